@@ -1,0 +1,38 @@
+import { execFileSync } from 'node:child_process';
+
+import type { ExpoConfig } from 'expo/config';
+
+import { version } from './package.json';
+
+function git(...args: string[]): string {
+  try {
+    return execFileSync('git', args, { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim();
+  } catch {
+    return ''; // A source archive has no history; the build then carries no stamp.
+  }
+}
+
+// The gallery shows the kit's components while they are built; it is a route tree of its own and never ships.
+const gallery = process.env.HALCYRA_ROUTES === 'gallery';
+
+const config: ExpoConfig = {
+  name: 'Halcyra',
+  slug: 'halcyra',
+  version,
+  scheme: 'halcyra',
+  orientation: 'portrait',
+  userInterfaceStyle: 'light',
+  ios: { bundleIdentifier: 'app.halcyra', supportsTablet: true },
+  android: { package: 'app.halcyra' },
+  web: { bundler: 'metro', output: 'single' },
+  plugins: [['expo-router', { root: gallery ? 'src/gallery' : 'src/app' }]],
+  experiments: { typedRoutes: !gallery, reactCompiler: true },
+  extra: {
+    variant: process.env.HALCYRA_VARIANT ?? 'production',
+    commit: git('rev-parse', '--short', 'HEAD'),
+    commitDate: git('log', '-1', '--format=%cs'),
+    dirty: git('status', '--porcelain') !== '',
+  },
+};
+
+export default config;

@@ -1,0 +1,54 @@
+/* global jest, require, globalThis */
+jest.mock('react-native-worklets', () => require('react-native-worklets/src/mock'));
+
+// The library's own mock does not load in this version, so the few pieces the app uses are named here.
+jest.mock('react-native-reanimated', () => {
+  const { View, Text, Image, ScrollView, FlatList } = require('react-native');
+  const same = (value) => value;
+  const chain = new Proxy(function () {}, { get: () => chain, apply: () => chain });
+  return {
+    __esModule: true,
+    default: { View, Text, Image, ScrollView, FlatList, createAnimatedComponent: same },
+    useSharedValue: (value) => {
+      const held = { value, get: () => held.value, set: (next) => void (held.value = next) };
+      return held;
+    },
+    useAnimatedStyle: (style) => style(),
+    useAnimatedProps: (props) => props(),
+    useAnimatedRef: () => ({ current: null }),
+    useAnimatedScrollHandler: () => () => {},
+    useAnimatedReaction: () => {},
+    useDerivedValue: (value) => ({ value: value(), get: value }),
+    useEvent: () => () => {},
+    useHandler: () => ({}),
+    useReducedMotion: () => true,
+    runOnJS: same,
+    cancelAnimation: () => {},
+    interpolate: (value) => value,
+    interpolateColor: (_value, _from, colors) => colors[0],
+    Extrapolation: { CLAMP: 'clamp' },
+    withSpring: same,
+    withTiming: (value, _options, done) => {
+      done?.(true);
+      return value;
+    },
+    withDelay: (_delay, value) => value,
+    withRepeat: same,
+    withSequence: (...values) => values.at(-1),
+    FadeIn: chain,
+    FadeOut: chain,
+    FadeInDown: chain,
+    FadeInUp: chain,
+    FadeOutDown: chain,
+    FadeOutUp: chain,
+    SlideInDown: chain,
+    SlideOutDown: chain,
+    LinearTransition: chain,
+    Easing: chain,
+  };
+});
+require('react-native-gesture-handler/jestSetup');
+jest.mock('react-native-keyboard-controller', () => require('react-native-keyboard-controller/jest'));
+jest.mock('@react-native-async-storage/async-storage', () =>
+  require('@react-native-async-storage/async-storage/jest/async-storage-mock'),
+);

@@ -1,0 +1,34 @@
+// Writes assets/fonts: the app's four faces cut to Latin and Vietnamese, as TTF for phones and WOFF2 for browsers.
+import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises';
+
+import subsetFont from 'subset-font';
+
+const PACKAGES = 'node_modules/@expo-google-fonts';
+const FACES = [
+  'be-vietnam-pro/400Regular/BeVietnamPro_400Regular',
+  'be-vietnam-pro/500Medium/BeVietnamPro_500Medium',
+  'be-vietnam-pro/600SemiBold/BeVietnamPro_600SemiBold',
+  'noto-serif-display/400Regular/NotoSerifDisplay_400Regular',
+];
+const RANGES: [number, number][] = [
+  [0x20, 0x24f],
+  [0x300, 0x323],
+  [0x1e00, 0x1eff],
+  [0x2000, 0x206f],
+  [0x20a0, 0x20bf],
+  [0x2190, 0x2193],
+  [0x2200, 0x2265],
+];
+const glyphs = RANGES.flatMap(([from, to]) =>
+  Array.from({ length: to - from + 1 }, (_, at) => String.fromCodePoint(from + at)),
+).join('');
+
+await mkdir('assets/fonts', { recursive: true });
+for (const face of FACES) {
+  const source = await readFile(`${PACKAGES}/${face}.ttf`);
+  const name = face.slice(face.lastIndexOf('/') + 1);
+  await writeFile(`assets/fonts/${name}.ttf`, await subsetFont(source, glyphs, { targetFormat: 'truetype' }));
+  await writeFile(`assets/fonts/${name}.woff2`, await subsetFont(source, glyphs, { targetFormat: 'woff2' }));
+}
+await copyFile(`${PACKAGES}/be-vietnam-pro/LICENSE_FONT`, 'assets/fonts/LICENSE-BeVietnamPro.txt');
+await copyFile(`${PACKAGES}/noto-serif-display/LICENSE_FONT`, 'assets/fonts/LICENSE-NotoSerifDisplay.txt');

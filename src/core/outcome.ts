@@ -1,0 +1,25 @@
+/** What the backend says when it refuses or fails; without a `code` no answer arrived. */
+export type BackendError = {
+  message: string;
+  code?: string;
+  hint?: string | null;
+  details?: string | null;
+};
+
+/** The one shape of every read and write that can fail. */
+export type Outcome<T = null> = { data: T; error: null } | { data: null; error: BackendError };
+
+export function succeeded(): Outcome;
+export function succeeded<T>(data: T): Outcome<T>;
+export function succeeded(data: unknown = null) {
+  return { data, error: null };
+}
+
+export function failed(error: BackendError): { data: null; error: BackendError } {
+  return { data: null, error };
+}
+
+/** A row that the row rules filtered out comes back as no row and no error; people see it as missing permission. */
+export function noRow(table: string, operation: 'update' | 'delete'): BackendError {
+  return { code: '42501', message: `${table} ${operation}: 0 rows` };
+}

@@ -1,0 +1,113 @@
+/** What is typed on the calculator keypad: plain text over digits, "." and these four signs (U+2212, U+00D7, U+00F7). */
+export const OPS = ['+', '−', '×', '÷'] as const;
+
+export type Op = (typeof OPS)[number];
+
+const MAX_DIGITS = 15;
+
+export function isOp(char: string | undefined): char is Op {
+  return OPS.some((op) => op === char);
+}
+
+export function hasOp(expr: string): boolean {
+  return Array.from(expr).some(isOp);
+}
+
+function currentNumber(expr: string): string {
+  let start = expr.length;
+  while (start > 0 && !isOp(expr[start - 1])) start -= 1;
+  return expr.slice(start);
+}
+
+/** The expression after one key: "0" to "9", "000", ".", an operator, "del" or "clear". A key that does not fit changes nothing. */
+export function pressKey(expr: string, key: string, decimals: number): string {
+  if (key === 'del') return expr.slice(0, -1);
+  if (key === 'clear') return '';
+
+  if (isOp(key)) {
+    const last = expr.at(-1);
+    if (last === undefined) return '';
+    return (isOp(last) || last === '.' ? expr.slice(0, -1) : expr) + key;
+  }
+
+  const number = currentNumber(expr);
+  const before = expr.slice(0, expr.length - number.length);
+  const point = number.indexOf('.');
+
+  if (key === '.') {
+    if (decimals === 0 || point >= 0) return expr;
+    return before + (number || '0') + '.';
+  }
+
+  if (!/^\d+$/.test(key)) return expr;
+  const fraction = point < 0 ? 0 : number.length - point - 1;
+  const digits = point < 0 ? number.length : number.length - 1;
+  if (point >= 0 && fraction + key.length > decimals) return expr;
+  if (digits + key.length > MAX_DIGITS) return expr;
+  return before + (number + key).replace(/^0+(?=\d)/, '');
+}
+
+const isBlank = (number: string) => number === '' || number === '.';
+
+type Terms = { numbers: number[]; ops: Op[] };
+
+/** Numbers with the operators between them; a trailing operator or a lone trailing point counts for nothing. */
+function termsOf(expr: string): Terms | null {
+  const texts: string[] = [];
+  const ops: Op[] = [];
+  let number = '';
+  for (const char of expr) {
+    if (isOp(char)) {
+      if (isBlank(number)) return null;
+      texts.push(number);
+      ops.push(char);
+      number = '';
+    } else if (/[\d.]/.test(char)) {
+      number += char;
+    } else {
+      return null;
+    }
+  }
+  if (isBlank(number)) ops.pop();
+  else texts.push(number);
+
+  const numbers = texts.map(Number);
+  return numbers.every(Number.isFinite) ? { numbers, ops } : null;
+}
+
+function roundTo(value: number, decimals: number): number {
+  const scale = 10 ** decimals;
+  return Math.round(value * scale) / scale + 0;
+}
+
+/** The value, × and ÷ before + and −, rounded once at the end; null when it has none (a division by zero, a foreign sign). */
+export function evalAmount(expr: string, decimals: number): number | null {
+  const terms = termsOf(expr);
+  if (!terms) return null;
+
+  const [first = 0, ...rest] = terms.numbers;
+  let sum = 0;
+  let product = first;
+  for (const [index, number] of rest.entries()) {
+    const op = terms.ops[index];
+    if (op === '×') product *= number;
+    else if (op === '÷') {
+      if (number === 0) return null;
+      product /= number;
+    } else {
+      sum += product;
+      product = op === '−' ? -number : number;
+    }
+  }
+  return roundTo(sum + product, decimals);
+}
+
+/** The expression with spaced operators and grouped digits, its fractions as typed. */
+export function formatExpr(expr: string, groupSeparator: string, decimalSeparator: string): string {
+  return expr
+    .replace(/[+−×÷]/g, ' $& ')
+    .replace(/(\d+)(\.?)(\d*)/g, (_number, whole: string, point: string, fraction: string) => {
+      const grouped = whole.replace(/\B(?=(\d{3})+$)/g, groupSeparator);
+      return grouped + (point && decimalSeparator) + fraction;
+    });
+}

@@ -1,0 +1,20 @@
+import type { ComponentProps, ReactNode } from 'react';
+import {
+  KeyboardAvoidingView as ControllerAvoidingView,
+  KeyboardAwareScrollView,
+  KeyboardProvider,
+} from 'react-native-keyboard-controller';
+
+/** Stands once around the whole app, inside the safe-area provider. */
+export function KeyboardRoot({ children }: { children: ReactNode }) {
+  return <KeyboardProvider>{children}</KeyboardProvider>;
+}
+
+export function KeyboardAvoidingView(props: ComponentProps<typeof ControllerAvoidingView>) {
+  return <ControllerAvoidingView behavior="padding" {...props} />;
+}
+
+/** Keeps the focused input clear of the keyboard; a tap on a control counts while the keyboard is up. */
+export function KeyboardScrollView(props: ComponentProps<typeof KeyboardAwareScrollView>) {
+  return <KeyboardAwareScrollView keyboardShouldPersistTaps="handled" bottomOffset={32} {...props} />;
+}

@@ -1,0 +1,137 @@
+import { Children, isValidElement, type ReactNode } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+
+import { KeyboardScrollView } from './keyboard';
+import {
+  cardCellWidth,
+  ContainerWidthContext,
+  pageColumn,
+  splitColumnWidth,
+  TWO_COL_GAP,
+  useDetailColumns,
+  useResponsive,
+  WIDE_GUTTER,
+  widePageColumn,
+  type DetailLayout,
+} from './responsive';
+import { colors, radius, spacing } from './theme';
+
+type SplitProps = { left: ReactNode; right: ReactNode; inset?: number; gap?: number; stretch?: boolean };
+
+/** Two equal columns on a tab page with room for them; one after the other without. */
+export function Split({
+  left,
+  right,
+  inset = 2 * WIDE_GUTTER,
+  gap = TWO_COL_GAP,
+  stretch = false,
+}: SplitProps) {
+  const { twoCol, tabContentWidth } = useResponsive();
+  if (!twoCol) {
+    return (
+      <>
+        {left}
+        {right}
+      </>
+    );
+  }
+  return (
+    <ContainerWidthContext value={splitColumnWidth(tabContentWidth, inset, gap)}>
+      <View style={[styles.row, { gap, alignItems: stretch ? 'stretch' : 'flex-start' }]}>
+        <View style={styles.share}>{left}</View>
+        <View style={styles.share}>{right}</View>
+      </View>
+    </ContainerWidthContext>
+  );
+}
+
+type CardGridProps = { children: ReactNode; inset?: number; gap?: number };
+
+export function CardGrid({ children, inset = 2 * WIDE_GUTTER, gap = TWO_COL_GAP }: CardGridProps) {
+  const { twoCol, tabContentWidth } = useResponsive();
+  if (!twoCol) return children;
+  const width = cardCellWidth(tabContentWidth, inset, gap);
+  return (
+    <ContainerWidthContext value={width}>
+      <View style={[styles.grid, { gap }]}>
+        {Children.toArray(children).map((child, index) => (
+          <View key={isValidElement(child) ? child.key : index} style={{ width }}>
+            {child}
+          </View>
+        ))}
+      </View>
+    </ContainerWidthContext>
+  );
+}
+
+type DetailSplitProps = {
+  left: ReactNode;
+  right: ReactNode;
+  contentContainerStyle?: StyleProp<ViewStyle>;
+  /** Around the content in the one-column form only. */
+  pad?: number;
+  layout?: DetailLayout;
+  leftFramed?: boolean;
+  gap?: number;
+};
+
+/** The scrolling body of a detail page: one column, or a summary beside its details. */
+export function DetailSplit({
+  left,
+  right,
+  contentContainerStyle,
+  pad = spacing.md,
+  layout = 'summary',
+  leftFramed = false,
+  gap = TWO_COL_GAP,
+}: DetailSplitProps) {
+  const { twoCol, leftWidth, rightWidth } = useDetailColumns(layout, gap);
+  if (!twoCol) {
+    return (
+      <KeyboardScrollView
+        style={styles.fill}
+        contentContainerStyle={[
+          { padding: pad, paddingBottom: spacing.xl },
+          contentContainerStyle,
+          pageColumn,
+        ]}
+      >
+        {left}
+        {right}
+      </KeyboardScrollView>
+    );
+  }
+  return (
+    <KeyboardScrollView style={styles.fill} contentContainerStyle={[styles.wideContent, widePageColumn]}>
+      <View style={[styles.row, { gap, alignItems: 'flex-start' }]}>
+        <ContainerWidthContext value={leftFramed ? leftWidth - 2 * (FRAME_PADDING + FRAME_LINE) : leftWidth}>
+          <View style={[styles.column, contentContainerStyle, { width: leftWidth }]}>
+            {leftFramed ? <View style={[styles.frame, contentContainerStyle]}>{left}</View> : left}
+          </View>
+        </ContainerWidthContext>
+        <ContainerWidthContext value={rightWidth}>
+          <View style={[styles.column, contentContainerStyle, { width: rightWidth }]}>{right}</View>
+        </ContainerWidthContext>
+      </View>
+    </KeyboardScrollView>
+  );
+}
+
+const FRAME_PADDING = spacing.lg;
+const FRAME_LINE = 1;
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  row: { flexDirection: 'row' },
+  share: { flex: 1, minWidth: 0 },
+  grid: { flexDirection: 'row', flexWrap: 'wrap' },
+  wideContent: { paddingHorizontal: WIDE_GUTTER },
+  column: { paddingTop: spacing.lg, paddingBottom: spacing.xxl },
+  frame: {
+    borderWidth: FRAME_LINE,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    padding: FRAME_PADDING,
+    backgroundColor: colors.white,
+  },
+});

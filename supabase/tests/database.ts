@@ -1,0 +1,113 @@
+import { createHash } from 'node:crypto';
+import { mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+
+import { PGlite, type Transaction } from '@electric-sql/pglite';
+import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
+
+export type Row = Record<string, unknown>;
+/** One statement in the transaction of one person; money comes back as numbers, dates as text. */
+export type Ask = <T = Row>(text: string, values?: unknown[]) => Promise<T[]>;
+export type Refusal = { code: string; hint: string; message: string };
+
+const root = join(import.meta.dirname, '..', '..');
+const options = {
+  extensions: { pgcrypto },
+  parsers: { 1082: String, 1114: String, 1184: String, 1700: Number },
+};
+
+/** The data folder of a database with every migration applied, kept between test files until a migration changes. */
+async function migratedFolder() {
+  const migrations = join(root, 'supabase', 'migrations');
+  const files = readdirSync(migrations).filter((file) => file.endsWith('.sql'));
+  const scripts = [
+    join(root, 'local-backend', 'platform.sql'),
+    ...files.sort().map((file) => join(migrations, file)),
+  ].map((path) => ({ path, text: readFileSync(path, 'utf8') }));
+
+  const folder = join(tmpdir(), 'halcyra-test-databases');
+  const key = createHash('sha256').update(JSON.stringify(scripts)).digest('hex').slice(0, 24);
+  const kept = join(folder, key);
+  try {
+    return new Blob([readFileSync(kept)]);
+  } catch {
+    // Not made yet.
+  }
+
+  const database = await PGlite.create(options);
+  for (const { path, text } of scripts) {
+    await database.exec(text).catch((error: Error) => {
+      throw new Error(`${path}: ${error.message}`, { cause: error });
+    });
+  }
+  const dump = await database.dumpDataDir('none');
+  await database.close();
+  mkdirSync(folder, { recursive: true });
+  writeFileSync(`${kept}.${process.pid}`, new Uint8Array(await dump.arrayBuffer()));
+  renameSync(`${kept}.${process.pid}`, kept);
+  return dump;
+}
+
+const asker =
+  (on: PGlite | Transaction): Ask =>
+  async <T>(text: string, values?: unknown[]) =>
+    (await on.query<T>(text, values)).rows;
+
+/** A database of its own for one test file. */
+export async function openDatabase() {
+  const database = await PGlite.create({ ...options, loadDataDir: await migratedFolder() });
+  await database.exec('set search_path to "$user", public, extensions');
+
+  /** Runs `work` in one transaction, with the rights the REST layer gives this person. */
+  function asPerson<T>(userId: string, work: (ask: Ask) => Promise<T>, claims: Row = {}): Promise<T> {
+    return database.transaction(async (transaction) => {
+      const token = JSON.stringify({ sub: userId, role: 'authenticated', ...claims });
+      await transaction.query(
+        `select set_config('request.jwt.claims', $1, true), set_config('role', 'authenticated', true)`,
+        [token],
+      );
+      return work(asker(transaction));
+    });
+  }
+
+  return {
+    /** Reads and writes past every rule, for set-up and for checking what was stored. */
+    admin: asker(database),
+    asPerson,
+
+    /** Calls a server function with named arguments, in a transaction of its own. */
+    async call<T = unknown>(userId: string, name: string, args: Row = {}, claims: Row = {}): Promise<T> {
+      const named = Object.keys(args).map((key, index) => `${key} => $${index + 1}`);
+      const [row] = await asPerson(
+        userId,
+        (ask) => ask<{ result: T }>(`select public.${name}(${named.join(', ')}) as result`, Object.values(args)),
+        claims,
+      );
+      return row!.result;
+    },
+
+    async addPerson(email: string, fullName = ''): Promise<string> {
+      const [person] = await asker(database)<{ id: string }>(
+        `insert into auth.users (email, raw_user_meta_data) values ($1, jsonb_build_object('full_name', $2::text)) returning id`,
+        [email, fullName],
+      );
+      return person!.id;
+    },
+
+    close: () => database.close(),
+  };
+}
+
+export type TestDatabase = Awaited<ReturnType<typeof openDatabase>>;
+
+/** The refusal a call ends with; fails when it succeeds. */
+export async function refusalOf(call: Promise<unknown>): Promise<Refusal> {
+  try {
+    await call;
+  } catch (error) {
+    const { code = '', hint = '', message = '' } = error as Partial<Refusal>;
+    return { code, hint, message };
+  }
+  throw new Error('Expected a refusal, but the call succeeded.');
+}
