@@ -21,6 +21,8 @@ jest.mock('react-native-reanimated', () => {
     useDerivedValue: (value) => ({ value: value(), get: value }),
     useEvent: () => () => {},
     useHandler: () => ({}),
+    isSharedValue: () => false,
+    cubicBezier: same,
     useReducedMotion: () => true,
     runOnJS: same,
     cancelAnimation: () => {},
@@ -49,6 +51,18 @@ jest.mock('react-native-reanimated', () => {
 });
 require('react-native-gesture-handler/jestSetup');
 jest.mock('react-native-keyboard-controller', () => require('react-native-keyboard-controller/jest'));
+jest.mock(
+  'react-native-safe-area-context',
+  () => require('react-native-safe-area-context/jest/mock').default,
+);
 jest.mock('@react-native-async-storage/async-storage', () =>
   require('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 );
+
+// Jest runs no import() of its own.
+jest.mock('./src/i18n/dictionaries', () => {
+  const load = (language) => Promise.resolve({ default: require(`./src/i18n/${language}.json`) });
+  return { dictionaries: new Proxy({}, { get: (_, language) => () => load(language) }) };
+});
+// Texts are there at once, in English; a test of another language calls speakNow itself.
+require('./src/i18n/jest-texts').speakNow('en');

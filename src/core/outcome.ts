@@ -11,7 +11,7 @@ export type Outcome<T = null> = { data: T; error: null } | { data: null; error: 
 
 export function succeeded(): Outcome;
 export function succeeded<T>(data: T): Outcome<T>;
-export function succeeded(data: unknown = null) {
+export function succeeded(data: unknown = null): Outcome<unknown> {
   return { data, error: null };
 }
 

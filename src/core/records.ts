@@ -8,7 +8,6 @@ export type Role = 'owner' | 'full' | 'basic' | 'viewer';
 export type Stamps = {
   created_at: string;
   created_by: string | null;
-  updated_at: string;
   updated_by: string | null;
 };
 
@@ -84,6 +83,7 @@ export type Asset = Stamps & {
   start_date: string | null;
   status: RecordStatus;
   avatar_url: string | null;
+  updated_at: string;
 };
 
 export type AssetContributor = { asset_id: string; member_id: string };
@@ -151,6 +151,7 @@ export type Liability = Stamps & {
   start_date: string | null;
   status: RecordStatus;
   avatar_url: string | null;
+  updated_at: string;
 };
 
 export type DebtDirection = 'Payment' | 'Charge';
@@ -214,6 +215,7 @@ export type Goal = Stamps & {
   template: string | null;
   owner_id: string | null;
   archived_at: string | null;
+  updated_at: string;
 };
 
 export type RetirementPlan = {

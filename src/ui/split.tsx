@@ -1,7 +1,7 @@
 import { Children, isValidElement, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { KeyboardScrollView } from './keyboard';
+import { KeyboardScrollView } from '@/ui/keyboard';
 import {
   cardCellWidth,
   ContainerWidthContext,
@@ -13,8 +13,8 @@ import {
   WIDE_GUTTER,
   widePageColumn,
   type DetailLayout,
-} from './responsive';
-import { colors, radius, spacing } from './theme';
+} from '@/ui/responsive';
+import { colors, radius, spacing } from '@/ui/theme';
 
 type SplitProps = { left: ReactNode; right: ReactNode; inset?: number; gap?: number; stretch?: boolean };
 

@@ -100,7 +100,7 @@ create table assets (
   do_not_sell boolean not null default false,
   liquidity text not null check (liquidity in ('High','Medium','Low')),
   risk_level text check (risk_level in ('Low','Medium','High')),
-  notes text,
+  notes text check (char_length(notes) <= 10000),
   owner_id uuid references family_members on delete set null,  -- the sole owner, else null
   start_date date,
   status text not null default 'Active' check (status in ('Active','Closed')),
@@ -131,7 +131,7 @@ create table liabilities (
   interest_type text check (interest_type in ('Reducing','Flat')),
   is_secured boolean,
   term_months int check (term_months >= 1),
-  reason text, notes text,
+  reason text, notes text check (char_length(notes) <= 10000),
   owner_id uuid references family_members on delete set null,
   start_date date,
   status text not null default 'Active' check (status in ('Active','Closed')),
@@ -150,7 +150,7 @@ create table cashflows (
   amount numeric(20,2) not null check (amount > 0),
   foreign_amount numeric(28,8) check (foreign_amount > 0),
   date date not null,
-  note text,
+  note text check (char_length(note) <= 10000),
   contributor_id uuid references family_members on delete set null,
   liability_id uuid references liabilities on delete set null,
   transfer_group_id uuid,
@@ -176,7 +176,7 @@ create table debt_payments (
   asset_id uuid references assets on delete set null,
   cashflow_id uuid unique references cashflows on delete set null,
   contributor_id uuid references family_members on delete set null,
-  note text,
+  note text check (char_length(note) <= 10000),
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
   updated_at timestamptz not null default now(), updated_by uuid
 );
@@ -219,7 +219,7 @@ create table goals (
   target_in_today_money boolean not null default true,
   start_date date,
   ef_monthly_expense numeric(20,2), ef_target_months int,
-  illustration_id text, note text, template text,
+  illustration_id text, note text check (char_length(note) <= 10000), template text,
   owner_id uuid references family_members on delete set null,
   archived_at timestamptz,
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
@@ -310,7 +310,8 @@ create table hf_transactions (
   wallet_id uuid not null references hf_wallets,
   to_wallet_id uuid references hf_wallets,
   category_id uuid references hf_categories on delete set null,
-  note text, tags text[] not null default '{}', occurred_on date not null, location text,
+  note text check (char_length(note) <= 10000), tags text[] not null default '{}',
+  occurred_on date not null, location text,
   in_wealth boolean not null default true,
   asset_cashflow_id uuid unique references cashflows on delete set null,
   debt_payment_id uuid unique references debt_payments on delete set null,
@@ -366,7 +367,7 @@ create table hf_subscriptions (
   name text not null, amount numeric(20,2) not null check (amount > 0),
   cycle text not null check (cycle in ('monthly','yearly','quarterly','weekly')), next_due date not null,
   category_id uuid references hf_categories on delete set null, wallet_id uuid references hf_wallets on delete set null,
-  note text, cancelled_on date, icon text, color text,
+  note text check (char_length(note) <= 10000), cancelled_on date, icon text, color text,
   share_kind text not null default 'personal' check (share_kind in ('personal','family','shared')), shared_with text,
   created_at timestamptz not null default now()
 );
@@ -381,14 +382,18 @@ create table hf_subscription_prices (
   unique (subscription_id, effective_from)
 );
 
+-- Every entry of a wallet counts, also those that lie ahead: the app takes them out again. A linked card shows what its
+-- debt is today, so that later movements count only as far as the wallet has entries for them.
 create view hf_wallet_balances with (security_invoker = true) as
 select w.id as wallet_id, case when w.liability_id is null
   then w.opening_balance + coalesce((select sum(case when t.wallet_id = w.id and t.kind <> 'income' then -t.amount else t.amount end)
          from hf_transactions t where w.id in (t.wallet_id, t.to_wallet_id)), 0)
   else -(select l.current_balance from liabilities l where l.id = w.liability_id)
        + coalesce((select sum(case d.direction when 'Charge' then d.amount else d.interest - d.amount end)
-         from debt_payments d where d.liability_id = w.liability_id and d.date > (now() at time zone 'utc')::date
-         and not exists (select from hf_transactions t where t.debt_payment_id = d.id)), 0)
+         from debt_payments d where d.liability_id = w.liability_id and d.date > (now() at time zone 'utc')::date), 0)
+       + coalesce((select sum(case when t.wallet_id = w.id and t.kind <> 'income' then -t.amount else t.amount end)
+         from hf_transactions t where w.id in (t.wallet_id, t.to_wallet_id)
+           and t.occurred_on > (now() at time zone 'utc')::date), 0)
   end as balance
 from hf_wallets w;
 
@@ -400,6 +405,7 @@ create table ai_access (user_id uuid primary key references auth.users on delete
 
 create table ai_usage (user_id uuid not null references auth.users on delete cascade, day date not null, calls int not null,
   primary key (user_id, day));
+create index on ai_usage (day);
 
 create table deleted_avatars (path text primary key, family_id uuid, user_id uuid, at timestamptz not null default now());
 

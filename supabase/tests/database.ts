@@ -37,8 +37,9 @@ async function migratedFolder() {
 
   const database = await PGlite.create(options);
   for (const { path, text } of scripts) {
-    await database.exec(text).catch((error: Error) => {
-      throw new Error(`${path}: ${error.message}`, { cause: error });
+    await database.exec(text).catch((error: { message: string; position?: string }) => {
+      const line = text.slice(0, Number(error.position ?? 0)).split('\n').length;
+      throw new Error(`${path}:${line}: ${error.message}`);
     });
   }
   const dump = await database.dumpDataDir('none');
@@ -81,7 +82,8 @@ export async function openDatabase() {
       const named = Object.keys(args).map((key, index) => `${key} => $${index + 1}`);
       const [row] = await asPerson(
         userId,
-        (ask) => ask<{ result: T }>(`select public.${name}(${named.join(', ')}) as result`, Object.values(args)),
+        (ask) =>
+          ask<{ result: T }>(`select public.${name}(${named.join(', ')}) as result`, Object.values(args)),
         claims,
       );
       return row!.result;

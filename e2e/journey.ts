@@ -1,0 +1,22 @@
+import { test as base } from '@playwright/test';
+
+import { startTestBackend, type TestBackend } from '../local-backend/testing.ts';
+
+/** Every worker has a backend of its own; every journey makes its own people and households in it. */
+export const test = base.extend<object, { backend: TestBackend }>({
+  backend: [
+    async ({}, use) => {
+      const backend = await startTestBackend();
+      await use(backend);
+      await backend.close();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: async ({ backend }, use) => use(backend.address),
+});
+
+export { expect } from '@playwright/test';
+
+let made = 0;
+/** An address that nobody has used in this run. */
+export const newAddress = (name = 'person') => `${name}.${process.pid}.${++made}@example.com`;

@@ -1,0 +1,108 @@
+import { randomBytes, randomUUID } from 'node:crypto';
+import {
+  linkSync,
+  mkdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statfsSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
+import { uptime } from 'node:os';
+import { join } from 'node:path';
+
+import { StartError } from './settings.ts';
+
+const heldHere = new Set<string>();
+const leastSpace = 200 * 1024 ** 2;
+
+function isAlive(pid: number): boolean {
+  try {
+    process.kill(pid, 0);
+    return true;
+  } catch (error) {
+    return error instanceof Error && 'code' in error && error.code === 'EPERM';
+  }
+}
+
+/** Whether a lock still belongs to a running process: process numbers are given out again, above all after a restart. */
+function isHeld(path: string, mark: string): boolean {
+  const pid = Number(mark.split(' ')[0]);
+  if (pid === process.pid) return heldHere.has(mark);
+  const started = Date.now() - uptime() * 1000;
+  return isAlive(pid) && statSync(path).mtimeMs > started - 5000;
+}
+
+function readMark(path: string): string | undefined {
+  try {
+    return readFileSync(path, 'utf8');
+  } catch {
+    return undefined;
+  }
+}
+
+/** Two processes on one embedded database would lose rows without a word, so the folder has one owner. */
+function lock(folder: string): () => void {
+  const path = join(folder, 'lock');
+  const mark = `${process.pid} ${randomUUID()}`;
+  const own = join(folder, `.lock-${process.pid}-${randomUUID()}`);
+  const taken = () =>
+    new StartError(
+      `${folder} is in use by another local backend (process ${readMark(path)?.split(' ')[0] ?? '?'}). Stop that one, or start with another data folder.`,
+    );
+  writeFileSync(own, mark);
+  try {
+    const before = readMark(path);
+    if (before !== undefined) {
+      if (isHeld(path, before)) throw taken();
+      const aside = `${own}-old`;
+      renameSync(path, aside);
+      const moved = readMark(aside);
+      // Somebody else may have taken the folder between the two looks: theirs goes back.
+      if (moved !== before) linkSync(aside, path);
+      rmSync(aside);
+    }
+    linkSync(own, path); // Fails when the file exists, all at once.
+  } catch (error) {
+    throw error instanceof StartError ? error : taken();
+  } finally {
+    rmSync(own, { force: true });
+  }
+  heldHere.add(mark);
+  return () => {
+    heldHere.delete(mark);
+    if (readMark(path) === mark) rmSync(path, { force: true });
+  };
+}
+
+/** Everything the backend keeps: the database, the files, the mails and its secret. */
+export function openDataFolder(folder: string) {
+  const explain = (error: unknown): never => {
+    const reason = error instanceof Error ? error.message : String(error);
+    throw new StartError(
+      `The data folder ${folder} cannot be written (${reason}). Free some space or choose another folder.`,
+    );
+  };
+  try {
+    mkdirSync(folder, { recursive: true });
+    const { bavail, bsize } = statfsSync(folder);
+    if (bavail * bsize < leastSpace) {
+      throw new StartError(
+        `The disk of ${folder} is almost full: less than 200 MB are left. Free some space, then start again.`,
+      );
+    }
+  } catch (error) {
+    if (error instanceof StartError) throw error;
+    explain(error);
+  }
+  const unlock = lock(folder);
+  try {
+    const path = join(folder, 'secret');
+    if (readMark(path) === undefined) writeFileSync(path, randomBytes(32).toString('hex'), { mode: 0o600 });
+    return { secret: Buffer.from(readFileSync(path, 'utf8'), 'hex'), unlock };
+  } catch (error) {
+    unlock();
+    return explain(error);
+  }
+}

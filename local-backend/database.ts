@@ -1,0 +1,201 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+
+import { PGlite } from '@electric-sql/pglite';
+import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
+import pg from 'pg';
+
+import { root, StartError } from './settings.ts';
+
+export type Value = string | number | boolean | null;
+/** One statement inside a transaction. */
+export type Query = <Row>(text: string, values?: Value[]) => Promise<Row[]>;
+
+export type Database = {
+  /** Commits when `work` resolves; an error of the commit itself is thrown as well. */
+  transaction<T>(work: (query: Query) => Promise<T>): Promise<T>;
+  /** Runs a script of several statements as one transaction. */
+  run(script: string): Promise<void>;
+  listen(channel: string, heard: (payload: string) => void): Promise<void>;
+  close(): Promise<void>;
+};
+
+/** Postgres inside this process, kept in `folder` or, without one, in memory. */
+export async function openEmbedded(folder?: string, prepared?: Blob): Promise<Database & { dump(): Promise<Blob> }> {
+  const database = await PGlite.create({
+    dataDir: folder,
+    extensions: { pgcrypto },
+    loadDataDir: prepared,
+  });
+  return {
+    transaction: (work) =>
+      database.transaction((inner) =>
+        work(async <Row>(text: string, values?: Value[]) => (await inner.query<Row>(text, values)).rows),
+      ),
+    async run(script) {
+      await database.transaction((inner) => inner.exec(script));
+    },
+    async listen(channel, heard) {
+      await database.listen(channel, heard);
+    },
+    close: () => database.close(),
+    dump: () => database.dumpDataDir('none'),
+  };
+}
+
+/** Any running Postgres. */
+export async function openServer(address: string): Promise<Database> {
+  const pool = new pg.Pool({ connectionString: address, max: 10, connectionTimeoutMillis: 10_000 });
+  pool.on('error', (error) => console.error(`The connection to Postgres was lost: ${error.message}`));
+  const heardOn = new Map<string, (payload: string) => void>();
+  let listener: pg.Client | undefined;
+  let closed = false;
+
+  async function connectListener() {
+    const client = new pg.Client({ connectionString: address, keepAlive: true });
+    client.on('error', () => {});
+    client.on('end', () => {
+      if (!closed)
+        void wait(1000, undefined, { ref: false })
+          .then(connectListener)
+          .catch(() => {});
+    });
+    client.on('notification', ({ channel, payload }) => heardOn.get(channel)?.(payload ?? ''));
+    await client.connect();
+    for (const channel of heardOn.keys()) await client.query(`listen ${channel}`);
+    listener = client;
+  }
+
+  async function transaction<T>(work: (query: Query) => Promise<T>): Promise<T> {
+    const client = await pool.connect();
+    let broken = false;
+    try {
+      await client.query('begin');
+      const result = await work(async (text, values) => (await client.query(text, values)).rows);
+      const { command } = await client.query('commit');
+      if (command !== 'COMMIT') throw new Error('The transaction was rolled back.');
+      return result;
+    } catch (error) {
+      await client.query('rollback').catch(() => (broken = true));
+      throw error;
+    } finally {
+      client.release(broken);
+    }
+  }
+
+  await transaction((query) => query('select 1')).catch((error: Error) => {
+    throw new StartError(
+      `No Postgres answers at DATABASE_URL (${error.message}). Start it or correct the address.`,
+    );
+  });
+  return {
+    transaction,
+    async run(script) {
+      await transaction((query) => query(script));
+    },
+    async listen(channel, heard) {
+      heardOn.set(channel, heard);
+      if (listener) await listener.query(`listen ${channel}`);
+      else await connectListener();
+    },
+    async close() {
+      closed = true;
+      await listener?.end();
+      await pool.end();
+    },
+  };
+}
+
+export type Script = { version: string; name: string; text: string };
+
+export const platformScript = () => readFileSync(join(root, 'local-backend', 'platform.sql'), 'utf8');
+
+export function readMigrations(folder = join(root, 'supabase', 'migrations')): Script[] {
+  const files = readdirSync(folder).filter((file) => /^\d+_.*\.sql$/.test(file));
+  return files.sort().map((file) => {
+    const [, version = '', name = ''] = /^(\d+)_(.*)\.sql$/.exec(file) ?? [];
+    return { version, name, text: readFileSync(join(folder, file), 'utf8') };
+  });
+}
+
+/** Tells the stream of changes which row was touched; the row itself is read again as each listener. */
+const announceChanges = `
+create schema if not exists realtime;
+create or replace function realtime.announce() returns trigger language plpgsql set search_path = '' as $$
+declare
+  touched jsonb := to_jsonb(case when tg_op = 'DELETE' then old else new end);
+  key jsonb := (select coalesce(jsonb_object_agg(column_name, touched -> column_name), '{}')
+    from unnest(tg_argv) as column_name);
+begin
+  perform pg_notify('realtime_changes', jsonb_build_object(
+    'schema', tg_table_schema, 'table', tg_table_name, 'type', tg_op, 'key', key, 'at', now())::text);
+  return null;
+end $$;
+do $$
+declare published record;
+begin
+  for published in
+    select format('%I.%I', p.schemaname, p.tablename) as name,
+      (select string_agg(quote_literal(a.attname), ', ') from pg_index i
+        join pg_attribute a on a.attrelid = i.indrelid and a.attnum = any(i.indkey)
+        where i.indrelid = format('%I.%I', p.schemaname, p.tablename)::regclass and i.indisprimary) as key
+    from pg_publication_tables p where p.pubname = 'supabase_realtime'
+  loop
+    execute format('create or replace trigger zz_realtime_announce after insert or update or delete on %s
+      for each row execute function realtime.announce(%s)', published.name, published.key);
+  end loop;
+end $$;`;
+
+/** Brings a database to the state of the migrations, each applied once and in order. */
+export async function migrate(database: Database, migrations: Script[], place: string): Promise<void> {
+  const [state] = await database.transaction((query) =>
+    query<{ fresh: boolean; recorded: boolean }>(
+      `select to_regclass('auth.one_time_tokens') is null as fresh,
+        to_regclass('supabase_migrations.schema_migrations') is not null as recorded`,
+    ),
+  );
+  if (state?.fresh) await database.run(platformScript());
+  if (!state?.recorded) {
+    await database.run(`create schema if not exists supabase_migrations;
+      create table supabase_migrations.schema_migrations (version text primary key, statements text[], name text);`);
+  }
+
+  const applied = await database.transaction((query) =>
+    query<{ version: string; text: string | null }>(
+      `select version, array_to_string(statements, '') as text from supabase_migrations.schema_migrations order by version`,
+    ),
+  );
+  const known = new Map(migrations.map((migration) => [migration.version, migration]));
+  const unknown = applied.find(({ version }) => !known.has(version));
+  if (unknown) {
+    throw new StartError(
+      `${place} was written by a newer version of the app (migration ${unknown.version}). Update the app, or start with another data folder.`,
+    );
+  }
+  for (const { version, text } of applied) {
+    const migration = known.get(version)!;
+    if (state?.recorded && text !== null && letters(text) !== letters(migration.text)) {
+      console.warn(
+        `Migration ${version}_${migration.name} changed after ${place} was made; delete that to start afresh.`,
+      );
+    }
+  }
+
+  const done = new Set(applied.map(({ version }) => version));
+  for (const { version, name, text } of migrations) {
+    if (done.has(version)) continue;
+    const tag = `$m${version}$`;
+    const record = `insert into supabase_migrations.schema_migrations (version, name, statements)
+      values ('${version}', ${tag}${name}${tag}, array[${tag}${text}${tag}]);`;
+    await database
+      .run(`set local search_path to "$user", public, extensions;\n${text}\n;${record}`)
+      .catch((error: Error) => {
+        throw new StartError(`Migration ${version}_${name} failed: ${error.message}`, { cause: error });
+      });
+  }
+  await database.run(announceChanges);
+}
+
+/** The platform's tool records statements without their semicolons and outer spaces. */
+const letters = (text: string) => text.replace(/[\s;]/g, '');

@@ -1,0 +1,39 @@
+import { join } from 'node:path';
+import { parseArgs } from 'node:util';
+
+import { startBackend } from './server.ts';
+import { root, StartError } from './settings.ts';
+
+const { values } = parseArgs({
+  options: {
+    host: { type: 'string', default: '127.0.0.1' },
+    port: { type: 'string', default: '54321' },
+    data: { type: 'string', default: join(root, '.data') },
+    web: { type: 'string' },
+  },
+});
+
+try {
+  const port = Number(values.port);
+  if (!Number.isInteger(port) || port < 0 || port > 65535)
+    throw new StartError(`"${values.port}" is no port. Choose one from 1 to 65535.`);
+  const backend = await startBackend({ ...values, port, databaseUrl: process.env.DATABASE_URL });
+  console.log(`Halcyra is at ${backend.address}`);
+  let stopping = false;
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
+    process.on(signal, () => {
+      if (stopping) process.exit(1);
+      stopping = true;
+      backend.close().then(
+        () => process.exit(0),
+        (error) => {
+          console.error(error);
+          process.exit(1);
+        },
+      );
+    });
+  }
+} catch (error) {
+  console.error(error instanceof StartError ? error.message : error);
+  process.exitCode = 1;
+}

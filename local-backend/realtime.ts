@@ -1,0 +1,258 @@
+import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
+
+import { WebSocketServer, type WebSocket } from 'ws';
+
+import type { Catalogue, Relation } from './catalogue.ts';
+import type { Database } from './database.ts';
+import { Failure } from './failure.ts';
+import type { Actor, Person } from './person.ts';
+import { parseChannelFilter, type Condition } from './query-text.ts';
+import { isRecord, publishableKey } from './settings.ts';
+import { asSource, quoted, Statement } from './statement.ts';
+import type { Tokens } from './tokens.ts';
+
+type Change = {
+  schema: string;
+  table: string;
+  type: 'INSERT' | 'UPDATE' | 'DELETE';
+  key: Record<string, unknown>;
+  at: string;
+};
+type Wish = { id: number; event: string; schema: string; table: string; conditions: Condition[] };
+type Channel = { topic: string; joinRef: unknown; person: Person; wishes: Wish[] };
+
+const silenceLimit = 90_000; // Clients send a heartbeat every 25 s.
+const isOver = ({ claims }: Person) => typeof claims.exp === 'number' && claims.exp * 1000 < Date.now();
+
+/** Changes of published tables, sent to those whose row rules show them the row. */
+export async function realtimeService(
+  database: Database,
+  actAs: Actor,
+  catalogue: () => Catalogue,
+  tokens: Tokens,
+) {
+  const server = new WebSocketServer({ noServer: true, maxPayload: 100_000 });
+  const channelsOf = new Map<WebSocket, Map<string, Channel>>();
+  let wishes = 0;
+
+  const send = (
+    socket: WebSocket,
+    joinRef: unknown,
+    ref: unknown,
+    topic: string,
+    event: string,
+    payload: unknown,
+  ) => socket.send(JSON.stringify([joinRef, ref, topic, event, payload]));
+
+  function readWish(wish: unknown): { wish: Wish; shown: Record<string, unknown> } {
+    const text = (key: string, fallback: string) =>
+      isRecord(wish) && typeof wish[key] === 'string' ? wish[key] : fallback;
+    const filter = text('filter', '');
+    const id = ++wishes;
+    return {
+      wish: {
+        id,
+        event: text('event', '*'),
+        schema: text('schema', 'public'),
+        table: text('table', '*'),
+        conditions: parseChannelFilter(filter),
+      },
+      shown: { ...(isRecord(wish) ? wish : {}), id },
+    };
+  }
+
+  /** Fails when a filter names something that the table does not have. */
+  function check({ table, conditions }: Wish) {
+    const relation = catalogue().relations.get(table);
+    if (!relation && table !== '*')
+      throw new Failure(400, 'PGRST205', `Unable to subscribe to changes: table ${table} is unknown`);
+    const statement = new Statement(catalogue(), 1);
+    if (relation) for (const condition of conditions) statement.condition(asSource(relation), 't', condition);
+  }
+
+  async function join(
+    socket: WebSocket,
+    topic: string,
+    joinRef: unknown,
+    ref: unknown,
+    payload: Record<string, unknown>,
+  ) {
+    const config = isRecord(payload.config) ? payload.config : {};
+    const wanted = (Array.isArray(config.postgres_changes) ? config.postgres_changes : []).map(readWish);
+    for (const { wish } of wanted) check(wish);
+    const person = await tokens.personOf(
+      typeof payload.access_token === 'string' ? payload.access_token : null,
+    );
+    channelsOf.get(socket)?.set(topic, { topic, joinRef, person, wishes: wanted.map(({ wish }) => wish) });
+    send(socket, joinRef, ref, topic, 'phx_reply', {
+      status: 'ok',
+      response: { postgres_changes: wanted.map(({ shown }) => shown) },
+    });
+    if (wanted.length > 0) {
+      const message = 'Subscribed to PostgreSQL';
+      send(socket, joinRef, null, topic, 'system', {
+        channel: topic.replace(/^realtime:/, ''),
+        extension: 'postgres_changes',
+        message,
+        status: 'ok',
+      });
+    }
+  }
+
+  /** The client joins again by itself, with a fresh token. */
+  function dropWhenOver(socket: WebSocket, channel: Channel): boolean {
+    if (!isOver(channel.person)) return false;
+    channelsOf.get(socket)?.delete(channel.topic);
+    send(socket, channel.joinRef, null, channel.topic, 'phx_error', { reason: 'Token has expired' });
+    return true;
+  }
+
+  async function hear(socket: WebSocket, text: string) {
+    const message: unknown = JSON.parse(text);
+    if (!Array.isArray(message)) return;
+    const [joinRef, ref, topic, event, payload] = message;
+    if (typeof topic !== 'string') return;
+    const content = isRecord(payload) ? payload : {};
+    const reply = (status: string, response: unknown) =>
+      send(socket, joinRef, ref, topic, 'phx_reply', { status, response });
+    const channels = channelsOf.get(socket);
+    const channel = channels?.get(topic);
+    try {
+      if (event === 'phx_join') await join(socket, topic, joinRef, ref, content);
+      else if (event === 'heartbeat') {
+        reply('ok', {});
+        for (const open of channels?.values() ?? []) dropWhenOver(socket, open);
+      } else if (event === 'phx_leave') {
+        channels?.delete(topic);
+        reply('ok', {});
+        send(socket, joinRef, null, topic, 'phx_close', {});
+      } else if (event === 'access_token' && channel) {
+        channel.person = await tokens.personOf(
+          typeof content.access_token === 'string' ? content.access_token : null,
+        );
+      } else if (event !== 'access_token')
+        reply('error', { reason: `The local backend does not offer ${event}` });
+    } catch (error) {
+      reply('error', {
+        reason: error instanceof Failure ? error.message : 'The message could not be handled',
+      });
+    }
+  }
+
+  /** The changed row as this person may see it; null when a rule or a filter hides it. */
+  async function rowFor(person: Person, relation: Relation, change: Change, conditions: Condition[]) {
+    const readable = relation.readableBy[person.role] ?? [];
+    if (readable.length === 0 || relation.key.length === 0) return null;
+    const statement = new Statement(catalogue(), 1);
+    const source = asSource(relation);
+    const keyTypes = relation.key
+      .map((column) => `${quoted(column)} ${relation.columns.get(column)}`)
+      .join(', ');
+    const key = `jsonb_to_record(${statement.bind(JSON.stringify(change.key), 'jsonb')}) as ${change.type === 'DELETE' ? 't' : 'k'}(${keyTypes})`;
+    const keySource = {
+      ...source,
+      columns: new Map(relation.key.map((column) => [column, relation.columns.get(column)!])),
+    };
+    try {
+      const tests = conditions.map((condition) =>
+        statement.condition(change.type === 'DELETE' ? keySource : source, 't', condition),
+      );
+      const matches = relation.key.map((column) => `t.${quoted(column)} = k.${quoted(column)}`);
+      const from = change.type === 'DELETE' ? key : `${relation.sql} as t, ${key}`;
+      const all = [...(change.type === 'DELETE' ? [] : matches), ...tests].join(' and ') || 'true';
+      const shown = change.type === 'DELETE' ? relation.key : readable;
+      const [found] = await actAs(
+        person,
+        (query) =>
+          query<{ row: Record<string, unknown> }>(
+            `select to_json(r.*) as row from (select ${shown.map((column) => `t.${quoted(column)}`).join(', ')} from ${from} where ${all}) as r`,
+            statement.values,
+          ),
+        true,
+      );
+      return found?.row ?? null;
+    } catch (error) {
+      if (error instanceof Failure) return null; // A deleted row keeps only its key: other filters cannot match.
+      throw error;
+    }
+  }
+
+  async function deliver(change: Change) {
+    const relation = catalogue().relations.get(change.table);
+    if (!relation || change.schema !== 'public') return;
+    const columns = [...relation.columns].map(([name, type]) => ({ name, type }));
+    const rows = new Map<string, Promise<Record<string, unknown> | null>>();
+    for (const [socket, channels] of channelsOf) {
+      for (const channel of channels.values()) {
+        const interested = channel.wishes.filter(
+          ({ event, table, schema }) =>
+            (event === '*' || event === change.type) &&
+            (table === '*' || table === change.table) &&
+            (schema === '*' || schema === 'public'),
+        );
+        if (interested.length === 0 || dropWhenOver(socket, channel)) continue;
+        for (const wish of interested) {
+          const who = JSON.stringify([channel.person, wish.conditions]);
+          const asked = rows.get(who) ?? rowFor(channel.person, relation, change, wish.conditions);
+          rows.set(who, asked);
+          const row = await asked;
+          if (!row || channelsOf.get(socket)?.get(channel.topic) !== channel) continue;
+          const gone = change.type === 'DELETE';
+          send(socket, channel.joinRef, null, channel.topic, 'postgres_changes', {
+            ids: [wish.id],
+            data: {
+              schema: change.schema,
+              table: change.table,
+              type: change.type,
+              commit_timestamp: change.at,
+              columns,
+              record: gone ? {} : row,
+              old_record: change.type === 'INSERT' ? {} : change.key,
+              errors: null,
+            },
+          });
+        }
+      }
+    }
+  }
+
+  let last = Promise.resolve();
+  await database.listen('realtime_changes', (payload) => {
+    if (channelsOf.size === 0) return;
+    last = last
+      .then(() => deliver(JSON.parse(payload)))
+      .catch((error) => console.error('A change was not delivered:', error));
+  });
+
+  server.on('connection', (socket) => {
+    channelsOf.set(socket, new Map());
+    let silence = setTimeout(() => socket.terminate(), silenceLimit);
+    socket.on('message', (data) => {
+      clearTimeout(silence);
+      silence = setTimeout(() => socket.terminate(), silenceLimit);
+      hear(socket, Buffer.isBuffer(data) ? data.toString('utf8') : '').catch(() => socket.close(1003));
+    });
+    socket.on('error', () => socket.terminate());
+    socket.on('close', () => {
+      clearTimeout(silence);
+      channelsOf.delete(socket);
+    });
+  });
+
+  return {
+    upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+      const url = new URL(request.url ?? '/', 'http://localhost');
+      if (url.pathname !== '/realtime/v1/websocket' || url.searchParams.get('apikey') !== publishableKey) {
+        socket.end('HTTP/1.1 401 Unauthorized\r\nConnection: close\r\n\r\n');
+        return;
+      }
+      server.handleUpgrade(request, socket, head, (client) => server.emit('connection', client, request));
+    },
+    async close() {
+      for (const socket of channelsOf.keys()) socket.terminate();
+      server.close();
+      await last;
+    },
+  };
+}

@@ -1,0 +1,4 @@
+import { buildWeb } from './build-web.ts';
+
+buildWeb();
+await import('../local-backend/main.ts');

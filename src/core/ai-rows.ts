@@ -1,0 +1,117 @@
+import { isCalendarDate } from './dates';
+import { fieldOf } from './field-of';
+import type { AssetCategory } from './records';
+
+// What a model answers is a proposal: amounts stay in range, ids are the person's own, no date lies in the future.
+
+export type AiTxnRow = {
+  /** The item's place in the answer. */
+  key: string;
+  keep: boolean;
+  kind: 'expense' | 'income' | 'transfer';
+  amount: number;
+  date: string;
+  category_id: string | null;
+  wallet_id: string | null;
+  to_wallet_id: string | null;
+  note: string;
+};
+
+export type AiAssetRow = {
+  key: string;
+  keep: boolean;
+  name: string;
+  category: AssetCategory;
+  value: number;
+  /** Null stands for today. */
+  start_date: string | null;
+  note: string;
+};
+
+export type AiTxnContext = {
+  categories: readonly { id: string; kind: string }[];
+  /** The wallets that the person may record into. */
+  walletIds: readonly string[];
+  defaultWallet: string | null;
+  today: string;
+};
+
+const amountLimit = 1e13;
+
+const inRange = (amount: number) => amount > 0 && amount < amountLimit;
+
+function amountOf(value: unknown, decimals: number): number | null {
+  if (typeof value !== 'number' || !inRange(value)) return null;
+  const scale = 10 ** decimals;
+  const amount = Math.round(value * scale) / scale;
+  return inRange(amount) ? amount : null;
+}
+
+function textOf(value: unknown, length: number): string {
+  if (typeof value !== 'string') return '';
+  // A cut through a surrogate pair would leave half a character.
+  return value
+    .trim()
+    .slice(0, length)
+    .replace(/[\ud800-\udbff]$/, '');
+}
+
+function pastDateOf(value: unknown, today: string): string | null {
+  return isCalendarDate(value) && value <= today ? value : null;
+}
+
+export function txnRowsOf(items: readonly unknown[], context: AiTxnContext, decimals = 2): AiTxnRow[] {
+  const { categories, walletIds, defaultWallet, today } = context;
+  return items.flatMap((item, index) => {
+    const field = (name: string) => fieldOf(item, name);
+    const amount = amountOf(field('amount'), decimals);
+    if (amount === null) return [];
+    const wallet_id = walletIds.find((id) => id === field('wallet_id')) ?? defaultWallet;
+    const target = walletIds.find((id) => id === field('to_wallet_id') && id !== wallet_id) ?? null;
+    const to_wallet_id = field('kind') === 'transfer' ? target : null;
+    const kind = to_wallet_id ? 'transfer' : field('kind') === 'income' ? 'income' : 'expense';
+    const category = categories.find((entry) => entry.id === field('category_id') && entry.kind === kind);
+    return {
+      key: String(index),
+      keep: true,
+      kind,
+      amount,
+      date: pastDateOf(field('date'), today) ?? today,
+      category_id: category?.id ?? null,
+      wallet_id,
+      to_wallet_id,
+      note: textOf(field('note'), 200),
+    };
+  });
+}
+
+/** Whether a reviewed row can be saved. */
+export function txnRowReady(row: AiTxnRow): boolean {
+  return (
+    row.wallet_id !== null &&
+    inRange(row.amount) &&
+    (row.kind === 'transfer' ? row.to_wallet_id : row.category_id) !== null
+  );
+}
+
+export function assetRowsOf(
+  items: readonly unknown[],
+  categories: readonly AssetCategory[],
+  today: string,
+  decimals = 2,
+): AiAssetRow[] {
+  return items.flatMap((item, index) => {
+    const name = textOf(fieldOf(item, 'name'), 80);
+    const value = amountOf(fieldOf(item, 'value'), decimals);
+    if (!name || value === null) return [];
+    return {
+      key: String(index),
+      keep: true,
+      name,
+      category: categories.find((category) => category === fieldOf(item, 'category')) ?? 'Cash',
+      value,
+      start_date: pastDateOf(fieldOf(item, 'start_date'), today),
+      note: textOf(fieldOf(item, 'note'), 200),
+    };
+  });
+}

@@ -1,0 +1,92 @@
+import { useEffect, useState } from 'react';
+
+import type { Language, TextKey } from '@/i18n/text';
+
+import { supabase } from './backend';
+import { recordConsent } from './consent';
+import { onDeparture } from './departure';
+import { fieldOf } from './field-of';
+import type { Outcome } from './outcome';
+import { replyOf } from './server-call';
+
+export type AiStatus = {
+  /** Switched on for the signed-in person. */
+  enabled: boolean;
+  /** They agreed to it under the present terms. */
+  consented: boolean;
+};
+
+/** A status that cannot be read counts as switched off. */
+export async function fetchAiStatus(): Promise<AiStatus> {
+  const { data } = await supabase.rpc('ai_status');
+  return { enabled: fieldOf(data, 'enabled') === true, consented: fieldOf(data, 'consented') === true };
+}
+
+// A screen opened later starts from the latest answer while it asks again.
+let lastKnown = false;
+onDeparture(() => {
+  lastKnown = false;
+});
+
+/** Whether screens show their ways into the assistant; asks only while `ask` holds. */
+export function useAiEnabled(ask: boolean): boolean {
+  const [enabled, setEnabled] = useState(lastKnown);
+  useEffect(() => {
+    if (!ask) return;
+    let late = false;
+    void fetchAiStatus().then((status) => {
+      lastKnown = status.enabled;
+      if (!late) setEnabled(status.enabled);
+    });
+    return () => {
+      late = true;
+    };
+  }, [ask]);
+  return ask && enabled;
+}
+
+export function setAiConsent(granted: boolean): Promise<Outcome> {
+  return recordConsent('ai_processing', granted);
+}
+
+export type AiRequest = {
+  /** Spending entries from a text or from a receipt, or assets from a text. */
+  action: 'txns' | 'receipt' | 'assets';
+  text: string;
+  /** A JPEG in base64. */
+  image?: string | null;
+  categories?: readonly { id: string; label: string; kind: 'expense' | 'income' }[];
+  wallets?: readonly { id: string; name: string }[];
+  today: string;
+  lang: Language;
+};
+
+const failKeys = {
+  budget: 'ai.failQuota',
+  quota: 'ai.failQuota',
+  disabled: 'ai.off',
+  not_configured: 'ai.off',
+  consent: 'ai.failConsent',
+  provider_error: 'ai.failError',
+  invalid: 'ai.failError',
+  error: 'ai.failError',
+} as const satisfies Record<string, TextKey>;
+
+export type AiFail = keyof typeof failKeys;
+export type AiResult = { ok: true; items: unknown[] } | { ok: false; fail: AiFail };
+
+const isFail = (status: unknown): status is AiFail =>
+  typeof status === 'string' && Object.hasOwn(failKeys, status);
+
+export function aiFailKey(fail: AiFail): TextKey {
+  return failKeys[fail];
+}
+
+/** Never rejects. The items are as the model wrote them: `txnRowsOf` and `assetRowsOf` make them fit. */
+export async function callAi(request: AiRequest): Promise<AiResult> {
+  const reply = await replyOf('ai', request);
+  const status = fieldOf(reply, 'status');
+  const items = fieldOf(reply, 'items');
+  if (status === 'ok' && Array.isArray(items)) return { ok: true, items };
+  return { ok: false, fail: isFail(status) ? status : 'error' };
+}

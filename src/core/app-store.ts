@@ -1,0 +1,200 @@
+import type { Session } from '@supabase/supabase-js';
+
+import { currentLanguage, t } from '@/i18n/text';
+
+import { type AppEffect, type AppEvent, START, step, userIdOf } from './app-transitions';
+import { type AppOperations, type AppValue, createAppView } from './app-value';
+import { signOutEverywhere, supabase, wipeLocalSession } from './backend';
+import { fetchConsentRows, hasRequiredConsent } from './consent';
+import { demoHousehold } from './demo-source';
+import { clearLockPrefs, forgetPerson } from './departure';
+import { sendAllocations, sendFamily, sendGoal, sendGoalArchived, sendGoalDeletion } from './goal-writes';
+import {
+  type Household,
+  NO_HOUSEHOLD,
+  withAllocations,
+  withMovedGoal,
+  withoutGoal,
+  withSavedGoal,
+} from './household';
+import { readFamily, readHousehold } from './household-load';
+import { purgeLegacyQuickLogin } from './legacy-login';
+import { type BackendError, type Outcome, succeeded } from './outcome';
+import { abortAllRequests } from './requests';
+import { resetTo } from './routes';
+import { coalesceRefresh } from './runs';
+import { POLICY_VERSION } from './settings';
+import { today } from './today';
+
+/** The app state with its operations; the provider makes one and shows it to the screens. */
+export type AppStore = {
+  subscribe: (listener: () => void) => () => void;
+  value: () => AppValue;
+  /** When the last load ended, in milliseconds. */
+  loadEnd: () => number | null;
+  /** Reads the stored session and follows it until the returned function is called. */
+  start: () => () => void;
+};
+
+async function readStoredSession(): Promise<{ session: Session | null; error: BackendError | null }> {
+  try {
+    const { data, error } = await supabase.auth.getSession();
+    return { session: data.session, error };
+  } catch (error) {
+    return { session: null, error: { message: error instanceof Error ? error.message : String(error) } };
+  }
+}
+
+export function createAppStore(): AppStore {
+  let state = START;
+  const listeners = new Set<() => void>();
+
+  function dispatch(event: AppEvent) {
+    const { state: next, effects } = step(state, event);
+    state = next;
+    for (const effect of effects) perform(effect);
+    for (const notify of listeners) notify();
+  }
+
+  function perform(effect: AppEffect) {
+    switch (effect.type) {
+      case 'forget':
+        // Whatever is still being read was asked for the former person.
+        abortAllRequests();
+        if (effect.userId) void clearLockPrefs(effect.userId);
+        return forgetPerson();
+      case 'welcome':
+        return resetTo('/(auth)/waiting');
+      case 'readConsent':
+        return void refreshConsent();
+      case 'refresh':
+        return void refresh({ quiet: effect.quiet });
+    }
+  }
+
+  const runLoad = coalesceRefresh(async (quiet) => {
+    if (!state.session || state.demo) return;
+    const mark = state;
+    dispatch({ type: 'loadStarted', quiet });
+    const outcome = await load((family) => dispatch({ type: 'familyRead', mark, family })).catch(
+      (error: unknown) => ({ data: null, error: { message: String(error) } }),
+    );
+    dispatch({ type: 'loadEnded', mark, at: Date.now(), outcome });
+  });
+
+  async function refresh(options?: { quiet?: boolean }) {
+    if (state.session && !state.demo) await runLoad(options);
+  }
+
+  async function refreshConsent() {
+    if (!state.session) return;
+    dispatch({ type: 'consentAsked' });
+    const read = state.consentReads;
+    const { data, error } = await fetchConsentRows();
+    const outcome = error ? { data, error } : succeeded(hasRequiredConsent(data, POLICY_VERSION));
+    dispatch({ type: 'consentAnswered', read, outcome });
+  }
+
+  async function signOut({ everywhere = false } = {}) {
+    const userId = userIdOf(state);
+    const nobody = !userId && !state.demo;
+    if (userId && !state.demo) await clearLockPrefs(userId);
+    const outcome = await signOutEverywhere(supabase.auth, wipeLocalSession, everywhere ? 'global' : 'local');
+    dispatch({ type: 'signOutEnded', userId });
+    if (nobody) resetTo('/(auth)/waiting');
+    return outcome;
+  }
+
+  /** Sends a write and shows its result in the lists held; throws the backend's error. */
+  async function writeGoal<T>(
+    send: () => Promise<Outcome<T>>,
+    change: (household: Household, answer: T) => Household,
+  ): Promise<T> {
+    const mark = state;
+    const { data, error } = await send();
+    if (error) throw afterFailedWrite(error);
+    dispatch({ type: 'goalWritten', mark, change: (household) => change(household, data) });
+    return data;
+  }
+
+  /** Without an answer the write may have been stored all the same; the lists then show it. */
+  function afterFailedWrite(error: BackendError): BackendError {
+    if (!error.code) void refresh({ quiet: true });
+    return error;
+  }
+
+  const operations: AppOperations = {
+    refresh,
+    refreshConsent,
+    signOut,
+    startDemo: () => dispatch({ type: 'demoStarted', household: demoHousehold() }),
+    exitDemo: () => dispatch({ type: 'demoLeft' }),
+    clearError: () => dispatch({ type: 'errorCleared' }),
+    requestRightsData: () => dispatch({ type: 'rightsDataRequested' }),
+    toggleBalances: () => dispatch({ type: 'balancesToggled' }),
+
+    async createFamily(name, myName, baseCurrency = 'VND') {
+      const { error } = await sendFamily(name, myName, baseCurrency);
+      if (error) throw afterFailedWrite(error);
+      await refresh();
+    },
+
+    async saveGoal(input) {
+      const { family } = state.household;
+      if (!family) throw new Error(t('errors.noFamily'));
+      const { goal } = await writeGoal(
+        () => sendGoal(family.id, input),
+        (household, saved) => (saved.goal ? withSavedGoal(household, saved.goal, saved.plan) : household),
+      );
+      if (!goal) throw new Error(t('errors.saveGoalFailed'));
+      return goal;
+    },
+
+    async setGoalAllocations(goalId, items) {
+      await writeGoal(
+        () => sendAllocations(goalId, items),
+        (household, rows) => withAllocations(household, goalId, rows),
+      );
+    },
+
+    async setGoalArchived(goalId, archived) {
+      await writeGoal(
+        () => sendGoalArchived(goalId, archived),
+        (household, goal) => withMovedGoal(household, goal, archived),
+      );
+    },
+
+    async deleteGoal(goalId) {
+      await writeGoal(
+        () => sendGoalDeletion(goalId),
+        (household) => withoutGoal(household, goalId),
+      );
+    },
+  };
+
+  const view = createAppView(operations);
+
+  return {
+    subscribe(listener) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    value: () => view(state, currentLanguage()),
+    loadEnd: () => state.loadEnd,
+    start() {
+      const { subscription } = supabase.auth.onAuthStateChange((kind, session) =>
+        dispatch({ type: 'sessionReported', kind, session }),
+      ).data;
+      void readStoredSession().then((stored) => dispatch({ type: 'storedSessionRead', ...stored }));
+      void purgeLegacyQuickLogin();
+      return () => subscription.unsubscribe();
+    },
+  };
+}
+
+async function load(showFamily: (family: Household['family']) => void) {
+  const { data: family, error } = await readFamily();
+  if (error) return { data: null, error };
+  showFamily(family);
+  return family ? readHousehold(family, today()) : succeeded({ household: NO_HOUSEHOLD, goalsError: null });
+}

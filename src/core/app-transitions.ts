@@ -1,0 +1,220 @@
+import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
+
+import { goalListsOf, type Household, keepUnchanged, NO_HOUSEHOLD } from './household';
+import type { LoadedHousehold } from './household-load';
+import type { BackendError, Outcome } from './outcome';
+import type { Family } from './records';
+
+/** Who is signed in, whether their household may be loaded, and what has been loaded. */
+export type AppState = {
+  session: Session | null;
+  /** The stored session has not been read yet. */
+  loading: boolean;
+  demo: boolean;
+  /** Grows whenever the person or the demo changes; answers asked for before that are dropped. */
+  generation: number;
+
+  consentOk: boolean | null;
+  consentFailed: boolean;
+  /** A screen was opened that serves people who have not agreed. */
+  rightsData: boolean;
+  /** Only the answer to the latest consent read counts. */
+  consentReads: number;
+
+  loadRunning: boolean;
+  /** That load shows. */
+  busy: boolean;
+  /** For whom and when the last load ended, well or not. */
+  loadedFor: string | null;
+  loadEnd: number | null;
+  loadError: BackendError | null;
+  goalsError: BackendError | null;
+  wealthVersion: number;
+  goalWrites: number;
+  household: Household;
+
+  hideBalances: boolean;
+};
+
+export const START: AppState = {
+  session: null,
+  loading: true,
+  demo: false,
+  generation: 0,
+  consentOk: null,
+  consentFailed: false,
+  rightsData: false,
+  consentReads: 0,
+  loadRunning: false,
+  busy: false,
+  loadedFor: null,
+  loadEnd: null,
+  loadError: null,
+  goalsError: null,
+  wealthVersion: 0,
+  goalWrites: 0,
+  household: NO_HOUSEHOLD,
+  hideBalances: false,
+};
+
+/** What a load or goal write notes when it starts. */
+export type Mark = Pick<AppState, 'generation' | 'goalWrites'>;
+
+export type AppEvent =
+  | { type: 'storedSessionRead'; session: Session | null; error: BackendError | null }
+  | { type: 'sessionReported'; kind: AuthChangeEvent; session: Session | null }
+  | { type: 'signOutEnded'; userId: string | null }
+  | { type: 'consentAsked' }
+  | { type: 'consentAnswered'; read: number; outcome: Outcome<boolean> }
+  | { type: 'rightsDataRequested' }
+  | { type: 'loadStarted'; quiet: boolean }
+  | { type: 'familyRead'; mark: Mark; family: Family | null }
+  | { type: 'loadEnded'; mark: Mark; at: number; outcome: Outcome<LoadedHousehold> }
+  | { type: 'goalWritten'; mark: Mark; change: (household: Household) => Household }
+  | { type: 'demoStarted'; household: Household }
+  | { type: 'demoLeft' }
+  | { type: 'errorCleared' }
+  | { type: 'balancesToggled' };
+
+type LoadEnded = Extract<AppEvent, { type: 'loadEnded' }>;
+
+export type AppEffect =
+  /** Drop everything held of that person (none after the demo) outside this state. */
+  | { type: 'forget'; userId: string | null }
+  | { type: 'readConsent' }
+  | { type: 'refresh'; quiet: boolean }
+  | { type: 'welcome' };
+
+export const userIdOf = (state: AppState) => state.session?.user.id ?? null;
+
+export function consentHolds({ consentOk, consentFailed, rightsData }: AppState): boolean {
+  return consentOk === true || (consentOk === null && consentFailed) || rightsData;
+}
+
+const mayLoad = (state: AppState) => state.session !== null && !state.demo && consentHolds(state);
+
+/** Keeps the session object where nothing changed for the app, so that nothing is read again for it. */
+export function nextSessionState(
+  current: Session | null,
+  next: Session | null,
+  kind: AuthChangeEvent,
+): Session | null {
+  if (!current || current.user.id !== next?.user.id) return next;
+  // The client reports the same session once more at the start and when a browser tab is shown again.
+  const repeated = current.access_token === next.access_token && kind !== 'USER_UPDATED';
+  return repeated || kind === 'TOKEN_REFRESHED' ? current : next;
+}
+
+function withoutHousehold(state: AppState): AppState {
+  return {
+    ...state,
+    generation: state.generation + 1,
+    household: NO_HOUSEHOLD,
+    busy: false,
+    loadedFor: null,
+    loadEnd: null,
+    loadError: null,
+    goalsError: null,
+  };
+}
+
+function withSession(state: AppState, session: Session | null): AppState {
+  if (session === state.session) return state;
+  const demo = state.demo && !session;
+  if (session?.user.id === state.session?.user.id) return { ...state, session, demo };
+  return {
+    ...(demo ? state : withoutHousehold(state)),
+    session,
+    demo,
+    consentOk: null,
+    consentFailed: false,
+    rightsData: false,
+    consentReads: state.consentReads + 1,
+  };
+}
+
+function withLoadEnded(state: AppState, { mark, at, outcome }: LoadEnded): AppState {
+  const ended = { ...state, loadRunning: false, busy: false };
+  if (mark.generation !== state.generation) return ended;
+  const stamped = { ...ended, loadedFor: userIdOf(state), loadEnd: at };
+  if (outcome.error) return { ...stamped, loadError: outcome.error };
+  const { household, goalsError } = outcome.data;
+  // Goals read before a write ended are older than those held; another run follows.
+  const goals = mark.goalWrites === state.goalWrites ? {} : goalListsOf(state.household);
+  return {
+    ...stamped,
+    goalsError,
+    wealthVersion: state.wealthVersion + 1,
+    household: keepUnchanged(state.household, { ...household, ...goals }),
+  };
+}
+
+function apply(state: AppState, event: AppEvent): AppState {
+  switch (event.type) {
+    case 'storedSessionRead':
+      // A session reported while the stored one was read is the newer one.
+      return {
+        ...withSession(state, state.session ?? event.session),
+        loading: false,
+        loadError: event.error ?? state.loadError,
+      };
+    case 'sessionReported':
+      return withSession(state, nextSessionState(state.session, event.session, event.kind));
+    case 'signOutEnded': {
+      // Somebody else may have signed in since.
+      if (userIdOf(state) !== event.userId) return state;
+      const signedOut = withSession(state, null);
+      return signedOut.demo ? apply(signedOut, { type: 'demoLeft' }) : signedOut;
+    }
+    case 'consentAsked':
+      return { ...state, consentReads: state.consentReads + 1 };
+    case 'consentAnswered':
+      if (event.read !== state.consentReads) return state;
+      return event.outcome.error
+        ? { ...state, consentFailed: true }
+        : { ...state, consentFailed: false, consentOk: event.outcome.data };
+    case 'rightsDataRequested':
+      return { ...state, rightsData: true };
+    case 'loadStarted':
+      return { ...state, loadRunning: true, busy: !event.quiet, loadError: null };
+    case 'familyRead': {
+      if (event.mark.generation !== state.generation) return state;
+      const same = state.household.family?.id === event.family?.id;
+      const held = same ? state.household : NO_HOUSEHOLD;
+      return { ...state, household: keepUnchanged(state.household, { ...held, family: event.family }) };
+    }
+    case 'loadEnded':
+      return withLoadEnded(state, event);
+    case 'goalWritten':
+      if (event.mark.generation !== state.generation) return state;
+      return { ...state, household: event.change(state.household), goalWrites: state.goalWrites + 1 };
+    case 'demoStarted':
+      return { ...withoutHousehold(state), demo: true, household: event.household };
+    case 'demoLeft':
+      return { ...withoutHousehold(state), demo: false };
+    case 'errorCleared':
+      return { ...state, loadError: null };
+    case 'balancesToggled':
+      return { ...state, hideBalances: !state.hideBalances };
+  }
+}
+
+/** What has to happen follows from what changed, whichever event changed it. */
+function effectsOf(before: AppState, after: AppState): AppEffect[] {
+  const effects: AppEffect[] = [];
+  const formerPerson = userIdOf(before) === userIdOf(after) ? null : userIdOf(before);
+  const demoEnded = before.demo && !after.demo;
+  const newSession = after.session !== before.session && after.session !== null;
+  if (formerPerson || demoEnded) effects.push({ type: 'forget', userId: formerPerson });
+  if ((formerPerson || demoEnded) && !after.session && !after.demo) effects.push({ type: 'welcome' });
+  if (newSession) effects.push({ type: 'readConsent' });
+  if (mayLoad(after) && (newSession || !mayLoad(before))) effects.push({ type: 'refresh', quiet: false });
+  if (after.loadRunning && after.goalWrites !== before.goalWrites)
+    effects.push({ type: 'refresh', quiet: true });
+  return effects;
+}
+
+export function step(state: AppState, event: AppEvent): { state: AppState; effects: AppEffect[] } {
+  const next = apply(state, event);
+  return { state: next, effects: effectsOf(state, next) };
+}

@@ -1,0 +1,152 @@
+import type { Session } from '@supabase/supabase-js';
+
+import { type Language, t } from '@/i18n/text';
+
+import { type AppState, consentHolds, userIdOf } from './app-transitions';
+import type { SignOutOutcome } from './backend';
+import { classifyWithFallback } from './errors';
+import type { AllocationInput } from './goal-writes';
+import type { Household } from './household';
+import { numberLocaleOf } from './language';
+import { formatCompact, formatCurrency } from './number-format';
+import type { BackendError } from './outcome';
+import { applyPendingToAssets, applyPendingToLiabilities } from './pending';
+import type { Asset, FamilyMember, Goal, GoalAllocation, GoalInput, Liability, Role } from './records';
+import { canEditEntry, canManage, canWrite, isOwnerRole } from './roles';
+
+/** What screens can do. These functions stay the same for the app's whole life. */
+export type AppOperations = {
+  startDemo: () => void;
+  exitDemo: () => void;
+  /** Reads the household anew; `quiet` without showing it. Never fails: see `error`. */
+  refresh: (options?: { quiet?: boolean }) => Promise<void>;
+  clearError: () => void;
+  refreshConsent: () => Promise<void>;
+  /** Lets the household load for a person who has not agreed to the terms. */
+  requestRightsData: () => void;
+  /** Signs out here, or `everywhere`; resolves to who ended the session and never fails. */
+  signOut: (options?: { everywhere?: boolean }) => Promise<SignOutOutcome>;
+  toggleBalances: () => void;
+  /** These five throw the backend's error. */
+  createFamily: (name: string, myName: string, baseCurrency?: string) => Promise<void>;
+  saveGoal: (input: GoalInput) => Promise<Goal>;
+  setGoalAllocations: (goalId: string, items: readonly AllocationInput[]) => Promise<void>;
+  setGoalArchived: (goalId: string, archived: boolean) => Promise<void>;
+  deleteGoal: (goalId: string) => Promise<void>;
+};
+
+export type AppValue = AppOperations &
+  Household & {
+    /** Null when signed out and in the demo. */
+    session: Session | null;
+    demo: boolean;
+    /** The stored session is still being read. */
+    loading: boolean;
+    /** A load shows, or the first one for this person has not ended. */
+    dataLoading: boolean;
+    /** Why the last load failed, as text. */
+    error: string | null;
+    goalsError: string | null;
+    /** Assets and debts as they stand today, without the entries still to come. */
+    liveAssets: readonly Asset[];
+    liveLiabilities: readonly Liability[];
+    me: FamilyMember | null;
+    myRole: Role | null;
+    canWrite: boolean;
+    canManage: boolean;
+    isOwner: boolean;
+    canEditEntry: (entry: { created_by?: string | null; created_at?: string | null }) => boolean;
+    ownersOf: (assetId: string) => readonly string[];
+    allocationsOf: (goalId: string) => readonly GoalAllocation[];
+    /** Grows with every load that did not fail. */
+    wealthVersion: number;
+    consentOk: boolean | null;
+    hideBalances: boolean;
+    money: (amount: number, currency?: string) => string;
+    moneyShort: (amount: number) => string;
+    baseCurrency: string;
+  };
+
+/** Computes again only when an argument has changed, so that results keep their identity. */
+function remember<A extends readonly unknown[], R>(make: (...args: A) => R): (...args: A) => R {
+  let last: { args: A; result: R } | undefined;
+  return (...args) => {
+    if (!last || args.some((value, index) => !Object.is(value, last?.args[index])))
+      last = { args, result: make(...args) };
+    return last.result;
+  };
+}
+
+function loadErrorText(error: BackendError | null, language: Language): string | null {
+  if (!error) return null;
+  const found = classifyWithFallback(error, 'errors.loadFailed', { vi: language === 'vi' });
+  return 'text' in found ? found.text : t(found.key);
+}
+
+const noOwners: readonly string[] = [];
+
+/** Gives the value of `useApp` for a state. */
+export function createAppView(operations: AppOperations) {
+  const liveAssets = remember(applyPendingToAssets);
+  const liveLiabilities = remember(applyPendingToLiabilities);
+
+  const rights = remember((role: Role | null, userId: string | null) => ({
+    myRole: role,
+    canWrite: canWrite(role),
+    canManage: canManage(role),
+    isOwner: isOwnerRole(role),
+    canEditEntry: ((entry) =>
+      canEditEntry(
+        role,
+        { createdBy: entry.created_by, createdAt: entry.created_at },
+        userId,
+      )) satisfies AppValue['canEditEntry'],
+  }));
+
+  const ownersOf = remember(
+    (owners: Household['assetOwners']) => (assetId: string) => owners[assetId] ?? noOwners,
+  );
+
+  const allocationsOf = remember((rows: Household['goalAllocations']) => {
+    const byGoal = new Map<string, GoalAllocation[]>();
+    for (const row of rows) byGoal.set(row.goal_id, [...(byGoal.get(row.goal_id) ?? []), row]);
+    return (goalId: string): readonly GoalAllocation[] => byGoal.get(goalId) ?? [];
+  });
+
+  const moneyTexts = remember((hidden: boolean, baseCurrency: string, language: Language) => {
+    const locale = numberLocaleOf(language);
+    return {
+      money: (amount: number, currency = baseCurrency) =>
+        hidden ? '••••••••' : formatCurrency(amount, currency, locale),
+      moneyShort: (amount: number) => (hidden ? '•••' : formatCompact(amount, locale)),
+    };
+  });
+
+  return remember((state: AppState, language: Language): AppValue => {
+    const { demo, household, hideBalances } = state;
+    const userId = demo ? null : userIdOf(state);
+    const me = household.members.find((member) => userId !== null && member.user_id === userId) ?? null;
+    const baseCurrency = household.family?.base_currency || 'VND';
+    return {
+      ...operations,
+      ...household,
+      ...rights(demo ? 'viewer' : (me?.family_role ?? null), userId),
+      ...moneyTexts(hideBalances, baseCurrency, language),
+      session: demo ? null : state.session,
+      demo,
+      loading: state.loading,
+      dataLoading: state.busy || (userId !== null && !(consentHolds(state) && state.loadedFor === userId)),
+      error: loadErrorText(state.loadError, language),
+      goalsError: loadErrorText(state.goalsError, language),
+      liveAssets: liveAssets(household.assets, household.pending),
+      liveLiabilities: liveLiabilities(household.liabilities, household.pending),
+      me,
+      ownersOf: ownersOf(household.assetOwners),
+      allocationsOf: allocationsOf(household.goalAllocations),
+      wealthVersion: state.wealthVersion,
+      consentOk: state.consentOk,
+      hideBalances,
+      baseCurrency,
+    };
+  });
+}

@@ -1,0 +1,76 @@
+import { invalidateAvatar } from './avatar-links';
+import { avatarFileToDelete, avatarPathFor, isAvatarTooBig } from './avatars';
+import { supabase } from './backend';
+import { ownFailure } from './errors';
+import { failed, noRow, type Outcome, succeeded } from './outcome';
+
+const bucket = () => supabase.storage.from('avatars');
+
+const bytesOf = (base64: string) => Uint8Array.from(atob(base64), (letter) => letter.charCodeAt(0));
+
+/** Stores a record's photo and gives its path; the record does not name it yet. */
+export async function uploadAvatarBytes(base64: string, recordId: string): Promise<Outcome<string>> {
+  if (isAvatarTooBig(base64)) return ownFailure('photo_too_big');
+  const path = avatarPathFor(recordId);
+  const { error } = await bucket().upload(path, bytesOf(base64).buffer, {
+    contentType: 'image/jpeg',
+    upsert: true,
+    cacheControl: '0',
+  });
+  if (error) return failed({ message: error.message, code: error.statusCode });
+  invalidateAvatar(path);
+  return succeeded(path);
+}
+
+/** A file that stays behind is harmless, so failures are ignored. */
+export async function removeAvatarFile(path: string | null): Promise<void> {
+  if (path)
+    await bucket()
+      .remove([path])
+      .catch(() => {});
+}
+
+/** Removes the photo that a value names, if any; for records that are gone. */
+export async function removeAvatarOf(value: string | null | undefined): Promise<void> {
+  await removeAvatarFile(avatarFileToDelete(value, null));
+}
+
+/**
+ * Stores a photo and lets `save` write its path into the record. At every step the record names a photo that exists:
+ * the new file goes only when the server refused it and the record did not name that path before, the old one only
+ * after the record has let go of it.
+ */
+export async function replacePhoto(
+  base64: string,
+  recordId: string,
+  previous: string | null | undefined,
+  save: (path: string) => Promise<Outcome<unknown>>,
+): Promise<Outcome<string>> {
+  const upload = await uploadAvatarBytes(base64, recordId);
+  if (upload.error) return upload;
+  const path = upload.data;
+  const { error } = await save(path);
+  if (error) {
+    // Without a code no answer arrived, and the record may name the new photo by now.
+    if (error.code) await removeAvatarFile(avatarFileToDelete(path, previous));
+    return failed(error);
+  }
+  await removeAvatarFile(avatarFileToDelete(previous, path));
+  return succeeded(path);
+}
+
+function replacePhotoIn(table: 'assets' | 'liabilities') {
+  return (base64: string, id: string, previous?: string | null): Promise<Outcome<string>> =>
+    replacePhoto(base64, id, previous, async (path) => {
+      const { data, error } = await supabase
+        .from(table)
+        .update({ avatar_url: path })
+        .eq('id', id)
+        .select('id');
+      if (error) return failed(error);
+      return data.length > 0 ? succeeded() : failed(noRow(table, 'update'));
+    });
+}
+
+export const uploadAssetAvatar = replacePhotoIn('assets');
+export const uploadLiabilityAvatar = replacePhotoIn('liabilities');

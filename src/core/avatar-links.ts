@@ -1,0 +1,78 @@
+import { useCallback, useEffect, useSyncExternalStore } from 'react';
+
+import { supabase } from './backend';
+import { onDeparture } from './departure';
+
+const lifetimeS = 3600;
+/** A link is used until five minutes before it ends. */
+const keptMs = lifetimeS * 1000 - 300_000;
+const failureKeptMs = 30_000;
+
+/** The signed link of each stored photo; an empty one means that there is no photo. */
+const links = new Map<string, { url: string; expiresAt: number }>();
+const waiting = new Set<string>();
+const subscribers = new Set<() => void>();
+let scheduled = false;
+
+function redraw() {
+  for (const notify of subscribers) notify();
+}
+
+function liveLink(path: string): string | undefined {
+  const entry = links.get(path);
+  return entry && entry.expiresAt > Date.now() ? entry.url : undefined;
+}
+
+async function signWaiting() {
+  scheduled = false;
+  const paths = [...waiting];
+  waiting.clear();
+  if (paths.length === 0) return;
+  const failure = { url: '', expiresAt: Date.now() + failureKeptMs };
+  const { data } = await supabase.storage
+    .from('avatars')
+    .createSignedUrls(paths, lifetimeS)
+    .catch(() => ({ data: null }));
+  const expiresAt = Date.now() + keptMs;
+  paths.forEach((path, index) => {
+    const url = data?.[index]?.signedUrl;
+    links.set(path, url ? { url, expiresAt } : failure);
+  });
+  redraw();
+}
+
+/** All photos that one turn of drawing asks for share a request. */
+function askFor(path: string) {
+  waiting.add(path);
+  if (scheduled) return;
+  scheduled = true;
+  setTimeout(() => void signWaiting(), 0);
+}
+
+function subscribe(notify: () => void) {
+  subscribers.add(notify);
+  return () => void subscribers.delete(notify);
+}
+
+/** The address of a stored photo: undefined while it is asked for, empty when there is none. */
+export function useStoredPhoto(path: string | null): string | undefined {
+  const read = useCallback(() => (path === null ? '' : liveLink(path)), [path]);
+  const url = useSyncExternalStore(subscribe, read, read);
+  useEffect(() => {
+    if (path !== null && url === undefined) askFor(path);
+  }, [path, url]);
+  return url;
+}
+
+/** After an upload: the new photo has the old one's path, so only a fresh link shows it. */
+export function invalidateAvatar(path: string): void {
+  links.delete(path);
+  redraw();
+}
+
+export function clearAvatarCache(): void {
+  links.clear();
+  waiting.clear();
+}
+
+onDeparture(clearAvatarCache);

@@ -1,0 +1,36 @@
+export type CsvValue = string | number | boolean | null | undefined;
+
+/** One cell, quoted where needed and never read as a formula by a spreadsheet. */
+export function csvCell(value: CsvValue): string {
+  if (value == null) return '';
+  const text = String(value);
+  const formula = /^[=+\-@\t\r]/.test(text) && !/^[+-]?\d+(\.\d+)?$/.test(text);
+  const safe = formula ? `'${text}` : text;
+  return /[",\n\r]/.test(safe) ? `"${safe.replaceAll('"', '""')}"` : safe;
+}
+
+/** The whole file: spreadsheets take its letters right through the mark at its beginning. */
+export function toCsv(header: readonly CsvValue[], rows: readonly (readonly CsvValue[])[]): string {
+  return `\ufeff${[header, ...rows].map((row) => `${row.map(csvCell).join(',')}\r\n`).join('')}`;
+}
+
+/** An amount for a spreadsheet: "1234.50" in every language. */
+export function csvMoney(amount: number, decimals: number): string {
+  if (!Number.isFinite(amount)) return '';
+  const text = amount.toFixed(Math.min(4, Math.max(0, Math.trunc(decimals))));
+  return text.replace(/^-(?=0(\.0+)?$)/, '');
+}
+
+/** A name that every file system takes. */
+export function safeFileName(name: string, extension: string): string {
+  const kept = name
+    .normalize('NFC')
+    // oxlint-disable-next-line no-control-regex
+    .replace(/[/\\?%*:|"<>\u0000-\u001f]/g, '')
+    .replace(/\s+/g, '-')
+    .slice(0, 60)
+    // The cut may have halved a pair.
+    .replace(/[\ud800-\udbff]$/, '')
+    .replace(/^[.-]+|[.-]+$/g, '');
+  return `${kept || 'lorimel'}.${extension}`;
+}

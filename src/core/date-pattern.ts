@@ -1,0 +1,57 @@
+import { useCallback, useSyncExternalStore } from 'react';
+
+import { useLanguage } from '@/i18n/text';
+
+import { type DatePattern, formatDateAs } from './dates';
+import { dateLocaleOf } from './language';
+import { deviceKeys } from './storage';
+
+// One choice for the device, seen at once by every open screen.
+let current: DatePattern = 'auto';
+let asked = false;
+let chosen = false;
+const subscribers = new Set<() => void>();
+
+function apply(pattern: DatePattern) {
+  if (pattern === current) return;
+  current = pattern;
+  for (const notify of subscribers) notify();
+}
+
+async function readStored() {
+  const stored = await deviceKeys.datePattern.read();
+  // A choice made while the read ran is the newer one.
+  if (!chosen) apply(stored);
+}
+
+function subscribe(notify: () => void) {
+  subscribers.add(notify);
+  if (!asked) {
+    asked = true;
+    void readStored();
+  }
+  return () => void subscribers.delete(notify);
+}
+
+export function useDatePattern(): DatePattern {
+  return useSyncExternalStore(
+    subscribe,
+    () => current,
+    () => current,
+  );
+}
+
+/** A choice that cannot be stored lasts for this run. */
+export async function setDatePattern(pattern: DatePattern): Promise<void> {
+  asked = true;
+  chosen = true;
+  apply(pattern);
+  await deviceKeys.datePattern.write(pattern).catch(() => {});
+}
+
+/** Turns a date or timestamp into the text that people see. */
+export function useDateFormat(): (date: string | null | undefined) => string {
+  const pattern = useDatePattern();
+  const locale = dateLocaleOf(useLanguage());
+  return useCallback((date) => formatDateAs(date, pattern, locale), [pattern, locale]);
+}

@@ -1,0 +1,118 @@
+import type { Language } from '@/i18n/text';
+
+import { localISODate, today } from './today';
+
+const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+
+export const DATE_PATTERNS = ['auto', 'dmy', 'mdy', 'ymd'] as const;
+
+/** How dates are shown: in the interface language's own form, or in a fixed order. */
+export type DatePattern = (typeof DATE_PATTERNS)[number];
+
+export function isDatePattern(value: unknown): value is DatePattern {
+  return DATE_PATTERNS.some((pattern) => pattern === value);
+}
+
+/** The local calendar date of a timestamp; any other text stays as it is. */
+export function calendarDayOf<T extends string | null | undefined>(text: T): T | string {
+  if (!text || !/^\d{4}-\d{2}-\d{2}T/.test(text)) return text;
+  const moment = Date.parse(text);
+  return Number.isNaN(moment) ? text.slice(0, 10) : localISODate(moment);
+}
+
+/** A date or timestamp in the language's own form: "31/12/2026", "31 Dec 2026", "2026年12月31日". */
+export function formatDate(text: string | null | undefined, locale: Language): string {
+  const [year, month, day] = (calendarDayOf(text) ?? '').split('-');
+  if (!year || !month || !day) return text ?? '';
+  if (locale === 'vi') return `${day}/${month}/${year}`;
+  const monthNumber = Number(month);
+  const name = months[monthNumber - 1];
+  if (!name) return text ?? '';
+  if (locale === 'en') return `${Number(day)} ${name} ${year}`;
+  return locale === 'ko'
+    ? `${year}년 ${monthNumber}월 ${Number(day)}일`
+    : `${year}年${monthNumber}月${Number(day)}日`;
+}
+
+export function formatDateAs(
+  text: string | null | undefined,
+  pattern: DatePattern,
+  locale: Language,
+): string {
+  if (pattern === 'auto') return formatDate(text, locale);
+  const [year, month, rest] = (calendarDayOf(text) ?? '').split('-');
+  if (!year || !month || !rest) return text ?? '';
+  const day = rest.slice(0, 2);
+  if (pattern === 'dmy') return `${day}/${month}/${year}`;
+  return pattern === 'mdy' ? `${month}/${day}/${year}` : `${year}-${month}-${day}`;
+}
+
+export type HoldingDuration =
+  | { kind: 'invalid' | 'notStarted' | 'today' }
+  | { kind: 'days'; days: number }
+  | { kind: 'months'; months: number }
+  | { kind: 'years'; years: number; months: number };
+
+/** The parts of a real calendar date "YYYY-MM-DD", or null. */
+function partsOf(date: string): [year: number, month: number, day: number] | null {
+  const match = /^(\d{4})-(\d{2})-(\d{2})$/.exec(date);
+  if (!match) return null;
+  const [year, month, day] = [Number(match[1]), Number(match[2]), Number(match[3])];
+  const time = new Date(Date.UTC(year, month - 1, day));
+  return time.getUTCMonth() === month - 1 && time.getUTCDate() === day ? [year, month, day] : null;
+}
+
+/** Real calendar dates only; texts from links and from outside are asked this first. */
+export function isCalendarDate(text: unknown): text is string {
+  return typeof text === 'string' && partsOf(text) !== null;
+}
+
+/** How long something has been held, in whole units; without an end it is held until today. */
+export function holdingDuration(start: string, end: string = today()): HoldingDuration {
+  const from = partsOf(start.slice(0, 10));
+  const to = partsOf(end.slice(0, 10));
+  if (!from || !to) return { kind: 'invalid' };
+  const months = (to[0] - from[0]) * 12 + to[1] - from[1] - (to[2] < from[2] ? 1 : 0);
+  if (months < 0) return { kind: 'notStarted' };
+  if (months >= 12) return { kind: 'years', years: Math.floor(months / 12), months: months % 12 };
+  if (months > 0) return { kind: 'months', months };
+  // Both dates are counted on one calendar without clock changes, so a day is always 24 hours.
+  const days = (Date.UTC(to[0], to[1] - 1, to[2]) - Date.UTC(from[0], from[1] - 1, from[2])) / 86_400_000;
+  return days > 1 ? { kind: 'days', days } : { kind: 'today' };
+}
+
+/** Whole months since a moment, never below 0; null when there is none. */
+export function monthsSince(text: string | null | undefined, now: Date | number = Date.now()): number | null {
+  const since = new Date(text ?? Number.NaN);
+  if (Number.isNaN(since.getTime())) return null;
+  const until = new Date(now);
+  const months = (until.getFullYear() - since.getFullYear()) * 12 + until.getMonth() - since.getMonth();
+  return Math.max(0, months - (until.getDate() < since.getDate() ? 1 : 0));
+}
+
+export type NotifWhen =
+  { kind: 'today' | 'yesterday'; time: string } | { kind: 'older'; time: string; dateIso: string };
+
+/** The day bucket of a notification, counted in calendar days. */
+export function notifWhen(text: string, now: Date | number = Date.now()): NotifWhen | null {
+  const moment = new Date(text);
+  if (Number.isNaN(moment.getTime())) return null;
+  const time = clockOf(text);
+  const dateIso = localISODate(moment);
+  const day = new Date(now);
+  if (dateIso >= localISODate(day)) return { kind: 'today', time };
+  day.setDate(day.getDate() - 1);
+  return dateIso === localISODate(day) ? { kind: 'yesterday', time } : { kind: 'older', time, dateIso };
+}
+
+/** Local time "HH:MM"; empty when the text is no moment. */
+export function clockOf(text: string): string {
+  const moment = new Date(text);
+  if (Number.isNaN(moment.getTime())) return '';
+  return [moment.getHours(), moment.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
+}
+
+export function sameLocalDay(text: string, moment: Date | number): boolean {
+  const other = new Date(text);
+  return !Number.isNaN(other.getTime()) && localISODate(other) === localISODate(moment);
+}

@@ -1,0 +1,25 @@
+import { deviceKeys } from './storage';
+
+type Reset = () => void | Promise<void>;
+
+const resets = new Set<Reset>();
+
+/**
+ * For features that hold something of the person beside the app state: `reset` runs whenever the
+ * signed-in person changes or leaves and when the demo ends. It is not waited for.
+ */
+export function onDeparture(reset: Reset) {
+  resets.add(reset);
+}
+
+export function forgetPerson() {
+  for (const reset of resets)
+    void (async () => reset())().catch((error: unknown) => console.warn('A reset failed:', error));
+}
+
+export async function clearLockPrefs(userId: string): Promise<void> {
+  await deviceKeys
+    .lockPrefs(userId)
+    .remove()
+    .catch(() => {});
+}

@@ -1,0 +1,116 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { guardStaging, signOutEverywhere, signOutOtherDevices, supabase } from './backend';
+import { EMPTY_CHOICES, canSubmit, isGranted, missingRequired, recordConsents } from './consent';
+import { parseLegacyQuickLogin, purgeLegacyQuickLogin } from './legacy-login';
+import { buildOf, buildStamp } from './settings';
+import { deviceKeys } from './storage';
+
+jest.mock('./secure-storage', () => ({
+  secureStorage: { read: async () => '{"userId":"me"}', remove: jest.fn(async () => {}) },
+}));
+
+afterEach(() => jest.restoreAllMocks());
+
+describe('values kept on the device', () => {
+  const lock = deviceKeys.lockPrefs('me');
+
+  test('come back as they were written', async () => {
+    await lock.write({ enabled: true, lockAfterMs: 0, sessionId: 's' });
+    expect(await AsyncStorage.getItem('lorimel.appLock.v1.me')).toBe(
+      '{"enabled":true,"lockAfterMs":0,"sessionId":"s"}',
+    );
+    expect(await lock.read()).toEqual({ enabled: true, lockAfterMs: 0, sessionId: 's' });
+    expect((await deviceKeys.lockPrefs('other').read()).enabled).toBe(false);
+    await lock.remove();
+    expect((await lock.read()).enabled).toBe(false);
+  });
+
+  test.each(['', 'no json', 'null', '7', '{"enabled":"true","lockAfterMs":120000,"sessionId":""}'])(
+    'unfit text %j reads as the default',
+    async (text) => {
+      await AsyncStorage.setItem(lock.key, text);
+      expect(await lock.read()).toEqual({ enabled: false, lockAfterMs: 60_000, sessionId: null });
+    },
+  );
+
+  test('read as the default when the storage fails, and a failed write reaches the caller', async () => {
+    jest.spyOn(AsyncStorage, 'getItem').mockRejectedValueOnce(new Error('full'));
+    jest.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(new Error('full'));
+    expect(await deviceKeys.introSeen.read()).toBe(false);
+    await expect(deviceKeys.introSeen.write(true)).rejects.toThrow('full');
+  });
+});
+
+describe('consent', () => {
+  const granted = (purpose: string, policy_version = 'v2', given = true) => ({
+    purpose,
+    policy_version,
+    granted: given,
+  });
+
+  test.each([
+    [[granted('terms'), granted('core_processing')], []],
+    [[granted('terms', 'v1'), granted('core_processing')], ['terms']],
+    [[granted('terms'), granted('core_processing', 'v2', false)], ['core_processing']],
+    [[], ['terms', 'core_processing']],
+  ])('%j lacks %j', (rows, missing) => {
+    expect(missingRequired(rows, 'v2')).toEqual(missing);
+  });
+
+  test('counts for an older version only where the version does not matter', () => {
+    expect(isGranted([granted('ai_processing', 'v1')], 'ai_processing')).toBe(true);
+    expect(canSubmit(EMPTY_CHOICES)).toBe(false);
+    expect(canSubmit({ terms: true, core_processing: true })).toBe(true);
+  });
+
+  test('is not recorded further after a refusal', async () => {
+    const refused = { error: { message: 'no', code: '42501' } };
+    const call = jest
+      .spyOn(supabase, 'rpc')
+      .mockReturnValue(refused as unknown as ReturnType<typeof supabase.rpc>);
+    expect((await recordConsents({ terms: true, core_processing: true })).error?.code).toBe('42501');
+    expect(call.mock.calls).toMatchObject([['record_consent', { p_purpose: 'terms', p_granted: true }]]);
+  });
+});
+
+test.each([
+  [{ commit: 'abc1234', commitDate: '2026-01-05', dirty: true }, 'abc1234* · 2026-01-05'],
+  [{ commit: 'abc1234', dirty: true }, 'abc1234*'],
+  [{ commit: 'abc1234', commitDate: '2026-01-05' }, 'abc1234 · 2026-01-05'],
+  [{ commit: '', commitDate: '2026-01-05' }, ''],
+])('the stamp of %j is %j', (extra, stamp) => {
+  expect(buildStamp(buildOf(undefined, extra))).toBe(stamp);
+});
+
+test('a staging build starts with the staging database alone', () => {
+  expect(() => guardStaging('staging', false)).toThrow('KHÔNG phải');
+  expect(() => guardStaging('staging', true)).not.toThrow();
+  expect(() => guardStaging('production', false)).not.toThrow();
+});
+
+test('signing out falls back to this device', async () => {
+  const answering = (error: unknown) => ({ signOut: jest.fn(async () => ({ error })) });
+  const unreachable = { signOut: () => Promise.reject(new Error('offline')) };
+  const wiped = async () => {};
+  const full = () => Promise.reject(new Error('full'));
+  const reached = answering(null);
+  expect(await signOutEverywhere(reached, wiped, 'global')).toBe('server');
+  expect(reached.signOut).toHaveBeenCalledWith({ scope: 'global' });
+  expect(await signOutEverywhere(answering('no'), wiped)).toBe('local');
+  expect(await signOutEverywhere(unreachable, full)).toBe('stuck');
+  expect(await signOutOtherDevices(unreachable)).toBe(false);
+  expect(await signOutOtherDevices(answering(null))).toBe(true);
+});
+
+test('what an older version left is removed even when it is incomplete', async () => {
+  await AsyncStorage.setItem('lorimel.quickLogin.marker', '1');
+  await purgeLegacyQuickLogin();
+  expect(await AsyncStorage.getItem('lorimel.quickLogin.marker')).toBeNull();
+  expect(parseLegacyQuickLogin('{"userId":"a","refreshToken":"b","more":1}')).toEqual({
+    userId: 'a',
+    refreshToken: 'b',
+  });
+  for (const text of [null, '', 'x', 'null', '{"userId":"a"}', '{"userId":"a","refreshToken":7}'])
+    expect(parseLegacyQuickLogin(text)).toBeNull();
+});

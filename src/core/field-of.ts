@@ -1,0 +1,4 @@
+/** A field of something whose shape is not known; undefined when it has none. */
+export function fieldOf(value: unknown, name: string): unknown {
+  return typeof value === 'object' && value !== null ? Reflect.get(value, name) : undefined;
+}

@@ -1,0 +1,96 @@
+import { supabase } from './backend';
+import { type BackendError, failed, type Outcome, succeeded } from './outcome';
+import type { Goal, GoalAllocation, GoalInput, RetirementPlan } from './records';
+
+/** Percent a year; what a goal is expected to earn when nothing is given. */
+export const DEFAULT_EXPECTED_RETURN = 8;
+
+export type AllocationInput = { assetId: string; percentage: number };
+
+function goalArguments(familyId: string, input: GoalInput) {
+  return {
+    p_family_id: familyId,
+    p_name: input.name,
+    p_type: input.type,
+    p_target_amount: input.targetAmount,
+    p_target_date: input.targetDate,
+    p_goal_id: input.goalId ?? null,
+    p_owner_id: input.ownerId ?? null,
+    p_template: input.template ?? null,
+    p_illustration_id: input.illustrationId ?? null,
+    p_monthly_contribution: input.monthlyContribution ?? 0,
+    p_expected_return: input.expectedReturn ?? DEFAULT_EXPECTED_RETURN,
+    p_ef_monthly_expense: input.efMonthlyExpense ?? null,
+    p_ef_target_months: input.efTargetMonths ?? null,
+    p_rt_current_age: input.rtCurrentAge ?? null,
+    p_rt_retire_age: input.rtRetireAge ?? null,
+    p_rt_life_expectancy: input.rtLifeExpectancy ?? null,
+    p_rt_monthly_spending: input.rtMonthlySpending ?? null,
+    p_rt_volatility: input.rtVolatility ?? null,
+    p_rt_retirement_return: input.rtRetirementReturn ?? null,
+    p_rt_withdrawal_rate: input.rtWithdrawalRate ?? null,
+    p_start_date: input.startDate ?? null,
+    p_inflation: input.inflation ?? null,
+    p_target_in_today_money: input.targetInTodayMoney ?? true,
+    p_note: input.note ?? null,
+  };
+}
+
+/** The saved goal, null when the server gave none, and for a retirement goal its plan if it could be read back. */
+export async function sendGoal(
+  familyId: string,
+  input: GoalInput,
+): Promise<Outcome<{ goal: Goal | null; plan: RetirementPlan | null }>> {
+  const saved = await supabase.rpc('save_goal', goalArguments(familyId, input));
+  if (saved.error) return failed(saved.error);
+  const goal: Goal | null = saved.data?.id ? saved.data : null;
+  if (goal?.type !== 'Retirement') return succeeded({ goal, plan: null });
+  const plan = await supabase.from('retirement_plans').select('*').eq('goal_id', goal.id).maybeSingle();
+  return succeeded({ goal, plan: plan.data });
+}
+
+/** Replaces the goal's allocations by these. */
+export async function sendAllocations(
+  goalId: string,
+  items: readonly AllocationInput[],
+): Promise<Outcome<GoalAllocation[]>> {
+  const { error } = await supabase.rpc('set_goal_allocations', {
+    p_goal_id: goalId,
+    p_asset_ids: items.map((item) => item.assetId),
+    p_percentages: items.map((item) => item.percentage),
+  });
+  const created_at = new Date().toISOString();
+  return error
+    ? failed(error)
+    : succeeded(
+        items.map(({ assetId, percentage }) => ({
+          goal_id: goalId,
+          asset_id: assetId,
+          percentage,
+          created_at,
+        })),
+      );
+}
+
+export async function sendGoalDeletion(goalId: string): Promise<Outcome> {
+  const { data, error } = await supabase.from('goals').delete().eq('id', goalId).select('id');
+  if (error) return failed(error);
+  return data.length > 0 ? succeeded() : failed(hidden('goal delete filtered by RLS'));
+}
+
+export async function sendGoalArchived(goalId: string, archived: boolean): Promise<Outcome<Goal>> {
+  const { data, error } = await supabase.rpc('set_goal_archived', { p_goal: goalId, p_archived: archived });
+  if (error) return failed(error);
+  return data?.id ? succeeded<Goal>(data) : failed(hidden('set_goal_archived: 0 rows'));
+}
+
+export async function sendFamily(name: string, myName: string, baseCurrency: string): Promise<Outcome> {
+  const { error } = await supabase.rpc('create_family', {
+    family_name: name,
+    my_display_name: myName,
+    p_base_currency: baseCurrency,
+  });
+  return error ? failed(error) : succeeded();
+}
+
+const hidden = (message: string): BackendError => ({ code: '42501', message });

@@ -1,0 +1,119 @@
+import { runInThisContext } from 'node:vm';
+
+import { act, render, waitFor } from '@testing-library/react-native';
+
+import { startTestBackend, type TestBackend, testPassword } from '../../local-backend/testing';
+import type * as AppModule from './app-state';
+import type { AppValue } from './app-value';
+import type * as BackendModule from './backend';
+import type * as ConsentModule from './consent';
+import * as settings from './settings';
+
+jest.mock('./routes', () => ({ resetTo: jest.fn() }));
+
+// The preset puts a phone's fetch in place, which has no phone here.
+globalThis.fetch = runInThisContext('fetch');
+
+let backend: TestBackend;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+  // The client is made when its module loads, so that has to wait for the address.
+  jest.doMock('./settings', () => ({ ...settings, BACKEND_ADDRESS: backend.address }));
+}, 60_000);
+
+afterAll(() => backend.close(), 20_000);
+
+const soon = { timeout: 8_000 };
+
+test("one person's change arrives in the other's app, and nothing stays after the sign-out", async () => {
+  const { AppProvider, useApp } = jest.requireActual<typeof AppModule>('./app-state');
+  const { supabase } = jest.requireActual<typeof BackendModule>('./backend');
+  const { recordConsents } = jest.requireActual<typeof ConsentModule>('./consent');
+
+  let app!: AppValue;
+  function Probe() {
+    app = { ...useApp() };
+    return null;
+  }
+  const screen = await render(
+    <AppProvider>
+      <Probe />
+    </AppProvider>,
+  );
+  await waitFor(() => expect(app.loading).toBe(false), soon);
+  expect(app.session).toBeNull();
+
+  // Ann signs up, agrees and makes a household.
+  await act(async () => {
+    expect(
+      (await supabase.auth.signUp({ email: 'ann@example.com', password: testPassword })).error,
+    ).toBeNull();
+  });
+  await waitFor(() => expect(app.consentOk).toBe(false), soon);
+  expect(app.dataLoading).toBe(true);
+  await act(async () => {
+    expect(await recordConsents({ terms: true, core_processing: true })).toEqual({ data: null, error: null });
+    await app.refreshConsent();
+  });
+  await waitFor(() => expect(app.dataLoading).toBe(false), soon);
+  expect(app.family).toBeNull();
+  await act(() => app.createFamily('Home', 'Ann', 'EUR'));
+  expect(app).toMatchObject({ myRole: 'owner', baseCurrency: 'EUR', error: null, goalsError: null });
+
+  // Ben joins with a client of his own.
+  const email = 'ben@example.com';
+  const ben = await backend.signUp(email);
+  await ben.auth.signInWithOtp({ email });
+  const token = (await backend.mailTo(email))?.code ?? '';
+  expect((await ben.auth.verifyOtp({ email, token, type: 'email' })).error).toBeNull();
+  const invitation = await supabase.rpc('create_family_invite', {
+    p_member_id: null,
+    p_family_role: 'full',
+    p_email: email,
+  });
+  expect((await ben.rpc('accept_family_invite', { p_token: invitation.data })).error).toBeNull();
+  await waitFor(() => expect(app.members).toHaveLength(2), soon);
+
+  const created = await ben.rpc('create_asset', {
+    p_family: app.family?.id,
+    p_name: 'Piggy bank',
+    p_category: 'Cash',
+    p_currency: 'EUR',
+    p_liquidity: 'High',
+    p_start_date: '2025-01-31',
+    p_owner_ids: [],
+    p_initial_amount: 12.5,
+  });
+  expect(created.error).toBeNull();
+  await waitFor(
+    () => expect(app.liveAssets).toMatchObject([{ name: 'Piggy bank', current_value: 12.5 }]),
+    soon,
+  );
+
+  // Goals are written through the app state.
+  await act(async () => {
+    const goal = await app.saveGoal({
+      name: 'Boat',
+      type: 'SaveUp',
+      targetAmount: 900,
+      targetDate: '2030-01-31',
+    });
+    await app.setGoalAllocations(goal.id, [{ assetId: String(created.data), percentage: 40 }]);
+  });
+  // The household's emergency fund stands first.
+  const [, goal] = app.goals;
+  expect(goal).toMatchObject({ name: 'Boat', expected_return: 8, target_in_today_money: true });
+  expect(app.allocationsOf(goal?.id ?? '')).toMatchObject([{ percentage: 40 }]);
+  await act(() => app.setGoalArchived(goal?.id ?? '', true));
+  expect([app.goals.length, app.archivedGoals.length, app.goalAllocations.length]).toEqual([1, 1, 0]);
+  await expect(app.deleteGoal(crypto.randomUUID())).rejects.toMatchObject({ code: '42501' });
+
+  await act(async () => {
+    expect(await app.signOut()).toBe('server');
+  });
+  expect(app).toMatchObject({ session: null, family: null, assets: [], archivedGoals: [], consentOk: null });
+  await screen.unmount();
+  await supabase.removeAllChannels();
+  await supabase.auth.stopAutoRefresh();
+}, 60_000);

@@ -1,0 +1,153 @@
+import { useMemo } from 'react';
+
+import { currencyMeta } from './currencies';
+import { decimalSeparatorOf, groupSeparatorOf, type NumberLocale, useNumberLocale } from './language';
+
+const minus = '−';
+const nothing = '—';
+
+/** Rounds halves away from zero. */
+export function roundTo(value: number, decimals: number): number {
+  const scale = 10 ** decimals;
+  const rounded = Math.round(Math.abs(value) * scale) / scale;
+  return value < 0 ? -rounded : rounded;
+}
+
+// The digits are written here and not by the platform's formatter: phones, browsers and Node round
+// differently, and long lists format thousands of amounts.
+function digitsOf(value: number, least: number, most: number, locale: NumberLocale, grouped = true): string {
+  const [whole = '', fraction = ''] = Math.abs(value).toFixed(most).split('.');
+  let end = fraction.length;
+  while (end > least && fraction[end - 1] === '0') end--;
+  const integer = grouped ? groupThousands(whole, locale) : whole;
+  return end > 0 ? integer + decimalSeparatorOf(locale) + fraction.slice(0, end) : integer;
+}
+
+/** Groups a row of digits in threes. */
+export function groupThousands(digits: string, locale: NumberLocale): string {
+  return digits.replace(/\B(?=(\d{3})+$)/g, groupSeparatorOf(locale));
+}
+
+const showsMore = (digits: string) => /[1-9]/.test(digits);
+
+/** An amount with its currency's symbol: "1.234.567 ₫", "−$12.5". */
+export function formatCurrency(amount: number, code: string, locale: NumberLocale): string {
+  const { before, decimals, symbol } = currencyMeta(code);
+  const digits = digitsOf(decimals === 0 ? Math.round(amount) : amount, 0, decimals, locale);
+  const text = before ? symbol + digits : `${digits} ${symbol}`;
+  return amount < 0 && showsMore(digits) ? minus + text : text;
+}
+
+const units: Record<NumberLocale, readonly { size: number; suffix: string }[]> = {
+  vi: [
+    { size: 1e9, suffix: ' tỷ' },
+    { size: 1e6, suffix: ' tr' },
+    { size: 1e3, suffix: 'k' },
+  ],
+  en: [
+    { size: 1e9, suffix: 'B' },
+    { size: 1e6, suffix: 'M' },
+    { size: 1e3, suffix: 'K' },
+  ],
+};
+
+/** A short amount without a symbol: "2,3 tr", "2.3M". */
+export function formatCompact(amount: number, locale: NumberLocale): string {
+  if (!Number.isFinite(amount)) return nothing;
+  const size = Math.abs(amount);
+  const sign = amount < 0 ? minus : '';
+  const index = units[locale].findIndex((unit) => unit.size <= size);
+  const unit = units[locale][index];
+  if (!unit) {
+    const digits = digitsOf(size, 0, 0, locale);
+    return showsMore(digits) ? sign + digits : digits;
+  }
+  const decimals = size / unit.size < 10 ? 1 : 0;
+  // Dividing by a tenth of the unit keeps a half exact: 1,450 is 1.5K.
+  const quotient = decimals ? Math.round(size / (unit.size / 10)) / 10 : Math.round(size / unit.size);
+  const larger = units[locale][index - 1];
+  if (quotient >= 1000 && larger) return `${sign}1${larger.suffix}`;
+  return sign + digitsOf(quotient, 0, decimals, locale) + unit.suffix;
+}
+
+function formatPlain(value: number, least: number, most: number, locale: NumberLocale): string {
+  if (!Number.isFinite(value)) return nothing;
+  const digits = digitsOf(roundTo(value, most), least, most, locale);
+  return value < 0 && showsMore(digits) ? `-${digits}` : digits;
+}
+
+/** Exactly so many decimals. */
+export function formatNumber(value: number, decimals: number, locale: NumberLocale): string {
+  return formatPlain(value, decimals, decimals, locale);
+}
+
+/** At most so many decimals. */
+export function formatNumberUpTo(value: number, decimals: number, locale: NumberLocale): string {
+  return formatPlain(value, 0, decimals, locale);
+}
+
+function rateDigits(rate: number, locale: NumberLocale, grouped: boolean): string {
+  const rounded = Number(rate.toPrecision(10));
+  const leading = rounded === 0 ? 0 : Math.floor(Math.log10(Math.abs(rounded)));
+  // The significant digits are settled: only their writing is left.
+  const [whole = '', fraction = ''] = Math.abs(rounded)
+    .toFixed(Math.min(100, Math.max(0, 9 - leading)))
+    .split('.');
+  const decimals = fraction.replace(/0+$/, '');
+  const integer = grouped ? groupThousands(whole, locale) : whole;
+  return decimals ? integer + decimalSeparatorOf(locale) + decimals : integer;
+}
+
+/** An exchange rate with up to 10 significant digits. */
+export function formatRate(rate: number, locale: NumberLocale): string {
+  if (!Number.isFinite(rate)) return nothing;
+  return (rate < 0 ? '-' : '') + rateDigits(rate, locale, true);
+}
+
+/** The same for an editable box: ungrouped, and empty when there is no rate. */
+export function formatRateInput(rate: number, locale: NumberLocale): string {
+  return Number.isFinite(rate) && rate > 0 ? rateDigits(rate, locale, false) : '';
+}
+
+/** A change in percent with its sign: "+12.3%", "−3%". */
+export function formatPct(value: number, decimals: number, locale: NumberLocale): string {
+  if (!Number.isFinite(value)) return nothing;
+  const digits = digitsOf(roundTo(value, decimals), decimals, decimals, locale);
+  const sign = showsMore(digits) ? (value < 0 ? minus : '+') : '';
+  return `${sign}${digits}%`;
+}
+
+/** A foreign amount beside its base amount: "1,234.57 USD". */
+export function formatForeign(amount: number, code: string, locale: NumberLocale): string {
+  return `${formatNumberUpTo(amount, 2, locale)} ${code}`;
+}
+
+export type NumberFormat = {
+  locale: NumberLocale;
+  num: (value: number, decimals?: number) => string;
+  /** Without a sign. */
+  pct: (value: number, decimals?: number) => string;
+  signedPct: (value: number, decimals?: number) => string;
+  numUpTo: (value: number, decimals?: number) => string;
+  pctUpTo: (value: number, decimals?: number) => string;
+  /** The worked examples of guides are always in đồng. */
+  exampleMoney: (amount: number) => string;
+};
+
+export function numberFormatOf(locale: NumberLocale): NumberFormat {
+  return {
+    locale,
+    num: (value, decimals = 1) => formatNumber(value, decimals, locale),
+    pct: (value, decimals = 1) => `${formatNumber(value, decimals, locale)}%`,
+    signedPct: (value, decimals = 1) => formatPct(value, decimals, locale),
+    numUpTo: (value, decimals = 2) => formatNumberUpTo(value, decimals, locale),
+    pctUpTo: (value, decimals = 2) => `${formatNumberUpTo(value, decimals, locale)}%`,
+    exampleMoney: (amount) => formatCurrency(Math.round(amount), 'VND', locale),
+  };
+}
+
+/** The formatters of the interface language, the same object as long as the number locale stays. */
+export function useNumberFormat(): NumberFormat {
+  const locale = useNumberLocale();
+  return useMemo(() => numberFormatOf(locale), [locale]);
+}

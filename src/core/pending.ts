@@ -1,0 +1,65 @@
+import { roundTo } from './number-format';
+import type { Asset, Cashflow, DebtPayment, Liability } from './records';
+
+type Sums = Readonly<Record<string, number>>;
+
+/** What entries dated after today have already changed in the stored figures, by asset or debt id. */
+export type PendingAdjustments = { value: Sums; principal: Sums; balance: Sums; any: boolean };
+
+export type PendingCashflow = Pick<Cashflow, 'asset_id' | 'type' | 'amount' | 'cost_basis_delta'>;
+export type PendingDebtPayment = Pick<DebtPayment, 'liability_id' | 'amount' | 'interest' | 'direction'>;
+
+export const EMPTY_PENDING: PendingAdjustments = { value: {}, principal: {}, balance: {}, any: false };
+
+// Stored money has two decimals; sums of binary fractions would drift from them.
+const cents = (amount: number) => roundTo(amount, 2);
+
+function add(sums: Record<string, number>, id: string, amount: number) {
+  sums[id] = cents((sums[id] ?? 0) + amount);
+}
+
+export function pendingAdjust(
+  cashflows: readonly PendingCashflow[],
+  debtPayments: readonly PendingDebtPayment[] = [],
+): PendingAdjustments {
+  const value: Record<string, number> = {};
+  const principal: Record<string, number> = {};
+  const balance: Record<string, number> = {};
+  const flows = cashflows.filter((flow) => flow.asset_id);
+  for (const { asset_id, type, amount, cost_basis_delta } of flows) {
+    add(value, asset_id, type === 'In' ? amount : -amount);
+    add(principal, asset_id, cost_basis_delta ?? 0);
+  }
+  for (const { liability_id, direction, amount, interest } of debtPayments)
+    add(balance, liability_id, direction === 'Charge' ? amount : (interest ?? 0) - amount);
+  return { value, principal, balance, any: flows.length + debtPayments.length > 0 };
+}
+
+/** The assets as they stand today, without the entries still to come. */
+export function applyPendingToAssets(
+  assets: readonly Asset[],
+  pending: PendingAdjustments,
+): readonly Asset[] {
+  if (!pending.any) return assets;
+  return assets.map((asset) => {
+    const valueChange = pending.value[asset.id] ?? 0;
+    const principalChange = pending.principal[asset.id] ?? 0;
+    if (valueChange === 0 && principalChange === 0) return asset;
+    const current_value = cents(asset.current_value - valueChange);
+    const principal = cents(asset.principal - principalChange);
+    return { ...asset, current_value, principal, value_adjustment: cents(current_value - principal) };
+  });
+}
+
+export function applyPendingToLiabilities(
+  liabilities: readonly Liability[],
+  pending: PendingAdjustments,
+): readonly Liability[] {
+  if (!pending.any) return liabilities;
+  return liabilities.map((liability) => {
+    const change = pending.balance[liability.id] ?? 0;
+    return change === 0
+      ? liability
+      : { ...liability, current_balance: cents(liability.current_balance - change) };
+  });
+}

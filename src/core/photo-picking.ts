@@ -1,0 +1,87 @@
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
+import {
+  type ImagePickerOptions,
+  type ImagePickerResult,
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  requestCameraPermissionsAsync,
+} from 'expo-image-picker';
+
+import { centerSquare } from './avatars';
+import { ownFailure } from './errors';
+import { type Outcome, succeeded } from './outcome';
+
+/** Longest sides in pixels. */
+const avatarSide = 512;
+const receiptSide = 1024;
+
+const onePhoto: ImagePickerOptions = { mediaTypes: ['images'], allowsEditing: false, quality: 1 };
+
+type Shape = {
+  crop?: ReturnType<typeof centerSquare>;
+  resize?: { width?: number; height?: number };
+  compress: number;
+};
+
+/** The first picked picture as a JPEG in base64; null when the person cancelled. */
+async function jpegOf(
+  picked: ImagePickerResult,
+  shapeOf: (width: number, height: number) => Shape,
+): Promise<Outcome<string | null>> {
+  if (picked.canceled) return succeeded(null);
+  const [photo] = picked.assets;
+  if (!photo?.uri) return ownFailure('photo_read');
+  try {
+    const { crop, resize, compress } = shapeOf(photo.width, photo.height);
+    const drawing = ImageManipulator.manipulate(photo.uri);
+    if (crop) drawing.crop(crop);
+    if (resize) drawing.resize(resize);
+    const image = await drawing.renderAsync();
+    const { base64 } = await image.saveAsync({ format: SaveFormat.JPEG, compress, base64: true });
+    return base64 ? succeeded(base64) : ownFailure('photo_read');
+  } catch {
+    return ownFailure('photo_read');
+  }
+}
+
+function avatarShape(width: number, height: number): Shape {
+  const crop = centerSquare(width, height);
+  const side = crop?.width ?? Math.min(width || avatarSide, height || avatarSide);
+  return { crop, resize: side > avatarSide ? { width: avatarSide } : undefined, compress: 0.8 };
+}
+
+function receiptShape(reportedWidth: number, reportedHeight: number): Shape {
+  const width = reportedWidth || receiptSide;
+  const height = reportedHeight || receiptSide;
+  const fits = Math.max(width, height) <= receiptSide;
+  const bound = width >= height ? { width: receiptSide } : { height: receiptSide };
+  return { resize: fits ? undefined : bound, compress: 0.7 };
+}
+
+async function fromLibrary(shapeOf: typeof avatarShape) {
+  try {
+    return await jpegOf(await launchImageLibraryAsync(onePhoto), shapeOf);
+  } catch {
+    return ownFailure('photo_read');
+  }
+}
+
+/** A square photo for a record, from the library; null when the person cancelled. */
+export function pickImageBase64(): Promise<Outcome<string | null>> {
+  return fromLibrary(avatarShape);
+}
+
+/** A receipt from the library; null when the person cancelled. */
+export function pickReceiptBase64(): Promise<Outcome<string | null>> {
+  return fromLibrary(receiptShape);
+}
+
+/** A receipt from the camera; null when the person cancelled. */
+export async function takeReceiptBase64(): Promise<Outcome<string | null>> {
+  try {
+    if (!(await requestCameraPermissionsAsync()).granted) return ownFailure('camera_denied');
+    return await jpegOf(await launchCameraAsync(onePhoto), receiptShape);
+  } catch {
+    return ownFailure('photo_read');
+  }
+}

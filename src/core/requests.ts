@@ -1,0 +1,122 @@
+type Transport = typeof fetch;
+type Timer = ReturnType<typeof setTimeout>;
+type Timers = { start: (run: () => void, ms: number) => Timer; cancel: (timer: Timer) => void };
+
+export type LiveRequest = {
+  ctrl: AbortController;
+  startedAt: number;
+  /** It may be cut off at any moment: it changes nothing on the server that the app relies on. */
+  safe: boolean;
+};
+
+/** The requests in flight. */
+export type RequestRegistry = { live: Set<LiveRequest>; now: () => number };
+
+export const REQUEST_TIMEOUT_MS = 30_000;
+export const FUNCTION_TIMEOUT_MS = 90_000;
+export const STALE_AFTER_BACKGROUND_MS = 5_000;
+
+export function createRequestRegistry(now: () => number = Date.now): RequestRegistry {
+  return { live: new Set(), now };
+}
+
+const sharedRegistry = createRequestRegistry();
+
+const systemTimers: Timers = {
+  start: (run, ms) => setTimeout(run, ms),
+  cancel: (timer) => clearTimeout(timer),
+};
+
+export function timeoutFor(url: string): number {
+  return url.includes('/functions/v1/') ? FUNCTION_TIMEOUT_MS : REQUEST_TIMEOUT_MS;
+}
+
+export function isSafeToAbort(method: string | undefined, url: string): boolean {
+  return (
+    ['GET', 'HEAD'].includes((method ?? 'GET').toUpperCase()) ||
+    url.includes('/auth/v1/token?grant_type=refresh_token')
+  );
+}
+
+/** Bounds how long a request may take, its answer's body included, and lists it while it runs. */
+export function withTimeout(
+  transport: Transport,
+  timers = systemTimers,
+  registry = sharedRegistry,
+): Transport {
+  return async (input, options) => {
+    const request = typeof input === 'object' && 'url' in input ? input : undefined;
+    const url = typeof input === 'string' ? input : 'url' in input ? input.url : input.href;
+    const ctrl = new AbortController();
+    const entry: LiveRequest = {
+      ctrl,
+      startedAt: registry.now(),
+      safe: isSafeToAbort(options?.method ?? request?.method, url),
+    };
+    registry.live.add(entry);
+    const relay = () => ctrl.abort();
+    const outer = options?.signal;
+    if (outer?.aborted) relay();
+    else outer?.addEventListener('abort', relay);
+    const timer = timers.start(relay, timeoutFor(url));
+    const settle = () => {
+      timers.cancel(timer);
+      outer?.removeEventListener('abort', relay);
+      registry.live.delete(entry);
+    };
+    try {
+      const response = await transport(input, { ...options, signal: ctrl.signal });
+      if (response.body && response.status !== 204) onceRead(response, settle);
+      else settle();
+      return response;
+    } catch (error) {
+      settle();
+      throw error;
+    }
+  };
+}
+
+/** The transport answers as soon as the headers are there, and the body can still hang. */
+function onceRead(response: Response, settle: () => void) {
+  for (const name of ['text', 'json', 'arrayBuffer', 'blob'] as const) {
+    const read: () => Promise<unknown> = response[name].bind(response);
+    Object.defineProperty(response, name, { value: () => read().finally(settle) });
+  }
+}
+
+/** Cuts off the reads started before that time and says how many; writes run on. */
+export function abortRequestsStartedBefore(time: number, registry = sharedRegistry): number {
+  const stale = [...registry.live].filter(({ safe, startedAt }) => safe && startedAt < time);
+  for (const entry of stale) {
+    registry.live.delete(entry);
+    entry.ctrl.abort();
+  }
+  return stale.length;
+}
+
+export function abortAllRequests(registry = sharedRegistry): number {
+  return abortRequestsStartedBefore(Infinity, registry);
+}
+
+/** Reads started before the app went away for this long are given up on its return. */
+export function staleRequestCutoff(backgroundAt: number | null, now: number): number | null {
+  return backgroundAt !== null && now - backgroundAt >= STALE_AFTER_BACKGROUND_MS ? backgroundAt : null;
+}
+
+type TokenRefresh = { startAutoRefresh: () => Promise<void>; stopAutoRefresh: () => Promise<void> };
+
+/** Takes the app's changes between foreground and background. */
+export function followForeground(auth: TokenRefresh, registry = sharedRegistry) {
+  let backgroundAt: number | null = null;
+  return (state: string) => {
+    if (state !== 'active') {
+      if (state === 'background') backgroundAt ??= registry.now();
+      void auth.stopAutoRefresh();
+      return;
+    }
+    const cutoff = staleRequestCutoff(backgroundAt, registry.now());
+    backgroundAt = null;
+    if (cutoff !== null) abortRequestsStartedBefore(cutoff, registry);
+    void auth.startAutoRefresh();
+  };
+}

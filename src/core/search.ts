@@ -1,0 +1,28 @@
+const cacheLimit = 5000;
+const folded = new Map<string, string>();
+
+/** The text without accents, capitals and surplus spaces: "Tiền Mặt" becomes "tien mat". */
+export function foldForSearch(text: string): string {
+  const known = folded.get(text);
+  if (known !== undefined) return known;
+  // oxlint-disable-next-line no-control-regex
+  const plain = /^[\x00-\x7f]*$/.test(text)
+    ? text
+    : text
+        .normalize('NFD')
+        .replace(/[\u0300-\u036f]/g, '')
+        .replace(/đ/g, 'd')
+        .replace(/Đ/g, 'D');
+  const result = plain.toLowerCase().replace(/\s+/g, ' ').trim();
+  if (folded.size >= cacheLimit) folded.clear();
+  folded.set(text, result);
+  return result;
+}
+
+/** True when every typed word stands somewhere in the fields. */
+export function matchesSearch(fields: readonly (string | null | undefined)[], query: string): boolean {
+  const words = foldForSearch(query).split(' ').filter(Boolean);
+  if (words.length === 0) return true;
+  const text = fields.map((field) => foldForSearch(field ?? '')).join(' ');
+  return words.every((word) => text.includes(word));
+}

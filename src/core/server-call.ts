@@ -1,0 +1,16 @@
+import { supabase } from './backend';
+
+/**
+ * Calls an HTTP function and gives the body of its answer, whatever its HTTP code says; null when no answer arrived
+ * or it cannot be read. Never rejects.
+ */
+export async function replyOf(name: string, body: object): Promise<unknown> {
+  try {
+    const { data, error } = await supabase.functions.invoke(name, { body });
+    if (!error) return data;
+    const answer: unknown = Reflect.get(Object(error), 'context');
+    return answer instanceof Response ? await answer.json() : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,119 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+/** One entry of the device's key-value storage. */
+export type DeviceValue<T> = {
+  key: string;
+  /** The default when nothing fit is stored or the storage fails. */
+  read: () => Promise<T>;
+  /** Rejects when the storage fails, as does `remove`. */
+  write: (value: T) => Promise<void>;
+  remove: () => Promise<void>;
+};
+
+/** How a value is kept as text; `parse` gives undefined (or throws) for a text that is unfit. */
+type Form<T> = { parse: (text: string) => T | undefined; format: (value: T) => string };
+
+function stored<T>(key: string, fallback: T, { parse, format }: Form<T>): DeviceValue<T> {
+  return {
+    key,
+    read: async () => {
+      try {
+        const text = await AsyncStorage.getItem(key);
+        return text === null ? fallback : (parse(text) ?? fallback);
+      } catch {
+        return fallback;
+      }
+    },
+    write: (value) => AsyncStorage.setItem(key, format(value)),
+    remove: () => AsyncStorage.removeItem(key),
+  };
+}
+
+/** Any text but the empty one; null when there is none. */
+export function storedText(key: string): DeviceValue<string | null> {
+  return stored<string | null>(key, null, {
+    parse: (text) => text || undefined,
+    format: (value) => value ?? '',
+  });
+}
+
+export function storedChoice<T extends string>(
+  key: string,
+  choices: readonly T[],
+  fallback: T,
+): DeviceValue<T>;
+export function storedChoice<T extends string>(key: string, choices: readonly T[]): DeviceValue<T | null>;
+export function storedChoice<T extends string>(
+  key: string,
+  choices: readonly T[],
+  fallback: T | null = null,
+) {
+  return stored<T | null>(key, fallback, {
+    parse: (text) => choices.find((choice) => choice === text),
+    format: (value) => value ?? '',
+  });
+}
+
+/** A mark that is set or not. */
+export function storedMark(key: string): DeviceValue<boolean> {
+  return stored(key, false, { parse: (text) => text === '1', format: (value) => (value ? '1' : '') });
+}
+
+/** `fit` takes what was stored, which any version of the app may have written, and gives a sound value or none. */
+export function storedRecord<T>(
+  key: string,
+  fallback: T,
+  fit: (stored: unknown) => T | undefined,
+): DeviceValue<T> {
+  return stored(key, fallback, {
+    parse: (text) => fit(JSON.parse(text)),
+    format: (value) => JSON.stringify(value),
+  });
+}
+
+export function storedTexts(key: string): DeviceValue<string[]> {
+  return storedRecord<string[]>(key, [], (list) =>
+    Array.isArray(list) ? list.filter((entry) => typeof entry === 'string') : undefined,
+  );
+}
+
+/** The same entry once for each signed-in person. */
+function ofPerson<T>(key: string, make: (key: string) => DeviceValue<T>) {
+  return (userId: string) => make(`${key}.${userId}`);
+}
+
+const lockDelays = [0, 60_000, 300_000] as const;
+
+export type LockPrefs = {
+  enabled: boolean;
+  /** How long the app may stay away before it locks. */
+  lockAfterMs: (typeof lockDelays)[number];
+  /** The sign-in that the lock was turned on in. */
+  sessionId: string | null;
+};
+
+const lockOff: LockPrefs = { enabled: false, lockAfterMs: 60_000, sessionId: null };
+
+function fitLockPrefs(stored: unknown): LockPrefs {
+  const { enabled, lockAfterMs, sessionId }: { [field: string]: unknown } = Object(stored);
+  return {
+    enabled: enabled === true,
+    lockAfterMs: lockDelays.find((delay) => delay === lockAfterMs) ?? lockOff.lockAfterMs,
+    sessionId: typeof sessionId === 'string' && sessionId ? sessionId : null,
+  };
+}
+
+/** Every key the app keeps on the device, with its type and default. Whoever stores something new adds it here. */
+export const deviceKeys = {
+  language: storedChoice('lorimel.lang', ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko']),
+  datePattern: storedChoice('lorimel.datePattern.v1', ['auto', 'dmy', 'mdy', 'ymd'], 'auto'),
+  introSeen: storedMark('lorimel.introSeen.v1'),
+  space: ofPerson('lorimel.space.v1', storedText),
+  /** What older versions kept for the whole device. */
+  olderSpace: storedText('lorimel.space.v1'),
+  pendingInvite: storedText('lorimel.pendingInvite'),
+  lockPrefs: ofPerson('lorimel.appLock.v1', (key) => storedRecord(key, lockOff, fitLockPrefs)),
+  remindedClosings: storedTexts('lorimel.closing.reminded.v1'),
+  /** Only ever removed. */
+  olderQuickLogin: storedText('lorimel.quickLogin.marker'),
+};

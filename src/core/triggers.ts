@@ -1,0 +1,93 @@
+import { AppState } from 'react-native';
+
+import { supabase } from './backend';
+
+export const PULSE_DEBOUNCE_MS = 1_200;
+export const RESUME_STALE_MS = 60_000;
+export const SESSION_CHECK_INTERVAL_MS = 120_000;
+export const SESSION_CHECK_MIN_GAP_MS = 15_000;
+
+export function shouldCheckSession(now: number, last: number | null): boolean {
+  return last === null || now - last >= SESSION_CHECK_MIN_GAP_MS;
+}
+
+export function shouldRefreshOnResume(loadEnd: number | null, now: number): boolean {
+  return loadEnd !== null && now - loadEnd >= RESUME_STALE_MS;
+}
+
+/** The rows that tell of changes: the household's and the person's own. */
+export function pulseFilter(familyId: string | null | undefined, userId: string): string {
+  return familyId ? `id=in.(${familyId},${userId})` : `id=eq.${userId}`;
+}
+
+function onReturn(run: () => void): () => void {
+  const listener = AppState.addEventListener('change', (state) => {
+    if (state === 'active') run();
+  });
+  return () => listener.remove();
+}
+
+/** Has the backend confirm the session now and then; the client ends one that is no longer known. */
+export function watchSession(): () => void {
+  let last = Date.now();
+  const check = () => {
+    const now = Date.now();
+    if (!shouldCheckSession(now, last)) return;
+    last = now;
+    supabase.auth.getUser().catch(() => {});
+  };
+  const stopListening = onReturn(check);
+  const timer = setInterval(() => {
+    if (AppState.currentState === 'active') check();
+  }, SESSION_CHECK_INTERVAL_MS);
+  return () => {
+    stopListening();
+    clearInterval(timer);
+  };
+}
+
+// A channel of the same name can be joined only after the former one has left.
+let left: Promise<unknown> = Promise.resolve();
+
+/** Refreshes soon after the backend tells of a change, and on a return to figures a minute old. */
+export function watchLedger(
+  familyId: string | null | undefined,
+  userId: string,
+  refresh: () => void,
+  loadEnd: () => number | null,
+): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let watching = true;
+  const refreshSoon = () => {
+    clearTimeout(timer);
+    if (watching) timer = setTimeout(refresh, PULSE_DEBOUNCE_MS);
+  };
+
+  const joined = left.then(() => {
+    if (!watching) return null;
+    let joinedBefore = false;
+    return supabase
+      .channel(`ledger-pulse-${userId}`)
+      .on(
+        'postgres_changes',
+        { event: '*', schema: 'public', table: 'ledger_pulse', filter: pulseFilter(familyId, userId) },
+        refreshSoon,
+      )
+      .subscribe((status) => {
+        if (status !== 'SUBSCRIBED') return;
+        // Changes made while the connection was broken were not told.
+        if (joinedBefore) refreshSoon();
+        joinedBefore = true;
+      });
+  });
+  const stopListening = onReturn(() => {
+    if (shouldRefreshOnResume(loadEnd(), Date.now())) refreshSoon();
+  });
+
+  return () => {
+    watching = false;
+    clearTimeout(timer);
+    stopListening();
+    left = joined.then((channel) => channel && supabase.removeChannel(channel)).catch(() => {});
+  };
+}

@@ -1,0 +1,82 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { Text } from 'react-native';
+
+import { fetchAiStatus, setAiConsent } from '@/core/ai';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { t } from '@/i18n/text';
+import { ToastProvider } from '@/ui/toast';
+
+import { useAiGate } from './ai-gate';
+
+const mockPush = jest.fn();
+jest.mock('expo-router', () => ({ useRouter: () => ({ push: mockPush }) }));
+// The sheet's motion is no part of the question.
+jest.mock('@/ui/sheet', () => ({
+  Sheet: (props: { visible: boolean; children: ReactNode }) => (props.visible ? props.children : null),
+}));
+jest.mock('@/core/ai', () => ({ fetchAiStatus: jest.fn(), setAiConsent: jest.fn() }));
+
+const answers: boolean[] = [];
+
+function Screen() {
+  const { ensure, sheet } = useAiGate();
+  return (
+    <>
+      <Text onPress={() => void ensure().then((allowed) => answers.push(allowed))}>Read</Text>
+      {sheet}
+    </>
+  );
+}
+
+const press = (name: Parameters<typeof t>[0]) => fireEvent.press(screen.getByText(t(name)));
+const start = () => fireEvent.press(screen.getByText('Read'));
+
+beforeEach(async () => {
+  answers.length = 0;
+  jest.mocked(fetchAiStatus).mockResolvedValue({ enabled: true, consented: false });
+  await render(
+    <ToastProvider>
+      <Screen />
+    </ToastProvider>,
+  );
+});
+
+it('lets people who agreed pass, and nobody while the assistant is off', async () => {
+  jest.mocked(fetchAiStatus).mockResolvedValueOnce({ enabled: true, consented: true });
+  await start();
+  jest.mocked(fetchAiStatus).mockResolvedValueOnce({ enabled: false, consented: true });
+  await start();
+  expect(answers).toEqual([true, false]);
+  expect(screen.getByText(t('ai.off'))).toBeOnTheScreen();
+  expect(screen.queryByText(t('ai.consentBody'))).toBeNull();
+});
+
+it('asks once, tries again after a failure, and goes on after the consent', async () => {
+  await start();
+  jest.mocked(setAiConsent).mockResolvedValueOnce(failed({ message: 'Failed to fetch' }));
+  await press('ai.agree');
+  expect(screen.getByText(t('errors.offline'))).toBeOnTheScreen();
+  expect(answers).toEqual([]);
+  jest.mocked(setAiConsent).mockResolvedValueOnce(succeeded());
+  await press('ai.agree');
+  expect(answers).toEqual([true]);
+});
+
+it('takes the way to the policy as a no', async () => {
+  await start();
+  await press('ai.readPolicy');
+  expect(answers).toEqual([false]);
+  expect(mockPush).toHaveBeenCalledWith('/profile/privacy-policy');
+});
+
+it('does not answer a newer question with an older consent', async () => {
+  await start();
+  const consent = Promise.withResolvers<Outcome>();
+  jest.mocked(setAiConsent).mockReturnValueOnce(consent.promise);
+  await press('ai.agree');
+  await start();
+  expect(answers).toEqual([false]);
+  await act(() => consent.resolve(succeeded()));
+  expect(answers).toEqual([false]);
+});

@@ -1,0 +1,148 @@
+import { memo, useEffect, useRef, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { decimalSeparatorOf, groupSeparatorOf, useNumberLocale } from '@/core/language';
+import { formatCurrency } from '@/core/number-format';
+import { useText, type TextKey } from '@/i18n/text';
+import { formatExpr, hasOp, isOp } from '@/ui/amount-expression';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+type AmountKeypadProps = {
+  expr: string;
+  /** What the expression comes to; 0 when it has no value. */
+  amount: number;
+  currency: string;
+  decimals: number;
+  onKey: (key: string) => void;
+  /** A warning under the amount. */
+  tooBig?: string | null;
+};
+
+/** The calculator on which amounts are typed; its screen holds the expression. */
+export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig }: AmountKeypadProps) {
+  const locale = useNumberLocale();
+
+  // The keys keep one handler, so a tap draws the amount again and none of the keys.
+  const latestOnKey = useRef(onKey);
+  useEffect(() => {
+    latestOnKey.current = onKey;
+  });
+  const [press] = useState(() => (key: string) => latestOnKey.current(key));
+
+  return (
+    <View style={styles.keypad}>
+      <View accessibilityLiveRegion="polite" style={styles.box}>
+        {hasOp(expr) && (
+          <Text numberOfLines={1} ellipsizeMode="head" style={[styles.expr, text.num]}>
+            {formatExpr(expr, groupSeparatorOf(locale), decimalSeparatorOf(locale))}
+          </Text>
+        )}
+        <FitText
+          maxFontSizeMultiplier={1.2}
+          style={[styles.amount, text.num, amount === 0 && styles.nothing]}
+        >
+          {formatCurrency(amount, currency, locale)}
+        </FitText>
+        <View style={styles.notice}>
+          {tooBig ? <FitText style={styles.warning}>{tooBig}</FitText> : null}
+        </View>
+      </View>
+      <Keys hasPoint={decimals > 0} onKey={press} />
+    </View>
+  );
+}
+
+const Keys = memo(function Keys({ hasPoint, onKey }: { hasPoint: boolean; onKey: (key: string) => void }) {
+  const rows = [
+    ['7', '8', '9', '÷'],
+    ['4', '5', '6', '×'],
+    ['1', '2', '3', '−'],
+    [hasPoint ? '.' : '000', '0', 'del', '+'],
+  ];
+  return (
+    <View style={styles.pad}>
+      {rows.map((keys) => (
+        <View key={keys[0]} style={styles.row}>
+          {keys.map((key) => (
+            <Key key={key} value={key} onKey={onKey} />
+          ))}
+        </View>
+      ))}
+    </View>
+  );
+});
+
+const spokenNames: Partial<Record<string, TextKey>> = {
+  del: 'flow.add.keypadDelete',
+  '÷': 'flow.add.keyDiv',
+  '×': 'flow.add.keyMul',
+  '−': 'flow.add.keySub',
+  '+': 'flow.add.keyAdd',
+};
+
+function Key({ value, onKey }: { value: string; onKey: (key: string) => void }) {
+  const t = useText();
+  const name = spokenNames[value];
+  const deletes = value === 'del';
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={name ? t(name) : value}
+      accessibilityHint={deletes ? t('flow.add.keypadDeleteHint') : undefined}
+      onPress={() => onKey(value)}
+      onLongPress={deletes ? () => onKey('clear') : undefined}
+      style={({ pressed }) => [
+        styles.key,
+        isOp(value) && styles.operator,
+        pressed && (isOp(value) ? styles.operatorPressed : styles.pressed),
+      ]}
+    >
+      {deletes ? (
+        <Icon name="Backspace" size={24} color={colors.ink} />
+      ) : (
+        <Text maxFontSizeMultiplier={1.6} style={[styles.sign, isOp(value) && styles.operatorSign]}>
+          {value}
+        </Text>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  keypad: { gap: spacing.xs },
+  // Room for the expression and the warning is always there: no key moves under a typing finger.
+  box: { minHeight: 112, justifyContent: 'flex-end' },
+  notice: { minHeight: 20 },
+  expr: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.slate, textAlign: 'right' },
+  amount: {
+    fontSize: 56,
+    lineHeight: 68,
+    fontFamily: fontFamily.extrabold,
+    color: colors.ink,
+    textAlign: 'right',
+  },
+  nothing: { color: colors.tertiary },
+  warning: {
+    fontSize: font.small,
+    fontFamily: fontFamily.regular,
+    color: colors.warning,
+    textAlign: 'right',
+  },
+  pad: { gap: spacing.sm, userSelect: 'none' },
+  row: { flexDirection: 'row', gap: spacing.sm },
+  key: {
+    flex: 1,
+    minWidth: 0,
+    height: 56,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.md,
+  },
+  pressed: { backgroundColor: colors.neutral },
+  operator: { backgroundColor: colors.cloud },
+  operatorPressed: { backgroundColor: colors.mint },
+  sign: { fontSize: font.h3, fontFamily: fontFamily.medium, color: colors.ink },
+  operatorSign: { fontSize: font.h2, fontFamily: fontFamily.semibold, color: colors.forest },
+});

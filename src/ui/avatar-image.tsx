@@ -1,0 +1,21 @@
+import { Image, type ImageStyle } from 'expo-image';
+import type { ReactNode } from 'react';
+import { type StyleProp, View } from 'react-native';
+
+import { useAvatarSource } from './avatar-source';
+import { colors } from './theme';
+
+type AvatarImageProps = {
+  avatarUrl: string | null | undefined;
+  /** The box to fill. */
+  style: StyleProp<ImageStyle>;
+  /** Shown for a record without a usable picture. */
+  fallback?: ReactNode;
+};
+
+export function AvatarImage({ avatarUrl, style, fallback = null }: AvatarImageProps) {
+  const avatar = useAvatarSource(avatarUrl);
+  if (avatar.status === 'none') return fallback;
+  if (avatar.status === 'loading') return <View style={[style, { backgroundColor: colors.neutral }]} />;
+  return <Image source={avatar.source} contentFit="cover" style={style} />;
+}

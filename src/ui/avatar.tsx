@@ -1,0 +1,41 @@
+import { Image } from 'expo-image';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useAvatarSource } from '@/ui/avatar-source';
+import { colors, fontFamily } from '@/ui/theme';
+
+type AvatarProps = {
+  name?: string | null;
+  size?: number;
+  bg?: string;
+  color?: string;
+  /** The stored avatar value: empty, a picture's id or a photo's path. */
+  uri?: string | null;
+};
+
+export function Avatar({ name, size = 36, bg = colors.neutral, color = colors.forest, uri }: AvatarProps) {
+  const avatar = useAvatarSource(uri);
+  const initial = Array.from(name?.trim() ?? '')[0]?.toUpperCase() ?? '?';
+  const inset = avatar.status === 'ready' && avatar.kind === 'preset' ? Math.round(size * 0.08) : 0;
+  return (
+    <View style={[styles.circle, { width: size, height: size, borderRadius: size / 2, backgroundColor: bg }]}>
+      {avatar.status === 'none' && (
+        <Text allowFontScaling={false} style={[styles.initial, { fontSize: size * 0.42, color }]}>
+          {initial}
+        </Text>
+      )}
+      {avatar.status === 'ready' && (
+        <Image
+          source={avatar.source}
+          contentFit={avatar.kind === 'preset' ? 'contain' : 'cover'}
+          style={{ width: size - 2 * inset, height: size - 2 * inset }}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  circle: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  initial: { fontFamily: fontFamily.bold },
+});

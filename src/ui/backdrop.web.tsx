@@ -1,0 +1,21 @@
+import { StyleSheet } from 'react-native';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+
+import type { BackdropProps } from '@/ui/backdrop';
+import { useLaterPress } from '@/ui/later-press';
+
+/** Blur and dim in one layer: a browser draws no blur inside a half-transparent parent. */
+export function Backdrop({ dim, blur, fade, onPress }: BackdropProps) {
+  const press = useLaterPress(onPress);
+  const shade = useAnimatedStyle(() => ({ opacity: fade ? fade.get() : 1 }));
+  const filter = `blur(${blur / 5}px)`;
+  const layer = { backgroundColor: dim, backdropFilter: filter, WebkitBackdropFilter: filter };
+  return (
+    <Animated.View
+      testID="backdrop"
+      style={[StyleSheet.absoluteFill, layer, shade]}
+      onStartShouldSetResponder={() => true}
+      onResponderRelease={press}
+    />
+  );
+}

@@ -1,0 +1,97 @@
+import { useRef } from 'react';
+import { StyleSheet, Text, type StyleProp, type ViewStyle } from 'react-native';
+
+import { PressScale } from '@/ui/press-scale';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+export type ButtonVariant = 'primary' | 'priority' | 'secondary' | 'ghost' | 'line' | 'negative';
+export type ButtonSize = 'sm' | 'md' | 'lg';
+
+type ButtonProps = {
+  title: string;
+  /** While a returned promise is pending, further presses are ignored. */
+  onPress: () => unknown;
+  variant?: ButtonVariant;
+  size?: ButtonSize;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+function isPromise(value: unknown): value is PromiseLike<unknown> {
+  return typeof value === 'object' && value !== null && 'then' in value && typeof value.then === 'function';
+}
+
+export function Button({
+  title,
+  onPress,
+  variant = 'primary',
+  size = 'md',
+  disabled = false,
+  style,
+}: ButtonProps) {
+  const busy = useRef(false);
+
+  function press() {
+    if (busy.current) return;
+    const running = onPress();
+    if (!isPromise(running)) return;
+    busy.current = true;
+    const ready = () => {
+      busy.current = false;
+    };
+    running.then(ready, ready);
+  }
+
+  return (
+    <PressScale
+      accessibilityRole="button"
+      onPress={press}
+      disabled={disabled}
+      hitSlop={size === 'sm' ? 2 : undefined}
+      containerStyle={[styles.area, style]}
+      style={[styles.button, sizes[size], fills[variant], disabled && styles.disabled]}
+    >
+      <Text style={[styles.title, titles[variant], size === 'sm' && styles.small]}>{title}</Text>
+    </PressScale>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { borderRadius: radius.pill },
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.sm,
+    paddingVertical: spacing.xs,
+    borderRadius: radius.pill,
+  },
+  disabled: { opacity: 0.4 },
+  title: { flexShrink: 1, fontSize: 16, fontFamily: fontFamily.semibold, textAlign: 'center' },
+  small: { fontSize: font.small },
+});
+
+// Heights are minimums: a title in the largest system font makes its button grow.
+const sizes = StyleSheet.create({
+  sm: { minHeight: 40, paddingHorizontal: 14 },
+  md: { minHeight: 56, paddingHorizontal: 24 },
+  lg: { minHeight: 56, paddingHorizontal: 28 },
+});
+
+const fills = StyleSheet.create({
+  primary: { backgroundColor: colors.brightGreen },
+  priority: { backgroundColor: colors.forest },
+  secondary: { backgroundColor: colors.neutral },
+  ghost: { borderWidth: 1, borderColor: colors.border },
+  line: { borderWidth: 1, borderColor: colors.forest },
+  negative: { backgroundColor: colors.danger },
+});
+
+const titles = StyleSheet.create({
+  primary: { color: colors.forest },
+  priority: { color: colors.brightGreen },
+  secondary: { color: colors.forest },
+  ghost: { color: colors.forest },
+  line: { color: colors.forest },
+  negative: { color: colors.white },
+});

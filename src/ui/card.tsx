@@ -1,0 +1,96 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+
+import { FitText } from '@/ui/fit-text';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+type BoxProps = { children: ReactNode; style?: StyleProp<ViewStyle> };
+
+export function Card({ children, style }: BoxProps) {
+  return <View style={[styles.card, style]}>{children}</View>;
+}
+
+export function Row({ children, style }: BoxProps) {
+  return <View style={[styles.row, style]}>{children}</View>;
+}
+
+type KpiCardProps = {
+  label: string;
+  value: string;
+  tone?: 'default' | 'positive' | 'danger';
+  deltaLabel?: string;
+  /** The arrow before the delta; none for null. */
+  deltaUp?: boolean | null;
+  deltaTone?: 'positive' | 'danger';
+  secondary?: string;
+  /** Without a frame of its own, inside another card. */
+  flat?: boolean;
+};
+
+export function KpiCard({
+  label,
+  value,
+  tone = 'default',
+  deltaLabel,
+  deltaUp = null,
+  deltaTone,
+  secondary,
+  flat = false,
+}: KpiCardProps) {
+  const pill = deltaUp === null ? pills.neutral : pills[deltaTone ?? 'positive'];
+  const arrow = deltaUp === null ? '' : deltaUp ? '▲ ' : '▼ ';
+  return (
+    <View style={[styles.kpi, !flat && styles.card]}>
+      <Text style={styles.label}>{label}</Text>
+      <FitText style={[styles.value, text.num, values[tone]]}>{value}</FitText>
+      {deltaLabel ? (
+        <View style={styles.delta}>
+          <View style={[styles.pill, { backgroundColor: pill.fill }]}>
+            <Text style={[styles.pillText, text.num, { color: pill.ink }]}>{arrow + deltaLabel}</Text>
+          </View>
+          {secondary ? (
+            <View style={styles.beside}>
+              <FitText style={styles.secondary}>{secondary}</FitText>
+            </View>
+          ) : null}
+        </View>
+      ) : secondary ? (
+        <View style={styles.alone}>
+          <FitText style={styles.secondary}>{secondary}</FitText>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const pills = {
+  neutral: { fill: colors.neutral, ink: colors.slate },
+  positive: { fill: colors.positiveSoft, ink: colors.positive },
+  danger: { fill: colors.dangerSoft, ink: colors.danger },
+} as const;
+
+const values = StyleSheet.create({
+  default: { color: colors.ink },
+  positive: { color: colors.positive },
+  danger: { color: colors.danger },
+});
+
+const styles = StyleSheet.create({
+  card: {
+    padding: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    backgroundColor: colors.white,
+  },
+  row: { flexDirection: 'row', gap: spacing.md },
+  kpi: { flex: 1, minWidth: 0 },
+  label: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate, marginBottom: 4 },
+  value: { fontSize: font.h4, fontFamily: fontFamily.bold },
+  delta: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6, marginTop: 6 },
+  pill: { paddingVertical: 2, paddingHorizontal: spacing.sm, borderRadius: radius.pill },
+  pillText: { fontSize: font.tiny, fontFamily: fontFamily.bold },
+  beside: { flexShrink: 1 },
+  alone: { marginTop: 4 },
+  secondary: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.tertiary },
+});

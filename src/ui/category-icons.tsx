@@ -1,0 +1,98 @@
+import { type ColorValue, View } from 'react-native';
+
+import { CATEGORY_COLORS } from '@/core/categories';
+import type { AssetCategory, CashflowKind, LiabilityCategory } from '@/core/records';
+
+import { Icon, type IconName, type IconWeight } from './icon';
+import { colors } from './theme';
+
+/** Glyphs drawn in every weight. */
+type Glyph = IconName<IconWeight>;
+type GlyphLook = { size?: number; color?: ColorValue; weight?: IconWeight };
+
+const assetGlyphs: Readonly<Record<AssetCategory, Glyph>> = {
+  Cash: 'Money',
+  Savings: 'Bank',
+  MutualFund: 'ChartPieSlice',
+  ETF: 'ChartBar',
+  Stock: 'ChartLineUp',
+  Gold: 'Coins',
+  RealEstate: 'HouseLine',
+  Insurance: 'ShieldCheck',
+  Crypto: 'CurrencyBtc',
+  Bond: 'Scroll',
+  ForeignCurrency: 'CurrencyDollar',
+  WeddingGold: 'Diamond',
+  EmergencyFund: 'FirstAid',
+  B2BLending: 'Handshake',
+  Business: 'Buildings',
+};
+
+const liabilityGlyphs: Readonly<Record<LiabilityCategory, Glyph>> = {
+  Mortgage: 'HouseLine',
+  CarLoan: 'Car',
+  BusinessLoan: 'Storefront',
+  PersonalLoan: 'Wallet',
+  CreditCard: 'CreditCard',
+  Installment: 'Receipt',
+  FamilyLoan: 'UsersThree',
+  Education: 'GraduationCap',
+  Other: 'Scroll',
+};
+
+// A newer app may have stored a category that this one does not know.
+
+export function CatIcon({
+  category,
+  size = 24,
+  color = colors.forest,
+  weight = 'light',
+}: GlyphLook & { category: AssetCategory }) {
+  return <Icon name={assetGlyphs[category] ?? 'Wallet'} size={size} color={color} weight={weight} />;
+}
+
+export function LiabIcon({
+  category,
+  size = 24,
+  color = colors.forest,
+  weight = 'light',
+}: GlyphLook & { category: LiabilityCategory }) {
+  return <Icon name={liabilityGlyphs[category] ?? 'Scroll'} size={size} color={color} weight={weight} />;
+}
+
+function entryGlyph(type: 'In' | 'Out', kind: CashflowKind): Glyph {
+  if (kind === 'Transfer') return 'ArrowsLeftRight';
+  if (kind === 'DebtPayment') return 'CreditCard';
+  return type === 'In' ? 'ArrowDown' : 'ArrowUp';
+}
+
+export function TxnIcon({
+  type,
+  kind,
+  size = 20,
+  color = colors.forest,
+  weight = 'light',
+}: GlyphLook & { type: 'In' | 'Out'; kind: CashflowKind }) {
+  return <Icon name={entryGlyph(type, kind)} size={size} color={color} weight={weight} />;
+}
+
+type CategoryBadgeProps = { category: AssetCategory; size?: number; radius?: number };
+
+/** Stands for an asset wherever it has no picture. */
+export function CategoryBadge({ category, size = 44, radius = Math.round(size * 0.28) }: CategoryBadgeProps) {
+  const { bg, fg } = CATEGORY_COLORS[category] ?? { bg: colors.neutral, fg: colors.slate };
+  return (
+    <View
+      style={{
+        width: size,
+        height: size,
+        borderRadius: radius,
+        backgroundColor: bg,
+        alignItems: 'center',
+        justifyContent: 'center',
+      }}
+    >
+      <CatIcon category={category} size={Math.round(size * 0.5)} color={fg} />
+    </View>
+  );
+}

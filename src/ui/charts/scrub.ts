@@ -1,0 +1,27 @@
+import { useState } from 'react';
+import type { GestureResponderEvent, PointerEvent, ViewProps } from 'react-native';
+
+/** The place on a chart that a resting finger or a mouse over it points at. */
+export function useScrub(indexAt: (x: number) => number): {
+  index: number | null;
+  handlers: ViewProps;
+} {
+  const [index, setIndex] = useState<number | null>(null);
+  const touch = (event: GestureResponderEvent) => setIndex(indexAt(event.nativeEvent.locationX));
+  const leave = () => setIndex(null);
+  return {
+    index,
+    handlers: {
+      onStartShouldSetResponder: () => true,
+      onMoveShouldSetResponder: () => true,
+      onResponderGrant: touch,
+      onResponderMove: touch,
+      onResponderRelease: leave,
+      onResponderTerminate: leave,
+      onPointerMove: ({ nativeEvent }: PointerEvent) => {
+        if (nativeEvent.pointerType === 'mouse') setIndex(indexAt(nativeEvent.offsetX));
+      },
+      onPointerLeave: leave,
+    },
+  };
+}

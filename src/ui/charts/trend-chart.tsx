@@ -1,0 +1,364 @@
+import { useId, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import Animated, {
+  Easing,
+  runOnJS,
+  useAnimatedProps,
+  useSharedValue,
+  withTiming,
+  type SharedValue,
+} from 'react-native-reanimated';
+import Svg, { Defs, LinearGradient, Path, Stop, type PathProps } from 'react-native-svg';
+
+import { FitText } from '@/ui/fit-text';
+import { useReduceMotion } from '@/ui/reduce-motion';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { axisLabelWidth, computeAxis, type ChartAxis } from './axis';
+import { useScrub } from './scrub';
+import {
+  cornersOf,
+  fillPath,
+  linePath,
+  pointUnder,
+  startingValues,
+  TREND_INSET,
+  trendSignature,
+  trendStep,
+  yOf,
+  type Corners,
+  type Plot,
+  type TrendSeries,
+} from './trend-geometry';
+
+export type { TrendSeries } from './trend-geometry';
+
+type TrendChartProps = {
+  series: readonly TrendSeries[];
+  dates: readonly string[];
+  width?: number;
+  height?: number;
+  format: (value: number) => string;
+  dateFormat: (date: string) => string;
+  axisColor?: string;
+  cursorColor?: string;
+  padTop?: number;
+  padBottom?: number;
+  minSpanRatio?: number;
+  baseline?: number;
+  fillUnder?: boolean;
+};
+
+type Shown = { signature: string; values: readonly (readonly number[])[]; axis: ChartAxis };
+type Morph = { id: number; from: readonly Corners[] };
+
+/** Lines over the same dates; the data glide into their new shape when another data set comes. */
+export function InteractiveTrendChart({
+  series,
+  dates,
+  width = 300,
+  height = 150,
+  format,
+  dateFormat,
+  axisColor = colors.tertiary,
+  cursorColor = 'rgba(255,255,255,0.4)',
+  padTop = 34,
+  padBottom = 34,
+  minSpanRatio = 0,
+  baseline,
+  fillUnder = false,
+}: TrendChartProps) {
+  const points = Math.max(0, ...series.map(({ values }) => values.length));
+  const axis = computeAxis(
+    series.flatMap(({ values }) => values),
+    { minSpanRatio, baseline },
+  );
+  const plot: Plot = { axis, step: trendStep(width, points), height, padTop, padBottom };
+  const { morph, endMorph } = useMorph(series, dates, plot, points);
+  const scrub = useScrub((x) => pointUnder(x, plot.step, points));
+
+  if (points < 2) return <View style={{ width, height }} />;
+
+  const cursor = scrub.index === null ? null : Math.min(scrub.index, points - 1);
+  const cursorX = TREND_INSET + (cursor ?? 0) * plot.step;
+  const dateAt = (index: number) => dateFormat(dates[index] ?? dates.at(-1) ?? '');
+  const valueAt = (values: readonly number[], index: number) => values[index] ?? values.at(-1) ?? 0;
+  const summary = series.map(({ label, values }) => `${label} ${format(valueAt(values, points - 1))}`);
+
+  return (
+    <View
+      style={{ width, height }}
+      accessible
+      accessibilityRole="image"
+      accessibilityLabel={`${dateAt(0)} – ${dateAt(points - 1)}. ${summary.join(', ')}`}
+      {...scrub.handlers}
+    >
+      <Lines
+        key={morph?.id}
+        series={series}
+        corners={series.map(({ values }) => cornersOf(values, plot))}
+        from={morph?.from}
+        onArrived={() => morph && endMorph(morph.id)}
+        width={width}
+        height={height}
+        right={TREND_INSET + plot.step * (points - 1)}
+        bottom={height - padBottom}
+        fillUnder={fillUnder}
+      >
+        {cursor !== null && (
+          <View
+            style={[
+              styles.cursor,
+              { left: cursorX - 0.5, top: padTop - 6, bottom: padBottom - 6, backgroundColor: cursorColor },
+            ]}
+          />
+        )}
+      </Lines>
+
+      {cursor === null ? (
+        <View style={styles.dates}>
+          {[dateAt(0), dateFormat(dates.at(-1) ?? '')].map((date, end) => (
+            <Text
+              key={end}
+              style={[styles.date, { color: axisColor }]}
+              maxFontSizeMultiplier={1.3}
+              numberOfLines={1}
+            >
+              {date}
+            </Text>
+          ))}
+        </View>
+      ) : (
+        <View style={styles.overlay}>
+          {series.map(({ color, values }, i) => (
+            <View
+              key={i}
+              style={[
+                styles.dot,
+                {
+                  backgroundColor: color,
+                  left: cursorX - DOT_SIZE / 2,
+                  top: yOf(valueAt(values, cursor), plot) - DOT_SIZE / 2,
+                },
+              ]}
+            />
+          ))}
+          <View
+            style={[styles.tooltip, { left: Math.max(0, Math.min(cursorX - TOOLTIP / 2, width - TOOLTIP)) }]}
+          >
+            <Text style={styles.tooltipDate} maxFontSizeMultiplier={1.2}>
+              {dateAt(cursor)}
+            </Text>
+            {series.map(({ label, color, values }, i) => (
+              <TooltipRow key={i} label={label} color={color} value={format(valueAt(values, cursor))} />
+            ))}
+          </View>
+        </View>
+      )}
+    </View>
+  );
+}
+
+function TooltipRow({ label, color, value }: { label: string; color: string; value: string }) {
+  // The value has its room before the label; each shrinks to what it gets.
+  const room = Math.min(VALUE_ROOM, axisLabelWidth(value, font.tiny));
+  return (
+    <View style={styles.tooltipRow}>
+      <View style={[styles.marker, { backgroundColor: color }]} />
+      <View style={styles.tooltipLabelBox}>
+        <FitText style={styles.tooltipLabel} minimumFontScale={0.75} maxFontSizeMultiplier={1.2}>
+          {label}
+        </FitText>
+      </View>
+      <View style={{ width: room }}>
+        <FitText style={styles.tooltipValue} minimumFontScale={0.6} maxFontSizeMultiplier={1.2}>
+          {value}
+        </FitText>
+      </View>
+    </View>
+  );
+}
+
+/** Where the lines start from when the data set shown is replaced by another; null while they stand still. */
+function useMorph(series: readonly TrendSeries[], dates: readonly string[], plot: Plot, points: number) {
+  const reduceMotion = useReduceMotion();
+  const shown = useRef<Shown | null>(null);
+  const started = useRef(0);
+  const [morph, setMorph] = useState<Morph | null>(null);
+
+  // Before the picture is painted, so that the new lines are never seen in place first.
+  useLayoutEffect(() => {
+    const old = shown.current;
+    const signature = trendSignature(series, dates);
+    shown.current = { signature, values: series.map(({ values }) => values), axis: plot.axis };
+    if (old?.signature === signature) return;
+    if (!old || reduceMotion || points < 2) {
+      setMorph(null);
+      return;
+    }
+    started.current += 1;
+    setMorph({
+      id: started.current,
+      from: series.map(({ values }, i) =>
+        cornersOf(startingValues(old.values[i], values), { ...plot, axis: old.axis }),
+      ),
+    });
+  }, [series, dates, plot, points, reduceMotion]);
+
+  return { morph, endMorph: (id: number) => setMorph((current) => (current?.id === id ? null : current)) };
+}
+
+type LinesProps = {
+  series: readonly TrendSeries[];
+  corners: readonly Corners[];
+  from: readonly Corners[] | undefined;
+  onArrived: () => void;
+  width: number;
+  height: number;
+  right: number;
+  bottom: number;
+  fillUnder: boolean;
+  /** Drawn over the fills and under the lines. */
+  children: ReactNode;
+};
+
+function Lines({
+  series,
+  corners,
+  from,
+  onArrived,
+  width,
+  height,
+  right,
+  bottom,
+  fillUnder,
+  children,
+}: LinesProps) {
+  const id = useId();
+  const progress = useSharedValue(from ? 0 : 1);
+  const moving = from !== undefined;
+
+  useLayoutEffect(() => {
+    if (!moving) return;
+    progress.set(
+      withTiming(1, { duration: 420, easing: Easing.out(Easing.cubic) }, (finished) => {
+        if (finished) runOnJS(onArrived)();
+      }),
+    );
+    // The journey starts once, when these lines appear; another data set brings new ones.
+    // oxlint-disable-next-line react/exhaustive-deps
+  }, []);
+
+  const curve = (i: number, props: PathProps, closed?: { right: number; bottom: number }) => {
+    const to = corners[i] ?? [];
+    const start = from?.[i];
+    if (start)
+      return <MovingPath key={i} from={start} to={to} progress={progress} closed={closed} {...props} />;
+    const line = linePath(to, to, 1);
+    return <Path key={i} d={closed ? fillPath(line, closed.right, closed.bottom) : line} {...props} />;
+  };
+
+  return (
+    <View style={styles.overlay}>
+      {fillUnder && (
+        <Svg width={width} height={height} style={styles.layer}>
+          <Defs>
+            {series.map(({ color }, i) => (
+              <LinearGradient key={i} id={`${id}${i}`} x1="0" y1="0" x2="0" y2="1">
+                <Stop offset="0" stopColor={color} stopOpacity={0.28} />
+                <Stop offset="1" stopColor={color} stopOpacity={0} />
+              </LinearGradient>
+            ))}
+          </Defs>
+          {series.map((_, i) => curve(i, { fill: `url(#${id}${i})` }, { right, bottom }))}
+        </Svg>
+      )}
+      {children}
+      <Svg width={width} height={height} style={styles.layer}>
+        {series.map(({ color, opacity = 1, dashed }, i) =>
+          curve(i, {
+            fill: 'none',
+            stroke: color,
+            strokeWidth: 2,
+            strokeOpacity: opacity,
+            strokeDasharray: dashed ? [5, 4] : undefined,
+            strokeLinejoin: 'round',
+            strokeLinecap: 'round',
+          }),
+        )}
+      </Svg>
+    </View>
+  );
+}
+
+const AnimatedPath = Animated.createAnimatedComponent(Path);
+
+type MovingPathProps = PathProps & {
+  from: Corners;
+  to: Corners;
+  progress: SharedValue<number>;
+  closed?: { right: number; bottom: number };
+};
+
+function MovingPath({ from, to, progress, closed, ...props }: MovingPathProps) {
+  const animatedProps = useAnimatedProps(() => {
+    const line = linePath(from, to, progress.get());
+    return { d: closed ? fillPath(line, closed.right, closed.bottom) : line };
+  });
+  return <AnimatedPath animatedProps={animatedProps} {...props} />;
+}
+
+const TOOLTIP = 168;
+const VALUE_ROOM = 88;
+const DOT_SIZE = 8.5; // Radius 3.5 with half of its 1.5 outline around it.
+
+const styles = StyleSheet.create({
+  overlay: { position: 'absolute', inset: 0, pointerEvents: 'none' },
+  layer: { position: 'absolute', left: 0, top: 0 },
+  cursor: { position: 'absolute', width: 1 },
+  dot: {
+    position: 'absolute',
+    width: DOT_SIZE,
+    height: DOT_SIZE,
+    borderRadius: DOT_SIZE / 2,
+    borderWidth: 1.5,
+    borderColor: colors.forest,
+  },
+  dates: {
+    position: 'absolute',
+    left: spacing.xs,
+    right: spacing.xs,
+    bottom: 2,
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    pointerEvents: 'none',
+  },
+  date: { fontSize: font.tiny, fontFamily: fontFamily.regular },
+  tooltip: {
+    position: 'absolute',
+    top: 0,
+    width: TOOLTIP,
+    paddingVertical: 6,
+    paddingHorizontal: 8,
+    gap: 2,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.12)',
+    backgroundColor: 'rgba(14,28,3,0.92)',
+  },
+  tooltipDate: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.sage },
+  tooltipRow: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  marker: { width: 8, height: 8, borderRadius: 4 },
+  tooltipLabelBox: { flex: 1 },
+  tooltipLabel: {
+    fontSize: font.tiny,
+    fontFamily: fontFamily.regular,
+    color: 'rgba(255,255,255,0.8)',
+  },
+  tooltipValue: {
+    ...text.num,
+    fontSize: font.tiny,
+    fontFamily: fontFamily.bold,
+    color: colors.white,
+    textAlign: 'right',
+  },
+});

@@ -1,0 +1,179 @@
+import { cloneElement, type ReactElement, type ReactNode } from 'react';
+import {
+  Pressable,
+  RefreshControl,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type RefreshControlProps,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+import Animated, {
+  Extrapolation,
+  interpolate,
+  useAnimatedScrollHandler,
+  useAnimatedStyle,
+  useDerivedValue,
+  useSharedValue,
+} from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { HeaderCollapseContext } from '@/ui/header-collapse';
+import { Icon } from '@/ui/icon';
+import { useLedgerRefresh } from '@/ui/ledger-refresh';
+import {
+  ContainerWidthContext,
+  pageColumn,
+  useResponsive,
+  WIDE_GUTTER,
+  widePageColumn,
+} from '@/ui/responsive';
+import { colors, fontFamily, spacing } from '@/ui/theme';
+
+/** Scrolled this far, the header has its small form. */
+const COLLAPSED_AT = 72;
+const ROW_HEIGHT = 44;
+const ROOMY = 32;
+/** The title is large already; beyond this it would push the buttons out. */
+const TITLE_MAX_SCALE = 1.3;
+
+type CollapsingHeaderProps = {
+  title: string;
+  left?: ReactNode;
+  right?: ReactNode;
+  children: ReactNode;
+  contentContainerStyle?: StyleProp<ViewStyle>;
+  refreshControl?: ReactElement<RefreshControlProps>;
+  background?: string;
+  onTitlePress?: () => void;
+  titlePressLabel?: string;
+};
+
+/** The frame of the tab screens: a large title that shrinks into a bar while the page scrolls under it. */
+export function CollapsingHeader({
+  title,
+  left,
+  right,
+  children,
+  contentContainerStyle,
+  refreshControl,
+  background = colors.white,
+  onTitlePress,
+  titlePressLabel = title,
+}: CollapsingHeaderProps) {
+  const { top } = useSafeAreaInsets();
+  const { wide, tabContentWidth } = useResponsive();
+  const { fontScale } = useWindowDimensions();
+  const offset = useSharedValue(0);
+  const follow = useAnimatedScrollHandler((event) => offset.set(event.contentOffset.y));
+  const collapse = useDerivedValue(() => between(offset.get(), 0, 1));
+
+  const rowPadding = useAnimatedStyle(() => ({
+    paddingTop: between(offset.get(), ROOMY, 8),
+    paddingBottom: between(offset.get(), ROOMY, 10),
+  }));
+  const sideGap = useAnimatedStyle(() => ({ gap: between(offset.get(), 8, 0) }));
+  const titleSize = useAnimatedStyle(() => ({ fontSize: between(offset.get(), 32, 20) }));
+
+  const rowHeight = ROW_HEIGHT * Math.min(TITLE_MAX_SCALE, Math.max(1, fontScale));
+  const headerHeight = top + 2 * ROOMY + rowHeight;
+  const column = wide ? [widePageColumn, styles.wideColumn] : pageColumn;
+
+  const heading = (
+    <Animated.Text
+      role="heading"
+      numberOfLines={1}
+      maxFontSizeMultiplier={TITLE_MAX_SCALE}
+      style={[styles.title, !onTitlePress && styles.grow, titleSize]}
+    >
+      {title}
+    </Animated.Text>
+  );
+
+  return (
+    <HeaderCollapseContext value={collapse}>
+      <View style={[styles.grow, { backgroundColor: background }]}>
+        <View style={[styles.bar, { paddingTop: top, backgroundColor: background }]}>
+          <Animated.View style={[styles.row, column, rowPadding]}>
+            {left && <Animated.View style={[styles.side, sideGap]}>{left}</Animated.View>}
+            {onTitlePress ? (
+              <Pressable
+                accessibilityRole="button"
+                accessibilityLabel={titlePressLabel}
+                hitSlop={8}
+                onPress={onTitlePress}
+                style={({ pressed }) => [styles.switcher, pressed && styles.pressed]}
+              >
+                {heading}
+                <View style={styles.chip}>
+                  <Icon name="CaretUpDown" size={16} color={colors.forest} weight="bold" />
+                </View>
+              </Pressable>
+            ) : (
+              heading
+            )}
+            <Animated.View style={[styles.side, sideGap]}>{right}</Animated.View>
+          </Animated.View>
+        </View>
+
+        <Animated.ScrollView
+          onScroll={follow}
+          scrollEventThrottle={16}
+          showsVerticalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          refreshControl={cloneElement(refreshControl ?? <PullBothSpaces />, {
+            progressViewOffset: headerHeight,
+          })}
+          style={styles.grow}
+          contentContainerStyle={styles.content}
+        >
+          <View style={{ height: headerHeight }} />
+          <View style={[contentContainerStyle, column, wide && styles.widePage]}>
+            <ContainerWidthContext value={tabContentWidth}>{children}</ContainerWidthContext>
+          </View>
+        </Animated.ScrollView>
+      </View>
+    </HeaderCollapseContext>
+  );
+}
+
+function between(offset: number, open: number, collapsed: number): number {
+  'worklet';
+  return interpolate(offset, [0, COLLAPSED_AT], [open, collapsed], Extrapolation.CLAMP);
+}
+
+type PullProps = Omit<RefreshControlProps, 'refreshing'> & { refreshing?: boolean };
+
+function PullBothSpaces(props: PullProps) {
+  const pull = useLedgerRefresh();
+  return <RefreshControl {...props} {...pull} tintColor={colors.green} colors={[colors.green]} />;
+}
+
+const styles = StyleSheet.create({
+  grow: { flex: 1 },
+  bar: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 1 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 8,
+    paddingHorizontal: spacing.md,
+  },
+  wideColumn: { paddingHorizontal: WIDE_GUTTER },
+  side: { flexDirection: 'row', alignItems: 'center', minHeight: ROW_HEIGHT },
+  // A line height of its own keeps the row as high while the title shrinks.
+  title: { flexShrink: 1, lineHeight: ROW_HEIGHT, fontFamily: fontFamily.displaySemibold, color: colors.ink },
+  switcher: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: ROW_HEIGHT },
+  pressed: { opacity: 0.6 },
+  chip: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.neutral,
+  },
+  content: { flexGrow: 1 },
+  widePage: { paddingBottom: 48 },
+});

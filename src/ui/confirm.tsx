@@ -1,0 +1,130 @@
+import { Image, type ImageProps } from 'expo-image';
+import { createContext, useCallback, useContext, useMemo, useRef, useState, type ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { DialogCard } from '@/ui/dialog-card';
+import { SYSTEM } from '@/ui/illustrations';
+import { idCounter, useActiveHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
+import { buttonGap, colors, font, fontFamily, spacing } from '@/ui/theme';
+
+export type ConfirmOptions = {
+  title: string;
+  message?: string;
+  /** The question illustration without it. */
+  image?: ImageProps['source'];
+  confirmLabel?: string;
+  cancelLabel?: string;
+  danger?: boolean;
+  /** A notice with a single button. */
+  dismissOnly?: boolean;
+};
+
+export type Confirm = (options: ConfirmOptions) => Promise<boolean>;
+
+type ConfirmStage = OverlayHosts & {
+  opts: ConfirmOptions | null;
+  visible: boolean;
+  close: (answer: boolean) => void;
+};
+
+const ConfirmContext = createContext<Confirm | null>(null);
+const StageContext = createContext<ConfirmStage | null>(null);
+
+function inside<T>(value: T | null): T {
+  if (value === null) throw new Error('useConfirm phải nằm trong <ConfirmProvider>');
+  return value;
+}
+
+/** Asks one question; true only when the person confirms it. */
+export function useConfirm(): Confirm {
+  return inside(useContext(ConfirmContext));
+}
+
+export function ConfirmProvider({ children }: { children: ReactNode }) {
+  const [opts, setOpts] = useState<ConfirmOptions | null>(null);
+  const [visible, setVisible] = useState(false);
+  const pending = useRef<((answer: boolean) => void) | null>(null);
+  const { activeHostId, registerHost, unregisterHost } = useOverlayHosts();
+
+  const confirm = useCallback<Confirm>((options) => {
+    pending.current?.(false);
+    setOpts(options);
+    setVisible(true);
+    return new Promise((resolve) => {
+      pending.current = resolve;
+    });
+  }, []);
+
+  const close = useCallback((answer: boolean) => {
+    pending.current?.(answer);
+    pending.current = null;
+    setVisible(false);
+  }, []);
+
+  const stage = useMemo(
+    () => ({ opts, visible, close, activeHostId, registerHost, unregisterHost }),
+    [opts, visible, close, activeHostId, registerHost, unregisterHost],
+  );
+  return (
+    <ConfirmContext value={confirm}>
+      <StageContext value={stage}>
+        {children}
+        {activeHostId === null && <ConfirmDialogUI />}
+      </StageContext>
+    </ConfirmContext>
+  );
+}
+
+const nextHostId = idCounter();
+
+/** Stands in every overlay that lies above the app's root, so that a question is asked above it. */
+export function ConfirmHost() {
+  return useActiveHost(inside(useContext(StageContext)), nextHostId) ? <ConfirmDialogUI /> : null;
+}
+
+export function ConfirmDialogUI() {
+  const t = useText();
+  const { opts, visible, close } = inside(useContext(StageContext));
+  if (!opts) return null;
+  return (
+    <DialogCard visible={visible} onCancel={() => close(false)} label={opts.title}>
+      <Image source={opts.image ?? SYSTEM.question} contentFit="contain" style={styles.image} />
+      <Text role="heading" style={styles.title}>
+        {opts.title}
+      </Text>
+      {opts.message ? <Text style={styles.message}>{opts.message}</Text> : null}
+      <View style={styles.buttons}>
+        {!opts.dismissOnly && (
+          <Button
+            variant="secondary"
+            title={opts.cancelLabel ?? t('common.cancel')}
+            onPress={() => close(false)}
+            style={styles.button}
+          />
+        )}
+        <Button
+          variant={opts.danger ? 'negative' : 'primary'}
+          title={opts.confirmLabel ?? t('common.confirm')}
+          onPress={() => close(true)}
+          style={styles.button}
+        />
+      </View>
+    </DialogCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  image: { width: 132, height: 132, marginBottom: spacing.xs - spacing.sm },
+  title: { fontSize: font.h3, fontFamily: fontFamily.bold, color: colors.ink, textAlign: 'center' },
+  message: {
+    fontSize: font.body,
+    lineHeight: 21,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+    textAlign: 'center',
+  },
+  buttons: { flexDirection: 'row', gap: buttonGap, alignSelf: 'stretch', marginTop: spacing.md - spacing.sm },
+  button: { flex: 1 },
+});

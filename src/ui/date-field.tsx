@@ -1,0 +1,198 @@
+import { useRef, useState } from 'react';
+import { Pressable, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+
+import { useDateFormat } from '@/core/date-pattern';
+import { localISODate, today } from '@/core/today';
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { useDatePicker } from '@/ui/date-picker';
+import { DialogCard } from '@/ui/dialog-card';
+import { fieldStyles } from '@/ui/field';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+export type QuickDate = { date: string; label: string };
+
+type DateFieldProps = {
+  /** A calendar date, or nothing chosen. */
+  value: string | null | undefined;
+  onChange: (date: string) => void;
+  style?: StyleProp<ViewStyle>;
+  /** Offered on a card before the platform's picker. */
+  quick?: readonly QuickDate[];
+  /** Shows the weekday before the date. */
+  weekday?: boolean;
+};
+
+const midnightOf = (date: string) => new Date(`${date}T00:00:00`);
+
+function isCalendarDate(text: string): boolean {
+  return localISODate(midnightOf(text)) === text;
+}
+
+function daysFrom(date: Date, days: number): string {
+  return localISODate(new Date(date.getFullYear(), date.getMonth(), date.getDate() + days));
+}
+
+export function DateField({ value, onChange, style, quick, weekday = false }: DateFieldProps) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const [cardOpen, setCardOpen] = useState(false);
+  const pickerNext = useRef(false);
+
+  const chosen = value && isCalendarDate(value) ? midnightOf(value) : null;
+  const reference = chosen ?? midnightOf(today());
+  const picker = useDatePicker(reference, onChange);
+
+  const date = formatDate(value);
+  const dayName = chosen && t('common.dateWeekdays').split('|')[chosen.getDay()];
+  const dated = weekday && dayName ? t('common.dateWithWeekday', { weekday: dayName, date }) : date;
+  const shown = value ? dated : t('common.pickDate');
+
+  const open = quick ? () => setCardOpen(true) : picker.open;
+
+  function pickOther() {
+    setCardOpen(false);
+    if (picker.opensAtOnce) picker.open();
+    else pickerNext.current = true;
+  }
+
+  function cardGone() {
+    if (pickerNext.current) picker.open();
+    pickerNext.current = false;
+  }
+
+  return (
+    <View style={[styles.row, style]}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={t('common.pickDate')}
+        onPress={open}
+        style={({ pressed }) => [styles.calendar, pressed && styles.pressed]}
+      >
+        <Icon name="CalendarBlank" size={24} color={colors.slate} />
+      </Pressable>
+      <View style={[fieldStyles.box, styles.box]}>
+        <DayArrow
+          name="CaretLeft"
+          label={t('common.prevDay')}
+          onPress={() => onChange(daysFrom(reference, -1))}
+        />
+        <Pressable accessibilityRole="button" accessibilityLabel={shown} onPress={open} style={styles.date}>
+          <FitText minimumFontScale={0.8} style={[styles.shown, text.num, !value && styles.nothing]}>
+            {shown}
+          </FitText>
+        </Pressable>
+        <DayArrow
+          name="CaretRight"
+          label={t('common.nextDay')}
+          onPress={() => onChange(daysFrom(reference, 1))}
+        />
+      </View>
+      {picker.element}
+      {quick && (
+        <DialogCard visible={cardOpen} onCancel={() => setCardOpen(false)} onGone={cardGone} label={shown}>
+          <Text role="heading" style={styles.title}>
+            {shown}
+          </Text>
+          <View style={styles.chips}>
+            {quick.map((choice) => (
+              <QuickChip
+                key={choice.date}
+                label={choice.label}
+                spoken={`${choice.label} ${formatDate(choice.date)}`}
+                active={choice.date === value}
+                onPress={() => {
+                  onChange(choice.date);
+                  setCardOpen(false);
+                }}
+              />
+            ))}
+          </View>
+          <Button
+            variant="secondary"
+            title={t('common.pickOtherDate')}
+            onPress={pickOther}
+            style={styles.button}
+          />
+          <Button title={t('common.done')} onPress={() => setCardOpen(false)} style={styles.button} />
+        </DialogCard>
+      )}
+    </View>
+  );
+}
+
+type DayArrowProps = { name: 'CaretLeft' | 'CaretRight'; label: string; onPress: () => void };
+
+function DayArrow({ name, label, onPress }: DayArrowProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      hitSlop={6}
+      onPress={onPress}
+      style={({ pressed }) => [styles.arrow, pressed && styles.arrowPressed]}
+    >
+      <Icon name={name} size={16} color={colors.forest} />
+    </Pressable>
+  );
+}
+
+type QuickChipProps = { label: string; spoken: string; active: boolean; onPress: () => void };
+
+function QuickChip({ label, spoken, active, onPress }: QuickChipProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={spoken}
+      accessibilityState={{ selected: active }}
+      aria-pressed={active}
+      onPress={onPress}
+      style={({ pressed }) => [styles.chip, pressed && styles.chipPressed, active && styles.chipActive]}
+    >
+      <Text style={[styles.chipLabel, active && styles.chipActiveLabel]}>{label}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  calendar: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  pressed: { backgroundColor: colors.neutral },
+  box: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingHorizontal: 7 },
+  date: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' },
+  shown: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink, textAlign: 'center' },
+  nothing: { color: colors.tertiary },
+  arrow: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.neutral,
+  },
+  arrowPressed: { backgroundColor: colors.border },
+  title: { fontSize: font.h3, fontFamily: fontFamily.bold, color: colors.ink, textAlign: 'center' },
+  chips: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    gap: spacing.sm,
+    marginVertical: spacing.sm,
+  },
+  chip: {
+    minHeight: 44,
+    justifyContent: 'center',
+    paddingHorizontal: 20,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.pill,
+    backgroundColor: colors.white,
+  },
+  chipPressed: { backgroundColor: colors.cloud },
+  chipActive: { borderColor: colors.green, backgroundColor: colors.mint },
+  chipLabel: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.slate },
+  chipActiveLabel: { fontFamily: fontFamily.semibold, color: colors.forest },
+  button: { alignSelf: 'stretch' },
+});

@@ -1,0 +1,71 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+const icons = { adjust: 'Ladder', question: 'Question', book: 'BookOpen' } as const;
+
+type DisclosureProps = {
+  title: string;
+  icon?: keyof typeof icons;
+  sub?: string;
+  open: boolean;
+  onToggle: () => void;
+  children: ReactNode;
+};
+
+export function Disclosure({ title, icon = 'adjust', sub, open, onToggle, children }: DisclosureProps) {
+  const t = useText();
+  return (
+    <View style={styles.panel}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityState={{ expanded: open }}
+        aria-expanded={open}
+        hitSlop={8}
+        onPress={onToggle}
+        style={({ pressed }) => [styles.head, pressed && styles.pressed]}
+      >
+        <View style={styles.circle}>
+          <Icon name={icons[icon]} size={18} color={colors.forest} />
+        </View>
+        <View style={styles.texts}>
+          <Text style={styles.title}>{title}</Text>
+          <Text style={styles.sub}>{sub ?? t('tools.assumeEditable')}</Text>
+        </View>
+        <View style={open && styles.turned}>
+          <Icon name="CaretDown" size={18} color={colors.forest} />
+        </View>
+      </Pressable>
+      {open && <View style={styles.body}>{children}</View>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    gap: spacing.sm,
+    padding: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.forest,
+    borderRadius: radius.md,
+    backgroundColor: colors.white,
+  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  pressed: { opacity: 0.6 },
+  circle: {
+    width: 34,
+    height: 34,
+    borderRadius: 17,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.neutral,
+  },
+  texts: { flex: 1, gap: 1 },
+  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  sub: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
+  turned: { transform: [{ rotate: '180deg' }] },
+  body: { gap: spacing.md },
+});

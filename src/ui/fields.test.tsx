@@ -1,0 +1,95 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import { AppStandIn } from '@/core/app-stand-in';
+import { fixToday } from '@/core/today';
+import { speakNow } from '@/i18n/jest-texts';
+
+import { DateField } from './date-field';
+import { Field } from './field';
+import { MoneyInput } from './money-input';
+
+const drawn = (text: string) => text.replaceAll('\u00a0', ' ');
+
+describe('a money field', () => {
+  function Amount({ currency }: { currency: string }) {
+    const [value, setValue] = useState('');
+    return (
+      <AppStandIn>
+        <Field label={`holds ${value}`}>
+          <MoneyInput value={value} onChangeText={setValue} currency={currency} placeholder="0" />
+        </Field>
+      </AppStandIn>
+    );
+  }
+
+  const input = () => screen.getByPlaceholderText('0');
+  /** Types at the end of what is shown; "<" deletes the last character. */
+  async function type(keys: string) {
+    for (const key of keys) {
+      const shown = String(input().props.value);
+      await fireEvent.changeText(input(), key === '<' ? shown.slice(0, -1) : shown + key);
+    }
+  }
+
+  test.each([
+    ['en', 'USD', '1234567.5', '1,234,567.5', '1234567.5'],
+    ['en', 'USD', '1234.', '1,234.', '1234.'],
+    ['en', 'USD', '12.345', '12.34', '12.34'],
+    ['en', 'USD', '1234<', '123', '123'],
+    ['en', 'JPY', '1234.5', '12,345', '12345'],
+    ['vi', 'EUR', '1234567,5', '1.234.567,5', '1234567.5'],
+    ['vi', 'VND', '1234<', '123', '123'],
+    ['vi', 'VND', '12345678', '12.345.678', '12345678'],
+    ['vi', 'VND', 'abc 7', '7', '7'],
+  ] as const)('in %s for %s: typing %s shows %s', async (language, currency, keys, shown, canonical) => {
+    speakNow(language);
+    await render(<Amount currency={currency} />);
+    await type(keys);
+    expect(input().props.value).toBe(shown);
+    // The label reaches the input as its name.
+    expect(screen.getByLabelText(`holds ${canonical}`)).toBe(input());
+  });
+});
+
+describe('a date field', () => {
+  beforeEach(() => {
+    speakNow('en');
+    fixToday('2025-03-09');
+  });
+  afterEach(() => fixToday());
+
+  test.each([
+    ['2024-12-31', 'Next day', '2025-01-01'],
+    ['2024-03-01', 'Previous day', '2024-02-29'],
+    ['', 'Previous day', '2025-03-08'],
+    ['2025-02-30', 'Next day', '2025-03-10'],
+  ])('from "%s" the arrow "%s" leads to %s', async (value, arrow, expected) => {
+    const change = jest.fn();
+    await render(<DateField value={value} onChange={change} />);
+    await fireEvent.press(screen.getByRole('button', { name: arrow }));
+    expect(change).toHaveBeenCalledWith(expected);
+  });
+
+  test.each([
+    ['2025-01-05', 'Sun, 5 Jan 2025'],
+    ['1969-12-27', 'Sat, 27 Dec 1969'],
+  ])('%s shows its weekday', async (value, shown) => {
+    await render(<DateField value={value} onChange={() => {}} weekday />);
+    expect(drawn(String(screen.getByText(shown).props.children))).toBe(shown);
+  });
+
+  test('offers quick choices first, with the present one marked', async () => {
+    const change = jest.fn();
+    const quick = [
+      { date: '2025-03-09', label: 'Today' },
+      { date: '2025-03-08', label: 'Yesterday' },
+    ];
+    await render(<DateField value="2025-03-09" onChange={change} quick={quick} />);
+    await fireEvent.press(screen.getByRole('button', { name: '9 Mar 2025' }));
+    expect(screen.getByRole('button', { name: 'Today 9 Mar 2025' })).toBeSelected();
+    await fireEvent.press(screen.getByRole('button', { name: 'Yesterday 8 Mar 2025' }));
+    expect(change).toHaveBeenCalledWith('2025-03-08');
+    expect(screen.queryByText('Yesterday')).toBeNull();
+  });
+});

@@ -1,0 +1,168 @@
+import { useState, type ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { CountBadge } from '@/ui/count-badge';
+import { fieldStyles } from '@/ui/field';
+import { GlassIconButton } from '@/ui/glass-icon-button';
+import { Icon } from '@/ui/icon';
+import { Sheet } from '@/ui/sheet';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+export function useFilterLabel(count: number): string {
+  const t = useText();
+  return count > 0 ? t('filter.a11yActive', { count }) : t('filter.a11y');
+}
+
+export function FilterIconButton({ count, onPress }: { count: number; onPress: () => void }) {
+  const label = useFilterLabel(count);
+  return (
+    <View>
+      <GlassIconButton onPress={onPress} accessibilityLabel={label}>
+        <Icon name="FunnelSimple" size={20} color={colors.forest} />
+      </GlassIconButton>
+      <CountBadge count={count} />
+    </View>
+  );
+}
+
+type FilterSheetProps = {
+  visible: boolean;
+  onClose: () => void;
+  activeCount: number;
+  onClear: () => void;
+  children: ReactNode;
+};
+
+export function FilterSheet({ visible, onClose, activeCount, onClear, children }: FilterSheetProps) {
+  const t = useText();
+  return (
+    <Sheet visible={visible} onClose={onClose} title={t('filter.title')}>
+      {children}
+      {activeCount > 0 && (
+        <Pressable
+          accessibilityRole="button"
+          onPress={onClear}
+          style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
+        >
+          <Text style={styles.clearLabel}>{t('filter.clearAll')}</Text>
+        </Pressable>
+      )}
+    </Sheet>
+  );
+}
+
+export function FilterGroup({ label, children }: { label: string; children: ReactNode }) {
+  return (
+    <View style={styles.group}>
+      <Text style={fieldStyles.label}>{label}</Text>
+      <View style={styles.chips}>{children}</View>
+    </View>
+  );
+}
+
+export type FilterOption<Key extends string = string> = { key: Key; label: string };
+
+type FilterSelectProps<Key extends string> = {
+  label: string;
+  value: Key;
+  options: readonly FilterOption<Key>[];
+  onChange: (key: Key) => void;
+};
+
+/** A drop-down that opens inside the page, since it stands in a sheet already. */
+export function FilterSelect<Key extends string>({
+  label,
+  value,
+  options,
+  onChange,
+}: FilterSelectProps<Key>) {
+  const [open, setOpen] = useState(false);
+  const shown = options.find(({ key }) => key === value) ?? options[0];
+
+  function choose(key: Key) {
+    onChange(key);
+    setOpen(false);
+  }
+
+  return (
+    <View style={styles.group}>
+      <Text style={fieldStyles.label}>{label}</Text>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${label}: ${shown?.label ?? ''}`}
+        accessibilityState={{ expanded: open }}
+        aria-expanded={open}
+        onPress={() => setOpen(!open)}
+        style={({ pressed }) => [
+          fieldStyles.box,
+          styles.box,
+          open && fieldStyles.focused,
+          pressed && styles.pressedBox,
+        ]}
+      >
+        <Text numberOfLines={1} style={styles.chosen}>
+          {shown?.label}
+        </Text>
+        <View style={open && styles.turned}>
+          <Icon name="CaretDown" size={16} color={colors.tertiary} />
+        </View>
+      </Pressable>
+      {open && (
+        <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={styles.list}>
+          {options.map(({ key, label: option }, i) => (
+            <Pressable
+              key={key}
+              accessibilityRole="button"
+              accessibilityState={{ selected: key === value }}
+              aria-pressed={key === value}
+              onPress={() => choose(key)}
+              style={({ pressed }) => [styles.option, i > 0 && styles.divided, pressed && styles.pressedBox]}
+            >
+              <Text numberOfLines={1} style={[styles.optionLabel, key === value && styles.selected]}>
+                {option}
+              </Text>
+              {key === value && <Icon name="Check" size={18} color={colors.forest} />}
+            </Pressable>
+          ))}
+        </ScrollView>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  clear: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  clearLabel: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.danger },
+  pressed: { opacity: 0.6 },
+  group: { gap: spacing.sm },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.sm,
+  },
+  pressedBox: { backgroundColor: colors.cloud },
+  chosen: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  turned: { transform: [{ rotate: '180deg' }] },
+  list: {
+    maxHeight: 240,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.md,
+    backgroundColor: colors.white,
+  },
+  option: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    minHeight: 48,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.sm,
+  },
+  divided: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
+  optionLabel: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.ink },
+  selected: { fontFamily: fontFamily.semibold, color: colors.forest },
+});

@@ -1,0 +1,19 @@
+/** Room left when a text is scaled to its box, so that rounding never cuts its last character. */
+export const FIT_SLACK = 1.02;
+
+/** The lowest scale where the caller names none. */
+export const WEB_MIN_FONT_SCALE = 0.5;
+
+type Fit = { box: number; drawn: number; scale: number; min: number };
+
+/** The next font scale for a text `drawn` wide at `scale` inside `box`, or null when it should stay. */
+export function nextFitScale({ box, drawn, scale, min }: Fit): number | null {
+  if (!(box > 0 && drawn > 0 && scale > 0)) return null;
+  const fitting = box / ((drawn / scale) * FIT_SLACK);
+  if (drawn - box > 0.5) {
+    const next = Math.max(min, fitting);
+    return Math.abs(next - scale) > 0.001 ? next : null;
+  }
+  const next = Math.min(1, fitting);
+  return next - scale > 0.001 ? next : null;
+}

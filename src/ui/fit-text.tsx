@@ -1,0 +1,24 @@
+import { Text, type StyleProp, type TextStyle } from 'react-native';
+
+export type FitTextProps = {
+  style?: StyleProp<TextStyle>;
+  minimumFontScale?: number;
+  /** How far the system's font size may enlarge the text; for figures that are large already. */
+  maxFontSizeMultiplier?: number;
+  children: string;
+};
+
+/** One line that shrinks to its room, then ends in an ellipsis. */
+export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, children }: FitTextProps) {
+  return (
+    <Text
+      numberOfLines={1}
+      adjustsFontSizeToFit
+      minimumFontScale={minimumFontScale}
+      maxFontSizeMultiplier={maxFontSizeMultiplier}
+      style={style}
+    >
+      {children}
+    </Text>
+  );
+}

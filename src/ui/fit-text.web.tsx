@@ -1,0 +1,47 @@
+import { useEffect, useLayoutEffect, useRef, useState, type ComponentRef } from 'react';
+import { StyleSheet, Text } from 'react-native';
+
+import { nextFitScale, WEB_MIN_FONT_SCALE } from '@/ui/fit-scale';
+import type { FitTextProps } from '@/ui/fit-text';
+import { font } from '@/ui/theme';
+
+function widthsOf(element: HTMLElement) {
+  const content = document.createRange();
+  content.selectNodeContents(element);
+  return { box: element.clientWidth, drawn: content.getBoundingClientRect().width };
+}
+
+/** Browsers shrink no text by themselves, so its scale is found by measuring. */
+export function FitText({ style, minimumFontScale = WEB_MIN_FONT_SCALE, children }: FitTextProps) {
+  const ref = useRef<ComponentRef<typeof Text>>(null);
+  const [fit, setFit] = useState({ text: children, scale: 1 });
+  const scale = fit.text === children ? fit.scale : 1;
+
+  function measure() {
+    const element: unknown = ref.current;
+    if (!(element instanceof HTMLElement)) return;
+    const next = nextFitScale({ ...widthsOf(element), scale, min: minimumFontScale });
+    if (next !== null) setFit({ text: children, scale: next });
+  }
+
+  useLayoutEffect(measure);
+
+  const latestMeasure = useRef(measure);
+  useLayoutEffect(() => {
+    latestMeasure.current = measure;
+  });
+  useEffect(() => {
+    const element: unknown = ref.current;
+    if (!(element instanceof HTMLElement)) return;
+    const observer = new ResizeObserver(() => latestMeasure.current());
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, []);
+
+  const size = StyleSheet.flatten(style)?.fontSize ?? font.small;
+  return (
+    <Text ref={ref} numberOfLines={1} style={[style, scale < 1 && { fontSize: size * scale }]}>
+      {children}
+    </Text>
+  );
+}

@@ -1,0 +1,67 @@
+import { useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { CloseButton } from '@/ui/close-button';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { colors, fontFamily, spacing, text } from '@/ui/theme';
+
+export function PageHeader({ title, right }: { title: string; right?: ReactNode }) {
+  return (
+    <View style={styles.page}>
+      <View role="heading" style={styles.grow}>
+        <FitText minimumFontScale={0.6} style={text.pageTitle}>
+          {title}
+        </FitText>
+      </View>
+      {right}
+    </View>
+  );
+}
+
+export function ModalHeader({ title, onClose }: { title: string; onClose: () => void }) {
+  return (
+    <View style={styles.modal}>
+      <View role="heading" style={styles.grow}>
+        <FitText minimumFontScale={0.7} style={styles.modalTitle}>
+          {title}
+        </FitText>
+      </View>
+      <CloseButton onPress={onClose} hitSlop={8} />
+    </View>
+  );
+}
+
+/** Goes back, or to the first screen when this one was opened by a link. */
+export function BackButton({ color = colors.ink, style }: { color?: string; style?: StyleProp<ViewStyle> }) {
+  const t = useText();
+  const router = useRouter();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={t('common.back')}
+      hitSlop={8}
+      onPress={() => (router.canGoBack() ? router.back() : router.replace('/'))}
+      style={({ pressed }) => [styles.back, style, pressed && styles.pressed]}
+    >
+      <Icon name="CaretLeft" size={20} color={color} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  grow: { flex: 1 },
+  page: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingVertical: spacing.xl,
+    paddingHorizontal: spacing.md,
+  },
+  modal: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingTop: 8, paddingBottom: 24 },
+  modalTitle: { fontSize: 26, lineHeight: 32, fontFamily: fontFamily.displaySemibold, color: colors.ink },
+  back: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.6 },
+});

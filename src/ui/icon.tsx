@@ -1,0 +1,33 @@
+import type { ColorValue } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+
+import { iconPaths } from './icon-paths';
+
+export type IconWeight = keyof typeof iconPaths;
+/** The icons drawn in every weight of `W`; "light" has them all. */
+export type IconName<W extends IconWeight = 'light'> = keyof (typeof iconPaths)[W] & string;
+
+export type IconProps<W extends IconWeight = 'light'> = {
+  name: IconName<W>;
+  size?: number;
+  color?: ColorValue;
+  weight?: W;
+};
+
+/** One glyph of the icon set. It is decoration: the control or text around it carries the label. */
+export function Icon<W extends IconWeight = 'light'>({
+  name,
+  size = 24,
+  color = '#000',
+  weight,
+}: IconProps<W>) {
+  const drawings: Readonly<Record<string, string | string[]>> = iconPaths[weight ?? 'light'];
+  const drawing = drawings[name];
+  const [ground, lines] = Array.isArray(drawing) ? drawing : [undefined, drawing];
+  return (
+    <Svg width={size} height={size} viewBox="0 0 256 256" aria-hidden>
+      {ground ? <Path d={ground} fill={color} opacity={0.2} /> : null}
+      <Path d={lines} fill={color} />
+    </Svg>
+  );
+}

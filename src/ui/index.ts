@@ -1,0 +1,22 @@
+// The everyday components of the kit, for screens; everything else of the kit is imported from its own file.
+
+export { AnimatedNumber } from './animated-number';
+export { Avatar } from './avatar';
+export { Badge, Chip } from './badge';
+export { Button } from './button';
+export { Calculating } from './calculating';
+export { Card, KpiCard, Row } from './card';
+export { Checkbox, CHOICE_SIZE, FieldRow, Radio } from './choice';
+export { DateField } from './date-field';
+export { Disclosure } from './disclosure';
+export { Field, Input, useFieldLabel } from './field';
+export { FitText } from './fit-text';
+export { FormLoading } from './form-loading';
+export { BackButton, ModalHeader, PageHeader } from './headers';
+export { groupDigits, MoneyInput } from './money-input';
+export { Disclaimer, EmptyState, ErrorBanner } from './notices';
+export { PressScale } from './press-scale';
+export { SelectField } from './select-field';
+export { Skeleton, SkeletonScreen } from './skeleton';
+export { TabBar, UnderlineTabs } from './tabs';
+export { text } from './theme';

@@ -1,0 +1,75 @@
+import { useRouter, type Href } from 'expo-router';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useText, type TextKey } from '@/i18n/text';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+type KnowledgeLinkProps = { title: string; sub: string; href: Href };
+
+/** The card that leads from a figure to the page explaining it. */
+export function KnowledgeLink({ title, sub, href }: KnowledgeLinkProps) {
+  const router = useRouter();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={`${title}. ${sub}`}
+      onPress={() => router.push(href)}
+      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    >
+      <View style={styles.tile}>
+        <Icon name="BookOpen" size={22} color={colors.forest} />
+      </View>
+      <View style={styles.texts}>
+        <Text style={styles.title}>{title}</Text>
+        <Text style={styles.sub}>{sub}</Text>
+      </View>
+      <Icon name="CaretRight" size={18} color={colors.forest} />
+    </Pressable>
+  );
+}
+
+export type FlowGuideTopic = 'invest' | 'debt' | 'recurring' | 'budget' | 'subs';
+
+const titles: Record<FlowGuideTopic, TextKey> = {
+  invest: 'flow.guide.link.invest',
+  debt: 'flow.guide.link.debt',
+  recurring: 'flow.guide.link.recurring',
+  budget: 'flow.guide.link.budget',
+  subs: 'flow.guide.link.subs',
+};
+
+/** Opens the spending guide with the topic's section first. */
+export function FlowGuideLink({ topic }: { topic: FlowGuideTopic }) {
+  const t = useText();
+  return (
+    <KnowledgeLink
+      title={t(titles[topic])}
+      sub={t('flow.guide.linkSub')}
+      href={{ pathname: '/flow/guide', params: { topic } }}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    padding: spacing.md,
+    borderRadius: radius.lg,
+    backgroundColor: colors.neutral,
+  },
+  pressed: { backgroundColor: colors.grey200 },
+  tile: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.md,
+    backgroundColor: colors.white,
+  },
+  texts: { flex: 1 },
+  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.forest },
+  sub: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.slate },
+});

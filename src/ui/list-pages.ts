@@ -1,0 +1,48 @@
+type DatedRow = { id: string; occurred_on: string };
+
+export type DayGroup<T> = { day: string; items: T[] };
+
+export const DAY_ROWS_PER_PAGE = 60;
+export const MONTHS_PER_PAGE = 6;
+
+/** Days in the order in which each first occurs; their rows keep their order. */
+export function groupByDay<T extends DatedRow>(rows: readonly T[]): DayGroup<T>[] {
+  const days = new Map<string, T[]>();
+  for (const row of rows) {
+    const items = days.get(row.occurred_on);
+    if (items) items.push(row);
+    else days.set(row.occurred_on, [row]);
+  }
+  return [...days].map(([day, items]) => ({ day, items }));
+}
+
+type Group = { items: readonly unknown[] };
+
+function rowsIn(groups: readonly Group[]): number {
+  return groups.reduce((sum, { items }) => sum + items.length, 0);
+}
+
+/** Whole days until the page's rows are reached; the last day may go beyond them. */
+export function takeDayPages<T extends Group>(days: readonly T[], page: number) {
+  const limit = Math.max(1, page) * DAY_ROWS_PER_PAGE;
+  let taken = 0;
+  let rows = 0;
+  for (const { items } of days) {
+    if (rows >= limit) break;
+    rows += items.length;
+    taken += 1;
+  }
+  const hidden = days.slice(taken);
+  return { visible: days.slice(0, taken), hiddenDays: hidden.length, hiddenItems: rowsIn(hidden) };
+}
+
+export function takeMonthPages<T extends Group>(months: readonly T[], page: number) {
+  const shown = Math.max(1, page) * MONTHS_PER_PAGE;
+  const hidden = months.slice(shown);
+  return { visible: months.slice(0, shown), hiddenMonths: hidden.length, hiddenItems: rowsIn(hidden) };
+}
+
+/** Changes when rows come or go at either end, or another filter applies; paging then starts again. */
+export function listIdentity(rows: readonly { id: string }[]): string {
+  return rows.length === 0 ? '0' : [rows.length, rows[0]?.id, rows.at(-1)?.id].join(':');
+}

@@ -1,0 +1,131 @@
+import { Image, type ImageProps } from 'expo-image';
+import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { Icon } from '@/ui/icon';
+import { useReduceMotion } from '@/ui/reduce-motion';
+import { formColumn } from '@/ui/responsive';
+import { buttonGap, colors, font, fontFamily, spacing } from '@/ui/theme';
+
+type PrimerProps = {
+  visible: boolean;
+  art: ImageProps['source'];
+  title: string;
+  body: readonly string[];
+  confirmLabel: string;
+  onConfirm: () => unknown;
+  danger?: boolean;
+  secondaryLabel?: string;
+  onSecondary?: () => unknown;
+  /** Fine print above the buttons. */
+  note?: string;
+  onCancel: () => void;
+} & ({ cancelAsIcon: true; cancelLabel?: string } | { cancelAsIcon?: false; cancelLabel: string });
+
+/** A full page that explains something before the app asks for a decision; its caller shows and hides it. */
+export function Primer(props: PrimerProps) {
+  const { visible, art, title, body, note, danger, secondaryLabel, onSecondary, onCancel } = props;
+  const t = useText();
+  const insets = useSafeAreaInsets();
+  const reduced = useReduceMotion();
+  return (
+    <Modal
+      visible={visible}
+      animationType={reduced ? 'none' : 'slide'}
+      presentationStyle="pageSheet"
+      onRequestClose={onCancel}
+      aria-label={title}
+    >
+      <View style={[styles.page, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
+        {props.cancelAsIcon && (
+          <View style={styles.bar}>
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={t('common.close')}
+              hitSlop={16}
+              onPress={onCancel}
+              style={({ pressed }) => [styles.close, pressed && styles.pressed]}
+            >
+              <Icon name="X" size={22} color={colors.ink} />
+            </Pressable>
+          </View>
+        )}
+        <ScrollView
+          showsVerticalScrollIndicator={false}
+          style={styles.scroll}
+          contentContainerStyle={styles.content}
+        >
+          <Image source={art} contentFit="contain" style={styles.art} />
+          <Text role="heading" style={styles.title}>
+            {title}
+          </Text>
+          {body.map((paragraph) => (
+            <Text key={paragraph} style={styles.paragraph}>
+              {paragraph}
+            </Text>
+          ))}
+        </ScrollView>
+        <View style={styles.footer}>
+          {note ? <Text style={styles.note}>{note}</Text> : null}
+          <Button
+            title={props.confirmLabel}
+            variant={danger ? 'negative' : 'primary'}
+            onPress={props.onConfirm}
+          />
+          {secondaryLabel && onSecondary ? (
+            <Button title={secondaryLabel} variant="secondary" onPress={onSecondary} />
+          ) : null}
+          {!props.cancelAsIcon && <Button title={props.cancelLabel} variant="ghost" onPress={onCancel} />}
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.white },
+  bar: { alignItems: 'flex-end', paddingHorizontal: spacing.md, paddingTop: spacing.sm },
+  close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.6 },
+  scroll: { flex: 1 },
+  content: {
+    ...formColumn,
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: spacing.xl,
+  },
+  art: { width: 200, height: 200, marginBottom: 8 },
+  title: {
+    fontSize: font.h1,
+    lineHeight: 38,
+    fontFamily: fontFamily.displayExtrabold,
+    color: colors.ink,
+    textAlign: 'center',
+  },
+  paragraph: {
+    fontSize: font.bodyL,
+    lineHeight: 25,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+    textAlign: 'center',
+  },
+  footer: {
+    ...formColumn,
+    gap: buttonGap,
+    paddingHorizontal: spacing.md,
+    paddingBottom: spacing.sm,
+  },
+  note: {
+    marginBottom: 4,
+    fontSize: font.tiny,
+    lineHeight: 17,
+    fontFamily: fontFamily.regular,
+    color: colors.tertiary,
+    textAlign: 'center',
+  },
+});

@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PressScale } from '@/ui/press-scale';
+import { colors, font, fontFamily } from '@/ui/theme';
+
+/** The row of circular actions on a detail page. */
+export function RoundActions({ children }: { children: ReactNode }) {
+  return <View style={styles.actions}>{children}</View>;
+}
+
+type RoundActionProps = { icon: ReactNode; label: string; onPress: () => void; danger?: boolean };
+
+export function RoundAction({ icon, label, onPress, danger = false }: RoundActionProps) {
+  return (
+    <PressScale accessibilityRole="button" accessibilityLabel={label} onPress={onPress} style={styles.action}>
+      <View style={[styles.circle, danger && styles.danger]}>{icon}</View>
+      <Text style={styles.label} numberOfLines={2}>
+        {label}
+      </Text>
+    </PressScale>
+  );
+}
+
+const styles = StyleSheet.create({
+  actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 32 },
+  action: { alignItems: 'center', gap: 6, maxWidth: 88 },
+  circle: {
+    width: 56,
+    height: 56,
+    borderRadius: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.brightGreen,
+  },
+  danger: { backgroundColor: colors.danger },
+  label: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest, textAlign: 'center' },
+});

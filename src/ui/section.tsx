@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+
+import { UnderlineTabs, type TabItem } from '@/ui/tabs';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+export function ScreenBackground({
+  children,
+  style,
+}: {
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}) {
+  return <View style={[styles.screen, style]}>{children}</View>;
+}
+
+/** A titled card of a page. */
+export function Section({
+  title,
+  right,
+  children,
+}: {
+  title?: string;
+  right?: ReactNode;
+  children?: ReactNode;
+}) {
+  return (
+    <View style={styles.card}>
+      {(title || right) && (
+        <View style={styles.head}>
+          <SectionTitle>{title}</SectionTitle>
+          {right}
+        </View>
+      )}
+      {children}
+    </View>
+  );
+}
+
+type TabCardProps<Key extends string> = {
+  tabs: readonly TabItem<Key>[];
+  active: Key;
+  onChange: (key: Key) => void;
+  title?: string;
+  children?: ReactNode;
+};
+
+/** The same card, opened by a strip of tabs along its top edge. */
+export function TabCard<Key extends string>({ title, children, ...tabs }: TabCardProps<Key>) {
+  return (
+    <View style={[styles.card, styles.clipped]}>
+      <UnderlineTabs {...tabs} bleed={spacing.md} />
+      {title ? <SectionTitle>{title}</SectionTitle> : null}
+      {children}
+    </View>
+  );
+}
+
+function SectionTitle({ children }: { children?: string }) {
+  return (
+    <Text role="heading" style={styles.title}>
+      {children}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.white },
+  card: {
+    gap: spacing.md,
+    padding: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    backgroundColor: colors.white,
+  },
+  clipped: { overflow: 'hidden' },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  title: { flexShrink: 1, fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+});

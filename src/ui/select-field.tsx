@@ -1,0 +1,127 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { fieldStyles } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { Sheet } from '@/ui/sheet';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+export type SelectOption<Value extends string = string> = { value: Value; title: string; sub?: string };
+
+type SelectFieldProps<Value extends string> = {
+  label: string;
+  hint?: string;
+  value: Value | '';
+  options: readonly SelectOption<Value>[];
+  onChange: (value: Value) => void;
+  /** The label without it. */
+  sheetTitle?: string;
+};
+
+export function SelectField<Value extends string>({
+  label,
+  hint,
+  value,
+  options,
+  onChange,
+  sheetTitle,
+}: SelectFieldProps<Value>) {
+  const [open, setOpen] = useState(false);
+  const chosen = options.find((option) => option.value === value);
+
+  function choose(picked: Value) {
+    onChange(picked);
+    setOpen(false);
+  }
+
+  return (
+    <View style={styles.field}>
+      <Text style={fieldStyles.label}>{label}</Text>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${label}: ${chosen?.title ?? ''}`}
+        onPress={() => setOpen(true)}
+        style={({ pressed }) => [fieldStyles.box, styles.box, pressed && styles.pressed]}
+      >
+        <Text numberOfLines={1} style={styles.chosen}>
+          {chosen?.title}
+        </Text>
+        <Icon name="CaretDown" size={16} color={colors.tertiary} />
+      </Pressable>
+      {hint ? <Text style={fieldStyles.hint}>{hint}</Text> : null}
+      <Sheet visible={open} onClose={() => setOpen(false)} title={sheetTitle ?? label}>
+        <View style={styles.field}>
+          {options.map((option) => (
+            <Option
+              key={option.value}
+              option={option}
+              selected={option.value === value}
+              onPress={() => choose(option.value)}
+            />
+          ))}
+        </View>
+      </Sheet>
+    </View>
+  );
+}
+
+type OptionProps = { option: SelectOption; selected: boolean; onPress: () => void };
+
+function Option({ option, selected, onPress }: OptionProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityState={{ selected }}
+      aria-pressed={selected}
+      onPress={onPress}
+      style={({ pressed }) => [styles.option, pressed && styles.pressed, selected && styles.selected]}
+    >
+      <View style={[styles.tick, selected && styles.ticked]}>
+        {selected && <Icon name="Check" size={12} color={colors.white} />}
+      </View>
+      <View style={styles.texts}>
+        <Text style={[styles.title, selected && styles.selectedTitle]}>{option.title}</Text>
+        {option.sub ? <Text style={styles.sub}>{option.sub}</Text> : null}
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: spacing.sm },
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.sm,
+  },
+  chosen: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  pressed: { backgroundColor: colors.cloud },
+  option: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    gap: spacing.sm,
+    padding: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    backgroundColor: colors.white,
+  },
+  selected: { borderColor: colors.green, backgroundColor: colors.mint },
+  tick: {
+    width: 18,
+    height: 18,
+    marginTop: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1.5,
+    borderRadius: 9,
+    borderColor: colors.border,
+  },
+  ticked: { borderColor: colors.green, backgroundColor: colors.green },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  selectedTitle: { color: colors.forest },
+  sub: { fontSize: font.small, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
+});

@@ -1,0 +1,143 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, radius } from '@/ui/theme';
+
+type SettingsSectionProps = {
+  title?: string;
+  footer?: string;
+  children: ReactNode;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A titled group of rows in one box. */
+export function SettingsSection({ title, footer, children, style }: SettingsSectionProps) {
+  return (
+    <View style={[styles.section, style]}>
+      {title ? (
+        <Text role="heading" style={styles.sectionTitle}>
+          {title}
+        </Text>
+      ) : null}
+      <View style={styles.box}>{children}</View>
+      {footer ? <Text style={styles.footer}>{footer}</Text> : null}
+    </View>
+  );
+}
+
+type SettingsRowProps = {
+  left?: ReactNode;
+  title: string;
+  sub?: string;
+  /** Shown in the stacked form only. */
+  value?: string;
+  right?: ReactNode;
+  onPress?: () => void;
+  /** Without the divider to the next row. */
+  last?: boolean;
+  /** The title as a small label over its value. */
+  stacked?: boolean;
+  disabled?: boolean;
+  trailing?: string;
+};
+
+export function SettingsRow({
+  left,
+  title,
+  sub,
+  value,
+  right,
+  onPress,
+  last = false,
+  stacked = false,
+  disabled = false,
+  trailing,
+}: SettingsRowProps) {
+  const look = [styles.row, !last && styles.divided, disabled && styles.disabled];
+  const content = (
+    <>
+      {left && <View style={styles.left}>{left}</View>}
+      {stacked ? (
+        <View style={[styles.body, styles.stack]}>
+          <Text style={styles.label}>{title}</Text>
+          <Text style={[styles.value, !value && styles.missing]}>{value ?? '—'}</Text>
+          {sub ? <Text style={styles.sub}>{sub}</Text> : null}
+        </View>
+      ) : (
+        <View style={styles.body}>
+          <Text style={styles.title}>{title}</Text>
+          {sub ? <Text style={styles.sub}>{sub}</Text> : null}
+        </View>
+      )}
+      {right ??
+        (onPress && (
+          <View style={styles.end}>
+            {trailing ? <Text style={styles.trailing}>{trailing}</Text> : null}
+            <Icon name="CaretRight" size={18} color={colors.slate} />
+          </View>
+        ))}
+    </>
+  );
+  if (!onPress) return <View style={look}>{content}</View>;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={onPress}
+      disabled={disabled}
+      style={({ pressed }) => [look, pressed && styles.pressed]}
+    >
+      {content}
+    </Pressable>
+  );
+}
+
+export function RowIcon({ children }: { children: ReactNode }) {
+  return <View style={styles.icon}>{children}</View>;
+}
+
+const styles = StyleSheet.create({
+  section: { gap: 8 },
+  sectionTitle: {
+    marginLeft: 4,
+    fontSize: font.small,
+    fontFamily: fontFamily.semibold,
+    color: colors.slate,
+  },
+  box: {
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    paddingHorizontal: 16,
+    overflow: 'hidden',
+  },
+  footer: {
+    marginLeft: 4,
+    fontSize: font.tiny,
+    lineHeight: 17,
+    fontFamily: fontFamily.regular,
+    color: colors.tertiary,
+  },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 16, minHeight: 56, paddingVertical: 14 },
+  divided: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
+  disabled: { opacity: 0.45 },
+  pressed: { opacity: 0.6 },
+  left: { alignItems: 'center', justifyContent: 'center' },
+  body: { flex: 1, gap: 2 },
+  stack: { gap: 4 },
+  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  label: { fontSize: font.tiny, fontFamily: fontFamily.semibold, color: colors.tertiary },
+  value: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.ink },
+  missing: { color: colors.tertiary },
+  sub: { fontSize: font.small, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
+  end: { flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 0 },
+  trailing: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+  icon: {
+    width: 38,
+    height: 38,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.mint,
+  },
+});

@@ -1,0 +1,205 @@
+import { useEffect, useRef, type ReactNode } from 'react';
+import { Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { GestureDetector, GestureHandlerRootView, usePanGesture } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle, useSharedValue, withSpring, withTiming } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { Backdrop } from '@/ui/backdrop';
+import { CloseButton } from '@/ui/close-button';
+import { ConfirmHost } from '@/ui/confirm';
+import { useCoveredHeight } from '@/ui/covered-height';
+import { useInputInView } from '@/ui/input-in-view';
+import { KeyboardAvoidingView } from '@/ui/keyboard';
+import {
+  PAGE_MAX_WIDTH,
+  POPUP_BLUR,
+  POPUP_DIM,
+  POPUP_MARGIN,
+  POPUP_MAX_WIDTH,
+  SHEET_BLUR,
+  SHEET_DIM,
+  useResponsive,
+} from '@/ui/responsive';
+import { colors, fontFamily, radius, spacing } from '@/ui/theme';
+import { ToastHost } from '@/ui/toast';
+
+const RISE = { damping: 22, stiffness: 240, mass: 0.8 };
+/** How far, in points, or how fast, in points a second, the panel is pulled down to close. */
+const SWIPE_DISTANCE = 96;
+const SWIPE_SPEED = 800;
+
+type SheetHeaderProps = { title: string; onClose: () => void; right?: ReactNode };
+
+export function SheetHeader({ title, onClose, right }: SheetHeaderProps) {
+  return (
+    <View style={styles.header}>
+      <Text role="heading" style={styles.title}>
+        {title}
+      </Text>
+      {right ?? <CloseButton onPress={onClose} hitSlop={10} />}
+    </View>
+  );
+}
+
+type SheetProps = {
+  visible: boolean;
+  /** Called once the sheet has closed itself; the caller then clears `visible`. */
+  onClose: () => void;
+  title?: string;
+  children: ReactNode;
+  /** Of the window height, on phones only. */
+  maxHeightRatio?: number;
+  /** A page inside the sheet; its heading and the back gesture lead back through its own `onClose`. */
+  sub?: { title: string; onClose: () => void };
+};
+
+/** A bottom sheet on phones, a centred popup when the window is wide. While it is hidden it costs nothing. */
+export function Sheet({ visible, ...props }: SheetProps) {
+  return visible ? <OpenSheet {...props} /> : null;
+}
+
+function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit<SheetProps, 'visible'>) {
+  const { height, wide } = useResponsive();
+  const covered = useCoveredHeight();
+  const { bottom } = useSafeAreaInsets();
+  const offset = useSharedValue(height);
+  const fade = useSharedValue(0);
+  const hiddenOffset = wide ? 24 : height;
+  const latestHidden = useRef(hiddenOffset);
+  const closing = useRef(false);
+  const inputInView = useInputInView();
+
+  useEffect(() => {
+    latestHidden.current = hiddenOffset;
+  });
+
+  // Not on a change of the height alone: a browser's keyboard changes it, and the sheet would rise anew at every input.
+  useEffect(() => {
+    offset.set(latestHidden.current);
+    offset.set(withSpring(0, RISE));
+    fade.set(withTiming(1, { duration: 180 }));
+  }, [wide, offset, fade]);
+
+  function requestClose() {
+    if (closing.current) return;
+    closing.current = true;
+    fade.set(withTiming(0, { duration: 160 }));
+    offset.set(
+      withTiming(hiddenOffset, { duration: 200 }, (finished) => {
+        if (finished) scheduleOnRN(onClose);
+      }),
+    );
+  }
+
+  const swipe = usePanGesture({
+    enabled: !wide,
+    activeOffsetY: 8,
+    failOffsetX: [-24, 24],
+    onUpdate: ({ translationY }) => {
+      'worklet';
+      offset.set(Math.max(0, translationY));
+    },
+    onDeactivate: ({ translationY, velocityY }) => {
+      'worklet';
+      if (translationY > SWIPE_DISTANCE || velocityY > SWIPE_SPEED) scheduleOnRN(requestClose);
+      else offset.set(withSpring(0, RISE));
+    },
+  });
+
+  const rise = useAnimatedStyle(() => ({
+    transform: [{ translateY: offset.get() }],
+    opacity: wide ? fade.get() : 1,
+  }));
+
+  const heading = sub?.title ?? title;
+  return (
+    <Modal
+      transparent
+      animationType="none"
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={sub ? sub.onClose : requestClose}
+      aria-label={heading}
+    >
+      <GestureHandlerRootView style={styles.fill}>
+        <Backdrop
+          dim={wide ? POPUP_DIM : SHEET_DIM}
+          blur={wide ? POPUP_BLUR : SHEET_BLUR}
+          fade={fade}
+          onPress={requestClose}
+        />
+        <KeyboardAvoidingView
+          pointerEvents="box-none"
+          style={[styles.fill, wide ? styles.centred : styles.bottom, { marginBottom: covered }]}
+        >
+          <Animated.View
+            accessibilityViewIsModal
+            onAccessibilityEscape={requestClose}
+            style={[
+              styles.panel,
+              wide ? styles.popup : styles.sheet,
+              { maxHeight: wide ? 0.9 * (height - 2 * POPUP_MARGIN) : height * maxHeightRatio },
+              rise,
+            ]}
+          >
+            <GestureDetector gesture={swipe}>
+              <View collapsable={false} style={wide ? styles.popupHead : styles.sheetHead}>
+                {!wide && <View style={styles.handle} />}
+                {heading ? <SheetHeader title={heading} onClose={sub ? sub.onClose : requestClose} /> : null}
+              </View>
+            </GestureDetector>
+            <ScrollView
+              {...inputInView}
+              showsVerticalScrollIndicator={false}
+              keyboardShouldPersistTaps="handled"
+              style={styles.scroll}
+              contentContainerStyle={[
+                styles.body,
+                !wide && { paddingBottom: Math.max(spacing.xl, bottom + spacing.sm) },
+              ]}
+            >
+              {children}
+            </ScrollView>
+          </Animated.View>
+        </KeyboardAvoidingView>
+        <ToastHost />
+        <ConfirmHost />
+      </GestureHandlerRootView>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  bottom: { justifyContent: 'flex-end', alignItems: 'center' },
+  centred: { justifyContent: 'center', alignItems: 'center', padding: POPUP_MARGIN },
+  panel: { width: '100%', flexShrink: 1, backgroundColor: colors.white },
+  sheet: {
+    maxWidth: PAGE_MAX_WIDTH,
+    borderTopLeftRadius: radius.xl,
+    borderTopRightRadius: radius.xl,
+    borderWidth: 1,
+    borderBottomWidth: 0,
+    borderColor: 'rgba(255,255,255,0.8)',
+    boxShadow: '0px -6px 24px rgba(22,51,0,0.18)',
+  },
+  popup: {
+    maxWidth: POPUP_MAX_WIDTH,
+    borderRadius: radius.xl,
+    boxShadow: '0px 12px 32px rgba(22,51,0,0.22)',
+  },
+  sheetHead: { paddingTop: 10, gap: 10 },
+  popupHead: { paddingTop: spacing.md },
+  handle: { width: 40, height: 5, borderRadius: 3, alignSelf: 'center', backgroundColor: colors.border },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.md,
+    paddingBottom: spacing.sm,
+  },
+  title: { flex: 1, fontSize: 24, lineHeight: 30, fontFamily: fontFamily.displaySemibold, color: colors.ink },
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  body: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xl },
+});

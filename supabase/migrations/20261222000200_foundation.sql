@@ -1,0 +1,467 @@
+-- What every other file stands on: who is asking, the lock, the clock, the pulse, the log, row rules and grants.
+--
+-- A function that writes begins with begin(), or enter() where no household is needed, and only then reads.
+
+alter role authenticated set statement_timeout = '20s';
+notify pgrst, 'reload config';
+
+-- Who is asking
+
+-- The caller's household, null without one.
+create function private.my_family() returns uuid
+language sql stable security definer set search_path = '' as $$
+  select family_id from public.family_members where user_id = auth.uid()
+$$;
+
+-- The caller's member row, null without a household.
+create function private.my_member() returns uuid
+language sql stable security definer set search_path = '' as $$
+  select id from public.family_members where user_id = auth.uid()
+$$;
+
+-- The caller's role, null without a household.
+create function private.my_role() returns text
+language sql stable security definer set search_path = '' as $$
+  select family_role from public.family_members where user_id = auth.uid()
+$$;
+
+-- The lock that puts all writes of one household, or of one person without a household, into a row.
+create function private.lock_books(p_id uuid) returns void
+language sql security definer set search_path = '' as $$
+  select pg_advisory_xact_lock(hashtextextended(p_id::text, 0))
+$$;
+
+-- The signed-in person.
+create function private.caller() returns uuid
+language plpgsql security definer set search_path = '' as $$
+begin
+  if auth.uid() is null then perform private.refuse('signed_out'); end if;
+  return auth.uid();
+end $$;
+
+-- Signed in and locked. The space ('wealth' or 'spending') in which a transaction begins decides which sentence a
+-- refusal of the ledgers has.
+create function private.enter(p_space text) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_user uuid := private.caller();
+  v_family uuid;
+begin
+  if coalesce(current_setting('ledger.space', true), '') = '' then
+    perform set_config('ledger.space', p_space, true);
+  end if;
+  loop
+    v_family := private.my_family();
+    perform private.lock_books(coalesce(v_family, v_user));
+    exit when private.my_family() is not distinct from v_family;  -- the household may change while we wait
+  end loop;
+  return v_user;
+end $$;
+
+-- The caller's household with the right to 'read', 'write', 'manage' or 'owner' made sure, locked unless only read.
+create function private.begin(p_level text) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_role text;
+begin
+  if p_level = 'read' then perform private.caller(); else perform private.enter('wealth'); end if;
+  v_role := private.my_role();
+  case
+    when v_role is null then perform private.refuse('no_family');
+    when p_level = 'read' then null;
+    when p_level = 'write' then
+      if v_role = 'viewer' then perform private.refuse('wealth_no_write'); end if;
+    when p_level = 'manage' then
+      if v_role not in ('owner', 'full') then perform private.refuse('manager_only'); end if;
+    when p_level = 'owner' then
+      if v_role <> 'owner' then perform private.refuse('owner_only'); end if;
+  end case;
+  return private.my_family();
+end $$;
+
+-- A basic member changes only what they recorded themselves, for 24 hours.
+create function private.entry_rule(p_created_by uuid, p_created_at timestamptz) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if private.my_role() = 'basic'
+    and (p_created_by is distinct from auth.uid() or p_created_at <= now() - interval '24 hours') then
+    perform private.refuse('wealth_entry_locked');
+  end if;
+end $$;
+
+-- Dates. The device knows what today is; the server only knows the days between which it lies.
+
+-- The last date that is today somewhere.
+create function private.latest_today() returns date
+language sql stable set search_path = '' as $$
+  select (now() at time zone 'utc' + interval '14 hours')::date
+$$;
+
+-- The first date that is today somewhere.
+create function private.earliest_today() returns date
+language sql stable set search_path = '' as $$
+  select (now() at time zone 'utc' - interval '12 hours')::date
+$$;
+
+-- Today where the household's currency is at home.
+create function private.home_day(p_family uuid) returns date
+language sql stable security definer set search_path = '' as $$
+  select (now() at time zone case base_currency
+    when 'VND' then 'Asia/Ho_Chi_Minh' when 'USD' then 'America/Los_Angeles' when 'EUR' then 'Europe/Berlin'
+    when 'JPY' then 'Asia/Tokyo' when 'GBP' then 'Europe/London' when 'AUD' then 'Australia/Perth'
+    when 'CAD' then 'America/Vancouver' when 'CNY' then 'Asia/Shanghai' when 'HKD' then 'Asia/Hong_Kong'
+    when 'SGD' then 'Asia/Singapore' when 'KRW' then 'Asia/Seoul'
+  end)::date from public.families where id = p_family
+$$;
+
+-- The last date of the household that closed books cover, null without a closing.
+create function private.last_closed(p_family uuid) returns date
+language sql stable security definer set search_path = '' as $$
+  select max(as_of) from public.snapshots where family_id = p_family
+$$;
+
+-- Closed books stay as they are: a date inside them is refused with the given hint.
+create function private.need_open(p_family uuid, p_date date, p_hint text default 'wealth_period_closed') returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if p_date is null then perform private.refuse('date_required'); end if;
+  if p_date <= private.last_closed(p_family) then perform private.refuse(p_hint); end if;
+end $$;
+
+-- Money
+
+-- An amount in whole units of the currency's smallest coin.
+create function private.round_to(p_amount numeric, p_currency text) returns numeric
+language sql immutable set search_path = '' as $$
+  select round(p_amount, case when p_currency in ('VND', 'JPY', 'KRW') then 0 else 2 end)
+$$;
+
+-- The amount as it is stored; nothing at or below zero passes.
+create function private.need_amount(p_amount numeric) returns numeric
+language plpgsql security definer set search_path = '' as $$
+begin
+  if round(p_amount, 2) > 0 then return round(p_amount, 2); end if;
+  perform private.refuse('amount_positive');
+end $$;
+
+-- The trimmed name; one that is blank or too long is refused.
+create function private.need_name(p_name text, p_most int default 60, p_refusal text default 'name_required') returns text
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_name text := regexp_replace(p_name, '^\s+|\s+$', '', 'g');
+begin
+  if coalesce(v_name, '') = '' then perform private.refuse(p_refusal); end if;
+  if char_length(v_name) > p_most then
+    if p_refusal = 'name_required' then perform private.refuse(p_refusal); end if;
+    raise exception using errcode = '23514', message = 'name too long';
+  end if;
+  return v_name;
+end $$;
+
+-- Whether the ledger triggers stand aside, as whole-ledger rewrites need it. Only server functions can set this.
+create function private.bulk() returns boolean
+language sql stable set search_path = '' as $$
+  select coalesce(current_setting('ledger.bulk', true), '') = 'on'
+$$;
+
+-- Pulse and log
+
+-- Tells the devices of a household and of a person that something changed, once a transaction.
+create function private.touch(p_family uuid, p_user uuid default null) returns void
+language sql security definer set search_path = '' as $$
+  insert into public.ledger_pulse as pulse (id, at, n)
+  select id, now(), 1 from unnest(array[p_family, p_user]) as touched (id) where id is not null order by id
+  on conflict (id) do update set at = excluded.at, n = pulse.n + 1 where pulse.at <> excluded.at
+$$;
+
+-- Adds a line to the household's activity log, under the caller's member name.
+create function private.log(p_family uuid, p_action text, p_entity text, p_details jsonb default null) returns void
+language sql security definer set search_path = '' as $$
+  insert into public.activity_log (family_id, actor_name, action, entity, details)
+  select p_family, (select name from public.family_members where user_id = auth.uid()), p_action, p_entity, p_details
+  where exists (select from public.families where id = p_family)
+$$;
+
+-- Direct writes take the household's lock before they read a row.
+create function private.lock_direct() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.enter('wealth');
+  return null;
+end $$;
+
+-- Any change of household data reaches the household's devices.
+create function private.touch_family() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.touch(private.my_family());
+  return null;
+end $$;
+
+-- Notes who changed a row last, and when.
+create function private.stamp() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.updated_at := now();
+  new.updated_by := auth.uid();
+  return new;
+end $$;
+
+do $$
+declare
+  v_table text;
+begin
+  foreach v_table in array array['families', 'family_members', 'family_invites', 'assets', 'asset_contributors', 'cashflows',
+    'liabilities', 'debt_payments', 'snapshots', 'asset_snapshots', 'goals', 'retirement_plans', 'goal_allocations']
+  loop
+    execute format('create trigger lock before insert or update or delete on public.%I
+      for each statement when (current_user = ''authenticated'') execute function private.lock_direct()', v_table);
+    execute format('create trigger pulse after insert or update or delete on public.%I
+      for each statement execute function private.touch_family()', v_table);
+  end loop;
+  foreach v_table in array array['assets', 'cashflows', 'liabilities', 'debt_payments', 'snapshots', 'goals'] loop
+    execute format('create trigger stamp before update on public.%I for each row execute function private.stamp()', v_table);
+  end loop;
+end $$;
+
+-- Wallets
+
+-- The wallets the caller sees: their own, and the shared ones of their household.
+create function private.visible_wallets() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select id from public.hf_wallets where owner_id = auth.uid()
+  union all
+  select wallet.id
+  from public.family_members as member
+  join public.hf_wallets as wallet on wallet.owner_id = member.user_id and wallet.shared
+  where member.family_id = private.my_family() and member.user_id <> auth.uid()
+$$;
+
+-- The caller's right on a wallet: 'owner', 'full', 'add', 'view' or null.
+create function private.wallet_role(p_wallet uuid) returns text
+language sql stable security definer set search_path = '' as $$
+  select case
+    when wallet.owner_id = auth.uid() then 'owner'
+    when wallet.kind = 'credit_card' then 'view'
+    else coalesce(
+      (select role from public.hf_wallet_members where wallet_id = wallet.id and user_id = auth.uid()), 'view')
+  end
+  from public.hf_wallets as wallet
+  where wallet.id = p_wallet and wallet.id in (select private.visible_wallets())
+$$;
+
+-- Other members' categories on entries the caller sees, with their parents.
+create function private.shared_categories() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  with used as (
+    select category.id, category.parent_id
+    from public.family_members as member
+    join public.hf_categories as category on category.owner_id = member.user_id
+    where member.family_id = private.my_family() and member.user_id <> auth.uid()
+      and exists (select from public.hf_transactions as entry
+        where entry.category_id = category.id and entry.wallet_id in (select private.visible_wallets()))
+  )
+  select id from used union select parent_id from used where parent_id is not null
+$$;
+
+-- Files: one picture a record, named by the record's id
+
+-- The id in a path of the form id.jpg, null for any other path.
+create function private.avatar_record(p_path text) returns uuid
+language sql immutable set search_path = '' as $$
+  select case when p_path ~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}\.jpg$' then left(p_path, 36)::uuid end
+$$;
+
+-- A picture is seen by whoever sees its record.
+create function private.sees_avatar(p_path text) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.family_members where id = record and family_id = private.my_family())
+    or exists (select from public.assets where id = record and family_id = private.my_family())
+    or exists (select from public.liabilities where id = record and family_id = private.my_family())
+    or record in (select private.visible_wallets())
+  from private.avatar_record(p_path) as record
+$$;
+
+-- A picture is changed by whoever may change it on its record.
+create function private.keeps_avatar(p_path text) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.family_members where id = record and family_id = private.my_family()
+      and (user_id = auth.uid() or private.my_role() = 'owner'))
+    or private.my_role() <> 'viewer' and (
+      exists (select from public.assets where id = record and family_id = private.my_family())
+      or exists (select from public.liabilities where id = record and family_id = private.my_family()))
+    or exists (select from public.hf_wallets where id = record and owner_id = auth.uid())
+  from private.avatar_record(p_path) as record
+$$;
+
+-- The picture of a deleted record may be cleared away by its household or by whoever deleted the record.
+create function private.clears_avatar(p_path text) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.deleted_avatars
+    where path = p_path and (family_id = private.my_family() or user_id = auth.uid()))
+$$;
+
+-- Remembers the picture of a deleted record, so that the app may still remove the file.
+create function private.remember_avatar(p_path text, p_family uuid) returns void
+language sql security definer set search_path = '' as $$
+  insert into public.deleted_avatars (path, family_id, user_id)
+  select p_path, p_family, auth.uid() where private.avatar_record(p_path) is not null
+  on conflict (path) do update set family_id = excluded.family_id, user_id = excluded.user_id, at = now()
+$$;
+
+-- A deleted record leaves the path of its picture behind.
+create function private.keep_avatar_path() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.remember_avatar(old.avatar_url,
+    coalesce((to_jsonb(old) ->> 'family_id')::uuid, private.my_family()));
+  return null;
+end $$;
+
+create trigger avatar after delete on public.family_members
+  for each row when (old.avatar_url = old.id || '.jpg') execute function private.keep_avatar_path();
+create trigger avatar after delete on public.assets
+  for each row when (old.avatar_url = old.id || '.jpg') execute function private.keep_avatar_path();
+create trigger avatar after delete on public.liabilities
+  for each row when (old.avatar_url = old.id || '.jpg') execute function private.keep_avatar_path();
+create trigger avatar after delete on public.hf_wallets
+  for each row when (old.avatar_url = old.id || '.jpg') execute function private.keep_avatar_path();
+
+insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)
+values ('avatars', 'avatars', false, 262144, array['image/jpeg'])
+on conflict (id) do update set public = false, file_size_limit = 262144, allowed_mime_types = array['image/jpeg'];
+
+-- Removing a file needs the right to see it, so a file that may be cleared away is visible too.
+create policy "see avatars" on storage.objects for select to authenticated
+  using (bucket_id = 'avatars' and (private.sees_avatar(name) or private.clears_avatar(name)));
+create policy "add avatars" on storage.objects for insert to authenticated
+  with check (bucket_id = 'avatars' and private.keeps_avatar(name));
+create policy "replace avatars" on storage.objects for update to authenticated
+  using (bucket_id = 'avatars' and private.keeps_avatar(name))
+  with check (bucket_id = 'avatars' and private.keeps_avatar(name));
+create policy "remove avatars" on storage.objects for delete to authenticated
+  using (bucket_id = 'avatars' and (private.keeps_avatar(name) or private.clears_avatar(name)));
+
+-- Row rules. Written so that each helper runs once a statement, not once a row.
+
+grant usage on schema private to authenticated;
+grant execute on function private.my_family(), private.my_member(), private.my_role(), private.visible_wallets(),
+  private.shared_categories(), private.avatar_record(text), private.sees_avatar(text), private.keeps_avatar(text),
+  private.clears_avatar(text) to authenticated;
+
+do $$
+declare
+  v_table text;
+begin
+  for v_table in select tablename from pg_tables where schemaname = 'public' loop
+    execute format('alter table public.%I enable row level security', v_table);
+  end loop;
+end $$;
+alter table private.refusals enable row level security;
+
+create policy "own household" on families for select to authenticated using (id = (select private.my_family()));
+create policy "managers edit" on families for update to authenticated
+  using (id = (select private.my_family()) and (select private.my_role()) in ('owner', 'full'));
+
+create policy "household" on family_members for select to authenticated using (family_id = (select private.my_family()));
+create policy "owner adds profiles" on family_members for insert to authenticated
+  with check (family_id = (select private.my_family()) and (select private.my_role()) = 'owner');
+create policy "owner edits all, others themselves" on family_members for update to authenticated
+  using (family_id = (select private.my_family())
+    and ((select private.my_role()) = 'owner' or user_id = (select auth.uid())));
+create policy "owner deletes" on family_members for delete to authenticated
+  using (family_id = (select private.my_family()) and (select private.my_role()) = 'owner');
+
+create policy "owner" on family_invites for select to authenticated
+  using (family_id = (select private.my_family()) and (select private.my_role()) = 'owner');
+create policy "own" on account_unlinks for select to authenticated using (user_id = (select auth.uid()));
+create policy "own" on consents for select to authenticated using (user_id = (select auth.uid()));
+create policy "household" on activity_log for select to authenticated using (family_id = (select private.my_family()));
+create policy "own household and self" on ledger_pulse for select to authenticated
+  using (id = (select private.my_family()) or id = (select auth.uid()));
+
+create policy "household" on assets for select to authenticated using (family_id = (select private.my_family()));
+create policy "writers edit" on assets for update to authenticated
+  using (family_id = (select private.my_family()) and (select private.my_role()) <> 'viewer');
+create policy "managers delete" on assets for delete to authenticated
+  using (family_id = (select private.my_family()) and (select private.my_role()) in ('owner', 'full'));
+create policy "household" on asset_contributors for select to authenticated
+  using (asset_id in (select id from assets where family_id = (select private.my_family())));
+
+create policy "household" on cashflows for select to authenticated
+  using (asset_id in (select id from assets where family_id = (select private.my_family())));
+create policy "writers add" on cashflows for insert to authenticated
+  with check (asset_id in (select id from assets where family_id = (select private.my_family()))
+    and (select private.my_role()) <> 'viewer');
+create policy "writers edit" on cashflows for update to authenticated
+  using (asset_id in (select id from assets where family_id = (select private.my_family()))
+    and (select private.my_role()) <> 'viewer');
+
+create policy "household" on liabilities for select to authenticated using (family_id = (select private.my_family()));
+create policy "writers add" on liabilities for insert to authenticated
+  with check (family_id = (select private.my_family()) and (select private.my_role()) <> 'viewer');
+create policy "writers edit" on liabilities for update to authenticated
+  using (family_id = (select private.my_family()) and (select private.my_role()) <> 'viewer');
+create policy "managers delete" on liabilities for delete to authenticated
+  using (family_id = (select private.my_family()) and (select private.my_role()) in ('owner', 'full'));
+create policy "household" on debt_payments for select to authenticated
+  using (liability_id in (select id from liabilities where family_id = (select private.my_family())));
+
+create policy "household" on snapshots for select to authenticated using (family_id = (select private.my_family()));
+create policy "household" on asset_snapshots for select to authenticated
+  using (snapshot_id in (select id from snapshots where family_id = (select private.my_family())));
+
+create policy "household" on goals for select to authenticated using (family_id = (select private.my_family()));
+create policy "managers delete" on goals for delete to authenticated
+  using (family_id = (select private.my_family()) and (select private.my_role()) in ('owner', 'full')
+    and type <> 'EmergencyFund');
+create policy "household" on retirement_plans for select to authenticated using (family_id = (select private.my_family()));
+create policy "household" on goal_allocations for select to authenticated
+  using (goal_id in (select id from goals where family_id = (select private.my_family())));
+
+create policy "visible" on hf_wallets for select to authenticated using (id in (select private.visible_wallets()));
+create policy "own rights and own wallets" on hf_wallet_members for select to authenticated
+  using (user_id = (select auth.uid()) or wallet_id in (select id from hf_wallets where owner_id = (select auth.uid())));
+create policy "recorded or visible" on hf_transactions for select to authenticated
+  using (owner_id = (select auth.uid()) or wallet_id in (select private.visible_wallets())
+    or to_wallet_id in (select private.visible_wallets()));
+create policy "system, own and shared" on hf_categories for select to authenticated
+  using (owner_id is null or owner_id = (select auth.uid()) or id in (select private.shared_categories()));
+create policy "own" on hf_category_wallets for select to authenticated
+  using (category_id in (select id from hf_categories where owner_id = (select auth.uid())));
+create policy "own" on hf_budgets for select to authenticated using (owner_id = (select auth.uid()));
+create policy "own" on hf_budget_categories for select to authenticated
+  using (budget_id in (select id from hf_budgets where owner_id = (select auth.uid())));
+create policy "own" on hf_tags for select to authenticated using (owner_id = (select auth.uid()));
+create policy "own" on hf_funds for select to authenticated using (owner_id = (select auth.uid()));
+create policy "own" on hf_subscriptions for select to authenticated using (owner_id = (select auth.uid()));
+create policy "own" on hf_subscription_prices for select to authenticated
+  using (subscription_id in (select id from hf_subscriptions where owner_id = (select auth.uid())));
+create policy "own" on hf_user_settings for select to authenticated using (user_id = (select auth.uid()));
+
+-- Grants: what the app reads, and the few columns it writes directly
+
+grant select on families, family_members, account_unlinks, activity_log, consents, my_consent_status, ledger_pulse,
+  assets, asset_contributors, cashflows, liabilities, debt_payments, snapshots, asset_snapshots, goals, retirement_plans,
+  goal_allocations, hf_user_settings, hf_wallets, hf_wallet_balances, hf_wallet_members, hf_categories, hf_category_wallets,
+  hf_transactions, hf_budgets, hf_budget_categories, hf_tags, hf_funds, hf_subscriptions, hf_subscription_prices
+  to authenticated;
+grant select (id, family_id, email, family_role, member_id, created_at, expires_at, accepted_at, revoked_at)
+  on family_invites to authenticated;
+
+grant update (name, monthly_income, monthly_expense) on families to authenticated;
+grant insert (family_id, name, type, relationship, avatar_url, user_id),
+  update (name, type, relationship, avatar_url, family_role), delete on family_members to authenticated;
+grant update (name, category, currency, brand, notes, do_not_sell, start_date, avatar_url), delete on assets to authenticated;
+grant insert (asset_id, type, kind, amount, foreign_amount, contributor_id, date, note, value_before),
+  update (amount, date, note, contributor_id) on cashflows to authenticated;
+grant insert (family_id, name, category, lender, current_balance, original_amount, interest_rate, interest_type, is_secured,
+    term_months, reason, notes, start_date, owner_id, avatar_url),
+  update (name, category, lender, current_balance, original_amount, interest_rate, interest_type, is_secured,
+    term_months, reason, notes, start_date, owner_id, avatar_url), delete on liabilities to authenticated;
+grant delete on goals to authenticated;
+
+-- The price functions keep the market tables with the service key.
+grant select, insert, update on market_quotes, market_closes to service_role;
+
+alter publication supabase_realtime add table ledger_pulse;

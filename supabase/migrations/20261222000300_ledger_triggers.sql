@@ -1,0 +1,380 @@
+-- The ledger keeps itself: whoever writes a cash flow or a movement, the figures of its asset or debt follow.
+--
+-- Triggers of one event fire in the order of their names: guard (direct writes only), keep (figures), stamp.
+
+-- Given members belong to the household.
+create function private.need_member(p_family uuid, p_member uuid, p_refusal text) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if p_member is not null
+    and not exists (select from public.family_members where id = p_member and family_id = p_family) then
+    perform private.refuse(p_refusal);
+  end if;
+end $$;
+
+-- Assets
+
+-- Value, principal and foreign quantity of an asset are the sum of what its cash flows did.
+create function private.keep_asset() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_asset public.assets;
+  v_value numeric;           -- the asset before this step, without the old effect of an edited row
+  v_part numeric;            -- principal that leaves with the money
+  v_foreign numeric := 0;    -- change of the foreign quantity
+begin
+  if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
+  if tg_op = 'UPDATE' then
+    if (new.asset_id, new.type) is distinct from (old.asset_id, old.type) then perform private.refuse('not_allowed'); end if;
+    if (new.amount, new.date) is not distinct from (old.amount, old.date) then return new; end if;
+  end if;
+
+  select * into v_asset from public.assets where id = case when tg_op = 'DELETE' then old.asset_id else new.asset_id end
+  for update;
+  if not found then  -- the asset itself goes, or the foreign key will refuse
+    return case when tg_op = 'DELETE' then old else new end;
+  end if;
+  if v_asset.status = 'Closed' then perform private.refuse('asset_closed'); end if;
+  if tg_op <> 'INSERT' then perform private.need_open(v_asset.family_id, old.date); end if;
+  if tg_op <> 'DELETE' then
+    perform private.need_open(v_asset.family_id, new.date);
+    new.amount := private.need_amount(new.amount);
+  end if;
+  v_value := v_asset.current_value;
+
+  if tg_op = 'DELETE' then
+    v_value := v_value + case old.type when 'In' then -old.amount else old.amount end;
+    v_asset.principal := v_asset.principal - coalesce(old.cost_basis_delta, 0);
+    v_foreign := -coalesce(old.foreign_amount, 0);
+
+  elsif tg_op = 'UPDATE' then
+    new.foreign_amount := old.foreign_amount * new.amount / old.amount;
+    v_foreign := coalesce(new.foreign_amount - old.foreign_amount, 0);
+    if new.type = 'In' then
+      v_value := v_value + new.amount - old.amount;
+      new.cost_basis_delta := new.amount;
+    else
+      v_value := v_value + old.amount - new.amount;
+      v_part := least(round(-old.cost_basis_delta * new.amount / old.amount, 2), new.principal_before);
+      new.cost_basis_delta := -v_part;
+      new.realized_pnl := new.amount - v_part;
+    end if;
+    v_asset.principal := v_asset.principal + new.cost_basis_delta - old.cost_basis_delta;
+
+  else
+    new.principal_before := v_asset.principal;
+    new.foreign_amount := nullif(new.foreign_amount, 0);
+    v_foreign := coalesce(new.foreign_amount, 0);
+    if new.type = 'In' then
+      new.value_before := null;
+      new.cost_basis_delta := new.amount;
+      new.realized_pnl := null;
+      v_value := v_value + new.amount;
+    else
+      if new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
+      v_value := coalesce(new.value_before, v_value);  -- a typed value revalues the asset at once
+      if new.amount > v_value then perform private.refuse('asset_overdraw'); end if;
+      v_part := case when new.amount = v_value then v_asset.principal
+        else round(v_asset.principal * new.amount / v_value, 2) end;
+      new.cost_basis_delta := -v_part;
+      new.realized_pnl := new.amount - v_part;
+      v_value := v_value - new.amount;
+    end if;
+    v_asset.principal := v_asset.principal + new.cost_basis_delta;
+  end if;
+
+  if v_value < 0 then perform private.refuse('asset_overdraw'); end if;
+  update public.assets set
+    current_value = v_value,
+    principal = v_asset.principal,
+    foreign_amount = case when v_foreign = 0 then foreign_amount
+      else coalesce(foreign_amount, 0)
+        + case when coalesce(new.type, old.type) = 'In' then v_foreign else -v_foreign end end
+  where id = v_asset.id;
+  return case when tg_op = 'DELETE' then old else new end;
+end $$;
+
+create trigger keep before insert or update or delete on public.cashflows
+  for each row execute function private.keep_asset();
+
+-- The app itself adds only plain cash flows, to open assets and open books of its household.
+create function private.guard_new_cashflow() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_family uuid := private.begin('write');
+  v_asset public.assets;
+begin
+  select * into v_asset from public.assets where id = new.asset_id and family_id = v_family;
+  if not found then perform private.refuse('asset_not_found'); end if;
+  if new.kind <> 'Normal' then
+    raise exception using errcode = '23514', message = 'only plain cash flows are added directly';
+  end if;
+  perform private.need_amount(new.amount);
+  if new.type = 'Out' and new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
+  perform private.need_member(v_family, new.contributor_id, 'contributor_other_family');
+  if v_asset.status = 'Closed' then perform private.refuse('asset_closed'); end if;
+  perform private.need_open(v_family, new.date);
+  return new;
+end $$;
+
+create trigger guard before insert on public.cashflows
+  for each row when (current_user = 'authenticated') execute function private.guard_new_cashflow();
+
+-- The app itself edits only plain cash flows; those that are one side of something else change with the whole.
+create function private.guard_cashflow_edit() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_family uuid := private.begin('write');
+  v_entry public.hf_transactions;
+begin
+  select * into v_entry from public.hf_transactions where asset_cashflow_id = old.id;
+  if old.transfer_group_id is not null then perform private.refuse('transfer_leg_locked'); end if;
+  if old.liability_id is not null or old.kind = 'DebtPayment' then perform private.refuse('cashflow_of_debt'); end if;
+  if not v_entry.from_wealth then perform private.refuse('hf_linked_cashflow'); end if;
+  perform private.entry_rule(old.created_by, old.created_at);
+
+  if (new.amount, new.date, new.contributor_id) is distinct from (old.amount, old.date, old.contributor_id) then
+    perform private.need_amount(new.amount);
+    perform private.need_member(v_family, new.contributor_id, 'contributor_other_family');
+    if exists (select from public.assets where id = old.asset_id and status = 'Closed') then
+      perform private.refuse('asset_closed');
+    end if;
+    perform private.need_open(v_family, old.date);
+    perform private.need_open(v_family, new.date);
+    if v_entry.owner_id <> auth.uid() then perform private.refuse('hf_withdraw_locked'); end if;
+  end if;
+  return new;
+end $$;
+
+create trigger guard_edit before update on public.cashflows
+  for each row when (current_user = 'authenticated') execute function private.guard_cashflow_edit();
+
+-- A withdrawal reads the same in the wallet it went to.
+create function private.follow_withdrawal() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_owner uuid;
+begin
+  update public.hf_transactions set amount = new.amount, occurred_on = new.date, note = new.note
+  where asset_cashflow_id = new.id returning owner_id into v_owner;
+  perform private.touch(null, v_owner);
+  return null;
+end $$;
+
+create trigger follow after update on public.cashflows
+  for each row when (current_user = 'authenticated') execute function private.follow_withdrawal();
+
+-- An asset keeps a name, and only emergency-fund assets stand behind the emergency goal.
+create function private.guard_asset_edit() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.name := private.need_name(new.name, 200, 'asset_name_required');
+  if old.category = 'EmergencyFund' and new.category <> 'EmergencyFund' then
+    delete from public.goal_allocations where asset_id = new.id
+      and goal_id in (select id from public.goals where family_id = new.family_id and type = 'EmergencyFund');
+  end if;
+  return new;
+end $$;
+
+create trigger guard before update on public.assets
+  for each row when (current_user = 'authenticated') execute function private.guard_asset_edit();
+
+-- An asset with cash flows in closed books cannot be deleted.
+create function private.guard_asset_delete() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (select from public.cashflows
+    where asset_id = old.id and date <= private.last_closed(old.family_id)) then
+    perform private.refuse('wealth_period_closed');
+  end if;
+  return old;
+end $$;
+
+create trigger guard_delete before delete on public.assets
+  for each row when (current_user = 'authenticated') execute function private.guard_asset_delete();
+
+-- Debts
+
+-- The balance of a debt is the sum of what its movements did, and never below zero.
+create function private.keep_debt() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_spending constant boolean := coalesce(current_setting('ledger.space', true), '') = 'spending';
+  v_debt public.liabilities;
+  v_balance numeric;
+begin
+  if tg_op <> 'DELETE' and new.direction = 'Charge' then new.interest := 0; end if;
+  if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
+  if tg_op = 'UPDATE' then
+    if new.liability_id is distinct from old.liability_id then perform private.refuse('not_allowed'); end if;
+    if (new.direction, new.amount, new.interest, new.date)
+      is not distinct from (old.direction, old.amount, old.interest, old.date) then return new; end if;
+  end if;
+
+  select * into v_debt from public.liabilities
+  where id = case when tg_op = 'DELETE' then old.liability_id else new.liability_id end for update;
+  if not found then  -- the debt itself goes, or the foreign key will refuse
+    return case when tg_op = 'DELETE' then old else new end;
+  end if;
+  if v_debt.status = 'Closed' then
+    perform private.refuse(case when v_spending then 'hf_debt_missing' else 'debt_not_open' end);
+  end if;
+  v_balance := v_debt.current_balance;
+  if tg_op <> 'INSERT' then
+    perform private.need_open(v_debt.family_id, old.date, case when v_spending then 'hf_debt_closed' else 'wealth_period_closed' end);
+    v_balance := v_balance - private.debt_effect(old);
+  end if;
+  if tg_op <> 'DELETE' then
+    perform private.need_open(v_debt.family_id, new.date, case when v_spending then 'hf_debt_closed' else 'wealth_period_closed' end);
+    new.amount := private.need_amount(new.amount);
+    v_balance := v_balance + private.debt_effect(new);
+  end if;
+
+  if v_balance < 0 then
+    perform private.refuse(case
+      when v_spending and (tg_op = 'DELETE' or new.direction = 'Charge') then 'hf_debt_negative'
+      when v_spending and exists (select from public.hf_wallets where liability_id = v_debt.id) then 'hf_card_positive'
+      when v_spending then 'hf_debt_overpay'
+      when tg_op = 'DELETE' then 'debt_charge_deleted'
+      when new.direction = 'Charge' then 'debt_charge_lowered'
+      when tg_op = 'UPDATE' then 'debt_edit_overpaid'
+      else 'debt_overpaid' end);
+  end if;
+  update public.liabilities set current_balance = v_balance where id = v_debt.id;
+  return case when tg_op = 'DELETE' then old else new end;
+end $$;
+
+-- What a movement does to the balance: a charge adds, a payment takes what is not interest.
+create function private.debt_effect(p_movement public.debt_payments) returns numeric
+language sql immutable set search_path = '' as $$
+  select case p_movement.direction when 'Charge' then p_movement.amount else p_movement.interest - p_movement.amount end
+$$;
+
+create trigger keep before insert or update or delete on public.debt_payments
+  for each row execute function private.keep_debt();
+
+-- A debt keeps a name and an owner of the household; while a card wallet shows it, it stays a card.
+create function private.guard_debt() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.name := private.need_name(new.name, 200);
+  perform private.need_member(new.family_id, new.owner_id, 'owner_other_family');
+  if new.category <> 'CreditCard' and exists (select from public.hf_wallets where liability_id = new.id) then
+    perform private.refuse('hf_card_linked');
+  end if;
+  return new;
+end $$;
+
+create trigger guard before insert or update on public.liabilities
+  for each row when (current_user = 'authenticated') execute function private.guard_debt();
+
+-- A debt with records in closed books cannot be deleted.
+create function private.guard_debt_delete() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_closed date := private.last_closed(old.family_id);
+begin
+  if exists (select from public.debt_payments where liability_id = old.id and date <= v_closed)
+    or exists (select from public.cashflows where liability_id = old.id and date <= v_closed) then
+    perform private.refuse('wealth_period_closed');
+  end if;
+  return old;
+end $$;
+
+create trigger guard_delete before delete on public.liabilities
+  for each row when (current_user = 'authenticated') execute function private.guard_debt_delete();
+
+-- The wallet of a card keeps its balance when the card's debt goes.
+create function private.release_card() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.unlink_card(id) from public.hf_wallets where liability_id = old.id;
+  return old;
+end $$;
+
+create trigger release before delete on public.liabilities for each row execute function private.release_card();
+
+-- Household and members
+
+-- A household keeps a name, and the age of its declared figures moves only with the figures.
+create function private.keep_family() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if private.bulk() then return new; end if;
+  new.name := private.need_name(new.name);
+  if (new.monthly_income, new.monthly_expense) is distinct from (old.monthly_income, old.monthly_expense) then
+    new.financials_updated_at := now();
+  end if;
+  return new;
+end $$;
+
+create trigger keep before update on public.families for each row execute function private.keep_family();
+
+-- A member keeps a name.
+create function private.keep_member() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.name := private.need_name(new.name);
+  return new;
+end $$;
+
+create trigger keep before insert or update of name on public.family_members
+  for each row execute function private.keep_member();
+
+-- Accounts join only by invitation, and roles change only by the owner's hand, never from or to the owner's.
+create function private.guard_member() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if tg_op = 'INSERT' then
+    if new.user_id is not null then perform private.refuse('member_insert_guarded'); end if;
+  elsif new.family_role is distinct from old.family_role and (private.my_role() <> 'owner' or old.user_id is null
+    or old.family_role = 'owner' or new.family_role is null or new.family_role = 'owner') then
+    perform private.refuse('owner_role_guarded');
+  end if;
+  return new;
+end $$;
+
+create trigger guard before insert or update on public.family_members
+  for each row when (current_user = 'authenticated') execute function private.guard_member();
+
+-- Only a profile without account and without contributions in closed books goes; what it owned stays with the others.
+create function private.release_member() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_closed date := private.last_closed(old.family_id);
+begin
+  if not exists (select from public.families where id = old.family_id) then return old; end if;  -- the household itself goes
+  if old.family_role = 'owner' then perform private.refuse('member_is_owner'); end if;
+  if old.user_id is not null then perform private.refuse('member_has_account'); end if;
+  if exists (select from public.cashflows where contributor_id = old.id and date <= v_closed)
+    or exists (select from public.debt_payments where contributor_id = old.id and date <= v_closed) then
+    perform private.refuse('member_in_closed_books');
+  end if;
+
+  update public.assets as asset set owner_id = left_over.member_id
+  from (select asset_id, min(member_id::text)::uuid as member_id from public.asset_contributors
+    where member_id <> old.id
+      and asset_id in (select asset_id from public.asset_contributors where member_id = old.id)
+    group by asset_id having count(*) = 1) as left_over
+  where asset.id = left_over.asset_id;
+  return old;
+end $$;
+
+create trigger release before delete on public.family_members for each row execute function private.release_member();
+
+-- Every deleted asset, debt and goal leaves a line in the activity log.
+create function private.log_deletion() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_old constant jsonb := to_jsonb(old);
+begin
+  perform private.log(old.family_id, 'delete', tg_table_name, case tg_table_name
+    when 'assets' then jsonb_build_object('name', old.name, 'value', v_old -> 'current_value')
+    when 'liabilities' then jsonb_build_object('name', old.name, 'balance', v_old -> 'current_balance')
+    else jsonb_build_object('name', old.name) end);
+  return null;
+end $$;
+
+create trigger log after delete on public.assets for each row execute function private.log_deletion();
+create trigger log after delete on public.liabilities for each row execute function private.log_deletion();
+create trigger log after delete on public.goals for each row execute function private.log_deletion();

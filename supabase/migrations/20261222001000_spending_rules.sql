@@ -1,0 +1,332 @@
+-- Spending: what every path to an entry shares. Entries are tied to wealth rows here and nowhere else.
+--
+-- For the functions that record in Wealth:
+--   begin_spending()                  after begin(), when money goes into a wallet: refuses while a conversion is pending
+--   book_card_entry(movement, fresh)  after a movement was added or changed: keeps its entry on the card wallet that shows
+--                                     the debt, does nothing without one. fresh = it is new, or carried no principal before
+--   drop_wealth_entry(flow, movement) before a withdrawal or a movement is deleted: takes its entry away
+
+-- The currency a person's spending is still kept in while their household counts in another, null when both agree.
+create function private.pending_currency(p_user uuid) returns text
+language sql stable security definer set search_path = '' as $$
+  select settings.data_currency
+  from public.hf_user_settings as settings
+  join public.family_members as member on member.user_id = settings.user_id
+  join public.families as family on family.id = member.family_id
+  where settings.user_id = p_user and settings.data_currency <> family.base_currency
+    and (exists (select from public.hf_wallets where owner_id = p_user)
+      or exists (select from public.hf_budgets where owner_id = p_user)
+      or exists (select from public.hf_funds where owner_id = p_user)
+      or exists (select from public.hf_subscriptions where owner_id = p_user))
+$$;
+
+-- Signed in, locked, in a household, and with a ledger in the household's currency.
+create function private.begin_spending() returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_user uuid := private.enter('spending');
+  v_family uuid := private.my_family();
+begin
+  if v_family is null then perform private.refuse('no_family'); end if;
+  if private.pending_currency(v_user) is not null then perform private.refuse('hf_currency_pending'); end if;
+  insert into public.hf_user_settings as settings (user_id, data_currency)
+  select v_user, base_currency from public.families where id = v_family
+  on conflict (user_id) do update set data_currency = excluded.data_currency
+    where settings.data_currency is distinct from excluded.data_currency;
+  return v_user;
+end $$;
+
+-- One of the app's own categories.
+create function private.system_cat(p_key text) returns uuid
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_id uuid;
+begin
+  select id into v_id from public.hf_categories where system_key = p_key;
+  if not found then perform private.refuse('system_category_missing'); end if;
+  return v_id;
+end $$;
+
+-- What the entries of a wallet, dated up to a day, did to its balance.
+create function private.wallet_net(p_wallet uuid, p_until date default 'infinity') returns numeric
+language sql stable security definer set search_path = '' as $$
+  select coalesce(sum(case when wallet_id = p_wallet and kind <> 'income' then -amount else amount end), 0)
+  from public.hf_transactions
+  where (wallet_id = p_wallet or to_wallet_id = p_wallet) and occurred_on <= p_until
+$$;
+
+-- A wallet of the caller.
+create function private.own_wallet(p_id uuid) returns public.hf_wallets
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_wallet public.hf_wallets;
+begin
+  select * into v_wallet from public.hf_wallets where id = p_id and owner_id = auth.uid();
+  if not found then perform private.refuse('not_wallet_owner'); end if;
+  return v_wallet;
+end $$;
+
+-- A free note without outer spaces, null when blank.
+create function private.need_note(p_note text) returns text
+language plpgsql immutable security definer set search_path = '' as $$
+begin
+  if char_length(p_note) > 10000 then raise exception using errcode = '23514', message = 'note too long'; end if;
+  return nullif(btrim(p_note, E' \t\r\n'), '');
+end $$;
+
+-- Tag names as an entry keeps them: no blanks, each name once whatever its case, in the order given.
+create function private.clean_tags(p_tags text[]) returns text[]
+language sql immutable security definer set search_path = '' as $$
+  select coalesce(array_agg(name order by place), '{}')
+  from (select distinct on (lower(btrim(tag))) btrim(tag) as name, place
+    from unnest(p_tags) with ordinality as given (tag, place)
+    where btrim(tag) <> '' order by lower(btrim(tag)), place) as kept
+$$;
+
+-- Tells the caller's devices, and the household's when one of the wallets is shared.
+create function private.touch_wallets(variadic p_wallets uuid[]) returns void
+language sql security definer set search_path = '' as $$
+  select private.touch(case when exists (select from public.hf_wallets where id = any (p_wallets) and shared)
+    then private.my_family() end, auth.uid())
+$$;
+
+-- Ties between entries and wealth rows. The triggers of the ledger do the figures and guard closed books.
+
+-- The cash flow behind an entry: made, changed, moved to another asset or, without one, taken out with its effect.
+-- It keeps its id while the asset stays.
+create function private.tie_asset(p_flow uuid, p_asset uuid default null, p_amount numeric default null,
+  p_date date default null, p_note text default null) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_flow public.cashflows;
+begin
+  select * into v_flow from public.cashflows where id = p_flow;
+  if v_flow.id is null and p_asset is null then return null; end if;
+  if (v_flow.asset_id, v_flow.amount, v_flow.date) is distinct from (p_asset, p_amount, p_date)
+    and private.my_role() = 'viewer' then
+    perform private.refuse('wealth_no_write');
+  end if;
+
+  if v_flow.asset_id = p_asset then
+    update public.cashflows set amount = p_amount, date = p_date, note = p_note where id = p_flow;
+    return p_flow;
+  end if;
+  if v_flow.id is not null then
+    delete from public.cashflows where id = p_flow;
+    perform private.log(private.my_family(), 'delete', 'cashflows',
+      jsonb_build_object('amount', v_flow.amount, 'date', v_flow.date));
+  end if;
+  if p_asset is null then return null; end if;
+  insert into public.cashflows (asset_id, type, amount, date, note, contributor_id)
+  values (p_asset, 'In', p_amount, p_date, p_note, private.my_member()) returning * into v_flow;
+  return v_flow.id;
+end $$;
+
+-- The movement behind an entry, in the same way.
+create function private.tie_debt(p_movement uuid, p_debt uuid default null, p_direction text default null,
+  p_amount numeric default null, p_interest numeric default 0, p_date date default null, p_note text default null)
+returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_movement public.debt_payments;
+begin
+  select * into v_movement from public.debt_payments where id = p_movement;
+  if v_movement.id is null and p_debt is null then return null; end if;
+  if (v_movement.liability_id, v_movement.direction, v_movement.amount, v_movement.interest, v_movement.date)
+      is distinct from (p_debt, p_direction, p_amount, p_interest, p_date)
+    and private.my_role() = 'viewer' then
+    perform private.refuse('hf_debt_no_write');
+  end if;
+
+  if v_movement.liability_id = p_debt then
+    update public.debt_payments
+    set direction = p_direction, amount = p_amount, interest = p_interest, date = p_date, note = p_note
+    where id = p_movement;
+    return p_movement;
+  end if;
+  if v_movement.id is not null then
+    delete from public.debt_payments where id = p_movement;
+    perform private.log(private.my_family(), 'delete', 'debt_payments',
+      jsonb_build_object('amount', v_movement.amount, 'date', v_movement.date));
+  end if;
+  if p_debt is null then return null; end if;
+  insert into public.debt_payments (liability_id, direction, amount, interest, date, note, contributor_id)
+  values (p_debt, p_direction, p_amount, p_interest, p_date, p_note, private.my_member()) returning * into v_movement;
+  return v_movement.id;
+end $$;
+
+-- A movement recorded in Wealth on a linked card stands in the card's wallet too, without its interest.
+create function private.book_card_entry(p_movement uuid, p_fresh boolean default true) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_movement public.debt_payments;
+  v_wallet public.hf_wallets;
+begin
+  select * into strict v_movement from public.debt_payments where id = p_movement;
+  select * into v_wallet from public.hf_wallets where liability_id = v_movement.liability_id;
+  if not found then return; end if;
+
+  if v_movement.amount = v_movement.interest then
+    delete from public.hf_transactions where debt_payment_id = p_movement;
+  else
+    update public.hf_transactions
+    set amount = v_movement.amount - v_movement.interest, occurred_on = v_movement.date, note = v_movement.note
+    where debt_payment_id = p_movement;
+    if not found and p_fresh then
+      insert into public.hf_transactions
+        (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, debt_payment_id, from_wealth)
+      select v_wallet.owner_id, kind, v_movement.amount - v_movement.interest, v_wallet.id,
+        private.system_cat(category), v_movement.note, v_movement.date, p_movement, true
+      from (values ('Charge', 'expense', 'card_charge'), ('Payment', 'income', 'card_payment'))
+        as booked (direction, kind, category)
+      where direction = v_movement.direction;
+    end if;
+  end if;
+  perform private.touch(null, v_wallet.owner_id);
+end $$;
+
+-- The entry of a withdrawal or of a card movement goes with what was recorded in Wealth.
+create function private.drop_wealth_entry(p_flow uuid, p_movement uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_owner uuid;
+begin
+  delete from public.hf_transactions
+  where from_wealth and (asset_cashflow_id = p_flow or debt_payment_id = p_movement) returning owner_id into v_owner;
+  perform private.touch(null, v_owner);
+end $$;
+
+-- Card wallets that show a debt
+
+-- From now on the wallet shows the debt. With p_keep 'wallet' the debt takes over what the wallet owes today.
+create function private.link_card(p_wallet uuid, p_debt uuid, p_keep text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_today constant date := (now() at time zone 'utc')::date;
+  v_owed numeric;
+  v_entry public.hf_transactions;
+begin
+  select -opening_balance - private.wallet_net(id, v_today) into v_owed from public.hf_wallets where id = p_wallet;
+  if v_owed < 0 then perform private.refuse('hf_card_positive'); end if;
+  if p_keep = 'wallet' then
+    select v_owed + coalesce(sum(private.debt_effect(movement)), 0) into v_owed
+    from public.debt_payments as movement where liability_id = p_debt and date > v_today;
+    if v_owed < 0 then perform private.refuse('hf_card_positive'); end if;
+    update public.liabilities set current_balance = v_owed where id = p_debt;
+  end if;
+
+  update public.hf_wallets set liability_id = p_debt where id = p_wallet;
+
+  -- Entries that lie ahead move the debt as if they were recorded now, charges first: no payment may come too early.
+  for v_entry in
+    select * from public.hf_transactions
+    where (wallet_id = p_wallet or to_wallet_id = p_wallet) and occurred_on > v_today
+    order by (kind = 'income' or to_wallet_id = p_wallet), occurred_on, id
+  loop
+    if exists (select from public.hf_wallets where id in (v_entry.wallet_id, v_entry.to_wallet_id) and id <> p_wallet
+      and liability_id is not null) then
+      perform private.refuse('hf_card_to_card');
+    end if;
+    v_entry.debt_payment_id := private.tie_debt(v_entry.debt_payment_id, p_debt,
+      case when v_entry.kind = 'income' or v_entry.to_wallet_id = p_wallet then 'Payment' else 'Charge' end,
+      v_entry.amount, 0, v_entry.occurred_on, v_entry.note);
+    update public.hf_transactions set debt_payment_id = v_entry.debt_payment_id where id = v_entry.id;
+  end loop;
+end $$;
+
+-- The wallet stands on its own again, with the balance it showed. The debt and its movements stay.
+create function private.unlink_card(p_wallet uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_wallet public.hf_wallets;
+begin
+  select * into v_wallet from public.hf_wallets where id = p_wallet and liability_id is not null;
+  if not found then return; end if;
+  update public.hf_wallets set liability_id = null, opening_balance =
+    (select balance from public.hf_wallet_balances where wallet_id = p_wallet) - private.wallet_net(p_wallet)
+  where id = p_wallet;
+  update public.hf_transactions set debt_payment_id = null, from_wealth = false
+  where (wallet_id = p_wallet or to_wallet_id = p_wallet)
+    and debt_payment_id in (select id from public.debt_payments where liability_id = v_wallet.liability_id);
+  perform private.touch(private.my_family(), v_wallet.owner_id);
+end $$;
+
+-- Leaving
+
+-- A person's ledger without any thread to Wealth or to other people's wallets. Nobody's balance changes.
+create function private.part_ledger(p_user uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.unlink_card(id) from public.hf_wallets where owner_id = p_user and liability_id is not null;
+
+  -- A transfer across becomes an entry on either side. It was neither income nor spending and stays out of both
+  -- in the shared averages. On somebody else's linked card the entry keeps the movement that the card shows.
+  with crossing as materialized (
+    select entry.*, source.liability_id as source_debt, target.owner_id as target_owner, target.liability_id as target_debt
+    from public.hf_transactions as entry
+    join public.hf_wallets as source on source.id = entry.wallet_id
+    join public.hf_wallets as target on target.id = entry.to_wallet_id
+    where p_user in (source.owner_id, target.owner_id) and source.owner_id <> target.owner_id
+  ), sources as (
+    update public.hf_transactions as entry
+    set kind = 'expense', category_id = private.system_cat('other_transfer'), to_wallet_id = null, in_wealth = false,
+      debt_payment_id = case when source_debt is not null then entry.debt_payment_id end
+    from crossing where crossing.id = entry.id
+    returning entry.id
+  )
+  insert into public.hf_transactions
+    (owner_id, kind, amount, wallet_id, category_id, note, tags, occurred_on, location, in_wealth, debt_payment_id, created_at)
+  select target_owner, 'income', amount, to_wallet_id, private.system_cat('other_income'), note, tags, occurred_on, location,
+    false, case when target_debt is not null then debt_payment_id end, created_at
+  from crossing join sources using (id);
+
+  -- Entries belong to the owner of their wallet, and nobody keeps another person's category.
+  update public.hf_transactions as entry
+  set owner_id = parted.wallet_owner, goal_id = null, asset_cashflow_id = null,
+    debt_payment_id = case when parted.keeps_movement then debt_payment_id end,
+    from_wealth = from_wealth and parted.keeps_movement,
+    category_id = case when parted.foreign_category then null else category_id end
+  from (
+    select recorded.id, wallet.owner_id as wallet_owner, wallet.liability_id is not null as keeps_movement,
+      category.owner_id is not null and category.owner_id <> wallet.owner_id as foreign_category
+    from public.hf_transactions as recorded
+    join public.hf_wallets as wallet on wallet.id = recorded.wallet_id
+    left join public.hf_categories as category on category.id = recorded.category_id
+    where p_user in (recorded.owner_id, wallet.owner_id)
+  ) as parted
+  where entry.id = parted.id and (entry.owner_id <> parted.wallet_owner or parted.foreign_category
+    or num_nonnulls(entry.goal_id, entry.asset_cashflow_id, entry.debt_payment_id) > 0);
+  update public.hf_transactions set category_id = null
+  where category_id in (select id from public.hf_categories where owner_id = p_user)
+    and wallet_id not in (select id from public.hf_wallets where owner_id = p_user);
+end $$;
+
+-- The account goes out of its household: its wallets are its own, and everybody else's are theirs.
+create function private.detach_person(p_user uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.part_ledger(p_user);
+  delete from public.hf_wallet_members
+  where user_id = p_user or wallet_id in (select id from public.hf_wallets where owner_id = p_user);
+  delete from public.hf_category_wallets as scope using public.hf_categories as category, public.hf_wallets as wallet
+  where category.id = scope.category_id and wallet.id = scope.wallet_id
+    and p_user in (category.owner_id, wallet.owner_id) and category.owner_id <> wallet.owner_id;
+  update public.hf_wallets set shared = false where owner_id = p_user and shared;
+  perform private.touch((select family_id from public.family_members where user_id = p_user), p_user);
+end $$;
+
+-- Nothing of a person's spending is left; other people's balances and Wealth stay as they are.
+create function private.wipe_spending(p_user uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.part_ledger(p_user);
+  delete from public.hf_transactions where wallet_id in (select id from public.hf_wallets where owner_id = p_user);
+  delete from public.hf_budgets where owner_id = p_user;
+  delete from public.hf_funds where owner_id = p_user;
+  delete from public.hf_subscriptions where owner_id = p_user;
+  delete from public.hf_tags where owner_id = p_user;
+  delete from public.hf_categories where owner_id = p_user;
+  delete from public.hf_wallets where owner_id = p_user;
+  delete from public.hf_user_settings where user_id = p_user;
+  perform private.touch((select family_id from public.family_members where user_id = p_user), p_user);
+end $$;

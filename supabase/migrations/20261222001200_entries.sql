@@ -1,0 +1,226 @@
+-- Entries, with the cash flow or the movement that some of them are tied to.
+
+-- The entry, when the caller may change it here: its recorder while they see its wallet, others with full access.
+create function private.changeable_entry(p_id uuid) returns public.hf_transactions
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_entry public.hf_transactions;
+  v_role text;
+begin
+  select * into v_entry from public.hf_transactions where id = p_id;
+  v_role := private.wallet_role(v_entry.wallet_id);
+  if v_role is null then perform private.refuse('not_txn_owner'); end if;
+  if v_entry.owner_id <> auth.uid() then
+    if v_entry.asset_cashflow_id is not null or v_entry.debt_payment_id is not null then
+      perform private.refuse('txn_linked_owner_only');
+    end if;
+    if v_role <> 'full' then perform private.refuse('not_txn_owner'); end if;
+  end if;
+  if v_entry.from_wealth and v_entry.debt_payment_id is not null then perform private.refuse('hf_card_locked'); end if;
+  if v_entry.from_wealth and v_entry.asset_cashflow_id is not null then perform private.refuse('hf_withdraw_locked'); end if;
+  return v_entry;
+end $$;
+
+-- The wallet, when the entry may lie on it: visible, active and, unless it lay there before, open to the caller's records.
+create function private.entry_wallet(p_wallet uuid, p_old public.hf_transactions) returns public.hf_wallets
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_role constant text := private.wallet_role(p_wallet);
+  v_wallet public.hf_wallets;
+begin
+  if v_role is null then perform private.refuse('bad_wallet'); end if;
+  if v_role = 'view' and p_wallet is distinct from p_old.wallet_id and p_wallet is distinct from p_old.to_wallet_id then
+    perform private.refuse('wallet_no_write');
+  end if;
+  select * into v_wallet from public.hf_wallets where id = p_wallet;
+  if v_wallet.archived_at is not null then perform private.refuse('wallet_archived'); end if;
+  return v_wallet;
+end $$;
+
+-- The asset that takes the money of an investment: the one it is in already, another open one, or a new one.
+create function private.entry_asset(p_asset uuid, p_new jsonb, p_present uuid, p_date date) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_family constant uuid := private.my_family();
+  v_asset public.assets;
+  v_owners uuid[];
+begin
+  if p_asset is not null then
+    if p_asset = p_present then return p_asset; end if;
+    select * into v_asset from public.assets where id = p_asset and family_id = v_family;
+    if not found then perform private.refuse('asset_not_found'); end if;
+    if v_asset.status = 'Closed' then perform private.refuse('asset_closed'); end if;
+    return p_asset;
+  end if;
+
+  if coalesce(jsonb_typeof(p_new), 'null') <> 'object' then perform private.refuse('asset_required'); end if;
+  select coalesce(array_agg(owner::uuid order by place), '{}') into v_owners
+  from jsonb_array_elements_text(coalesce(nullif(p_new -> 'owner_ids', 'null'), '[]')) with ordinality as given (owner, place);
+  if exists (select from unnest(v_owners) as owner
+    where owner not in (select id from public.family_members where family_id = v_family)) then
+    perform private.refuse('bad_contributor');
+  end if;
+  v_asset.id := public.create_asset(
+    p_family => v_family, p_name => p_new ->> 'name', p_category => p_new ->> 'category',
+    p_currency => (select base_currency from public.families where id = v_family),
+    p_liquidity => p_new ->> 'liquidity', p_start_date => p_date, p_owner_ids => v_owners);
+  perform private.enter('spending');  -- creating the asset spoke for Wealth
+  return v_asset.id;
+end $$;
+
+-- Adds or edits an entry, and brings what it is tied to in Wealth along. A tie that no longer fits goes with its effect.
+create function public.hf_save_transaction(p_id uuid, p_kind text, p_wallet_id uuid, p_to_wallet_id uuid, p_amount numeric,
+  p_category_id uuid, p_note text, p_tags text[], p_occurred_on date, p_in_wealth boolean default null,
+  p_link_asset boolean default null, p_asset_id uuid default null, p_new_asset jsonb default null,
+  p_debt_link boolean default null, p_debt_liability uuid default null, p_debt_interest numeric default null,
+  p_location text default null, p_goal_id uuid default null, p_goal_set boolean default null) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_user constant uuid := private.begin_spending();
+  v_family constant uuid := private.my_family();
+  v_note constant text := private.need_note(p_note);
+  v_amount numeric;
+  v_old public.hf_transactions;
+  v_flow public.cashflows;             -- what the entry was tied to
+  v_movement public.debt_payments;
+  v_wallet public.hf_wallets;
+  v_target public.hf_wallets;
+  v_category public.hf_categories;
+  v_goal public.goals;
+  v_wallet_card uuid;                  -- linked cards that follow this entry
+  v_target_card uuid;
+  v_asset uuid;                        -- what it is tied to from now on
+  v_debt uuid;
+  v_direction text;
+  v_interest numeric := 0;
+  v_location constant text := left(btrim(regexp_replace(p_location, '\s+', ' ', 'g')), 120);
+  v_id uuid;
+begin
+  if p_id is not null then
+    v_old := private.changeable_entry(p_id);
+    select * into v_flow from public.cashflows where id = v_old.asset_cashflow_id;
+    select * into v_movement from public.debt_payments where id = v_old.debt_payment_id;
+  end if;
+  v_amount := private.need_amount(p_amount);
+  if p_occurred_on is null then perform private.refuse('date_required'); end if;
+  v_wallet := private.entry_wallet(p_wallet_id, v_old);
+  if exists (select from public.hf_wallets
+    where id in (v_old.wallet_id, v_old.to_wallet_id) and archived_at is not null) then
+    perform private.refuse('wallet_archived');
+  end if;
+
+  if p_kind = 'transfer' then
+    if p_to_wallet_id = p_wallet_id then perform private.refuse('transfer_same_wallet'); end if;
+    v_target := private.entry_wallet(p_to_wallet_id, v_old);
+    if p_category_id is not null then perform private.refuse('transfer_category'); end if;
+  else
+    if p_to_wallet_id is not null then perform private.refuse('transfer_target_only'); end if;
+    select * into v_category from public.hf_categories where id = p_category_id and kind = p_kind
+      and (owner_id is null or owner_id = v_user or id = v_old.category_id);
+    if not found and (p_id is null or p_category_id is not null or v_old.category_id is not null) then
+      perform private.refuse('bad_category');
+    end if;
+    if v_category.system_key in ('card_payment', 'card_charge') and v_category.id is distinct from v_old.category_id then
+      perform private.refuse('hf_card_category');
+    end if;
+  end if;
+
+  if p_goal_set and p_goal_id is not null then
+    select * into v_goal from public.goals where id = p_goal_id and family_id = v_family and archived_at is null;
+    if not found then perform private.refuse('bad_goal'); end if;
+    if p_kind <> 'expense' then perform private.refuse('goal_expense_only'); end if;
+    if v_goal.type <> 'SaveUp' then perform private.refuse('goal_long_term'); end if;
+  end if;
+
+  -- An investment puts its amount into an asset.
+  if p_link_asset then
+    if p_kind <> 'expense' or v_category.system_key is distinct from 'invest' then perform private.refuse('bad_category'); end if;
+    if v_wallet.owner_id <> v_user then perform private.refuse('wallet_shared_no_link'); end if;
+    v_asset := private.entry_asset(p_asset_id, p_new_asset, v_flow.asset_id, p_occurred_on);
+  elsif p_link_asset is null and p_kind = 'expense' and v_category.system_key = 'invest' and v_wallet.owner_id = v_user then
+    v_asset := v_flow.asset_id;
+  end if;
+
+  -- A linked card follows what is recorded on it, except entries that lay there before the link.
+  if v_movement.liability_id = v_wallet.liability_id
+    or (v_wallet.id in (v_old.wallet_id, v_old.to_wallet_id)) is not true then
+    v_wallet_card := v_wallet.liability_id;
+  end if;
+  if v_movement.liability_id = v_target.liability_id
+    or (v_target.id in (v_old.wallet_id, v_old.to_wallet_id)) is not true then
+    v_target_card := v_target.liability_id;
+  end if;
+  v_debt := coalesce(v_wallet_card, v_target_card);
+  if v_debt is not null and v_wallet.liability_id is not null and v_target.liability_id is not null then
+    perform private.refuse('hf_card_to_card');
+  end if;
+  if p_debt_link and (v_debt is not null
+    or v_wallet.liability_id is not null and p_debt_liability is distinct from v_movement.liability_id) then
+    perform private.refuse('hf_card_and_debt');
+  end if;
+  if v_debt is not null then
+    v_direction := case when v_target_card is not null or p_kind = 'income' then 'Payment' else 'Charge' end;
+  else
+    -- A loan is repaid by an expense and raised by an income.
+    v_direction := case when p_kind = 'expense' and v_category.system_key = 'debt_repay' then 'Payment'
+      when p_kind = 'income' and v_category.system_key = 'borrow' then 'Charge' end;
+    if p_debt_link then
+      if v_direction is null then perform private.refuse('hf_debt_category'); end if;
+      if v_wallet.owner_id <> v_user then perform private.refuse('wallet_shared_no_link'); end if;
+      if p_debt_liability is null then perform private.refuse('hf_debt_required'); end if;
+      if p_debt_liability is distinct from v_movement.liability_id then
+        if not exists (select from public.liabilities
+          where id = p_debt_liability and family_id = v_family and status = 'Active') then
+          perform private.refuse('hf_debt_missing');
+        end if;
+        if exists (select from public.hf_wallets where liability_id = p_debt_liability) then
+          perform private.refuse('hf_debt_is_card');
+        end if;
+      end if;
+      v_debt := p_debt_liability;
+    elsif p_debt_link is null and v_movement.direction = v_direction and v_wallet.owner_id = v_user then
+      v_debt := v_movement.liability_id;
+    end if;
+    if v_debt is not null and v_direction = 'Payment' then
+      v_interest := round(coalesce(p_debt_interest, v_movement.interest, 0), 2);
+      if v_interest not between 0 and v_amount then perform private.refuse('hf_debt_interest'); end if;
+    end if;
+  end if;
+
+  v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note);
+  v_movement.id := private.tie_debt(v_movement.id, v_debt, v_direction, v_amount, v_interest, p_occurred_on, v_note);
+
+  if p_id is null then
+    insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
+      location, in_wealth, asset_cashflow_id, debt_payment_id, goal_id)
+    values (v_user, p_kind, v_amount, p_wallet_id, p_to_wallet_id, p_category_id, v_note, private.clean_tags(p_tags),
+      p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement.id, v_goal.id)
+    returning id into v_id;
+  else
+    update public.hf_transactions set
+      kind = p_kind, amount = v_amount, wallet_id = p_wallet_id, to_wallet_id = p_to_wallet_id, category_id = p_category_id,
+      note = v_note, tags = private.clean_tags(p_tags), occurred_on = p_occurred_on,
+      location = nullif(coalesce(v_location, location), ''), in_wealth = coalesce(p_in_wealth, in_wealth),
+      asset_cashflow_id = v_flow.id, debt_payment_id = v_movement.id, from_wealth = false,
+      goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
+    where id = p_id returning id into v_id;
+  end if;
+  perform private.touch_wallets(p_wallet_id, p_to_wallet_id, v_old.wallet_id, v_old.to_wallet_id);
+  return v_id;
+end $$;
+
+-- Takes an entry out of its wallets, and what it was tied to out of Wealth.
+create function public.hf_delete_transaction(p_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_entry public.hf_transactions;
+begin
+  perform private.begin_spending();
+  v_entry := private.changeable_entry(p_id);
+  delete from public.hf_transactions where id = p_id;
+  perform private.tie_asset(v_entry.asset_cashflow_id);
+  perform private.tie_debt(v_entry.debt_payment_id);
+  perform private.touch_wallets(v_entry.wallet_id, v_entry.to_wallet_id);
+end $$;
+
+grant execute on function public.hf_save_transaction, public.hf_delete_transaction to authenticated;

@@ -1,0 +1,62 @@
+-- Entries from another app's file, a batch at a time.
+
+-- Wallets that take imported entries: the caller's own, active, and no linked card.
+create function private.import_wallets() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select id from public.hf_wallets where owner_id = auth.uid() and archived_at is null and liability_id is null
+$$;
+
+-- Adds all rows or none, without any tie to Wealth, and marks them so that people can find the batch again.
+create function public.hf_import_txns(p_rows jsonb) returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_user constant uuid := private.begin_spending();
+  v_refusal text;
+  v_count integer;
+begin
+  if jsonb_array_length(p_rows) > 1000 then perform private.refuse('import_batch_size'); end if;
+
+  select problem into v_refusal from (
+    select case
+      when row.wallet_id is null or row.wallet_id not in (select private.import_wallets())
+        or row.to_wallet_id not in (select private.import_wallets()) then 'import_bad_wallet'
+      when (round(row.amount, 2) > 0) is not true then 'amount_positive'
+      when row.occurred_on is null then 'date_required'
+      when row.kind = 'transfer' and row.to_wallet_id is null then 'import_bad_wallet'
+      when row.kind = 'transfer' and row.to_wallet_id = row.wallet_id then 'transfer_same_wallet'
+      when row.kind = 'transfer' and row.category_id is not null then 'transfer_category'
+      when row.kind = 'transfer' then null
+      when row.to_wallet_id is not null then 'transfer_target_only'
+      when category.id is null then 'bad_category'
+      when category.system_key in ('card_payment', 'card_charge') then 'hf_card_category'
+    end as problem
+    from jsonb_to_recordset(p_rows) as row (wallet_id uuid, to_wallet_id uuid, kind text, amount numeric, category_id uuid,
+      occurred_on date)
+    left join public.hf_categories as category on category.id = row.category_id and category.kind = row.kind
+      and (category.owner_id is null or category.owner_id = v_user)
+  ) as checked
+  where problem is not null limit 1;
+  if found then perform private.refuse(v_refusal); end if;
+
+  insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on)
+  select v_user, kind, amount, wallet_id, to_wallet_id, category_id, private.need_note(note),
+    private.clean_tags(tags || '{MoneyLover}'::text[]), occurred_on
+  from jsonb_to_recordset(p_rows) as row (wallet_id uuid, to_wallet_id uuid, kind text, amount numeric, category_id uuid,
+    note text, tags text[], occurred_on date);
+  get diagnostics v_count = row_count;
+  perform private.touch(private.my_family(), v_user);
+  return v_count;
+end $$;
+
+-- Sets the balance at the end of a day; entries after it stay as they are.
+create function public.hf_import_set_opening(p_wallet uuid, p_balance numeric, p_on date) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.begin_spending();
+  if p_wallet is null or p_wallet not in (select private.import_wallets()) then perform private.refuse('import_bad_wallet'); end if;
+  if p_on is null then perform private.refuse('date_required'); end if;
+  update public.hf_wallets set opening_balance = p_balance - private.wallet_net(p_wallet, p_on) where id = p_wallet;
+  perform private.touch_wallets(p_wallet);
+end $$;
+
+grant execute on function public.hf_import_txns, public.hf_import_set_opening to authenticated;

@@ -1,0 +1,149 @@
+-- Currencies. A rate says how many units of the old currency one unit of the new one costs: amounts are divided by it.
+
+-- An amount in the new currency, in whole smallest units.
+create function private.exchanged(p_amount numeric, p_rate numeric, p_to text) returns numeric
+language sql immutable set search_path = '' as $$
+  select private.round_to(p_amount / p_rate, p_to)
+$$;
+
+-- The same for an amount that must stay above zero: it keeps at least the smallest unit.
+create function private.exchanged_part(p_amount numeric, p_rate numeric, p_to text) returns numeric
+language sql immutable set search_path = '' as $$
+  select greatest(private.round_to(p_amount / p_rate, p_to), case when p_to in ('VND', 'JPY', 'KRW') then 1 else 0.01 end)
+$$;
+
+-- Converts the spending of some people: each entry once, with the owner of its wallet, whoever recorded it.
+-- What is tied to Wealth takes over the amount that stands there.
+create function private.convert_spending(p_users uuid[], p_rate numeric, p_to text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_unit constant numeric := private.exchanged_part(0, p_rate, p_to);  -- the smallest one
+begin
+  update public.hf_wallets set opening_balance = private.exchanged(opening_balance, p_rate, p_to)
+  where owner_id = any (p_users);
+  update public.hf_transactions set amount = greatest(round(amount / p_rate, scale(v_unit)), v_unit)
+  where wallet_id in (select id from public.hf_wallets where owner_id = any (p_users))
+    and asset_cashflow_id is null and debt_payment_id is null;
+  update public.hf_transactions as entry set amount = coalesce(flow.amount,
+    greatest(movement.amount - case when tied.from_wealth then movement.interest else 0 end, v_unit))
+  from public.hf_transactions as tied
+  left join public.cashflows as flow on flow.id = tied.asset_cashflow_id
+  left join public.debt_payments as movement on movement.id = tied.debt_payment_id
+  where entry.id = tied.id and entry.wallet_id in (select id from public.hf_wallets where owner_id = any (p_users))
+    and (flow.id is not null or movement.id is not null);
+  update public.hf_budgets set amount = private.exchanged_part(amount, p_rate, p_to) where owner_id = any (p_users);
+  update public.hf_funds set target_amount = private.exchanged_part(target_amount, p_rate, p_to) where owner_id = any (p_users);
+  update public.hf_subscription_prices set amount = private.exchanged_part(amount, p_rate, p_to)
+  where subscription_id in (select id from public.hf_subscriptions where owner_id = any (p_users));
+  update public.hf_subscriptions set amount = private.exchanged_part(amount, p_rate, p_to) where owner_id = any (p_users);
+  update public.hf_user_settings set data_currency = p_to where user_id = any (p_users);
+  perform private.touch(null, id) from unnest(p_users) as id;
+end $$;
+
+-- Whether the caller's spending waits to be converted, and between which currencies.
+create function public.hf_currency_status() returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select jsonb_build_object('pending', pending is not null, 'from', pending, 'to', case when pending is not null then
+    (select base_currency from public.families where id = private.my_family()) end)
+  from private.pending_currency(auth.uid()) as pending
+$$;
+
+-- Brings the caller's spending into the household's currency, once.
+create function public.hf_convert_my_spending(p_rate numeric) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_user constant uuid := private.enter('spending');
+begin
+  if private.my_family() is null then perform private.refuse('no_family'); end if;
+  if private.pending_currency(v_user) is null then perform private.refuse('hf_currency_not_pending'); end if;
+  if (p_rate > 0) is not true then perform private.refuse('invalid_rate'); end if;
+  if exists (select from public.hf_transactions
+    where wallet_id in (select id from public.hf_wallets where owner_id = v_user)
+      and (asset_cashflow_id is not null or debt_payment_id is not null)) then
+    perform private.refuse('hf_convert_linked');
+  end if;
+  perform private.convert_spending(array[v_user], p_rate, base_currency) from public.families where id = private.my_family();
+end $$;
+
+-- Moves the whole household to another currency, closed books included. Where it has that currency already, nothing happens.
+create function public.change_base_currency(p_to text, p_rate numeric) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_family constant uuid := private.begin('owner');
+  v_from text;
+begin
+  if (p_rate > 0) is not true then perform private.refuse('invalid_rate'); end if;
+  select base_currency into v_from from public.families where id = v_family;
+  if p_to = v_from then return; end if;
+  perform set_config('ledger.bulk', 'on', true);
+
+  update public.families set
+    base_currency = p_to,
+    monthly_income = private.exchanged(monthly_income, p_rate, p_to),
+    monthly_expense = private.exchanged(monthly_expense, p_rate, p_to)
+  where id = v_family;
+
+  update public.assets set
+    current_value = private.exchanged(current_value, p_rate, p_to),
+    principal = private.exchanged(principal, p_rate, p_to),
+    currency = case when currency = v_from and category <> 'ForeignCurrency' then p_to else currency end
+  where family_id = v_family;
+  update public.cashflows as flow set
+    amount = converted.amount,
+    value_before = private.exchanged(flow.value_before, p_rate, p_to),
+    principal_before = private.exchanged(flow.principal_before, p_rate, p_to),
+    cost_basis_delta = converted.delta,
+    realized_pnl = case when flow.realized_pnl is not null then converted.amount + converted.delta end
+  from (
+    select flow.id, part.amount,
+      case flow.type when 'In' then part.amount else private.exchanged(flow.cost_basis_delta, p_rate, p_to) end as delta
+    from public.cashflows as flow join public.assets as asset on asset.id = flow.asset_id,
+      lateral (select private.exchanged_part(flow.amount, p_rate, p_to)) as part (amount)
+    where asset.family_id = v_family
+  ) as converted
+  where flow.id = converted.id;
+
+  update public.liabilities set
+    current_balance = private.exchanged(current_balance, p_rate, p_to),
+    original_amount = private.exchanged(original_amount, p_rate, p_to)
+  where family_id = v_family;
+  update public.debt_payments set
+    amount = private.exchanged_part(amount, p_rate, p_to),
+    interest = private.exchanged(interest, p_rate, p_to)
+  where liability_id in (select id from public.liabilities where family_id = v_family);
+
+  -- A closing stays the sum of its rows.
+  update public.asset_snapshots set
+    value = private.exchanged(value, p_rate, p_to),
+    principal = private.exchanged(principal, p_rate, p_to)
+  where snapshot_id in (select id from public.snapshots where family_id = v_family);
+  update public.snapshots as closing set
+    total_assets = converted.assets, total_liabilities = converted.debts, net_worth = converted.assets - converted.debts
+  from (
+    select id, private.exchanged(total_liabilities, p_rate, p_to) as debts,
+      coalesce((select sum(value) from public.asset_snapshots where snapshot_id = snapshots.id),
+        private.exchanged(total_assets, p_rate, p_to)) as assets
+    from public.snapshots where family_id = v_family
+  ) as converted
+  where closing.id = converted.id;
+
+  update public.goals set
+    target_amount = private.exchanged(target_amount, p_rate, p_to),
+    monthly_contribution = private.exchanged(monthly_contribution, p_rate, p_to),
+    ef_monthly_expense = private.exchanged(ef_monthly_expense, p_rate, p_to)
+  where family_id = v_family;
+  update public.retirement_plans set monthly_spending = private.exchanged(monthly_spending, p_rate, p_to)
+  where family_id = v_family;
+
+  update public.activity_log set details = details || (
+    select jsonb_object_agg(key, private.exchanged(amount::numeric, p_rate, p_to))
+    from jsonb_each_text(details) as line (key, amount) where key in ('amount', 'value', 'balance'))
+  where family_id = v_family and details ?| array['amount', 'value', 'balance'];
+
+  perform private.convert_spending(array(
+    select user_id from public.hf_user_settings join public.family_members using (user_id)
+    where family_id = v_family and data_currency = v_from), p_rate, p_to);
+  perform set_config('ledger.bulk', '', true);
+end $$;
+
+grant execute on function public.hf_currency_status, public.hf_convert_my_spending, public.change_base_currency to authenticated;

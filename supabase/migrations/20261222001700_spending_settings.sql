@@ -1,0 +1,127 @@
+-- Settings, erasing, the household's shared averages, and what the wealth screens ask about entries.
+
+-- Keeps the payday and whether the person's monthly totals count for the household.
+create function public.hf_save_settings(p_payday integer default null, p_include_in_wealth boolean default null) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_user constant uuid := private.enter('spending');
+begin
+  if p_payday not between 1 and 31 then perform private.refuse('payday_range'); end if;
+  insert into public.hf_user_settings as settings (user_id, payday, include_in_wealth)
+  values (v_user, coalesce(p_payday, 1), coalesce(p_include_in_wealth, false))
+  on conflict (user_id) do update set
+    payday = coalesce(p_payday, settings.payday),
+    include_in_wealth = coalesce(p_include_in_wealth, settings.include_in_wealth);
+  perform private.touch(null, v_user);
+end $$;
+
+-- Erases the caller's spending. What it put into Wealth stays there as plain records.
+create function public.hf_delete_my_data() returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.wipe_spending(private.enter('spending'));
+end $$;
+
+-- The accounts of the household that share their totals, with a ledger in its currency.
+create function private.flow_sharers() returns table (member_id uuid, user_id uuid)
+language sql stable security definer set search_path = '' as $$
+  select member.id, member.user_id
+  from public.family_members as member
+  join public.families as family on family.id = member.family_id
+  join public.hf_user_settings as settings on settings.user_id = member.user_id
+  where family.id = private.my_family() and settings.include_in_wealth and settings.data_currency = family.base_currency
+$$;
+
+-- Average income and spending of a month, over the latest complete months in which anything was recorded. Money that only
+-- changes its place does not count; of a repaid debt only the interest does.
+create function public.hf_family_flow_avg(p_months integer default 3)
+returns table (members integer, opted_in integer, months integer, avg_income numeric, avg_expense numeric)
+language sql stable security definer set search_path = '' as $$
+  with this_month as (
+    select date_trunc('month', private.home_day(private.my_family()))::date as start
+  ), counted as (
+    select date_trunc('month', entry.occurred_on) as month, entry.kind,
+      case when category.system_key = 'debt_repay' then coalesce(movement.interest, 0) else entry.amount end as amount
+    from this_month, public.hf_transactions as entry
+    left join public.hf_categories as category on category.id = entry.category_id
+    left join public.debt_payments as movement on movement.id = entry.debt_payment_id
+    where entry.owner_id in (select user_id from private.flow_sharers()) and entry.in_wealth and entry.kind <> 'transfer'
+      and entry.occurred_on >= start - interval '24 months' and entry.occurred_on < start
+      and coalesce(category.system_key, '')
+        not in ('borrow', 'collect_debt', 'withdraw', 'card_payment', 'invest', 'lend')
+  ), latest as (
+    select sum(amount) filter (where kind = 'income') as income, sum(amount) filter (where kind = 'expense') as expense
+    from counted where amount > 0 group by month order by month desc limit greatest(p_months, 0)
+  )
+  select
+    (select count(*)::int from public.family_members where family_id = private.my_family() and user_id is not null),
+    (select count(*)::int from private.flow_sharers()),
+    count(*)::int,
+    coalesce(round(sum(income) / count(*), 2), 0),
+    coalesce(round(sum(expense) / count(*), 2), 0)
+  from latest
+$$;
+
+-- The members behind the averages.
+create function public.hf_family_flow_sharers() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select member_id from private.flow_sharers()
+$$;
+
+-- What the wealth screens ask: which of their records have an entry, and where it is changed. Records of another household
+-- give nothing.
+
+-- An entry as another record links to it; its id only for those who can see it.
+create function private.entry_link(p_entry public.hf_transactions, p_dir text) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select jsonb_build_object(
+    'txn_id', case when p_entry.owner_id = auth.uid() or p_entry.wallet_id in (select private.visible_wallets())
+      or p_entry.to_wallet_id in (select private.visible_wallets()) then p_entry.id end,
+    'mine', p_entry.owner_id = auth.uid(),
+    'dir', p_dir)
+$$;
+
+-- Cash flows of an asset that a wallet knows too.
+create function public.hf_asset_flow_ids(p_asset uuid) returns table (cashflow_id uuid, dir text)
+language sql stable security definer set search_path = '' as $$
+  select flow.id, case flow.type when 'Out' then 'withdraw' else 'invest' end
+  from public.cashflows as flow
+  join public.assets as asset on asset.id = flow.asset_id and asset.family_id = private.my_family()
+  join public.hf_transactions as entry on entry.asset_cashflow_id = flow.id
+  where flow.asset_id = p_asset
+$$;
+
+-- The entry of a cash flow, null without one.
+create function public.hf_cashflow_link(p_cashflow uuid) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select private.entry_link(entry, case flow.type when 'Out' then 'withdraw' else 'invest' end)
+  from public.hf_transactions as entry
+  join public.cashflows as flow on flow.id = entry.asset_cashflow_id
+  join public.assets as asset on asset.id = flow.asset_id and asset.family_id = private.my_family()
+  where flow.id = p_cashflow
+$$;
+
+-- The entry of a movement, null without one.
+create function public.hf_debt_payment_link(p_dp uuid) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select private.entry_link(entry, case when entry.from_wealth then 'wealth' else 'flow' end)
+  from public.hf_transactions as entry
+  join public.debt_payments as movement on movement.id = entry.debt_payment_id
+  join public.liabilities as debt on debt.id = movement.liability_id and debt.family_id = private.my_family()
+  where movement.id = p_dp
+$$;
+
+-- Movements of a debt that were recorded in Spending and are changed there.
+create function public.hf_debt_payment_flow_ids(p_liability uuid) returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select movement.id
+  from public.debt_payments as movement
+  join public.liabilities as debt on debt.id = movement.liability_id and debt.family_id = private.my_family()
+  join public.hf_transactions as entry on entry.debt_payment_id = movement.id and not entry.from_wealth
+  where movement.liability_id = p_liability
+$$;
+
+grant execute on function public.hf_save_settings, public.hf_delete_my_data, public.hf_family_flow_avg,
+  public.hf_family_flow_sharers, public.hf_asset_flow_ids, public.hf_cashflow_link, public.hf_debt_payment_link,
+  public.hf_debt_payment_flow_ids
+  to authenticated;

@@ -1,0 +1,18 @@
+-- Clearing away what has had its time. Nothing in the app waits for it.
+
+-- Drops old log lines, paths of removed pictures, AI counts and market prices.
+create function private.clear_old_rows() returns void
+language sql security definer set search_path = '' as $$
+  delete from public.activity_log where at < now() - interval '24 months';
+  delete from public.deleted_avatars where at < now() - interval '30 days';
+  delete from public.ai_usage where day < (now() at time zone 'utc')::date - 60;
+  delete from public.market_closes where day < (now() at time zone 'utc')::date - 420;
+$$;
+
+do $$
+begin
+  if exists (select from pg_available_extensions where name = 'pg_cron') then
+    create extension if not exists pg_cron with schema pg_catalog;
+    perform cron.schedule('clear old rows', '17 3 * * *', 'select private.clear_old_rows()');
+  end if;
+end $$;

@@ -1,0 +1,1024 @@
+import assert from 'node:assert/strict';
+import { after, before, describe, it } from 'node:test';
+
+import { openDatabase, refusalOf, type Row, type TestDatabase } from './database.ts';
+
+let db: TestDatabase;
+before(async () => {
+  db = await openDatabase();
+});
+after(() => db.close());
+
+const day = (shift: number) => new Date(Date.now() + shift * 86_400_000).toISOString().slice(0, 10);
+let people = 0;
+
+/** A household of its own for one test: an owner, further accounts, and short ways to read what is stored. */
+async function household(currency = 'VND') {
+  const anna = await db.addPerson(`person${++people}@example.com`, 'Anna');
+  const family = await db.call<string>(anna, 'create_family', {
+    family_name: 'Home',
+    my_display_name: 'Anna',
+    p_base_currency: currency,
+  });
+  const one = async <T>(text: string, ...values: unknown[]) =>
+    Object.values((await db.admin(text, values))[0] ?? {})[0] as T;
+
+  return {
+    anna,
+    family,
+    one,
+    async join(name: string, role = 'full') {
+      const user = await db.addPerson(`person${++people}@example.com`, name);
+      await db.admin(
+        `insert into family_members (family_id, name, user_id, family_role) values ($1, $2, $3, $4)`,
+        [family, name, user, role],
+      );
+      return user;
+    },
+    async wallet(owner: string, name: string, opening: number, more: Row = {}) {
+      const { id } = await db.call<{ id: string }>(owner, 'hf_save_wallet', {
+        p_id: null,
+        p_name: name,
+        p_kind: 'bank',
+        p_opening_balance: opening,
+        ...more,
+      });
+      return id;
+    },
+    asset: (name: string, value: number, principal = value) =>
+      one<string>(
+        `insert into assets (family_id, name, category, currency, liquidity, current_value, principal)
+         values ($1, $2, 'MutualFund', $3, 'High', $4, $5) returning id`,
+        family,
+        name,
+        currency,
+        value,
+        principal,
+      ),
+    debt: (name: string, balance: number, category = 'PersonalLoan') =>
+      one<string>(
+        `insert into liabilities (family_id, name, category, current_balance) values ($1, $2, $3, $4) returning id`,
+        family,
+        name,
+        category,
+        balance,
+      ),
+    balance: (wallet: string) =>
+      one<number>(`select balance from hf_wallet_balances where wallet_id = $1`, wallet),
+    owed: (debt: string) => one<number>(`select current_balance from liabilities where id = $1`, debt),
+    async worth(asset: string) {
+      const [row] = await db.admin(`select current_value, principal from assets where id = $1`, [asset]);
+      return [row!['current_value'], row!['principal']];
+    },
+    close: (date: string) =>
+      db.admin(
+        `insert into snapshots (family_id, as_of, total_assets, total_liabilities, net_worth) values ($1, $2, 0, 0, 0)`,
+        [family, date],
+      ),
+  };
+}
+
+const systemCategory = async (key: string) =>
+  (await db.admin<{ id: string }>(`select id from hf_categories where system_key = $1`, [key]))[0]!.id;
+
+/** Saves an entry; the category is given by its system key. */
+async function save(user: string, entry: Row & { category?: string | null }) {
+  const { category, ...args } = entry;
+  return db.call<string>(user, 'hf_save_transaction', {
+    p_id: null,
+    p_kind: 'expense',
+    p_to_wallet_id: null,
+    p_category_id: category === null ? null : await systemCategory(category ?? 'other_transfer'),
+    p_note: null,
+    p_tags: [],
+    p_occurred_on: '2025-03-12',
+    ...args,
+  });
+}
+const transfer = (user: string, from: string, to: string, amount: number, more: Row = {}) =>
+  save(user, {
+    category: null,
+    p_kind: 'transfer',
+    p_wallet_id: from,
+    p_to_wallet_id: to,
+    p_amount: amount,
+    ...more,
+  });
+const remove = (user: string, id: string) => db.call(user, 'hf_delete_transaction', { p_id: id });
+const hintOf = async (call: Promise<unknown>) => (await refusalOf(call)).hint;
+
+describe('cards that show a debt', () => {
+  it('keeps wallet and debt in step from the link to its end', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 1000);
+    const visa = await home.wallet(anna, 'Visa', -300, { p_kind: 'credit_card' });
+    const cash = await home.asset('Cash', 1000);
+    const debt = await home.debt('Visa', 450, 'CreditCard');
+    const early = { p_wallet_id: visa, p_occurred_on: '2025-03-09' };
+    const old = await save(anna, { ...early, p_amount: 200 });
+    const both = async () => [await home.owed(debt), await home.balance(visa)];
+    const movements = () =>
+      db.admin(
+        `select direction, amount, interest from debt_payments where liability_id = $1 order by date`,
+        [debt],
+      );
+
+    await db.call(anna, 'hf_link_card_wallet', {
+      p_wallet: visa,
+      p_mode: 'existing',
+      p_keep: 'wallet',
+      p_liability: debt,
+    });
+    assert.deepEqual([await both(), await movements()], [[500, -500], []]);
+
+    const spent = await save(anna, { p_wallet_id: visa, p_amount: 120 });
+    const spentMovement = await home.one<string>(
+      `select debt_payment_id from hf_transactions where id = $1`,
+      spent,
+    );
+    assert.deepEqual(await both(), [620, -620]);
+    const paid = await transfer(anna, bank, visa, 400, { p_occurred_on: '2025-03-13' });
+    assert.deepEqual([await both(), await home.balance(bank)], [[220, -220], 600]);
+
+    await save(anna, { p_id: spent, p_wallet_id: visa, p_amount: 150 });
+    assert.deepEqual(await both(), [250, -250]);
+    assert.equal(await home.one(`select amount from debt_payments where id = $1`, spentMovement), 150);
+
+    await db.call(anna, 'pay_debt', {
+      p_liability: debt,
+      p_amount: 100,
+      p_date: '2025-03-14',
+      p_asset: cash,
+      p_interest: 10,
+    });
+    const [mirrored] = await db.admin<Row & { id: string }>(
+      `select entry.id, entry.kind, amount, system_key from hf_transactions as entry
+       join hf_categories as category on category.id = category_id where from_wealth and wallet_id = $1`,
+      [visa],
+    );
+    assert.deepEqual(
+      [await both(), await home.worth(cash)],
+      [
+        [160, -160],
+        [900, 900],
+      ],
+    );
+    assert.deepEqual(mirrored, { id: mirrored!.id, kind: 'income', amount: 90, system_key: 'card_payment' });
+
+    await remove(anna, paid);
+    assert.deepEqual([await both(), await home.balance(bank)], [[560, -560], 1000]);
+
+    assert.equal(await hintOf(transfer(anna, bank, visa, 600)), 'hf_card_positive');
+    const mirror = {
+      p_id: mirrored!.id,
+      p_kind: 'income',
+      category: 'card_payment',
+      p_wallet_id: visa,
+      p_amount: 95,
+    };
+    assert.equal(await hintOf(save(anna, mirror)), 'hf_card_locked');
+    assert.equal(await hintOf(remove(anna, mirrored!.id)), 'hf_card_locked');
+    const wealthEdit = { p_id: spentMovement, p_amount: 1, p_date: '2025-03-12' };
+    assert.equal(await hintOf(db.call(anna, 'edit_debt_payment', wealthEdit)), 'hf_debt_locked');
+    await save(anna, { ...early, p_id: old, p_amount: 250 });
+    assert.deepEqual([await both(), await home.balance(bank)], [[560, -560], 1000]);
+
+    await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
+    assert.deepEqual(await both(), [560, -560]);
+    assert.equal(await home.one(`select opening_balance from hf_wallets where id = $1`, visa), -250);
+    await save(anna, { p_wallet_id: visa, p_amount: 40 });
+    assert.deepEqual(await both(), [560, -600]);
+    assert.deepEqual(await movements(), [
+      { direction: 'Charge', amount: 150, interest: 0 },
+      { direction: 'Payment', amount: 100, interest: 10 },
+    ]);
+  });
+
+  it('brings records that lie ahead along when it links', async () => {
+    const home = await household();
+    const { anna } = home;
+    const visa = await home.wallet(anna, 'Visa', -500, { p_kind: 'credit_card' });
+    const debt = await home.debt('Visa', 450, 'CreditCard');
+    await save(anna, { p_wallet_id: visa, p_amount: 50, p_occurred_on: day(5) });
+    await db.call(anna, 'pay_debt', { p_liability: debt, p_amount: 30, p_date: day(3) });
+    await db.admin(`update liabilities set current_balance = 450 where id = $1`, [debt]);
+    await db.call(anna, 'hf_link_card_wallet', {
+      p_wallet: visa,
+      p_mode: 'existing',
+      p_keep: 'wallet',
+      p_liability: debt,
+    });
+    // Devices take their own scheduled entry, 50, out of the wallet's balance again: 500 owed today.
+    assert.deepEqual([await home.owed(debt), await home.balance(visa)], [520, -550]);
+    await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
+    assert.deepEqual([await home.owed(debt), await home.balance(visa)], [520, -550]);
+  });
+
+  it('owes the same today whatever lies ahead on either side', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 1000);
+    const visa = await home.wallet(anna, 'Visa', -400, { p_kind: 'credit_card' });
+    const [card, loan] = [await home.debt('Visa', 500, 'CreditCard'), await home.debt('Loan', 1000)];
+    const old = await save(anna, { p_wallet_id: visa, p_amount: 100 });
+    const repay = (wallet: string, debt: string, amount: number, on: string) =>
+      save(anna, {
+        p_wallet_id: wallet,
+        category: 'debt_repay',
+        p_debt_link: true,
+        p_debt_liability: debt,
+        p_amount: amount,
+        p_occurred_on: on,
+      });
+    await repay(bank, card, 20, day(3));
+    await repay(visa, loan, 50, day(5));
+    const link = { p_wallet: visa, p_mode: 'existing', p_keep: 'wallet', p_liability: card };
+    await db.call(anna, 'hf_link_card_wallet', link);
+    // The repayment by card is a charge now, no longer tied to the loan. Today 500 are owed, the 50 lie ahead.
+    assert.deepEqual(
+      [await home.owed(card), await home.owed(loan), await home.balance(visa)],
+      [530, 1000, -550],
+    );
+    await save(anna, { p_id: old, p_wallet_id: visa, p_amount: 100, p_occurred_on: day(4) });
+    assert.deepEqual([await home.owed(card), await home.balance(visa)], [530, -650]);
+  });
+
+  it('turns a charge into a payment, and never ties two cards', async () => {
+    const home = await household();
+    const { anna } = home;
+    const card = (name: string) =>
+      db.call<{ id: string }>(anna, 'hf_create_card_wallet', { p_name: name, p_mode: 'new', p_balance: 500 });
+    const [visa, other] = [(await card('Visa')).id, (await card('Master')).id];
+    const spent = await save(anna, { p_wallet_id: visa, p_amount: 100 });
+    const movement = `select debt_payment_id from hf_transactions where id = $1`;
+    const before = await home.one(movement, spent);
+    assert.equal(await home.balance(visa), -600);
+    await save(anna, { p_id: spent, p_kind: 'income', category: 'refund', p_wallet_id: visa, p_amount: 100 });
+    assert.deepEqual([await home.balance(visa), await home.one(movement, spent)], [-400, before]);
+    assert.equal(await hintOf(transfer(anna, visa, other, 10)), 'hf_card_to_card');
+    const loan = {
+      category: 'debt_repay',
+      p_debt_link: true,
+      p_debt_liability: await home.debt('Loan', 100),
+    };
+    assert.equal(await hintOf(save(anna, { ...loan, p_wallet_id: visa, p_amount: 10 })), 'hf_card_and_debt');
+    const bank = await home.wallet(anna, 'Bank', 100);
+    const cardDebt = await home.one(`select liability_id from hf_wallets where id = $1`, visa);
+    const byDebt = save(anna, { ...loan, p_wallet_id: bank, p_amount: 10, p_debt_liability: cardDebt });
+    assert.equal(await hintOf(byDebt), 'hf_debt_is_card');
+    await db.call(anna, 'hf_archive_wallet', { p_id: visa });
+    assert.equal(await home.balance(visa), -400);
+  });
+
+  it('leaves a loan alone that was repaid from a card before the card was linked', async () => {
+    const home = await household();
+    const { anna } = home;
+    const visa = await home.wallet(anna, 'Visa', -500, { p_kind: 'credit_card' });
+    const loan = await home.debt('Loan', 1000);
+    const repaid = { p_wallet_id: visa, category: 'debt_repay', p_amount: 100 };
+    const id = await save(anna, { ...repaid, p_debt_link: true, p_debt_liability: loan });
+    await db.call(anna, 'hf_link_card_wallet', { p_wallet: visa, p_mode: 'new', p_keep: 'wealth' });
+    await save(anna, { ...repaid, p_id: id, p_note: 'March' });
+    assert.deepEqual([await home.owed(loan), await home.balance(visa)], [900, -600]);
+  });
+});
+
+it('moves money into an asset and back, seen from both spaces', async () => {
+  const home = await household();
+  const { anna } = home;
+  const bank = await home.wallet(anna, 'Bank', 1000);
+  const fund = await home.asset('Fund', 200);
+  const state = async () => [await home.balance(bank), ...(await home.worth(fund))];
+  const invested = { p_wallet_id: bank, category: 'invest' };
+
+  const entry = await save(anna, { ...invested, p_amount: 300, p_link_asset: true, p_asset_id: fund });
+  const flow = `select asset_cashflow_id from hf_transactions where id = $1`;
+  const first = await home.one<string>(flow, entry);
+  assert.deepEqual(await state(), [700, 500, 500]);
+  await save(anna, { ...invested, p_id: entry, p_amount: 250 });
+  assert.deepEqual([await state(), await home.one(flow, entry)], [[750, 450, 450], first]);
+  await save(anna, { p_id: entry, p_wallet_id: bank, p_amount: 250, category: 'lend' });
+  assert.deepEqual([await state(), await home.one(flow, entry)], [[750, 200, 200], null]);
+  const log = `select action || ' ' || entity || ' ' || details from activity_log where family_id = $1`;
+  assert.equal(await home.one(log, home.family), 'delete cashflows {"date": "2025-03-12", "amount": 250.00}');
+
+  await db.call(anna, 'revalue_asset', { p_asset: fund, p_new_value: 250 });
+  const withdrawal = await db.call<string>(anna, 'wealth_withdraw_to_wallet', {
+    p_asset_id: fund,
+    p_amount: 100,
+    p_date: '2025-03-20',
+    p_note: null,
+    p_contributor: null,
+    p_foreign_amount: null,
+    p_value_before: null,
+    p_wallet_id: bank,
+  });
+  assert.deepEqual(await state(), [850, 150, 120]);
+  await db.asPerson(anna, (ask) => ask(`update cashflows set amount = 125 where id = $1`, [withdrawal]));
+  assert.deepEqual(await state(), [875, 125, 100]);
+
+  const income = await home.one<string>(
+    `select id from hf_transactions where asset_cashflow_id = $1`,
+    withdrawal,
+  );
+  const edit = { p_id: income, p_kind: 'income', category: 'withdraw', p_wallet_id: bank, p_amount: 1 };
+  assert.equal(await hintOf(save(anna, edit)), 'hf_withdraw_locked');
+  await db.call(anna, 'delete_cashflow', { p_id: withdrawal });
+  assert.deepEqual(await state(), [750, 250, 200]);
+  assert.equal(await home.one(`select id from hf_transactions where id = $1`, income), undefined);
+});
+
+it('makes a new asset together with the entry, or neither', async () => {
+  const home = await household();
+  const { anna } = home;
+  const bank = await home.wallet(anna, 'Bank', 1000);
+  const member = await home.one(`select id from family_members where user_id = $1`, anna);
+  const stranger = await home.one(`select id from family_members where user_id <> $1 limit 1`, anna);
+  const gold = { name: 'Gold', category: 'Gold', liquidity: 'Medium' };
+  const invested = { p_wallet_id: bank, category: 'invest', p_amount: 300, p_link_asset: true };
+  const count = () => home.one<number>(`select count(*)::int from assets where family_id = $1`, home.family);
+
+  const foreignOwner = save(anna, { ...invested, p_new_asset: { ...gold, owner_ids: [stranger] } });
+  assert.equal(await hintOf(foreignOwner), 'bad_contributor');
+  assert.equal(await count(), 0);
+  await save(anna, { ...invested, p_new_asset: { ...gold, owner_ids: [member] } });
+  const [asset] = await db.admin(
+    `select name, current_value, principal, start_date, owner_id from assets where family_id = $1`,
+    [home.family],
+  );
+  assert.deepEqual(asset, {
+    name: 'Gold',
+    current_value: 300,
+    principal: 300,
+    start_date: '2025-03-12',
+    owner_id: member,
+  });
+});
+
+it('repays and raises a loan, and never lets it fall below zero', async () => {
+  const home = await household();
+  const { anna } = home;
+  const bank = await home.wallet(anna, 'Bank', 2000);
+  const loan = await home.debt('Loan', 1000);
+  const state = async () => [await home.balance(bank), await home.owed(loan)];
+  const repaid = { p_wallet_id: bank, category: 'debt_repay' };
+  const tied = { p_debt_link: true, p_debt_liability: loan };
+
+  const entry = await save(anna, { ...repaid, ...tied, p_amount: 600, p_debt_interest: 100 });
+  assert.deepEqual(await state(), [1400, 500]);
+  await save(anna, { ...repaid, p_id: entry, p_amount: 700 });
+  assert.deepEqual(await state(), [1300, 400]);
+  assert.equal(await hintOf(save(anna, { ...repaid, p_id: entry, p_amount: 1200 })), 'hf_debt_overpay');
+  assert.deepEqual(await state(), [1300, 400]);
+  await save(anna, { ...repaid, p_id: entry, p_amount: 700, p_debt_link: false });
+  assert.deepEqual(await state(), [1300, 1000]);
+
+  const borrowed = { p_kind: 'income', p_wallet_id: bank, category: 'borrow', p_amount: 300 };
+  const income = await save(anna, { ...borrowed, ...tied });
+  assert.deepEqual(await state(), [1600, 1300]);
+  await db.call(anna, 'pay_debt', { p_liability: loan, p_amount: 1300, p_date: '2025-03-20' });
+  assert.equal(await hintOf(remove(anna, income)), 'hf_debt_negative');
+  assert.deepEqual(await state(), [1600, 0]);
+});
+
+it('keeps closed books closed, except for notes', async () => {
+  const home = await household();
+  const { anna } = home;
+  const bank = await home.wallet(anna, 'Bank', 2000);
+  const fund = await home.asset('Fund', 0);
+  const loan = await home.debt('Loan', 1000);
+  const invested = {
+    p_wallet_id: bank,
+    category: 'invest',
+    p_link_asset: true,
+    p_asset_id: fund,
+    p_amount: 100,
+  };
+  const repaid = {
+    p_wallet_id: bank,
+    category: 'debt_repay',
+    p_debt_link: true,
+    p_debt_liability: loan,
+    p_amount: 100,
+  };
+  const [investment, repayment] = [await save(anna, invested), await save(anna, repaid)];
+  await home.close('2025-03-31');
+
+  for (const [call, hint] of [
+    [() => save(anna, invested), 'wealth_period_closed'],
+    [() => save(anna, { ...invested, p_id: investment, p_amount: 110 }), 'wealth_period_closed'],
+    [
+      () => save(anna, { ...invested, p_id: investment, p_occurred_on: '2025-04-02' }),
+      'wealth_period_closed',
+    ],
+    [() => remove(anna, investment), 'wealth_period_closed'],
+    [() => save(anna, repaid), 'hf_debt_closed'],
+    [() => save(anna, { ...repaid, p_id: repayment, p_debt_interest: 5 }), 'hf_debt_closed'],
+    [() => save(anna, { ...repaid, p_id: repayment, p_debt_link: false }), 'hf_debt_closed'],
+    [() => remove(anna, repayment), 'hf_debt_closed'],
+  ] as const) {
+    assert.equal(await hintOf(call()), hint);
+  }
+  await db.admin(`update assets set status = 'Closed' where id = $1`, [fund]);
+  await save(anna, { ...invested, p_id: investment, p_note: 'first' });
+  await save(anna, { ...repaid, p_id: repayment, p_note: 'second' });
+  assert.deepEqual(
+    [await home.one(`select note from cashflows where asset_id = $1`, fund), await home.owed(loan)],
+    ['first', 900],
+  );
+  await save(anna, { p_wallet_id: bank, p_amount: 5 });
+  assert.equal(await home.balance(bank), 1795);
+});
+
+describe('shared wallets', () => {
+  it('gives each member the rights that the owner gave', async () => {
+    const home = await household();
+    const { anna } = home;
+    const [ben, cara] = [await home.join('Ben'), await home.join('Cara', 'viewer')];
+    const shared = await home.wallet(anna, 'Shared', 100, { p_shared: true });
+    const hidden = await home.wallet(anna, 'Hidden', 100);
+    const give = (user: string, role: string) =>
+      db.call(anna, 'hf_set_wallet_member_role', { p_wallet: shared, p_user: user, p_role: role });
+    const hers = await save(anna, { p_wallet_id: shared, p_amount: 10 });
+
+    const his = { p_wallet_id: shared, p_amount: 20 };
+    assert.equal(await hintOf(save(ben, his)), 'wallet_no_write');
+    assert.equal(await hintOf(save(ben, { ...his, p_wallet_id: hidden })), 'bad_wallet');
+    await give(ben, 'add');
+    const entry = await save(ben, his);
+    assert.equal(await hintOf(save(ben, { ...his, p_id: hers })), 'not_txn_owner');
+    assert.equal(await hintOf(remove(anna, entry)), 'not_txn_owner');
+    await give(ben, 'full');
+    await save(ben, { ...his, p_id: hers });
+    assert.deepEqual(
+      [
+        await home.one(`select owner_id from hf_transactions where id = $1`, hers),
+        await home.balance(shared),
+      ],
+      [anna, 60],
+    );
+
+    await home.asset('Fund', 0);
+    const fund = await home.one<string>(`select id from assets where family_id = $1`, home.family);
+    const invested = { p_amount: 5, category: 'invest', p_link_asset: true, p_asset_id: fund };
+    assert.equal(await hintOf(save(ben, { ...invested, p_wallet_id: shared })), 'wallet_shared_no_link');
+    const linked = await save(anna, { ...invested, p_wallet_id: shared });
+    assert.equal(await hintOf(remove(ben, linked)), 'txn_linked_owner_only');
+    const caras = await home.wallet(cara, 'Own', 50);
+    assert.equal(await hintOf(save(cara, { ...invested, p_wallet_id: caras })), 'wealth_no_write');
+
+    await home.wallet(anna, 'Shared', 100, { p_id: shared, p_shared: false });
+    assert.equal(await hintOf(remove(ben, entry)), 'not_txn_owner');
+    assert.equal(
+      await home.one(`select count(*)::int from hf_wallet_members where wallet_id = $1`, shared),
+      0,
+    );
+  });
+
+  it('parts without changing anybody’s balance when an account leaves', async () => {
+    const home = await household();
+    const ben = home.anna;
+    const anna = await home.join('Anna');
+    const p = await home.wallet(anna, 'P', 500, { p_shared: true });
+    const q = await home.wallet(ben, 'Q', 1000, { p_shared: true });
+    await db.call(ben, 'hf_set_wallet_member_role', { p_wallet: q, p_user: anna, p_role: 'add' });
+    await db.call(anna, 'hf_set_wallet_member_role', { p_wallet: p, p_user: ben, p_role: 'add' });
+    const { id: own } = await db.call<{ id: string }>(anna, 'hf_save_category', {
+      p_id: null,
+      p_kind: 'expense',
+      p_name: 'Tea',
+    });
+    const fund = await home.asset('Fund', 0);
+    const { id: card } = await db.call<{ id: string }>(ben, 'hf_create_card_wallet', {
+      p_name: 'Card',
+      p_mode: 'new',
+      p_balance: 300,
+    });
+
+    await transfer(anna, p, q, 200);
+    await save(anna, { p_wallet_id: q, p_amount: 50, p_category_id: own });
+    await save(ben, { p_wallet_id: p, p_amount: 30 });
+    await save(anna, {
+      p_wallet_id: p,
+      p_amount: 100,
+      category: 'invest',
+      p_link_asset: true,
+      p_asset_id: fund,
+    });
+    await transfer(ben, p, card, 40, { p_occurred_on: day(5) });
+    const balances = async () => [await home.balance(p), await home.balance(q), await home.balance(card)];
+    assert.deepEqual(await balances(), [130, 1150, -260]);
+
+    const member = await home.one(`select id from family_members where user_id = $1`, anna);
+    await db.call(ben, 'unlink_member_account', { p_member_id: member });
+    assert.deepEqual(
+      [await balances(), await home.worth(fund)],
+      [
+        [130, 1150, -260],
+        [100, 100],
+      ],
+    );
+    const entries = (wallet: string) =>
+      db.admin(
+        `select entry.kind, amount, system_key as category, entry.owner_id = wallet.owner_id as own,
+           num_nonnulls(asset_cashflow_id, debt_payment_id) as ties
+         from hf_transactions as entry join hf_wallets as wallet on wallet.id = wallet_id
+         left join hf_categories as category on category.id = category_id where wallet_id = $1 order by amount`,
+        [wallet],
+      );
+    const entry = (kind: string, amount: number, category: string | null, ties = 0) => ({
+      kind,
+      amount,
+      category,
+      own: true,
+      ties,
+    });
+    assert.deepEqual(await entries(p), [
+      entry('expense', 30, 'other_transfer'),
+      entry('expense', 40, 'other_transfer'),
+      entry('expense', 100, 'invest'),
+      entry('expense', 200, 'other_transfer'),
+    ]);
+    assert.deepEqual(await entries(q), [entry('expense', 50, null), entry('income', 200, 'other_income')]);
+    assert.deepEqual(await entries(card), [entry('income', 40, 'other_income', 1)]);
+
+    await db.call(anna, 'hf_delete_my_data');
+    assert.deepEqual(await balances(), [undefined, 1150, -260]);
+    assert.equal(await hintOf(home.wallet(anna, 'New', 0)), 'no_family');
+  });
+});
+
+describe('currencies', () => {
+  it('moves the whole household to another currency, once', async () => {
+    const home = await household();
+    const { anna } = home;
+    const ben = await home.join('Ben');
+    const fund = await home.asset('Fund', 1_100_000, 880_000);
+    const flow = await home.one<string>(
+      `insert into cashflows (asset_id, type, amount, date) values ($1, 'Out', 100000, '2025-03-01') returning id`,
+      fund,
+    );
+    const bank = await home.wallet(anna, 'Bank', 1_000_000);
+    const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', {
+      p_name: 'Visa',
+      p_mode: 'new',
+      p_balance: 620_000,
+    });
+    const small = await save(anna, { p_wallet_id: bank, p_amount: 30 });
+    const loan = await home.debt('Loan', 1_000_000);
+    const repaid = { p_wallet_id: bank, category: 'debt_repay', p_debt_link: true, p_debt_liability: loan };
+    const tied = await save(anna, { ...repaid, p_amount: 100_000 });
+    const other = await home.asset('Other', 0);
+    await home.close('2025-02-28');
+    await db.admin(
+      `insert into asset_snapshots (snapshot_id, asset_id, value, principal)
+       select id, asset, value, value from snapshots, (values ($2::uuid, 333333), ($3::uuid, 333334)) as row (asset, value)
+       where family_id = $1`,
+      [home.family, fund, other],
+    );
+    const euros = await home.wallet(ben, 'Euros', 50);
+    await db.admin(`update hf_user_settings set data_currency = 'EUR' where user_id = $1`, [ben]);
+
+    const change = () => db.call(anna, 'change_base_currency', { p_to: 'USD', p_rate: 25_000 });
+    const amountOf = (id: string) => home.one(`select amount from hf_transactions where id = $1`, id);
+    for (let run = 0; run < 2; run++) {
+      await change();
+      assert.deepEqual(await home.worth(fund), [40, 32]);
+      const [row] = await db.admin(
+        `select amount, cost_basis_delta, realized_pnl from cashflows where id = $1`,
+        [flow],
+      );
+      assert.deepEqual(row, { amount: 4, cost_basis_delta: -3.2, realized_pnl: 0.8 });
+      assert.equal(
+        await home.one(`select total_assets from snapshots where family_id = $1`, home.family),
+        26.66,
+      );
+      assert.equal(await home.balance(visa), -24.8);
+      assert.deepEqual([await amountOf(small), await amountOf(tied), await home.owed(loan)], [0.01, 4, 36]);
+      assert.equal(await home.balance(euros), 50);
+    }
+
+    const status = () => db.call(ben, 'hf_currency_status');
+    assert.deepEqual(await status(), { pending: true, from: 'EUR', to: 'USD' });
+    assert.equal(await hintOf(save(ben, { p_wallet_id: euros, p_amount: 1 })), 'hf_currency_pending');
+    assert.equal(await hintOf(db.call(ben, 'hf_convert_my_spending', { p_rate: 0 })), 'invalid_rate');
+    await db.call(ben, 'hf_convert_my_spending', { p_rate: 0.8 });
+    assert.deepEqual(
+      [await home.balance(euros), await status()],
+      [62.5, { pending: false, from: null, to: null }],
+    );
+    assert.equal(
+      await hintOf(db.call(ben, 'hf_convert_my_spending', { p_rate: 0.8 })),
+      'hf_currency_not_pending',
+    );
+    assert.equal(await home.balance(euros), 62.5);
+  });
+});
+
+describe('reconciling and importing', () => {
+  it('brings a wallet to the real balance of a day, or to the total of a file', async () => {
+    const home = await household();
+    const { anna } = home;
+    const wallet = await home.wallet(anna, 'Bank', 100);
+    for (const entry of [
+      { p_kind: 'income', category: 'salary', p_amount: 50, p_occurred_on: '2025-03-01' },
+      { p_amount: 30, p_occurred_on: '2025-03-10' },
+      { p_amount: 20, p_occurred_on: '2025-03-20' },
+    ]) {
+      await save(anna, { ...entry, p_wallet_id: wallet });
+    }
+    const reconcile = (id: string, actual: number | null, on = '2025-03-15') =>
+      db.call<Row>(anna, 'hf_rebalance_wallet', { p_wallet: id, p_actual: actual, p_on: on });
+
+    const { txn_id: id, ...answer } = await reconcile(wallet, 90);
+    assert.deepEqual([answer, await home.balance(wallet)], [{ mode: 'txn', diff: -30 }, 70]);
+    const [entry] = await db.admin(
+      `select kind, amount, occurred_on, category_id from hf_transactions where id = $1`,
+      [id],
+    );
+    assert.deepEqual(entry, {
+      kind: 'expense',
+      amount: 30,
+      occurred_on: '2025-03-15',
+      category_id: await systemCategory('adjust_out'),
+    });
+    assert.deepEqual(await reconcile(wallet, 90.4), { mode: 'none', diff: 0, txn_id: null });
+    for (let run = 0; run < 2; run++) {
+      await db.call(anna, 'hf_import_set_opening', { p_wallet: wallet, p_balance: 500, p_on: '2025-03-10' });
+      assert.equal(await home.balance(wallet), 450);
+    }
+    const unused = await home.wallet(anna, 'Unused', 100);
+    assert.deepEqual(await reconcile(unused, 90), { mode: 'opening', diff: -10, txn_id: null });
+    assert.equal(await home.balance(unused), 90);
+    assert.equal(await hintOf(reconcile(wallet, 90, day(2))), 'rebalance_future');
+    assert.equal(await hintOf(reconcile(wallet, null)), 'rebalance_no_amount');
+  });
+
+  it('takes a batch whole or not at all', async () => {
+    const home = await household();
+    const { anna } = home;
+    const [from, to] = [await home.wallet(anna, 'From', 0), await home.wallet(anna, 'To', 0)];
+    const ben = await home.join('Ben');
+    const bens = await home.wallet(ben, 'Shared', 0, { p_shared: true });
+    await db.call(ben, 'hf_set_wallet_member_role', { p_wallet: bens, p_user: anna, p_role: 'full' });
+    const [salary, card] = [await systemCategory('salary'), await systemCategory('card_charge')];
+    const row = {
+      wallet_id: from,
+      to_wallet_id: null,
+      kind: 'income',
+      amount: 10,
+      category_id: salary,
+      note: ' Pay ',
+      occurred_on: '2025-03-01',
+      tags: ['work', 'Work'],
+    };
+    const moved = { ...row, kind: 'transfer', category_id: null, to_wallet_id: to, amount: 3 };
+    const send = (rows: Row[]) => db.call<number>(anna, 'hf_import_txns', { p_rows: JSON.stringify(rows) });
+
+    for (const [bad, hint] of [
+      [{ ...row, wallet_id: bens }, 'import_bad_wallet'],
+      [{ ...moved, to_wallet_id: bens }, 'import_bad_wallet'],
+      [{ ...row, amount: 0.001 }, 'amount_positive'],
+      [{ ...row, kind: 'expense' }, 'bad_category'],
+      [{ ...row, category_id: null }, 'bad_category'],
+      [{ ...row, kind: 'expense', category_id: card }, 'hf_card_category'],
+    ] as const) {
+      assert.equal(await hintOf(send([row, bad])), hint);
+    }
+    assert.match(
+      (await refusalOf(send([{ ...moved, to_wallet_id: from }]))).message,
+      /^Ví nguồn và ví đích phải khác nhau/,
+    );
+    assert.equal(await hintOf(send(Array.from({ length: 1001 }, () => row))), 'import_batch_size');
+    assert.deepEqual([await home.balance(from), await home.balance(to)], [0, 0]);
+
+    assert.equal(await send([...Array.from({ length: 999 }, () => row), moved]), 1000);
+    assert.deepEqual([await home.balance(from), await home.balance(to)], [9987, 3]);
+    const [stored] = await db.admin(`select note, tags from hf_transactions where wallet_id = $1 limit 1`, [
+      from,
+    ]);
+    assert.deepEqual(stored, { note: 'Pay', tags: ['work', 'MoneyLover'] });
+  });
+});
+
+describe('wallets', () => {
+  it('guards what a used wallet stands for', async () => {
+    const home = await household();
+    const { anna } = home;
+    const wallet = await home.wallet(anna, 'Bank', 100);
+    assert.equal(await hintOf(home.wallet(anna, ' bank ', 0)), 'wallet_name_taken');
+    await save(anna, { p_wallet_id: wallet, p_amount: 10 });
+    await home.wallet(anna, 'Bank', 999, { p_id: wallet, p_kind: 'cash' });
+    assert.equal(await home.balance(wallet), 90);
+    assert.equal(
+      await hintOf(home.wallet(anna, 'Bank', 0, { p_id: wallet, p_kind: 'credit_card' })),
+      'wallet_kind_locked',
+    );
+
+    const archive = (archived: boolean) =>
+      db.call(anna, 'hf_archive_wallet', { p_id: wallet, p_archived: archived });
+    assert.equal(await hintOf(db.call(anna, 'hf_delete_wallet', { p_id: wallet })), 'wallet_not_archived');
+    await archive(true);
+    assert.equal(await hintOf(db.call(anna, 'hf_delete_wallet', { p_id: wallet })), 'wallet_has_txns');
+    assert.equal(await hintOf(save(anna, { p_wallet_id: wallet, p_amount: 1 })), 'wallet_archived');
+    await home.wallet(anna, 'BANK', 0);
+    await archive(false);
+    assert.equal(await home.one(`select name from hf_wallets where id = $1`, wallet), 'Bank (2)');
+  });
+});
+
+describe('categories, tags and plans', () => {
+  const category = async (user: string, name: string, more: Row = {}) =>
+    (
+      await db.call<{ id: string }>(user, 'hf_save_category', {
+        p_id: null,
+        p_kind: 'expense',
+        p_name: name,
+        ...more,
+      })
+    ).id;
+
+  it('gives starter categories once, with their parents', async () => {
+    const { anna, one } = await household();
+    const seed = () => db.call<number>(anna, 'hf_ensure_default_categories');
+    assert.deepEqual([await seed(), await seed()], [28, 0]);
+    const parent = `select parent.default_key from hf_categories as child join hf_categories as parent on parent.id = child.parent_id
+      where child.owner_id = $1 and child.default_key = 'rent'`;
+    assert.equal(await one(parent, anna), 'housing');
+  });
+
+  it('merges a category with its entries and its place in budgets', async () => {
+    const home = await household();
+    const { anna } = home;
+    const wallet = await home.wallet(anna, 'Bank', 100);
+    const [tea, coffee, cake] = [
+      await category(anna, 'Tea'),
+      await category(anna, 'Coffee'),
+      await category(anna, 'Cake'),
+    ];
+    const budget = (more: Row) => db.call(anna, 'hf_save_budget', { p_amount: 50, ...more });
+    await budget({ p_categories: [tea, cake], p_name: 'Sweet' });
+    await budget({ p_category_id: tea, p_categories: [tea], p_wallet_id: wallet });
+    await budget({ p_category_id: coffee, p_categories: [coffee] });
+    await budget({});
+    assert.equal(await hintOf(budget({})), 'budget_total_taken');
+    assert.equal(await hintOf(budget({ p_categories: [coffee] })), 'budget_category_taken');
+    await save(anna, { p_wallet_id: wallet, p_amount: 5, p_category_id: tea });
+    assert.equal(await hintOf(db.call(anna, 'hf_delete_category', { p_id: tea })), 'category_has_txns');
+
+    assert.equal(await db.call(anna, 'hf_merge_category', { p_from: tea, p_into: coffee }), 1);
+    const budgets = await db.admin(
+      `select wallet_id, category_id, is_total, array(select category_id from hf_budget_categories where budget_id = id) as places
+       from hf_budgets where owner_id = $1 order by created_at`,
+      [anna],
+    );
+    assert.deepEqual(budgets, [
+      { wallet_id: null, category_id: cake, is_total: false, places: [cake] },
+      { wallet_id: wallet, category_id: coffee, is_total: false, places: [coffee] },
+      { wallet_id: null, category_id: coffee, is_total: false, places: [coffee] },
+      { wallet_id: null, category_id: null, is_total: true, places: [] },
+    ]);
+    await db.call(anna, 'hf_delete_category', { p_id: cake });
+    assert.equal(await home.one(`select count(*)::int from hf_budgets where owner_id = $1`, anna), 3);
+  });
+
+  it('renames a tag on every entry, once', async () => {
+    const home = await household();
+    const { anna } = home;
+    const wallet = await home.wallet(anna, 'Bank', 100);
+    const tag = async (name: string, id: string | null = null) =>
+      (await db.call<{ id: string }>(anna, 'hf_save_tag', { p_id: id, p_name: name, p_color: 'mint' })).id;
+    const entry = await save(anna, {
+      p_wallet_id: wallet,
+      p_amount: 5,
+      p_tags: ['Work', ' ', 'fun', 'WORK'],
+    });
+    const tags = () => home.one(`select tags from hf_transactions where id = $1`, entry);
+    const [work, job] = [await tag('work'), await tag('Job')];
+    assert.equal(await hintOf(tag('JOB', work)), 'tag_name_taken');
+    await tag('Fun', work);
+    assert.deepEqual(await tags(), ['Fun']);
+    assert.deepEqual(
+      await db.call(anna, 'hf_merge_tags', { p_ids: [work, job], p_name: 'Job', p_color: 'sky' }),
+      { moved: 1 },
+    );
+    await db.call(anna, 'hf_delete_tag', { p_id: work });
+    assert.deepEqual(await tags(), []);
+  });
+
+  it('keeps the old price of a subscription before the new one counts', async () => {
+    const home = await household();
+    const { anna } = home;
+    const keep = (id: string | null, amount: number, from: string | null) =>
+      db.call(anna, 'hf_save_subscription', {
+        p_id: id,
+        p_name: 'Music',
+        p_amount: amount,
+        p_cycle: 'monthly',
+        p_next_due: '2025-01-10',
+        p_price_from: from,
+      });
+    await keep(null, 10, null);
+    const id = await home.one<string>(`select id from hf_subscriptions where owner_id = $1`, anna);
+    const prices = async () =>
+      (
+        await db.admin(
+          `select effective_from, amount from hf_subscription_prices where subscription_id = $1 order by 1`,
+          [id],
+        )
+      ).map(Object.values);
+    await keep(id, 12, '2025-03-01');
+    await keep(id, 12, null);
+    assert.deepEqual(await prices(), [
+      ['2025-01-10', 10],
+      ['2025-03-01', 12],
+    ]);
+    await keep(id, 15, '2025-01-05');
+    assert.deepEqual(await prices(), [
+      ['2025-01-04', 12],
+      ['2025-01-05', 15],
+    ]);
+  });
+
+  it('averages what the sharing accounts earned and spent in complete months', async () => {
+    const home = await household();
+    const { anna } = home;
+    await home.join('Ben');
+    const wallet = await home.wallet(anna, 'Bank', 0);
+    const loan = await home.debt('Loan', 1000);
+    const month = (back: number) => {
+      const today = new Date();
+      return new Date(Date.UTC(today.getUTCFullYear(), today.getUTCMonth() - back, 15))
+        .toISOString()
+        .slice(0, 10);
+    };
+    const add = (back: number, more: Row & { category?: string }) =>
+      save(anna, { p_wallet_id: wallet, p_occurred_on: month(back), ...more });
+    await add(2, { p_kind: 'income', category: 'salary', p_amount: 300 });
+    await add(2, { p_amount: 100 });
+    await add(4, { p_amount: 50 });
+    await add(4, {
+      p_amount: 60,
+      category: 'debt_repay',
+      p_debt_link: true,
+      p_debt_liability: loan,
+      p_debt_interest: 10,
+    });
+    await add(3, { p_amount: 999, category: 'invest' });
+    await add(2, { p_amount: 999, p_in_wealth: false });
+    await add(-2, { p_amount: 999 });
+    const average = async () =>
+      (await db.asPerson(anna, (ask) => ask(`select * from hf_family_flow_avg(3)`)))[0];
+    assert.deepEqual(await average(), { members: 2, opted_in: 0, months: 0, avg_income: 0, avg_expense: 0 });
+    await db.call(anna, 'hf_save_settings', { p_include_in_wealth: true });
+    assert.deepEqual(await average(), {
+      members: 2,
+      opted_in: 1,
+      months: 2,
+      avg_income: 150,
+      avg_expense: 80,
+    });
+  });
+});
+
+it('refuses the ids of another household and another person, whatever the function', async () => {
+  const [home, theirs] = [await household(), await household()];
+  const { anna } = home;
+  const eve = theirs.anna;
+  const mine = await home.wallet(anna, 'Bank', 100);
+  const wallet = await theirs.wallet(eve, 'Bank', 100, { p_shared: true });
+  const unusedCard = await theirs.wallet(eve, 'Card', -10, { p_kind: 'credit_card' });
+  const entry = await save(eve, { p_wallet_id: wallet, p_amount: 5, p_tags: ['x'] });
+  const [asset, debt, cardDebt] = [
+    await theirs.asset('Fund', 10),
+    await theirs.debt('Loan', 10),
+    await theirs.debt('Card', 10, 'CreditCard'),
+  ];
+  const goal = await theirs.one<string>(`select id from goals where family_id = $1`, theirs.family);
+  const make = async (name: string, args: Row) => {
+    const made = await db.call<{ id: string } | string>(eve, name, { p_id: null, ...args });
+    return typeof made === 'string' ? made : made.id;
+  };
+  const category = await make('hf_save_category', { p_kind: 'expense', p_name: 'Tea' });
+  const tag = await make('hf_save_tag', { p_name: 'x', p_color: 'mint' });
+  const fund = await make('hf_save_fund', { p_name: 'Trip', p_wallet_id: wallet, p_target: 5 });
+  const ownCategory = (
+    await db.call<{ id: string }>(anna, 'hf_save_category', { p_id: null, p_kind: 'expense', p_name: 'Tea' })
+  ).id;
+  const ownCard = await home.wallet(anna, 'Card', -10, { p_kind: 'credit_card' });
+  await db.call(eve, 'hf_save_budget', { p_amount: 5 });
+  const plan = { p_name: 'Music', p_amount: 5, p_cycle: 'monthly', p_next_due: '2025-01-10' };
+  await db.call(eve, 'hf_save_subscription', { p_id: null, ...plan });
+  const budget = await theirs.one<string>(`select id from hf_budgets where owner_id = $1`, eve);
+  const subscription = await theirs.one<string>(`select id from hf_subscriptions where owner_id = $1`, eve);
+
+  const tables = [
+    'hf_wallets',
+    'hf_transactions',
+    'hf_categories',
+    'hf_budgets',
+    'hf_tags',
+    'hf_funds',
+    'hf_subscriptions',
+  ];
+  const stored = async () =>
+    Promise.all(
+      [
+        ...tables,
+        'hf_wallet_members',
+        'hf_subscription_prices',
+        'assets',
+        'liabilities',
+        'cashflows',
+        'debt_payments',
+      ].map((table) =>
+        theirs.one(`select md5(string_agg(stored::text, '|' order by stored::text)) from ${table} as stored`),
+      ),
+    );
+  const before = await stored();
+
+  const spent = { p_wallet_id: mine, p_amount: 5 };
+  const calls: [string, () => Promise<unknown>][] = [
+    ['not_txn_owner', () => save(anna, { ...spent, p_id: entry })],
+    ['not_txn_owner', () => remove(anna, entry)],
+    ['bad_wallet', () => save(anna, { ...spent, p_wallet_id: wallet })],
+    ['bad_wallet', () => transfer(anna, mine, wallet, 5)],
+    ['bad_category', () => save(anna, { ...spent, p_category_id: category })],
+    ['bad_goal', () => save(anna, { ...spent, p_goal_set: true, p_goal_id: goal })],
+    [
+      'asset_not_found',
+      () => save(anna, { ...spent, category: 'invest', p_link_asset: true, p_asset_id: asset }),
+    ],
+    [
+      'hf_debt_missing',
+      () => save(anna, { ...spent, category: 'debt_repay', p_debt_link: true, p_debt_liability: debt }),
+    ],
+  ];
+  const table: [string, string, Row][] = [
+    [
+      'not_wallet_owner',
+      'hf_save_wallet',
+      { p_id: wallet, p_name: 'X', p_kind: 'bank', p_opening_balance: 0 },
+    ],
+    ['not_wallet_owner', 'hf_archive_wallet', { p_id: wallet }],
+    ['not_wallet_owner', 'hf_delete_wallet', { p_id: wallet }],
+    ['not_wallet_owner', 'hf_rebalance_wallet', { p_wallet: wallet, p_actual: 0, p_on: '2025-01-01' }],
+    ['not_wallet_owner', 'hf_unlink_card_wallet', { p_wallet: unusedCard }],
+    ['not_wallet_owner', 'hf_link_card_wallet', { p_wallet: unusedCard, p_mode: 'new', p_keep: 'wallet' }],
+    [
+      'hf_debt_missing',
+      'hf_link_card_wallet',
+      { p_wallet: ownCard, p_mode: 'existing', p_keep: 'wealth', p_liability: cardDebt },
+    ],
+    ['hf_debt_missing', 'hf_create_card_wallet', { p_name: 'X', p_mode: 'existing', p_liability: cardDebt }],
+    ['not_wallet_owner', 'hf_set_wallet_member_role', { p_wallet: wallet, p_user: anna, p_role: 'full' }],
+    ['import_bad_wallet', 'hf_import_set_opening', { p_wallet: wallet, p_balance: 0, p_on: '2025-01-01' }],
+    ['not_category_owner', 'hf_save_category', { p_id: category, p_kind: 'expense', p_name: 'X' }],
+    [
+      'category_parent_owner',
+      'hf_save_category',
+      { p_id: ownCategory, p_kind: 'expense', p_name: '', p_parent_set: true, p_parent_id: category },
+    ],
+    ['not_category_owner', 'hf_set_category_wallets', { p_category: category, p_wallets: [mine] }],
+    ['category_scope_wallet', 'hf_set_category_wallets', { p_category: ownCategory, p_wallets: [wallet] }],
+    ['not_category_owner', 'hf_merge_category', { p_from: category, p_into: ownCategory }],
+    ['not_category_owner', 'hf_merge_category', { p_from: ownCategory, p_into: category }],
+    ['not_category_owner', 'hf_delete_category', { p_id: category }],
+    ['not_tag_owner', 'hf_save_tag', { p_id: tag, p_name: 'X', p_color: 'sky' }],
+    ['tag_merge_need_two', 'hf_merge_tags', { p_ids: [tag], p_name: 'X', p_color: 'sky' }],
+    ['not_tag_owner', 'hf_delete_tag', { p_id: tag }],
+    ['budget_not_found', 'hf_save_budget', { p_id: budget, p_amount: 1 }],
+    ['bad_category', 'hf_save_budget', { p_category_id: category, p_amount: 1 }],
+    ['bad_wallet', 'hf_save_budget', { p_wallet_id: wallet, p_amount: 1 }],
+    ['budget_not_found', 'hf_delete_budget', { p_id: budget }],
+    ['fund_not_found', 'hf_save_fund', { p_id: fund, p_name: 'X', p_wallet_id: mine, p_target: 1 }],
+    ['fund_wallet_invalid', 'hf_save_fund', { p_id: null, p_name: 'X', p_wallet_id: wallet, p_target: 1 }],
+    ['fund_not_found', 'hf_delete_fund', { p_id: fund }],
+    ['not_owner', 'hf_save_subscription', { p_id: subscription, ...plan }],
+    ['bad_category', 'hf_save_subscription', { p_id: null, ...plan, p_category_id: category }],
+    ['bad_wallet', 'hf_save_subscription', { p_id: null, ...plan, p_wallet_id: wallet }],
+    ['not_owner', 'hf_cancel_subscription', { p_id: subscription, p_cancelled: true }],
+    ['not_owner', 'hf_delete_subscription', { p_id: subscription }],
+  ];
+  for (const [hint, name, args] of table) calls.push([`${name} ${hint}`, () => db.call(anna, name, args)]);
+  for (const [expected, call] of calls)
+    assert.equal(await hintOf(call()), expected.split(' ').at(-1), expected);
+  assert.deepEqual(await stored(), before);
+
+  const flow = await theirs.one<string>(
+    `insert into cashflows (asset_id, type, amount, date) values ($1, 'In', 1, '2025-01-01') returning id`,
+    asset,
+  );
+  await db.admin(`update hf_transactions set asset_cashflow_id = $1 where id = $2`, [flow, entry]);
+  assert.equal(await db.call(anna, 'hf_cashflow_link', { p_cashflow: flow }), null);
+  assert.deepEqual(await db.call(eve, 'hf_cashflow_link', { p_cashflow: flow }), {
+    txn_id: entry,
+    mine: true,
+    dir: 'invest',
+  });
+  assert.equal(
+    (await db.asPerson(anna, (ask) => ask(`select * from hf_asset_flow_ids($1)`, [asset]))).length,
+    0,
+  );
+});

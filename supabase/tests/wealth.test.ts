@@ -1,0 +1,814 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+
+import { openDatabase, refusalOf, type Row, type TestDatabase } from './database.ts';
+
+let db: TestDatabase;
+before(async () => {
+  db = await openDatabase();
+});
+after(() => db.close());
+
+let people = 0;
+const person = () => db.addPerson(`person${++people}@example.com`);
+
+type Household = { owner: string; family: string; ownerMember: string };
+
+async function household(): Promise<Household> {
+  const owner = await person();
+  const family = await db.call<string>(owner, 'create_family', {
+    family_name: 'Home',
+    my_display_name: 'Owner',
+  });
+  return { owner, family, ownerMember: await memberOf(owner) };
+}
+
+async function memberOf(user: string): Promise<string> {
+  const [member] = await db.admin<{ id: string }>('select id from family_members where user_id = $1', [user]);
+  return member!.id;
+}
+
+async function joinAs(role: string, family: string): Promise<string> {
+  const user = await person();
+  await db.admin(
+    `insert into family_members (family_id, name, family_role, user_id) values ($1, $2, $2, $3)`,
+    [family, role, user],
+  );
+  return user;
+}
+
+/** The calendar day this many days from now (UTC). */
+const day = (offset = 0) => new Date(Date.now() + offset * 86_400_000).toISOString().slice(0, 10);
+
+type AssetOptions = { value: number; principal?: number; category?: string; name?: string; start?: string };
+
+async function asset(home: Household, options: AssetOptions): Promise<string> {
+  const id = await db.call<string>(home.owner, 'create_asset', {
+    p_family: home.family,
+    p_name: options.name ?? 'Fund',
+    p_category: options.category ?? 'MutualFund',
+    p_currency: 'VND',
+    p_liquidity: 'High',
+    p_start_date: options.start ?? day(-100),
+    p_owner_ids: [],
+    p_initial_amount: options.value,
+  });
+  if (options.principal !== undefined) {
+    await db.call(home.owner, 'reset_asset_cost_basis', { p_asset: id, p_principal: options.principal });
+  }
+  return id;
+}
+
+async function debt(home: Household, balance: number, more: Row = {}): Promise<string> {
+  const values = {
+    family_id: home.family,
+    name: 'Loan',
+    category: 'PersonalLoan',
+    current_balance: balance,
+    ...more,
+  };
+  const [row] = await insert(home.owner, 'liabilities', values);
+  return row!.id as string;
+}
+
+const insert = (user: string, table: string, values: Row) =>
+  db.asPerson(user, (ask) => {
+    const places = Object.keys(values).map((_, index) => `$${index + 1}`);
+    const text = `insert into ${table} (${Object.keys(values).join(', ')}) values (${places.join(', ')}) returning id`;
+    return ask(text, Object.values(values));
+  });
+
+const update = (user: string, table: string, id: string, values: Row) =>
+  db.asPerson(user, (ask) => {
+    const sets = Object.keys(values).map((column, index) => `${column} = $${index + 2}`);
+    return ask(`update ${table} set ${sets.join(', ')} where id = $1 returning id`, [
+      id,
+      ...Object.values(values),
+    ]);
+  });
+
+const remove = (user: string, table: string, id: string) =>
+  db.asPerson(user, (ask) => ask(`delete from ${table} where id = $1 returning id`, [id]));
+
+/** "value / principal" as it is stored. */
+async function worth(id: string): Promise<string> {
+  const [row] = await db.admin('select current_value, principal from assets where id = $1', [id]);
+  return Object.values(row!).join(' / ');
+}
+
+async function owed(id: string): Promise<number> {
+  const [row] = await db.admin<{ current_balance: number }>(
+    'select current_balance from liabilities where id = $1',
+    [id],
+  );
+  return row!.current_balance;
+}
+
+/** "cost_basis_delta, realized_pnl" of a cash flow. */
+async function effect(id: string): Promise<string> {
+  const [row] = await db.admin('select cost_basis_delta, realized_pnl from cashflows where id = $1', [id]);
+  return Object.values(row!).join(', ');
+}
+
+const hintOf = async (call: Promise<unknown>) => {
+  const { code, hint, message } = await refusalOf(call);
+  return code === 'P0001' ? hint || message : code;
+};
+
+test('a sale takes its part of the principal, and its edits and deletion put things right', async () => {
+  const home = await household();
+  const fund = await asset(home, { value: 300, principal: 100 });
+  const sale = { asset_id: fund, type: 'Out', amount: 450, date: day() };
+
+  assert.equal(await hintOf(insert(home.owner, 'cashflows', sale)), 'asset_overdraw');
+  assert.equal(await worth(fund), '300 / 100');
+
+  const [row] = await insert(home.owner, 'cashflows', { ...sale, value_before: 500 });
+  const id = row!.id as string;
+  assert.deepEqual([await worth(fund), await effect(id)], ['50 / 10', '-90, 360']);
+  await update(home.owner, 'cashflows', id, { amount: 400 });
+  assert.deepEqual([await worth(fund), await effect(id)], ['100 / 20', '-80, 320']);
+  await db.call(home.owner, 'delete_cashflow', { p_id: id });
+  assert.equal(await worth(fund), '500 / 100');
+
+  for (const [value, principal, amount, before, after, figures] of [
+    [110, 100, 120, 120, '0 / 0', '-100, 20'],
+    [200, 100, 50, null, '150 / 75', '-25, 25'],
+  ] as const) {
+    const other = await asset(home, { value, principal });
+    const [out] = await insert(home.owner, 'cashflows', {
+      ...sale,
+      asset_id: other,
+      amount,
+      value_before: before,
+    });
+    assert.deepEqual([await worth(other), await effect(out!.id as string)], [after, figures]);
+  }
+});
+
+test('the foreign quantity follows cash flows, their edits and their deletion', async () => {
+  const home = await household();
+  const dollars = await asset(home, { value: 100 });
+  const quantity = async () =>
+    (await db.admin('select foreign_amount from assets where id = $1', [dollars]))[0]!.foreign_amount;
+  const [bought] = await insert(home.owner, 'cashflows', {
+    asset_id: dollars,
+    type: 'In',
+    amount: 100,
+    foreign_amount: 8,
+    date: day(),
+  });
+  const [sold] = await insert(home.owner, 'cashflows', {
+    asset_id: dollars,
+    type: 'Out',
+    amount: 50,
+    foreign_amount: 2,
+    date: day(),
+  });
+  assert.equal(await quantity(), 6);
+  await update(home.owner, 'cashflows', sold!.id as string, { amount: 75 });
+  assert.equal(await quantity(), 5);
+  await db.call(home.owner, 'delete_cashflow', { p_id: bought!.id });
+  assert.equal(await quantity(), -3);
+});
+
+test('money withdrawn into a wallet is one record seen from both spaces', async () => {
+  const home = await household();
+  const wallet = await db.call<{ id: string }>(home.owner, 'hf_save_wallet', {
+    p_id: null,
+    p_name: 'Bank',
+    p_kind: 'bank',
+    p_opening_balance: 750,
+  });
+  const fund = await asset(home, { value: 250, principal: 200 });
+  const figures = async () => {
+    const [row] = await db.asPerson(home.owner, (ask) => ask('select balance from hf_wallet_balances'));
+    return [row!.balance, await worth(fund)];
+  };
+  const id = await db.call<string>(home.owner, 'wealth_withdraw_to_wallet', {
+    p_asset_id: fund,
+    p_amount: 100,
+    p_date: day(),
+    p_note: null,
+    p_contributor: null,
+    p_foreign_amount: null,
+    p_value_before: null,
+    p_wallet_id: wallet.id,
+  });
+  assert.deepEqual([await figures(), await effect(id)], [[850, '150 / 120'], '-80, 20']);
+
+  const partner = await joinAs('full', home.family);
+  assert.equal(await hintOf(update(partner, 'cashflows', id, { amount: 110 })), 'hf_withdraw_locked');
+  assert.equal(await hintOf(db.call(partner, 'delete_cashflow', { p_id: id })), 'hf_withdraw_locked');
+  await update(partner, 'cashflows', id, { note: 'for the roof' });
+
+  await update(home.owner, 'cashflows', id, { amount: 125 });
+  assert.deepEqual([await figures(), await effect(id)], [[875, '125 / 100'], '-100, 25']);
+  const [entry] = await db.admin('select amount, note from hf_transactions where asset_cashflow_id = $1', [
+    id,
+  ]);
+  assert.deepEqual(entry, { amount: 125, note: 'for the roof' });
+  await db.call(home.owner, 'delete_cashflow', { p_id: id });
+  assert.deepEqual(await figures(), [750, '250 / 200']);
+});
+
+test('a repayment from an asset that has lost value moves both sides, whichever side deletes it', async () => {
+  const home = await household();
+  const loan = await debt(home, 1000);
+  const fund = await asset(home, { value: 800, principal: 1000 });
+  const pay = { p_liability: loan, p_amount: 500, p_date: day(), p_asset: fund, p_interest: 50 };
+  const figures = async () => [await owed(loan), await worth(fund)];
+
+  for (const side of ['debt', 'asset'] as const) {
+    const id = await db.call<string>(home.owner, 'pay_debt', pay);
+    const [movement] = await db.admin<{ cashflow_id: string }>(
+      'select cashflow_id from debt_payments where id = $1',
+      [id],
+    );
+    const flow = movement!.cashflow_id;
+    assert.deepEqual([await figures(), await effect(flow)], [[550, '300 / 375'], '-625, -125']);
+    await db.call(home.owner, 'edit_debt_payment', {
+      p_id: id,
+      p_amount: 800,
+      p_date: day(),
+      p_interest: 50,
+    });
+    assert.deepEqual([await figures(), await effect(flow)], [[250, '0 / 0'], '-1000, -200']);
+    if (side === 'debt') await db.call(home.owner, 'delete_debt_payment', { p_id: id });
+    else await db.call(home.owner, 'delete_cashflow', { p_id: flow });
+    assert.deepEqual(await figures(), [1000, '800 / 1000']);
+  }
+  assert.deepEqual(await db.admin('select 1 from debt_payments where liability_id = $1', [loan]), []);
+});
+
+test('a debt never falls below zero, whatever is added, changed or taken away', async () => {
+  const home = await household();
+  const loan = await debt(home, 100);
+  const args = { p_liability: loan, p_date: day() };
+  const begins = async (call: Promise<unknown>, beginning: string) => {
+    const refusal = await refusalOf(call);
+    assert.ok(refusal.message.startsWith(beginning), refusal.message);
+  };
+  await begins(
+    db.call(home.owner, 'pay_debt', { ...args, p_amount: 101 }),
+    'Số tiền trả (đã trừ phần lãi) lớn hơn dư nợ',
+  );
+  await begins(
+    db.call(home.owner, 'pay_debt', { ...args, p_amount: 10, p_interest: 11 }),
+    'Phần lãi không hợp lệ',
+  );
+  const charge = await db.call<string>(home.owner, 'charge_debt', { ...args, p_amount: 50 });
+  const payment = await db.call<string>(home.owner, 'pay_debt', { ...args, p_amount: 140 });
+  const edit = { p_date: day(), p_interest: null };
+  await begins(
+    db.call(home.owner, 'edit_debt_payment', { ...edit, p_id: payment, p_amount: 151 }),
+    'Sửa như vậy thì số đã trả vượt dư nợ',
+  );
+  await begins(
+    db.call(home.owner, 'edit_debt_payment', { ...edit, p_id: charge, p_amount: 30 }),
+    'Hạ số này xuống thì dư nợ thành âm',
+  );
+  await begins(
+    db.call(home.owner, 'delete_debt_payment', { p_id: charge }),
+    'Xoá lần ghi thêm này thì dư nợ thành âm',
+  );
+  assert.equal(await owed(loan), 10);
+
+  assert.equal(
+    await hintOf(db.call(home.owner, 'set_liability_closed', { p_liability: loan, p_closed: true })),
+    'liability_close_not_empty',
+  );
+  const last = await db.call<string>(home.owner, 'pay_debt', { ...args, p_amount: 10 });
+  await db.call(home.owner, 'set_liability_closed', { p_liability: loan, p_closed: true });
+  await begins(
+    db.call(home.owner, 'charge_debt', { ...args, p_amount: 5 }),
+    'Không tìm thấy khoản nợ đang mở',
+  );
+  await begins(db.call(home.owner, 'delete_debt_payment', { p_id: last }), 'Không tìm thấy khoản nợ đang mở');
+});
+
+test('closed books keep their figures, with scheduled money taken out and put back', async () => {
+  const home = await household();
+  const fund = await asset(home, { value: 900, principal: 700 });
+  const [paidIn] = await insert(home.owner, 'cashflows', {
+    asset_id: fund,
+    type: 'In',
+    amount: 100,
+    date: day(-21),
+  });
+  assert.equal(await worth(fund), '1000 / 800');
+  const [sale] = await insert(home.owner, 'cashflows', {
+    asset_id: fund,
+    type: 'Out',
+    amount: 200,
+    date: day(5),
+  });
+  assert.equal(await worth(fund), '800 / 640');
+
+  const close = (date: string, values: Row[] = []) =>
+    db.call<string>(home.owner, 'close_month', { p_family: home.family, p_as_of: date, p_values: values });
+  const rowOf = async (closing: string) => {
+    const [row] = await db.admin(
+      'select value, principal, total_assets from asset_snapshots join snapshots on id = snapshot_id where id = $1',
+      [closing],
+    );
+    return row;
+  };
+  const today = await close(day(), [{ asset_id: fund, value: 900 }]);
+  assert.equal(await worth(fund), '900 / 640');
+  assert.deepEqual(await rowOf(today), { value: 1100, principal: 800, total_assets: 1100 });
+
+  const locked = 'wealth_period_closed';
+  assert.equal(
+    await hintOf(insert(home.owner, 'cashflows', { asset_id: fund, type: 'In', amount: 1, date: day() })),
+    locked,
+  );
+  assert.equal(await hintOf(update(home.owner, 'cashflows', sale!.id as string, { date: day(-1) })), locked);
+  assert.equal(await hintOf(update(home.owner, 'cashflows', paidIn!.id as string, { amount: 99 })), locked);
+  assert.equal(await hintOf(db.call(home.owner, 'delete_cashflow', { p_id: paidIn!.id })), locked);
+  assert.equal(await hintOf(remove(home.owner, 'assets', fund)), locked);
+  assert.equal((await update(home.owner, 'cashflows', paidIn!.id as string, { note: 'bonus' })).length, 1);
+
+  assert.deepEqual(await rowOf(await close(day(-31))), { value: 1000, principal: 700, total_assets: 1000 });
+  assert.equal(await worth(fund), '900 / 640');
+  assert.equal(await close(day()), today);
+
+  const lastYear = `${new Date(Date.now() - 86_400_000).getUTCFullYear() - 1}-12-31`;
+  const old = await close(lastYear);
+  assert.equal(await hintOf(close(lastYear)), 'closed_year_locked');
+  assert.equal(await hintOf(db.call(home.owner, 'delete_snapshot', { p_id: old })), 'closed_year_locked');
+  assert.match(await hintOf(close(day(3))), /^Không chốt sổ cho ngày chưa tới/);
+  await db.call(home.owner, 'delete_snapshot', { p_id: today });
+  await update(home.owner, 'cashflows', paidIn!.id as string, { amount: 90 });
+});
+
+test('an opening amount never lands in closed books, and a closing keeps a debt as it stood', async () => {
+  const home = await household();
+  const loan = await debt(home, 300);
+  await db.call(home.owner, 'pay_debt', { p_liability: loan, p_amount: 120, p_date: day(2), p_interest: 20 });
+  const closing = await db.call<string>(home.owner, 'close_month', {
+    p_family: home.family,
+    p_as_of: day(),
+    p_values: [],
+  });
+  const [row] = await db.admin('select total_liabilities, net_worth from snapshots where id = $1', [closing]);
+  assert.deepEqual(row, { total_liabilities: 300, net_worth: -300 });
+
+  const gold = await asset(home, { value: 50, start: day(-40) });
+  const [opening] = await db.admin('select date, is_opening from cashflows where asset_id = $1', [gold]);
+  assert.deepEqual(opening, { date: day(1), is_opening: true });
+});
+
+test('merged assets keep totals, closings, owners and the money behind each goal', async () => {
+  const home = await household();
+  const [child] = await insert(home.owner, 'family_members', {
+    family_id: home.family,
+    name: 'Child',
+    type: 'Child',
+  });
+  const target = await asset(home, { value: 550, principal: 500 });
+  const source = await asset(home, { value: 380, principal: 300 });
+  await db.call(home.owner, 'set_asset_owners', { p_asset: target, p_owner_ids: [home.ownerMember] });
+  await db.call(home.owner, 'set_asset_owners', {
+    p_asset: source,
+    p_owner_ids: [child!.id, home.ownerMember],
+  });
+  await db.call(home.owner, 'close_month', { p_family: home.family, p_as_of: day(-1), p_values: [] });
+  await db.call(home.owner, 'revalue_asset', { p_asset: target, p_new_value: 600 });
+  await db.call(home.owner, 'revalue_asset', { p_asset: source, p_new_value: 400 });
+  const goal = (name: string) =>
+    db.asPerson(home.owner, async (ask) => {
+      const [row] = await ask<{ id: string }>(
+        `select id from save_goal(p_family_id => $1, p_name => $2, p_type => 'SaveUp', p_target_amount => 1000, p_target_date => '2040-01-01')`,
+        [home.family, name],
+      );
+      return row!.id;
+    });
+  const [a, b] = [await goal('A'), await goal('B')];
+  const allocate = (id: string, assets: string[], shares: number[]) =>
+    db.call(home.owner, 'set_goal_allocations', {
+      p_goal_id: id,
+      p_asset_ids: assets,
+      p_percentages: shares,
+    });
+  await allocate(a, [target, source], [50, 25]);
+  await allocate(b, [source], [75]);
+  assert.match(await hintOf(allocate(b, [source], [76])), /^Tài sản "Fund" chỉ còn 75% chưa dành/);
+
+  await db.call(home.owner, 'merge_assets', { p_target: target, p_sources: [source] });
+  assert.equal(await worth(target), '1000 / 800');
+  assert.deepEqual(
+    await db.admin('select asset_id, value, principal from asset_snapshots where asset_id in ($1, $2)', [
+      target,
+      source,
+    ]),
+    [{ asset_id: target, value: 930, principal: 800 }],
+  );
+  assert.deepEqual(
+    await db.admin(
+      'select goal_id, percentage from goal_allocations where asset_id = $1 order by percentage desc',
+      [target],
+    ),
+    [
+      { goal_id: a, percentage: 40 },
+      { goal_id: b, percentage: 30 },
+    ],
+  );
+  assert.deepEqual(await db.admin('select member_id from asset_contributors where asset_id = $1', [target]), [
+    { member_id: home.ownerMember },
+    { member_id: child!.id },
+  ]);
+  assert.deepEqual(await db.admin('select 1 from assets where id = $1', [source]), []);
+});
+
+test('a transfer moves as a whole', async () => {
+  const home = await household();
+  const [from, to] = [await asset(home, { value: 200, principal: 100 }), await asset(home, { value: 10 })];
+  const transfer = { p_from: from, p_to: to, p_amount: 50, p_date: day() };
+  assert.match(
+    await hintOf(db.call(home.owner, 'create_transfer', { ...transfer, p_to: from })),
+    /^Nguồn và đích/,
+  );
+  await db.call(home.owner, 'create_transfer', transfer);
+  assert.deepEqual([await worth(from), await worth(to)], ['150 / 75', '60 / 60']);
+  const [leg] = await db.admin<{ id: string }>(
+    `select id from cashflows where asset_id = $1 and kind = 'Transfer'`,
+    [to],
+  );
+  assert.equal(await hintOf(update(home.owner, 'cashflows', leg!.id, { amount: 5 })), 'transfer_leg_locked');
+  await db.call(home.owner, 'delete_cashflow', { p_id: leg!.id });
+  assert.deepEqual([await worth(from), await worth(to)], ['200 / 100', '10 / 10']);
+});
+
+test('an asset closes only when it is empty on every day to come', async () => {
+  const home = await household();
+  const fund = await asset(home, { value: 100 });
+  const close = (closed = true) =>
+    db.call(home.owner, 'set_asset_closed', { p_asset: fund, p_closed: closed });
+  assert.equal(await hintOf(close()), 'asset_close_not_empty');
+  const [sale] = await insert(home.owner, 'cashflows', {
+    asset_id: fund,
+    type: 'Out',
+    amount: 100,
+    date: day(9),
+  });
+  assert.equal(await hintOf(close()), 'asset_close_pending');
+  await update(home.owner, 'cashflows', sale!.id as string, { date: day(-2) });
+  await close();
+  assert.equal(
+    await hintOf(insert(home.owner, 'cashflows', { asset_id: fund, type: 'In', amount: 1, date: day() })),
+    'asset_closed',
+  );
+  assert.equal(await hintOf(db.call(home.owner, 'delete_cashflow', { p_id: sale!.id })), 'asset_closed');
+  assert.equal((await update(home.owner, 'cashflows', sale!.id as string, { note: 'sold' })).length, 1);
+  await close(false);
+});
+
+test('the health score follows its pillars', async () => {
+  const home = await household();
+  await update(home.owner, 'families', home.family, { monthly_income: 100, monthly_expense: 50 });
+  await asset(home, { value: 600, category: 'Savings' });
+  await asset(home, { value: 300, category: 'EmergencyFund' });
+  await asset(home, { value: 100, category: 'Stock' });
+  await db.admin(`update assets set liquidity = 'Low' where family_id = $1 and category = 'Stock'`, [
+    home.family,
+  ]);
+  await debt(home, 400, { category: 'Mortgage', interest_rate: 8 });
+  type Health = {
+    overall_score: number;
+    sub_scores: Record<string, { score: number }>;
+    status_label: string;
+  };
+  const health = await db.call<Health>(home.owner, 'get_health_score', {
+    p_family: home.family,
+    p_as_of: day(),
+  });
+  assert.deepEqual([health.overall_score, health.status_label], [81, 'Rất khoẻ mạnh']);
+  const scores = Object.fromEntries(
+    Object.entries(health.sub_scores).map(([key, { score }]) => [key, +score.toFixed(2)]),
+  );
+  assert.deepEqual(scores, {
+    stability: 84,
+    liquidity: 100,
+    resilience: 100,
+    diversification: 5.49,
+    savings: 100,
+  });
+});
+
+test('each role writes what it may, and nobody reaches a guarded column', async () => {
+  const home = await household();
+  const [full, basic, viewer] = [
+    await joinAs('full', home.family),
+    await joinAs('basic', home.family),
+    await joinAs('viewer', home.family),
+  ];
+  const stranger = await household();
+  const fund = await asset(home, { value: 100 });
+  const loan = await debt(home, 100);
+  const flow = { asset_id: fund, type: 'In', amount: 10, date: day() };
+  const [mine] = await insert(basic, 'cashflows', flow);
+  const [theirs] = await insert(full, 'cashflows', flow);
+  const fullMember = await memberOf(full);
+  const basicMember = await memberOf(basic);
+
+  const refused: [string, () => Promise<unknown>, string | RegExp][] = [
+    ['viewer adds money', () => insert(viewer, 'cashflows', flow), 'wealth_no_write'],
+    [
+      'viewer pays',
+      () => db.call(viewer, 'pay_debt', { p_liability: loan, p_amount: 1, p_date: day() }),
+      'wealth_no_write',
+    ],
+    ['stranger adds money', () => insert(stranger.owner, 'cashflows', flow), 'asset_not_found'],
+    [
+      'stranger revalues',
+      () => db.call(stranger.owner, 'revalue_asset', { p_asset: fund, p_new_value: 0 }),
+      'asset_not_found',
+    ],
+    [
+      'stranger pays',
+      () => db.call(stranger.owner, 'pay_debt', { p_liability: loan, p_amount: 1, p_date: day() }),
+      /^Không tìm thấy/,
+    ],
+    [
+      'basic edits another entry',
+      () => update(basic, 'cashflows', theirs!.id as string, { amount: 1 }),
+      'wealth_entry_locked',
+    ],
+    [
+      'basic merges',
+      () => db.call(basic, 'merge_assets', { p_target: fund, p_sources: [fund] }),
+      /^Chỉ chủ gia đình hoặc người bạn đời/,
+    ],
+    [
+      'full invites',
+      () =>
+        db.call(full, 'create_family_invite', {
+          p_member_id: null,
+          p_family_role: 'full',
+          p_email: 'x@y.zz',
+        }),
+      /^Chỉ chủ hộ \(Admin\)/,
+    ],
+    [
+      'full raises their role',
+      () => update(full, 'family_members', fullMember, { family_role: 'owner' }),
+      'owner_role_guarded',
+    ],
+    [
+      'basic raises their role',
+      () => update(basic, 'family_members', basicMember, { family_role: 'full' }),
+      'owner_role_guarded',
+    ],
+    [
+      'owner gives ownership away',
+      () => update(home.owner, 'family_members', fullMember, { family_role: 'owner' }),
+      'owner_role_guarded',
+    ],
+    [
+      'owner adds an account',
+      () => insert(home.owner, 'family_members', { family_id: home.family, name: 'X', user_id: viewer }),
+      'member_insert_guarded',
+    ],
+    [
+      'owner takes a user id',
+      () => update(home.owner, 'family_members', fullMember, { user_id: viewer }),
+      '42501',
+    ],
+    ['owner moves a row', () => update(home.owner, 'assets', fund, { family_id: stranger.family }), '42501'],
+    ['owner writes a value', () => update(home.owner, 'assets', fund, { current_value: 1 }), '42501'],
+    [
+      'owner writes a gain',
+      () => update(home.owner, 'cashflows', mine!.id as string, { realized_pnl: 1 }),
+      '42501',
+    ],
+    [
+      'debt for another household',
+      () => insert(home.owner, 'liabilities', { family_id: stranger.family, name: 'X', category: 'Other' }),
+      '42501',
+    ],
+    [
+      'foreign debt owner',
+      () => update(home.owner, 'liabilities', loan, { owner_id: stranger.ownerMember }),
+      /^Thành viên không thuộc/,
+    ],
+    [
+      'foreign contributor',
+      () => insert(home.owner, 'cashflows', { ...flow, contributor_id: stranger.ownerMember }),
+      'contributor_other_family',
+    ],
+    ['nothing', () => insert(home.owner, 'cashflows', { ...flow, amount: 0.004 }), 'amount_positive'],
+    [
+      'a member with an account',
+      () => remove(home.owner, 'family_members', basicMember),
+      /^Thành viên này đang gắn/,
+    ],
+    ['the owner', () => remove(home.owner, 'family_members', home.ownerMember), /^Không thể xoá chủ/],
+  ];
+  for (const [what, call, expected] of refused) {
+    const hint = await hintOf(call());
+    if (typeof expected === 'string') assert.equal(hint, expected, what);
+    else assert.match(hint, expected, what);
+  }
+  assert.equal(await worth(fund), '120 / 120');
+
+  const untouched = [
+    await update(viewer, 'assets', fund, { name: 'X' }),
+    await update(basic, 'families', home.family, { name: 'X' }),
+    await remove(basic, 'assets', fund),
+    await update(stranger.owner, 'assets', fund, { name: 'X' }),
+    await update(full, 'family_members', basicMember, { name: 'X' }),
+  ];
+  assert.deepEqual(untouched, [[], [], [], [], []]);
+
+  assert.equal((await update(basic, 'cashflows', mine!.id as string, { amount: 20 })).length, 1);
+  await db.admin(`update cashflows set created_at = now() - interval '25 hours' where id = $1`, [mine!.id]);
+  assert.equal(
+    await hintOf(update(basic, 'cashflows', mine!.id as string, { amount: 30 })),
+    'wealth_entry_locked',
+  );
+  assert.equal((await update(home.owner, 'family_members', basicMember, { family_role: 'full' })).length, 1);
+});
+
+test('an invitation brings one person in, once, and only by a fresh code', async () => {
+  const home = await household();
+  const guest = await person();
+  const [{ email }] = (await db.admin<{ email: string }>('select email from auth.users where id = $1', [
+    guest,
+  ])) as [{ email: string }];
+  const [profile] = await insert(home.owner, 'family_members', { family_id: home.family, name: 'Partner' });
+  const invite = () =>
+    db.call<string>(home.owner, 'create_family_invite', {
+      p_member_id: profile!.id,
+      p_family_role: 'full',
+      p_email: ` ${email.toUpperCase()} `,
+    });
+  const token = await invite();
+  const spare = await invite();
+  const status = async (user: string, of = token) =>
+    db.asPerson(
+      user,
+      async (ask) => (await ask('select status from preview_family_invite($1)', [of]))[0]!.status,
+    );
+  const amr = (age: number) => ({ amr: [{ method: 'otp', timestamp: Math.floor(Date.now() / 1000) - age }] });
+  const accept = (user: string, claims: Row, of = token) =>
+    db.call(user, 'accept_family_invite', { p_token: of }, claims);
+
+  assert.match(token, /^[0-9a-f]{64}$/);
+  assert.deepEqual(
+    [await status(guest), await status(await person()), await status(home.owner)],
+    ['ok', 'wrong_email', 'already_member'],
+  );
+  assert.match(await hintOf(accept(await person(), amr(0))), /^Lời mời này dành cho/);
+  assert.equal(await hintOf(accept(guest, {})), 'invite_needs_otp');
+  assert.equal(await hintOf(accept(guest, amr(1900))), 'invite_needs_otp');
+
+  // A household with something in it is never given up for an invitation; an empty one is.
+  const former = await db.call<string>(guest, 'create_family', {
+    family_name: 'Mine',
+    my_display_name: 'Guest',
+  });
+  const theirs = { owner: guest, family: former, ownerMember: '' };
+  const savings = await asset(theirs, { value: 1 });
+  assert.equal(await hintOf(accept(guest, amr(0))), 'already_in_family');
+  await remove(guest, 'assets', savings);
+  await accept(guest, amr(0));
+  await accept(guest, amr(0));
+  assert.deepEqual(await db.admin('select 1 from families where id = $1', [former]), []);
+  assert.equal(await memberOf(guest), profile!.id);
+  assert.match(await hintOf(accept(guest, amr(0), spare)), /^Bạn đã ở trong gia đình này/);
+
+  await db.call(home.owner, 'unlink_member_account', { p_member_id: profile!.id });
+  assert.deepEqual(await db.asPerson(guest, (ask) => ask('select id from family_members')), []);
+  assert.match(await hintOf(accept(guest, amr(0))), /^Lời mời đã/);
+});
+
+test('an account that is deleted takes its own with it and leaves the rest', async () => {
+  const home = await household();
+  const partner = await joinAs('full', home.family);
+  const member = await memberOf(partner);
+  await update(partner, 'family_members', member, { avatar_url: `${member}.jpg` });
+  const fund = await asset(home, { value: 100 });
+  await insert(partner, 'cashflows', {
+    asset_id: fund,
+    type: 'In',
+    amount: 10,
+    date: day(),
+    contributor_id: member,
+  });
+
+  await db.call(partner, 'delete_my_account');
+  assert.equal(await worth(fund), '110 / 110');
+  assert.deepEqual(
+    await db.admin('select user_id, family_role, avatar_url from family_members where id = $1', [member]),
+    [{ user_id: null, family_role: null, avatar_url: null }],
+  );
+  // The files go after the record, while the token still lives.
+  await db.admin(`insert into storage.objects (bucket_id, name) values ('avatars', $1)`, [`${member}.jpg`]);
+  const cleared = await db.asPerson(partner, (ask) => {
+    return ask(`select set_config('storage.allow_delete_query', 'true', true)`).then(() =>
+      ask(`delete from storage.objects where name = $1 returning name`, [`${member}.jpg`]),
+    );
+  });
+  assert.equal(cleared.length, 1);
+
+  await db.call(home.owner, 'delete_my_account');
+  for (const table of ['families', 'assets', 'activity_log']) {
+    const column = table === 'families' ? 'id' : 'family_id';
+    assert.deepEqual(await db.admin(`select 1 from ${table} where ${column} = $1`, [home.family]), []);
+  }
+});
+
+test('a household has one retirement goal at a time, and its markets move', async () => {
+  const home = await household();
+  const retire = {
+    p_family_id: home.family,
+    p_name: 'Retire',
+    p_type: 'Retirement',
+    p_target_amount: 0,
+    p_target_date: '2050-05-01',
+    p_rt_retire_age: 60,
+  };
+  assert.match(await hintOf(db.call(home.owner, 'save_goal', retire)), /^Mục tiêu nghỉ hưu cần/);
+  const complete = { ...retire, p_rt_monthly_spending: 10 };
+  await db.call(home.owner, 'save_goal', complete);
+  assert.equal(await hintOf(db.call(home.owner, 'save_goal', complete)), 'goal_singleton_open');
+  const [plan] = await db.admin<{ goal_id: string }>(
+    'select goal_id, volatility, life_expectancy, retirement_return from retirement_plans where family_id = $1',
+    [home.family],
+  );
+  assert.deepEqual(
+    { ...plan, goal_id: '' },
+    { goal_id: '', volatility: 12, life_expectancy: 85, retirement_return: null },
+  );
+
+  const archive = (id: string, archived: boolean) =>
+    db.call(home.owner, 'set_goal_archived', { p_goal: id, p_archived: archived });
+  await archive(plan!.goal_id, true);
+  assert.equal(
+    await hintOf(db.call(home.owner, 'save_goal', { ...complete, p_goal_id: plan!.goal_id })),
+    'bad_goal',
+  );
+  await db.call(home.owner, 'save_goal', complete);
+  assert.equal(await hintOf(archive(plan!.goal_id, false)), 'goal_singleton_open');
+  const [fund] = await db.admin<{ id: string }>(
+    `select id from goals where family_id = $1 and type = 'EmergencyFund'`,
+    [home.family],
+  );
+  assert.equal(await hintOf(archive(fund!.id, true)), 'bad_goal');
+  assert.deepEqual(await remove(home.owner, 'goals', fund!.id), []);
+});
+
+test('a profile that goes leaves its assets with the others, unless closed books name it', async () => {
+  const home = await household();
+  const profile = async (name: string) =>
+    (await insert(home.owner, 'family_members', { family_id: home.family, name }))[0]!.id as string;
+  const [aunt, uncle] = [await profile('Aunt'), await profile('Uncle')];
+  const owned = async (...owners: string[]) => {
+    const id = await asset(home, { value: 10 });
+    await db.call(home.owner, 'set_asset_owners', { p_asset: id, p_owner_ids: owners });
+    return id;
+  };
+  const [alone, both] = [await owned(aunt), await owned(aunt, uncle)];
+  const date = day(-3);
+  await insert(home.owner, 'cashflows', {
+    asset_id: alone,
+    type: 'In',
+    amount: 5,
+    date,
+    contributor_id: uncle,
+  });
+  await db.call(home.owner, 'close_month', { p_family: home.family, p_as_of: day(-2), p_values: [] });
+
+  assert.match(await hintOf(remove(home.owner, 'family_members', uncle)), /^Không xoá được hồ sơ/);
+  assert.equal((await remove(home.owner, 'family_members', aunt)).length, 1);
+  const left = await db.admin<{ id: string; owner_id: string | null }>(
+    'select id, owner_id from assets where family_id = $1',
+    [home.family],
+  );
+  assert.deepEqual(Object.fromEntries(left.map((row) => [row.id, row.owner_id])), {
+    [alone]: null,
+    [both]: uncle,
+  });
+});
+
+test('only emergency-fund assets stand behind the emergency goal', async () => {
+  const home = await household();
+  const [goal] = await db.admin<{ id: string }>('select id from goals where family_id = $1', [home.family]);
+  const shares = (assetId: string) =>
+    db.call(home.owner, 'set_goal_allocations', {
+      p_goal_id: goal!.id,
+      p_asset_ids: [assetId],
+      p_percentages: [100],
+    });
+  const [savings, reserve] = [
+    await asset(home, { value: 5, category: 'Savings' }),
+    await asset(home, { value: 5, category: 'EmergencyFund' }),
+  ];
+  assert.match(await hintOf(shares(savings)), /^Mục tiêu Quỹ dự phòng chỉ nhận/);
+  await shares(reserve);
+  const merge = { p_target: savings, p_sources: [reserve] };
+  assert.equal(await hintOf(db.call(home.owner, 'merge_assets', merge)), 'merge_ef_source');
+  await update(home.owner, 'assets', reserve, { category: 'Cash' });
+  assert.deepEqual(await db.admin('select 1 from goal_allocations where goal_id = $1', [goal!.id]), []);
+});
