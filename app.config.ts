@@ -22,10 +22,22 @@ const config: ExpoConfig = {
   scheme: 'halcyra',
   orientation: 'portrait',
   userInterfaceStyle: 'light',
-  ios: { bundleIdentifier: 'app.halcyra', supportsTablet: true },
-  android: { package: 'app.halcyra' },
-  web: { bundler: 'metro', output: 'single' },
-  plugins: [['expo-router', { root: gallery ? 'src/gallery' : 'src/app' }]],
+  icon: './assets/icon.png',
+  ios: { bundleIdentifier: 'app.lorimel.wealth', supportsTablet: true },
+  android: {
+    package: 'app.lorimel.wealth',
+    adaptiveIcon: {
+      foregroundImage: './assets/adaptive-icon.png',
+      monochromeImage: './assets/adaptive-icon-monochrome.png',
+      backgroundColor: '#0F1609',
+    },
+  },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
+  plugins: [
+    ['expo-router', { root: gallery ? 'src/gallery' : 'src/app' }],
+    ['expo-splash-screen', { image: './assets/splash.png', backgroundColor: '#163300', imageWidth: 200 }],
+    ['expo-notifications', { icon: './assets/notification-icon.png', color: '#163300' }],
+  ],
   experiments: { typedRoutes: !gallery, reactCompiler: true },
   extra: {
     variant: process.env.HALCYRA_VARIANT ?? 'production',

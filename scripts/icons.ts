@@ -1,11 +1,18 @@
-// Writes src/ui/icon-paths.ts: the drawings of the icons that icon-names.json lists, each only in the weights listed.
+// Writes src/ui/icon-paths.ts: the drawings of the icons that the code names. Run it after naming a new one.
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 
 const root = new URL('../', import.meta.url);
 const set = new URL('node_modules/@phosphor-icons/core/assets/', root);
-const names: Record<string, string[]> = JSON.parse(
-  readFileSync(new URL('icon-names.json', import.meta.url), 'utf8'),
-);
+
+// Every icon that the code names is drawn in light; these also in heavier weights.
+const categories =
+  'ArrowDown ArrowUp ArrowsLeftRight Bank Buildings Car ChartBar ChartLineUp ChartPieSlice Coins CreditCard CurrencyBtc CurrencyDollar Diamond FirstAid GraduationCap Handshake HouseLine Money Receipt Scroll ShieldCheck Storefront UsersThree Wallet';
+const tabs = 'ChartPieSlice Coins House PiggyBank Receipt Target';
+const heavier: Record<string, string> = {
+  bold: `${categories} CaretDown CaretUpDown Check Plus`,
+  fill: `${categories} ${tabs}`,
+  duotone: `${categories} ${tabs}`,
+};
 
 /** "ArrowUp" → "arrow-up" */
 const fileNames = new Map(
@@ -14,6 +21,16 @@ const fileNames = new Map(
     return [name.replace(/(^|-)(.)/g, (_, _dash, letter: string) => letter.toUpperCase()), name];
   }),
 );
+
+function namedInCode(): string[] {
+  const files = readdirSync(new URL('src/', root), { recursive: true, encoding: 'utf8' });
+  return files
+    .filter((file) => /\.tsx?$/.test(file) && !file.endsWith('icon-paths.ts'))
+    .flatMap(
+      (file) => readFileSync(new URL(`src/${file}`, root), 'utf8').match(/(?<=['"])[A-Z]\w*(?=['"])/g) ?? [],
+    )
+    .filter((word) => fileNames.has(word));
+}
 
 function drawing(icon: string, weight: string): string | string[] {
   const name = fileNames.get(icon);
@@ -29,8 +46,10 @@ function drawing(icon: string, weight: string): string | string[] {
   return paths.length === 2 ? paths : ['', ...paths];
 }
 
-const sets = Object.entries(names).map(([weight, icons]) => {
-  const entries = [...new Set(icons)]
+const heavierNames = Object.entries(heavier).map(([weight, names]) => [weight, names.split(' ')] as const);
+const light = [...namedInCode(), ...heavierNames.flatMap(([, names]) => names)];
+const weights = [['light', light] as const, ...heavierNames].map(([weight, names]) => {
+  const entries = [...new Set(names)]
     .sort()
     .map((icon) => `    ${icon}: ${JSON.stringify(drawing(icon, weight))},`);
   return `  ${weight}: {\n${entries.join('\n')}\n  },\n`;
@@ -39,5 +58,5 @@ writeFileSync(
   new URL('src/ui/icon-paths.ts', root),
   `// Written by scripts/icons.ts from @phosphor-icons/core (MIT, © Phosphor Icons). Paths on a 256 grid.
 
-export const iconPaths = {\n${sets.join('')}};\n`,
+export const iconPaths = {\n${weights.join('')}};\n`,
 );

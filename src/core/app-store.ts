@@ -52,8 +52,8 @@ export function createAppStore(): AppStore {
   function dispatch(event: AppEvent) {
     const { state: next, effects } = step(state, event);
     state = next;
-    for (const effect of effects) perform(effect);
     for (const notify of listeners) notify();
+    for (const effect of effects) perform(effect);
   }
 
   function perform(effect: AppEffect) {

@@ -29,6 +29,8 @@ export const supabase = createClient(BACKEND_ADDRESS, PUBLISHABLE_KEY, {
     autoRefreshToken: true,
     detectSessionInUrl: false,
   },
+  // Whoever asked decides whether to ask again; a silent repeat could answer the next person.
+  db: { retry: false },
   global: { fetch: transport },
 });
 

@@ -26,7 +26,7 @@ afterAll(() => backend.close(), 20_000);
 
 const soon = { timeout: 8_000 };
 
-test("one person's change arrives in the other's app, and nothing stays after the sign-out", async () => {
+test("one person's change arrives in the other's app, and the next person sees nothing of it", async () => {
   const { AppProvider, useApp } = jest.requireActual<typeof AppModule>('./app-state');
   const { supabase } = jest.requireActual<typeof BackendModule>('./backend');
   const { recordConsents } = jest.requireActual<typeof ConsentModule>('./consent');
@@ -109,10 +109,17 @@ test("one person's change arrives in the other's app, and nothing stays after th
   expect([app.goals.length, app.archivedGoals.length, app.goalAllocations.length]).toEqual([1, 1, 0]);
   await expect(app.deleteGoal(crypto.randomUUID())).rejects.toMatchObject({ code: '42501' });
 
+  // Ben signs in on the same device, and Ann has not signed out.
+  await act(async () => {
+    await supabase.auth.signInWithPassword({ email, password: testPassword });
+  });
+  await waitFor(() => expect(app.consentOk).toBe(false), soon);
+  expect(app).toMatchObject({ family: null, assets: [], archivedGoals: [], dataLoading: true });
+
   await act(async () => {
     expect(await app.signOut()).toBe('server');
   });
-  expect(app).toMatchObject({ session: null, family: null, assets: [], archivedGoals: [], consentOk: null });
+  expect(app).toMatchObject({ session: null, consentOk: null, dataLoading: false });
   await screen.unmount();
   await supabase.removeAllChannels();
   await supabase.auth.stopAutoRefresh();

@@ -1,5 +1,7 @@
 import Constants from 'expo-constants';
 
+import { servedFrom } from './served-from';
+
 // Everything an operator sets before a build. The values below serve the local backend.
 
 /** The hosted project's address, or the local backend's. */
@@ -29,14 +31,11 @@ export const APP_ID = 'app.lorimel.wealth';
 /** The listing's number in the iOS app store. */
 export const IOS_APP_ID = '0000000000';
 
-const local = new URL(compiledAddress).hostname === '127.0.0.1';
-
 // The local backend serves the browser build itself, on whichever port it found free.
-// The development server has an address of its own and only the compiled one leads to the backend.
-const servedFrom = local && !__DEV__ && typeof location === 'object' ? location.origin : undefined;
+const localOrigin = compiledAddress.startsWith('http://127.0.0.1') ? servedFrom : undefined;
 
-export const BACKEND_ADDRESS = servedFrom ?? compiledAddress;
-export const INVITE_WEB_BASE = servedFrom ?? compiledWebBase;
+export const BACKEND_ADDRESS = localOrigin ?? compiledAddress;
+export const INVITE_WEB_BASE = localOrigin ?? compiledWebBase;
 
 type BuildExtra = { variant?: string; commit?: string; commitDate?: string; dirty?: boolean };
 

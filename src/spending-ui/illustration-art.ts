@@ -1,7 +1,9 @@
 import type { ImageRequireSource } from 'react-native';
 
+const pictures = <Key extends string>(table: Readonly<Record<Key, ImageRequireSource>>) => table;
+
 /** In the order of the illustration grid; the keys are stored with records. */
-export const HF_ICONS = {
+export const HF_ICONS = pictures({
   apple: require('@/pictures/illustrations/apple.webp'),
   bed: require('@/pictures/illustrations/bed.webp'),
   bicycle: require('@/pictures/illustrations/bicycle.webp'),
@@ -65,7 +67,7 @@ export const HF_ICONS = {
   wallet: require('@/pictures/illustrations/wallet.webp'),
   wardrobe: require('@/pictures/illustrations/wardrobe.webp'),
   wrench: require('@/pictures/illustrations/wrench.webp'),
-} satisfies Record<string, ImageRequireSource>;
+});
 
 export type IllustrationKey = keyof typeof HF_ICONS;
 

@@ -25,8 +25,10 @@ type ServiceLogo = {
   src: ImageRequireSource;
 };
 
+const logos = <Key extends string>(table: Readonly<Record<Key, ServiceLogo>>) => table;
+
 /** The keys are stored with records. */
-export const HF_LOGOS = {
+export const HF_LOGOS = logos({
   '1password': {
     label: '1Password',
     group: 'security',
@@ -639,7 +641,7 @@ export const HF_LOGOS = {
     aliases: ['hop'],
     src: require('@/pictures/service_marks/zoom.webp'),
   },
-} satisfies Record<string, ServiceLogo>;
+});
 
 export type LogoKey = keyof typeof HF_LOGOS;
 

@@ -1,37 +1,43 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useLayoutEffect, useReducer, useRef } from 'react';
 import type { TextInputInstance } from 'react-native';
 
 const digitCount = (text: string) => text.replace(/\D/g, '').length;
+const isDigit = (char: string | undefined) => char !== undefined && char >= '0' && char <= '9';
 
-function positionBefore(digits: number, text: string): number {
-  let position = text.length;
-  while (position > 0 && digitCount(text.slice(position)) < digits) position -= 1;
-  return position;
+/** Where the caret of `typed` belongs once the text is shown as `shown`: before the same digits. */
+export function caretIn(shown: string, typed: string, caret: number): number {
+  const digitsAfter = digitCount(typed.slice(caret));
+  let place = shown.length;
+  while (place > 0 && digitCount(shown.slice(place)) < digitsAfter) place -= 1;
+  // Behind a digit it stays behind it, so that the next deletion takes that digit and not a separator for ever.
+  if (isDigit(typed[caret - 1])) while (place > 0 && !isDigit(shown[place - 1])) place -= 1;
+  return place;
 }
 
 function inputOf(element: unknown): HTMLInputElement | null {
   return element instanceof HTMLInputElement ? element : null;
 }
 
-/** A browser puts the caret at the end whenever the shown text is written anew; here it stays before the same digits. */
+/** A browser puts the caret at the end whenever the shown text is written anew; this puts it back. */
 export function useCaret(shown: string) {
   const ref = useRef<TextInputInstance>(null);
-  const digitsAfter = useRef<number | null>(null);
+  const edit = useRef<{ typed: string; caret: number } | null>(null);
+  // An edit that leaves the value as it was is drawn too: the browser has moved the caret all the same.
+  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
 
   useLayoutEffect(() => {
     const input = inputOf(ref.current);
-    if (input && digitsAfter.current) {
-      const position = positionBefore(digitsAfter.current, shown);
-      input.setSelectionRange(position, position);
-    }
-    digitsAfter.current = null;
+    if (!input || !edit.current) return;
+    const place = caretIn(shown, edit.current.typed, edit.current.caret);
+    input.setSelectionRange(place, place);
+    edit.current = null;
   });
 
   return {
     ref,
     edited(typed: string) {
-      const caret = inputOf(ref.current)?.selectionStart ?? typed.length;
-      digitsAfter.current = digitCount(typed.slice(caret));
+      edit.current = { typed, caret: inputOf(ref.current)?.selectionStart ?? typed.length };
+      drawAgain();
     },
   };
 }

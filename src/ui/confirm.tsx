@@ -116,7 +116,7 @@ export function ConfirmDialogUI() {
 }
 
 const styles = StyleSheet.create({
-  image: { width: 132, height: 132, marginBottom: spacing.xs - spacing.sm },
+  image: { width: 132, height: 132, marginBottom: spacing.xs },
   title: { fontSize: font.h3, fontFamily: fontFamily.bold, color: colors.ink, textAlign: 'center' },
   message: {
     fontSize: font.body,

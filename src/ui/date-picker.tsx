@@ -7,7 +7,7 @@ import { localISODate } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { DialogCard } from '@/ui/dialog-card';
-import { colors } from '@/ui/theme';
+import { colors, spacing } from '@/ui/theme';
 
 export const LATEST_DATE = new Date(2100, 0, 1);
 
@@ -52,4 +52,7 @@ export function useDatePicker(start: Date, onPick: (date: string) => void): Date
   return { open: () => setDraft(start), element, opensAtOnce: false };
 }
 
-const styles = StyleSheet.create({ calendar: { width: 312 }, done: { alignSelf: 'stretch' } });
+const styles = StyleSheet.create({
+  calendar: { alignSelf: 'stretch', marginHorizontal: -spacing.md },
+  done: { alignSelf: 'stretch' },
+});

@@ -78,6 +78,7 @@ const styles = StyleSheet.create({
     fontSize: font.body,
     fontFamily: fontFamily.semibold,
     color: colors.ink,
+    outlineStyle: 'solid', // The browser's own ring ignores a width of 0.
     outlineWidth: 0,
   },
   multiline: { minHeight: 88, lineHeight: 22, textAlignVertical: 'top' },

@@ -2,9 +2,12 @@ import type { ImageRequireSource } from 'react-native';
 
 // The pictures that screens show for fixed roles. Those that a person chooses are in picture-sets.ts.
 
+// Keeps the keys of a table and types what `require` gives.
+const pictures = <Role extends string>(table: Readonly<Record<Role, ImageRequireSource>>) => table;
+
 const success: ImageRequireSource = require('@/pictures/system/success.webp');
 
-export const SYSTEM = {
+export const SYSTEM = pictures({
   question: require('@/pictures/system/question.webp'),
   warning: require('@/pictures/system/warning.webp'),
   logOut: require('@/pictures/system/log_out.webp'),
@@ -21,7 +24,7 @@ export const SYSTEM = {
   calculating: require('@/pictures/tools/calculator.webp'),
   listEmpty: require('@/pictures/system/list_empty.webp'),
   folderEmpty: require('@/pictures/system/folder_empty.webp'),
-} satisfies Record<string, ImageRequireSource>;
+});
 
 /** The house ranks, lowest first. */
 const RANK_IMAGES: readonly ImageRequireSource[] = [
@@ -36,39 +39,39 @@ export function rankImage(rank: number): ImageRequireSource {
   return RANK_IMAGES[Math.min(Math.max(rank, 0), RANK_IMAGES.length - 1)]!;
 }
 
-export const METRIC_IMAGES = {
+export const METRIC_IMAGES = pictures({
   stability: require('@/pictures/ranking/stability.webp'),
   liquidity: require('@/pictures/ranking/liquidity.webp'),
   resilience: require('@/pictures/ranking/resilience.webp'),
   diversification: require('@/pictures/ranking/diversification.webp'),
   savings: require('@/pictures/ranking/savings.webp'),
-} satisfies Record<string, ImageRequireSource>;
+});
 
-export const DEBT_IMAGES = {
+export const DEBT_IMAGES = pictures({
   good: require('@/pictures/debt_report/good.webp'),
   bad: require('@/pictures/debt_report/bad.webp'),
   insight: require('@/pictures/debt_report/insight.webp'),
-} satisfies Record<string, ImageRequireSource>;
+});
 
-export const SECURITY_IMAGES = {
+export const SECURITY_IMAGES = pictures({
   touchId: require('@/pictures/security/touch_id.webp'),
   faceId: require('@/pictures/security/face_id.webp'),
-} satisfies Record<string, ImageRequireSource>;
+});
 
 /** By the calculator's id. */
-export const TOOL_IMAGES = {
+export const TOOL_IMAGES = pictures({
   debtPayoff: require('@/pictures/tools/debt_payoff.webp'),
   earlyPayoff: require('@/pictures/tools/early_payoff.webp'),
   loan: require('@/pictures/tools/loan.webp'),
   rentVsBuy: require('@/pictures/tools/rent_vs_buy.webp'),
   compound: require('@/pictures/tools/compound.webp'),
   market: require('@/pictures/asset_type/stock.webp'),
-} satisfies Record<string, ImageRequireSource>;
+});
 
 /** The pages of the introduction, in their order; the last stands over the sign-in buttons. */
-export const INTRO_IMAGES = {
+export const INTRO_IMAGES = pictures({
   p1: require('@/pictures/intro/reach.webp'),
   p2: require('@/pictures/intro/family.webp'),
   p3: require('@/pictures/intro/calm.webp'),
   auth: require('@/pictures/intro/sign_in.webp'),
-} satisfies Record<string, ImageRequireSource>;
+});

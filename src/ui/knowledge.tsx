@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
   divided: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
   rowLabel: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
   rowValue: {
-    flexShrink: 1,
+    maxWidth: '60%',
     fontSize: font.small,
     lineHeight: 20,
     fontFamily: fontFamily.semibold,

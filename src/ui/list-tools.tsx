@@ -112,7 +112,7 @@ const styles = StyleSheet.create({
     flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
-    height: SIZE,
+    minHeight: SIZE,
     paddingLeft: spacing.md,
     borderWidth: 1,
     borderColor: colors.border,
@@ -129,6 +129,7 @@ const styles = StyleSheet.create({
     fontSize: font.body,
     fontFamily: fontFamily.regular,
     color: colors.ink,
+    outlineStyle: 'solid', // The browser's own ring ignores a width of 0.
     outlineWidth: 0,
   },
   clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

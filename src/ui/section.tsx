@@ -28,7 +28,7 @@ export function Section({
     <View style={styles.card}>
       {(title || right) && (
         <View style={styles.head}>
-          <SectionTitle>{title}</SectionTitle>
+          {title ? <SectionTitle>{title}</SectionTitle> : <View />}
           {right}
         </View>
       )}

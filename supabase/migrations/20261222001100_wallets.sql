@@ -20,8 +20,8 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- Makes or edits a wallet of the caller. A used wallet keeps its opening balance and its side of the card border.
-create function public.hf_save_wallet(p_id uuid, p_name text, p_kind text, p_opening_balance numeric, p_shared boolean default false,
-  p_icon text default null, p_avatar_url text default null, p_color text default null,
+create function public.hf_save_wallet(p_id uuid, p_name text, p_kind text, p_opening_balance numeric,
+  p_shared boolean default false, p_icon text default null, p_avatar_url text default null, p_color text default null,
   p_exclude_from_total boolean default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -32,7 +32,8 @@ declare
   v_id uuid;
 begin
   if p_id is not null then v_old := private.own_wallet(p_id); end if;
-  v_name := case when v_old.archived_at is null then private.need_wallet_name(p_name, p_id) else private.need_name(p_name) end;
+  v_name := case when v_old.archived_at is null then private.need_wallet_name(p_name, p_id)
+    else private.need_name(p_name) end;
 
   if p_id is null then
     insert into public.hf_wallets

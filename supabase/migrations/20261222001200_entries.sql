@@ -134,7 +134,9 @@ begin
 
   -- An investment puts its amount into an asset.
   if p_link_asset then
-    if p_kind <> 'expense' or v_category.system_key is distinct from 'invest' then perform private.refuse('bad_category'); end if;
+    if p_kind <> 'expense' or v_category.system_key is distinct from 'invest' then
+      perform private.refuse('bad_category');
+    end if;
     if v_wallet.owner_id <> v_user then perform private.refuse('wallet_shared_no_link'); end if;
     v_asset := private.entry_asset(p_asset_id, p_new_asset, v_flow.asset_id, p_occurred_on);
   elsif p_link_asset is null and p_kind = 'expense' and v_category.system_key = 'invest' and v_wallet.owner_id = v_user then

@@ -38,8 +38,8 @@ begin
 end $$;
 
 -- Makes or edits a category of the caller. Its kind never changes, and the tree keeps two levels.
-create function public.hf_save_category(p_id uuid, p_kind text, p_name text, p_icon text default null, p_hidden boolean default false,
-  p_color text default null, p_parent_id uuid default null, p_parent_set boolean default false) returns jsonb
+create function public.hf_save_category(p_id uuid, p_kind text, p_name text, p_icon text default null,
+  p_hidden boolean default false, p_color text default null, p_parent_id uuid default null, p_parent_set boolean default false) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.enter('spending');
@@ -64,7 +64,9 @@ begin
     if not found then perform private.refuse('category_parent_owner'); end if;
     if v_parent.kind <> p_kind then perform private.refuse('category_parent_kind'); end if;
     if v_parent.parent_id is not null then perform private.refuse('category_parent_depth'); end if;
-    if exists (select from public.hf_categories where parent_id = p_id) then perform private.refuse('category_has_children'); end if;
+    if exists (select from public.hf_categories where parent_id = p_id) then
+      perform private.refuse('category_has_children');
+    end if;
   end if;
 
   if p_id is null then
@@ -179,7 +181,9 @@ declare
   v_user constant uuid := private.enter('spending');
 begin
   perform private.own_category(p_id);
-  if exists (select from public.hf_transactions where category_id = p_id) then perform private.refuse('category_has_txns'); end if;
+  if exists (select from public.hf_transactions where category_id = p_id) then
+    perform private.refuse('category_has_txns');
+  end if;
   perform private.leave_budgets(p_id);
   delete from public.hf_categories where id = p_id;
   perform private.touch(null, v_user);
@@ -253,7 +257,9 @@ declare
   v_moved integer;
 begin
   if cardinality(v_old) < 2 then perform private.refuse('tag_merge_need_two'); end if;
-  if (select count(distinct id) from unnest(p_ids) as id) <> cardinality(v_old) then perform private.refuse('not_tag_owner'); end if;
+  if (select count(distinct id) from unnest(p_ids) as id) <> cardinality(v_old) then
+    perform private.refuse('not_tag_owner');
+  end if;
   v_name := private.need_tag_name(p_name, p_ids);
   delete from public.hf_tags where id = any (p_ids) and id <> p_ids[1];
   update public.hf_tags set name = v_name, color = coalesce(p_color, color) where id = p_ids[1];

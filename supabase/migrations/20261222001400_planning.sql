@@ -140,7 +140,9 @@ begin
   end if;
   v_name := private.need_name(p_name);
   v_amount := private.need_amount(p_amount);
-  if p_cycle is null or p_cycle not in ('monthly', 'yearly', 'quarterly', 'weekly') then perform private.refuse('bad_cycle'); end if;
+  if p_cycle is null or p_cycle not in ('monthly', 'yearly', 'quarterly', 'weekly') then
+    perform private.refuse('bad_cycle');
+  end if;
   if p_next_due is null then perform private.refuse('due_required'); end if;
   if p_share_kind not in ('personal', 'family', 'shared') then perform private.refuse('bad_share_kind'); end if;
   if char_length(p_shared_with) > 200 then perform private.refuse('shared_with_too_long'); end if;

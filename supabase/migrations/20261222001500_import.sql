@@ -53,7 +53,9 @@ create function public.hf_import_set_opening(p_wallet uuid, p_balance numeric, p
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.begin_spending();
-  if p_wallet is null or p_wallet not in (select private.import_wallets()) then perform private.refuse('import_bad_wallet'); end if;
+  if p_wallet is null or p_wallet not in (select private.import_wallets()) then
+    perform private.refuse('import_bad_wallet');
+  end if;
   if p_on is null then perform private.refuse('date_required'); end if;
   update public.hf_wallets set opening_balance = p_balance - private.wallet_net(p_wallet, p_on) where id = p_wallet;
   perform private.touch_wallets(p_wallet);

@@ -165,7 +165,7 @@ function TooltipRow({ label, color, value }: { label: string; color: string; val
     <View style={styles.tooltipRow}>
       <View style={[styles.marker, { backgroundColor: color }]} />
       <View style={styles.tooltipLabelBox}>
-        <FitText style={styles.tooltipLabel} minimumFontScale={0.75} maxFontSizeMultiplier={1.2}>
+        <FitText style={styles.tooltipLabel} minimumFontScale={0.7} maxFontSizeMultiplier={1.2}>
           {label}
         </FitText>
       </View>
@@ -308,7 +308,7 @@ function MovingPath({ from, to, progress, closed, ...props }: MovingPathProps) {
 }
 
 const TOOLTIP = 168;
-const VALUE_ROOM = 88;
+const VALUE_ROOM = 84;
 const DOT_SIZE = 8.5; // Radius 3.5 with half of its 1.5 outline around it.
 
 const styles = StyleSheet.create({

@@ -1,0 +1,47 @@
+import { emergencyTargetOf } from './goal-progress';
+
+/** Months of expenses that an emergency fund may aim for. */
+export const COVERAGE_CHOICES = [3, 6, 12] as const;
+
+export type EmergencyFundInput = {
+  monthlyExpense: number;
+  targetMonths: number;
+  fundValue: number;
+  /** What could be turned into money quickly besides the fund. */
+  otherLiquid?: number;
+};
+
+export type EmergencyFundResult =
+  | { ok: false; reason: 'noExpense' }
+  | {
+      ok: true;
+      target: number;
+      gap: number;
+      coveredMonths: number;
+      /** Covered by the fund and the other liquid assets together. */
+      mobilisableMonths: number;
+      /** 0 to 100. */
+      progressPct: number;
+      verdict: 'reached' | 'partial' | 'none';
+    };
+
+export function computeEmergencyFund({
+  monthlyExpense,
+  targetMonths,
+  fundValue,
+  otherLiquid = 0,
+}: EmergencyFundInput): EmergencyFundResult {
+  if (!(monthlyExpense > 0)) return { ok: false, reason: 'noExpense' };
+  const target = emergencyTargetOf(monthlyExpense, targetMonths);
+  const fund = Math.max(fundValue, 0);
+  const coveredMonths = fund / monthlyExpense;
+  return {
+    ok: true,
+    target,
+    gap: Math.max(0, target - fund),
+    coveredMonths,
+    mobilisableMonths: (fund + Math.max(otherLiquid, 0)) / monthlyExpense,
+    progressPct: target === 0 ? 100 : Math.min(100, (fund / target) * 100),
+    verdict: coveredMonths >= targetMonths ? 'reached' : coveredMonths < 1 ? 'none' : 'partial',
+  };
+}

@@ -1,0 +1,208 @@
+import type { Asset, Goal, GoalAllocation, RetirementPlan } from '@/core/records';
+import { compareText } from '@/core/sorting';
+import { today } from '@/core/today';
+
+import { monthAfter, monthsUntil } from './goal-dates';
+import {
+  DEFAULT_INFLATION,
+  MAX_MONTHS,
+  monthlyInvestRate,
+  realReturnOf,
+  retirementCorpusOf,
+  safeRateForPlan,
+} from './retirement';
+
+/** Points of return between the expected case and the ones beside it. */
+export const SCENARIO_SPREAD = 2;
+
+export type GoalFunding = { assetId: string; assetValue: number; percentage: number };
+
+export type GoalPlan = {
+  targetAmount: number;
+  monthsToTarget: number;
+  monthlyContribution: number;
+  /** Percent a year; after inflation where the goal counts in today's money. */
+  expectedReturn: number;
+  funding: readonly GoalFunding[];
+};
+
+export type GoalStatus = 'reached' | 'onTrack' | 'behind';
+
+export type GoalResult = {
+  /** What is set aside. */
+  goalValue: number;
+  remaining: number;
+  /** 0 to 1. */
+  progress: number;
+  /** At the target date. */
+  projectedValue: number;
+  /** What reaches the target exactly on its date. */
+  requiredMonthly: number;
+  /** At the planned saving; null when that never gets there. */
+  monthsToReach: number | null;
+  status: GoalStatus;
+};
+
+export type GoalScenarioSet = { pessimistic: GoalResult; base: GoalResult; optimistic: GoalResult };
+export type TrajectoryPoint = { month: number; date: string; projected: number; low: number; high: number };
+export type GoalRow = { goal: Goal; target: number; result: GoalResult };
+
+const notNegative = (amount: number | null) => Math.max(amount ?? 0, 0);
+
+/** The return that the goal's sums run on. */
+export function goalReturnOf(goal: Goal): number {
+  return goal.type === 'Retirement' || goal.target_in_today_money
+    ? realReturnOf(goal.expected_return, goal.inflation ?? DEFAULT_INFLATION)
+    : goal.expected_return;
+}
+
+export function emergencyTargetOf(monthlyExpense: number, months: number): number {
+  return notNegative(monthlyExpense) * notNegative(months);
+}
+
+export function goalTargetOf(goal: Goal, plan: RetirementPlan | null): number {
+  if (goal.type === 'EmergencyFund')
+    return emergencyTargetOf(goal.ef_monthly_expense ?? 0, goal.ef_target_months ?? 6);
+  if (goal.type !== 'Retirement') return goal.target_amount;
+  if (!plan) return 0;
+  const rate =
+    plan.withdrawal_rate ??
+    safeRateForPlan({
+      retireAge: plan.retire_age,
+      lifeExpectancy: plan.life_expectancy,
+      nominalReturn: goal.expected_return,
+      inflation: goal.inflation ?? DEFAULT_INFLATION,
+      volatility: plan.volatility,
+    });
+  return retirementCorpusOf(plan.monthly_spending, rate);
+}
+
+function valueOf(funding: readonly GoalFunding[]): number {
+  return funding.reduce(
+    (sum, { assetValue, percentage }) =>
+      sum + (notNegative(assetValue) * Math.min(notNegative(percentage), 100)) / 100,
+    0,
+  );
+}
+
+/** How a sum grows over the months, and what saving 1 a month adds up to. */
+function growthOver(months: number, rate: number): { growth: number; annuity: number } {
+  const growth = (1 + rate) ** months;
+  const annuity = months === 0 || Math.abs(rate) < 1e-12 ? months : (growth - 1) / rate;
+  return { growth, annuity };
+}
+
+function monthsToReach(target: number, from: number, rate: number, contribution: number): number | null {
+  let value = from;
+  for (let month = 0; month <= MAX_MONTHS; month++) {
+    if (value >= target) return month;
+    value = value * (1 + rate) + contribution;
+  }
+  return null;
+}
+
+export function computeGoal(plan: GoalPlan): GoalResult {
+  const target = notNegative(plan.targetAmount);
+  const contribution = notNegative(plan.monthlyContribution);
+  const rate = monthlyInvestRate(plan.expectedReturn);
+  const { growth, annuity } = growthOver(Math.max(0, Math.round(plan.monthsToTarget)), rate);
+  const goalValue = valueOf(plan.funding);
+  const projectedValue = goalValue * growth + contribution * annuity;
+  return {
+    goalValue,
+    remaining: Math.max(0, target - goalValue),
+    progress: target === 0 ? 1 : Math.min(1, goalValue / target),
+    projectedValue,
+    requiredMonthly: annuity > 0 ? Math.max(0, target - goalValue * growth) / annuity : 0,
+    monthsToReach: monthsToReach(target, goalValue, rate, contribution),
+    status: goalValue >= target ? 'reached' : projectedValue >= target ? 'onTrack' : 'behind',
+  };
+}
+
+export function goalScenarios(plan: GoalPlan): GoalScenarioSet {
+  const shifted = (points: number) => computeGoal({ ...plan, expectedReturn: plan.expectedReturn + points });
+  return {
+    pessimistic: shifted(-SCENARIO_SPREAD),
+    base: shifted(0),
+    optimistic: shifted(SCENARIO_SPREAD),
+  };
+}
+
+/** The goal's value from this month to the target's, evenly spread over whole months. */
+export function goalTrajectory(
+  plan: GoalPlan,
+  { points = 13, today: now = today() }: { points?: number; today?: string } = {},
+): TrajectoryPoint[] {
+  const count = Math.max(2, points);
+  const months = Math.max(1, Math.round(plan.monthsToTarget));
+  const start = valueOf(plan.funding);
+  const contribution = notNegative(plan.monthlyContribution);
+  const valueAfter = (month: number, spread: number) => {
+    const { growth, annuity } = growthOver(month, monthlyInvestRate(plan.expectedReturn + spread));
+    return start * growth + contribution * annuity;
+  };
+  return Array.from({ length: count }, (_, index) => {
+    const month = Math.round((months * index) / (count - 1));
+    return {
+      month,
+      date: monthAfter(month, now),
+      projected: valueAfter(month, 0),
+      low: valueAfter(month, -SCENARIO_SPREAD),
+      high: valueAfter(month, SCENARIO_SPREAD),
+    };
+  });
+}
+
+export type GoalRecords = {
+  goals: readonly Goal[];
+  allocations: readonly GoalAllocation[];
+  /** As they stand today. */
+  assets: readonly Pick<Asset, 'id' | 'current_value'>[];
+  retirementPlans: Readonly<Record<string, RetirementPlan>>;
+};
+
+/** Every goal with its figures: the emergency fund first, then by name. */
+export function goalRowsOf(records: GoalRecords, now: string = today()): GoalRow[] {
+  const values = new Map(records.assets.map((asset) => [asset.id, asset.current_value]));
+  const rows = records.goals.map((goal) => {
+    const target = goalTargetOf(goal, records.retirementPlans[goal.id] ?? null);
+    const funding = records.allocations
+      .filter((row) => row.goal_id === goal.id)
+      .map(({ asset_id, percentage }) => ({
+        assetId: asset_id,
+        assetValue: values.get(asset_id) ?? 0,
+        percentage,
+      }));
+    const result = computeGoal({
+      targetAmount: target,
+      monthsToTarget: monthsUntil(goal.target_date, now),
+      monthlyContribution: goal.monthly_contribution,
+      expectedReturn: goalReturnOf(goal),
+      funding,
+    });
+    return { goal, target, result };
+  });
+  const later = (goal: Goal) => Number(goal.type !== 'EmergencyFund');
+  return rows.sort((a, b) => later(a.goal) - later(b.goal) || compareText(a.goal.name, b.goal.name));
+}
+
+/** The percentage of an asset that no goal uses, not counting the goal named. */
+export function availablePercentOf(
+  assetId: string,
+  allocations: readonly GoalAllocation[],
+  goalId?: string,
+): number {
+  const used = allocations
+    .filter((row) => row.asset_id === assetId && row.goal_id !== goalId)
+    .reduce((sum, row) => sum + row.percentage, 0);
+  return Math.max(0, 100 - used);
+}
+
+/** A member's goal draws on what that member owns, alone or with others; a household's on everything. */
+export function assetFitsGoalOwner(
+  assetOwnerIds: readonly string[],
+  goalOwnerId: string | null,
+  emergencyFund: boolean,
+): boolean {
+  return emergencyFund || goalOwnerId === null || assetOwnerIds.includes(goalOwnerId);
+}

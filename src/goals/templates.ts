@@ -1,0 +1,35 @@
+import type { ImageRequireSource } from 'react-native';
+
+import type { GoalType } from '@/core/records';
+import type { IconName } from '@/ui/icon';
+import { GOAL_IMAGES } from '@/ui/picture-sets';
+
+export type GoalTemplate = { id: string; goalType: GoalType; icon: IconName };
+
+/** In the order in which the new-goal wizard offers them. */
+export const GOAL_TEMPLATES = [
+  { id: 'house', goalType: 'SaveUp', icon: 'House' },
+  { id: 'car', goalType: 'SaveUp', icon: 'Car' },
+  { id: 'travel', goalType: 'SaveUp', icon: 'Airplane' },
+  { id: 'homeBuild', goalType: 'SaveUp', icon: 'Hammer' },
+  { id: 'invest', goalType: 'SaveUp', icon: 'ChartLineUp' },
+  { id: 'retirement', goalType: 'Retirement', icon: 'Armchair' },
+  { id: 'custom', goalType: 'SaveUp', icon: 'Target' },
+] as const satisfies readonly GoalTemplate[];
+
+export type GoalTemplateId = (typeof GOAL_TEMPLATES)[number]['id'];
+
+/** The emergency fund comes with the household, so the wizard has no template for it. */
+export const EMERGENCY_TEMPLATE_ID = 'emergency';
+
+export function templateOf(id: string | null): (typeof GOAL_TEMPLATES)[number] | null {
+  return GOAL_TEMPLATES.find((template) => template.id === id) ?? null;
+}
+
+export function goalIconOf(templateId: string | null): IconName {
+  return templateId === EMERGENCY_TEMPLATE_ID ? 'ShieldCheck' : (templateOf(templateId)?.icon ?? 'Target');
+}
+
+export function goalImageOf(illustrationId: string | null): ImageRequireSource {
+  return (illustrationId && GOAL_IMAGES[illustrationId]) || GOAL_IMAGES['goal:target']!;
+}

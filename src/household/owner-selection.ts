@@ -1,0 +1,11 @@
+// What an owner filter or field holds: one of these two, or a member's id.
+export const FILTER_ALL = '__all__';
+/** Belongs to the whole household; records store it as no owner. */
+export const OWNER_SHARED = '__shared__';
+
+export type OwnerSelection = { kind: 'all' } | { kind: 'shared' } | { kind: 'member'; memberId: string };
+
+export function toOwnerSelection(value: string): OwnerSelection {
+  if (value === FILTER_ALL) return { kind: 'all' };
+  return value === OWNER_SHARED ? { kind: 'shared' } : { kind: 'member', memberId: value };
+}

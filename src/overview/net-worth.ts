@@ -1,0 +1,191 @@
+import { roundTo } from '@/core/number-format';
+import type { Asset, Liability, Snapshot } from '@/core/records';
+import { today } from '@/core/today';
+import type { OwnerSelection } from '@/household/owner-selection';
+
+import { type DateRange, fromMonthsBefore, inRange } from './date-range';
+
+// Assets and debts come in as they stand today, in the household's base currency.
+
+export type OwnersOf = (assetId: string) => readonly string[];
+
+export type NetWorthFigures = {
+  totalAssets: number;
+  totalLiabilities: number;
+  netWorth: number;
+  investedCapital: number;
+  holdingsCount: number;
+  /** Of the assets that have a cost basis. */
+  unrealizedPnl: number;
+};
+
+export const isActive = ({ status }: Pick<Asset | Liability, 'status'>) => status === 'Active';
+
+/** Stored amounts have two decimals; sums of binary fractions would drift from them. */
+function sumOf<T>(records: readonly T[], amountOf: (record: T) => number): number {
+  return roundTo(
+    records.reduce((sum, record) => sum + amountOf(record), 0),
+    2,
+  );
+}
+
+/** The household's wealth; every screen takes it from here. */
+export function computeNetWorth(
+  assets: readonly Asset[],
+  liabilities: readonly Liability[],
+): NetWorthFigures {
+  const held = assets.filter(isActive);
+  const totalAssets = sumOf(held, (asset) => asset.current_value);
+  const totalLiabilities = sumOf(liabilities.filter(isActive), (debt) => debt.current_balance);
+  return {
+    totalAssets,
+    totalLiabilities,
+    netWorth: roundTo(totalAssets - totalLiabilities, 2),
+    investedCapital: sumOf(held, (asset) => asset.principal),
+    holdingsCount: held.length,
+    unrealizedPnl: sumOf(held, ({ current_value, principal }) =>
+      principal > 0 ? current_value - principal : 0,
+    ),
+  };
+}
+
+/** Percent gained on the principal; null without one. */
+export function assetPnlPct({ current_value, principal }: Pick<Asset, 'current_value' | 'principal'>) {
+  return principal > 0 ? ((current_value - principal) / principal) * 100 : null;
+}
+
+/** A member's view counts an equal share of what several own together. */
+export function filterAssetsByOwner(
+  assets: readonly Asset[],
+  selection: OwnerSelection,
+  ownersOf: OwnersOf,
+): readonly Asset[] {
+  if (selection.kind === 'all') return assets;
+  if (selection.kind === 'shared') return assets.filter(({ id }) => ownersOf(id).length === 0);
+  return assets.flatMap((asset) => {
+    const owners = ownersOf(asset.id);
+    if (!owners.includes(selection.memberId)) return [];
+    const { current_value, principal } = asset;
+    return {
+      ...asset,
+      current_value: current_value / owners.length,
+      principal: principal / owners.length,
+    };
+  });
+}
+
+/** Debts are never shared out. */
+export function filterLiabilitiesByOwner(
+  liabilities: readonly Liability[],
+  selection: OwnerSelection,
+): readonly Liability[] {
+  if (selection.kind === 'all') return liabilities;
+  const owner = selection.kind === 'shared' ? null : selection.memberId;
+  return liabilities.filter(({ owner_id }) => owner_id === owner);
+}
+
+/** Signed by the direction of the move, also from below 0; null when there is nothing to compare with. */
+export function pctChange(current: number, previous: number | null | undefined): number | null {
+  return previous ? ((current - previous) / Math.abs(previous)) * 100 : null;
+}
+
+export function monthAgoISO(day: string = today()): string {
+  return fromMonthsBefore(1, day);
+}
+
+export type NetWorthTrend = {
+  has: boolean;
+  /** Oldest first, today's last. */
+  values: readonly number[];
+  dates: readonly string[];
+  growthAbs: number | null;
+  growthPct: number | null;
+  sinceDate: string | null;
+};
+
+const NO_TREND: NetWorthTrend = {
+  has: false,
+  values: [],
+  dates: [],
+  growthAbs: null,
+  growthPct: null,
+  sinceDate: null,
+};
+
+type TrendInput = {
+  /** Oldest first. */
+  snapshots: readonly Snapshot[];
+  range: DateRange;
+  /** Closings are not split by owner, so a person's view has no trend. */
+  enabled: boolean;
+  liveNetWorth: number;
+  today?: string;
+};
+
+export function buildNetWorthTrend({
+  snapshots,
+  range,
+  enabled,
+  liveNetWorth,
+  today: now = today(),
+}: TrendInput): NetWorthTrend {
+  const closings = enabled ? snapshots.filter(({ as_of }) => inRange(as_of, range)) : [];
+  const first = closings[0];
+  if (!first) return NO_TREND;
+  const growthAbs = roundTo(liveNetWorth - first.net_worth, 2);
+  return {
+    has: true,
+    values: [...closings.map(({ net_worth }) => net_worth), liveNetWorth],
+    dates: [...closings.map(({ as_of }) => as_of), now],
+    growthAbs,
+    growthPct: first.net_worth > 0 ? (growthAbs / first.net_worth) * 100 : null,
+    sinceDate: first.as_of,
+  };
+}
+
+export type MonthComparison = {
+  /** The latest closing that is at least a month old. */
+  base: Snapshot | null;
+  assetsPct: number | null;
+  liabilitiesPct: number | null;
+};
+
+type ComparisonInput = {
+  snapshots: readonly Snapshot[];
+  netWorth: NetWorthFigures;
+  enabled: boolean;
+  today?: string;
+};
+
+export function oneMonthComparison({
+  snapshots,
+  netWorth,
+  enabled,
+  today: now = today(),
+}: ComparisonInput): MonthComparison {
+  const cutoff = monthAgoISO(now);
+  let base: Snapshot | null = null;
+  for (const snapshot of enabled ? snapshots : []) {
+    if (snapshot.as_of <= cutoff && (!base || snapshot.as_of > base.as_of)) base = snapshot;
+  }
+  return {
+    base,
+    assetsPct: pctChange(netWorth.totalAssets, base?.total_assets),
+    liabilitiesPct: pctChange(netWorth.totalLiabilities, base?.total_liabilities),
+  };
+}
+
+/** How many times the assets cover the debts; null without debts. */
+export function coverageRatio({ totalAssets, totalLiabilities }: NetWorthFigures): number | null {
+  return totalLiabilities > 0 ? totalAssets / totalLiabilities : null;
+}
+
+/** The assets' percentage of assets and debts together. */
+export function assetShareOfTotal({ totalAssets, totalLiabilities }: NetWorthFigures): number {
+  const total = totalAssets + totalLiabilities;
+  return total > 0 ? (totalAssets / total) * 100 : 100;
+}
+
+export function unrealizedPnlPct({ unrealizedPnl, investedCapital }: NetWorthFigures): number {
+  return investedCapital > 0 ? (unrealizedPnl / investedCapital) * 100 : 0;
+}

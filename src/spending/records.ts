@@ -1,0 +1,205 @@
+import { fieldOf } from '@/core/field-of';
+
+// A person's own ledger as the app holds it: field names are column names. Dates are local calendar
+// dates "YYYY-MM-DD", instants ISO 8601 texts, money plain numbers in the person's one spending
+// currency. Records are never edited; after a write they are read anew.
+
+export type WalletKind = 'cash' | 'bank' | 'ewallet' | 'credit_card';
+
+/** What an owner can allow others on a shared wallet, from the least to the most. */
+export const MEMBER_ROLES = ['view', 'add', 'full'] as const;
+export type MemberRole = (typeof MEMBER_ROLES)[number];
+export type WalletRole = 'owner' | MemberRole;
+
+export type Wallet = {
+  id: string;
+  owner_id: string;
+  name: string;
+  kind: WalletKind;
+  /** Other members of the household see it. */
+  shared: boolean;
+  /** As it stands today, without the entries dated after today. */
+  balance: number;
+  /** What the entries dated after today will change in the balance. */
+  scheduled: number;
+  /** A credit card's debt is a negative amount. */
+  opening_balance: number;
+  /** Here and below `icon` and `color` are a stored look. */
+  icon: string | null;
+  avatar_url: string | null;
+  color: string | null;
+  exclude_from_total: boolean;
+  /** The debt of the wealth ledger that a credit card is linked to. */
+  liability_id: string | null;
+  /** What the person reading may do with it. */
+  my_role: WalletRole;
+  created_at?: string;
+  archived_at: string | null;
+};
+
+export type WalletMember = { wallet_id: string; user_id: string; role: MemberRole };
+
+export type TxnKind = 'expense' | 'income' | 'transfer';
+
+export type Txn = {
+  id: string;
+  kind: TxnKind;
+  /** Always positive; the kind gives the direction. */
+  amount: number;
+  /** Where it is booked; a transfer leaves this wallet. */
+  wallet_id: string;
+  to_wallet_id: string | null;
+  /** Null for transfers. */
+  category_id: string | null;
+  note: string | null;
+  /** Names as entered, not ids. */
+  tags: readonly string[];
+  /** After today: scheduled. */
+  occurred_on: string;
+  created_at: string;
+  /** Counts in the monthly totals that the person shares with the wealth ledger. */
+  in_wealth: boolean;
+  /** Who recorded it. */
+  owner_id: string;
+  /** The entry of the wealth ledger made together with this one, on an asset or on a debt. */
+  asset_cashflow_id: string | null;
+  debt_payment_id: string | null;
+  location: string | null;
+  goal_id: string | null;
+  /** Interest within a payment on a debt; else 0. */
+  debt_interest: number;
+};
+
+export type CategoryKind = 'expense' | 'income';
+
+export type Category = {
+  id: string;
+  kind: CategoryKind;
+  /** What the person named it; default and system categories have keys in its place. */
+  name: string | null;
+  default_key: string | null;
+  /** Marks a category that means something to the app: "invest", "debt_repay", "borrow" … */
+  system_key: string | null;
+  icon: string | null;
+  sort: number;
+  /** Left out of pickers unless chosen already. */
+  hidden: boolean;
+  /** Null for the categories that everybody has. */
+  owner_id: string | null;
+  color: string | null;
+  /** A parent has no parent itself. */
+  parent_id: string | null;
+};
+
+/** The wallets that a category is limited to, by category id. */
+export type CategoryScopes = ReadonlyMap<string, readonly string[]>;
+
+export type Budget = {
+  id: string;
+  /** The one category of a budget that has just one. */
+  category_id: string | null;
+  /** For one pay cycle. */
+  amount: number;
+  /** Null: the person's own expenses in any wallet. */
+  wallet_id: string | null;
+  name: string | null;
+  /** Covers every expense; `category_ids` is empty then. */
+  is_total: boolean;
+  category_ids: readonly string[];
+  icon: string | null;
+  color: string | null;
+  note: string | null;
+};
+
+export type SubscriptionCycle = 'monthly' | 'yearly' | 'quarterly' | 'weekly';
+export type ShareKind = 'personal' | 'family' | 'shared';
+
+export type Subscription = {
+  id: string;
+  owner_id: string;
+  name: string;
+  /** The present price of one cycle. */
+  amount: number;
+  cycle: SubscriptionCycle;
+  next_due: string;
+  category_id: string | null;
+  wallet_id: string | null;
+  note: string | null;
+  /** Ended when today or earlier. */
+  cancelled_on: string | null;
+  icon: string | null;
+  color: string | null;
+  share_kind: ShareKind;
+  /** With whom, as typed. */
+  shared_with: string | null;
+};
+
+export type SubscriptionPrice = { subscription_id: string; amount: number; effective_from: string };
+
+/** Money put aside for something: the balance of the fund's wallet is what has been saved. */
+export type Fund = {
+  id: string;
+  wallet_id: string;
+  name: string;
+  target_amount: number;
+  due_on: string | null;
+  icon: string | null;
+  color: string | null;
+};
+
+export type Tag = { id: string; name: string; color: string };
+
+export type SpendingSettings = {
+  /** Day of the month, 1 to 31. */
+  payday: number;
+  /** The person shares the monthly totals of the entries marked `in_wealth`. */
+  includeInWealth: boolean;
+};
+
+/** Older databases lack some columns. */
+type Stored<T, Always extends keyof T> = Pick<T, Always> & Partial<Omit<T, Always>>;
+
+export type TxnRow = Stored<
+  Omit<Txn, 'debt_interest'>,
+  Exclude<keyof Txn, 'debt_interest' | 'asset_cashflow_id' | 'debt_payment_id' | 'location' | 'goal_id'>
+> & { debt_payments?: unknown };
+
+export type BudgetRow = Stored<Omit<Budget, 'category_ids'>, 'id' | 'category_id' | 'amount'> & {
+  hf_budget_categories?: readonly { category_id: string }[] | null;
+};
+
+function interestOf(debtPayment: unknown): number {
+  const interest = Number(fieldOf(debtPayment, 'interest'));
+  return Number.isFinite(interest) && interest > 0 ? interest : 0;
+}
+
+export function asTxn({ debt_payments: debtPayment, ...row }: TxnRow): Txn {
+  return {
+    ...row,
+    amount: Number(row.amount),
+    tags: row.tags ?? [],
+    asset_cashflow_id: row.asset_cashflow_id ?? null,
+    debt_payment_id: row.debt_payment_id ?? null,
+    location: row.location ?? null,
+    goal_id: row.goal_id ?? null,
+    debt_interest: interestOf(debtPayment),
+  };
+}
+
+export function budgetFromRow({ hf_budget_categories: listed, ...row }: BudgetRow): Budget {
+  const is_total = row.is_total ?? row.category_id === null;
+  const several = listed?.map((entry) => entry.category_id) ?? [];
+  const single = row.category_id ? [row.category_id] : [];
+  return {
+    id: row.id,
+    category_id: row.category_id,
+    amount: Number(row.amount),
+    wallet_id: row.wallet_id ?? null,
+    name: row.name ?? null,
+    is_total,
+    category_ids: is_total ? [] : several.length > 0 ? several : single,
+    icon: row.icon ?? null,
+    color: row.color ?? null,
+    note: row.note ?? null,
+  };
+}

@@ -1,0 +1,53 @@
+import { StyleSheet, View } from 'react-native';
+import { SvgXml } from 'react-native-svg';
+
+import { APP_ICON_HF, APP_ICON_HFW, HALCYRA_EMBLEM, HALCYRA_WORDMARK, LOGO_SIZE } from './brand-art';
+import { colors } from './theme';
+
+/** The emblem's side as a multiple of the wordmark's height. */
+export const HALCYRA_EMBLEM_RATIO = 2.2;
+
+const inForest = (art: string) => art.replaceAll('"white"', `"${colors.forest}"`);
+
+const tones = {
+  light: { emblem: HALCYRA_EMBLEM, wordmark: HALCYRA_WORDMARK },
+  dark: { emblem: inForest(HALCYRA_EMBLEM), wordmark: inForest(HALCYRA_WORDMARK) },
+} as const;
+
+type LogoHalcyraProps = {
+  /** Of the wordmark. */
+  height: number;
+  /** The logo's own tone: "light" stands on dark grounds. */
+  tone?: keyof typeof tones;
+};
+
+export function LogoHalcyra({ height, tone = 'dark' }: LogoHalcyraProps) {
+  const { w, h } = LOGO_SIZE.HALCYRA_WORDMARK;
+  const side = Math.round(height * HALCYRA_EMBLEM_RATIO);
+  // The emblem's empty border takes no room in the row.
+  const trim = Math.round(side * 0.2);
+  const verticalTrim = Math.round(side * 0.16);
+  const { emblem, wordmark } = tones[tone];
+  return (
+    <View accessible accessibilityRole="image" accessibilityLabel="Halcyra" style={styles.logo}>
+      <View
+        style={{
+          marginLeft: -trim,
+          marginRight: Math.round(height * 0.4) - trim,
+          marginVertical: -verticalTrim,
+        }}
+      >
+        <SvgXml xml={emblem} width={side} height={side} />
+      </View>
+      <SvgXml xml={wordmark} width={Math.round((height * w) / h)} height={height} />
+    </View>
+  );
+}
+
+const appIcons = { wealth: APP_ICON_HFW, flow: APP_ICON_HF } as const;
+
+export function AppIcon({ app, size }: { app: keyof typeof appIcons; size: number }) {
+  return <SvgXml xml={appIcons[app]} width={size} height={size} />;
+}
+
+const styles = StyleSheet.create({ logo: { flexDirection: 'row', alignItems: 'center' } });
