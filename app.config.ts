@@ -36,6 +36,7 @@ const config: ExpoConfig = {
   plugins: [
     ['expo-router', { root: gallery ? 'src/gallery' : 'src/app' }],
     ['expo-splash-screen', { image: './assets/splash.png', backgroundColor: '#163300', imageWidth: 200 }],
+    ['expo-local-authentication', { faceIDPermission: 'Face ID opens Halcyra while its app lock is on.' }],
     ['expo-notifications', { icon: './assets/notification-icon.png', color: '#163300' }],
   ],
   experiments: { typedRoutes: !gallery, reactCompiler: true },

@@ -64,5 +64,6 @@ jest.mock('./src/i18n/dictionaries', () => {
   const load = (language) => Promise.resolve({ default: require(`./src/i18n/${language}.json`) });
   return { dictionaries: new Proxy({}, { get: (_, language) => () => load(language) }) };
 });
+jest.mock('./src/demo/load', () => ({ loadDemo: async () => void require('./src/demo/provide') }));
 // Texts are there at once, in English; a test of another language calls speakNow itself.
 require('./src/i18n/jest-texts').speakNow('en');

@@ -22,7 +22,10 @@ export type Database = {
 };
 
 /** Postgres inside this process, kept in `folder` or, without one, in memory. */
-export async function openEmbedded(folder?: string, prepared?: Blob): Promise<Database & { dump(): Promise<Blob> }> {
+export async function openEmbedded(
+  folder?: string,
+  prepared?: Blob,
+): Promise<Database & { dump(): Promise<Blob> }> {
   const database = await PGlite.create({
     dataDir: folder,
     extensions: { pgcrypto },

@@ -22,23 +22,26 @@ export type Node = {
 const unreadable = (what: string, text: string) =>
   new Failure(400, 'PGRST100', `"failed to parse ${what} (${text.slice(0, 200)})"`);
 
+const quotedText = /"(?:\\.|[^"\\])*"(?=[,)}:]|$)/sy;
+
 /** Splits at commas outside of brackets and quotes. */
 function split(text: string): string[] {
   const parts: string[] = [];
-  let [depth, quoted, start] = [0, false, 0];
+  let [depth, start] = [0, 0];
   for (let at = 0; at < text.length; at++) {
-    const letter = text[at];
-    if (quoted && letter === '\\') at++;
-    else if (letter === '"') quoted = !quoted;
-    else if (quoted) continue;
-    else if (letter === '(' || letter === '{') depth++;
+    const letter = text[at]!;
+    quotedText.lastIndex = at;
+    // A quote inside a word is a letter like any other.
+    if (letter === '"' && (at === 0 || ',(.{:'.includes(text[at - 1]!)) && quotedText.test(text)) {
+      at = quotedText.lastIndex - 1;
+    } else if (letter === '(' || letter === '{') depth++;
     else if (letter === ')' || letter === '}') depth--;
     else if (letter === ',' && depth === 0) {
       parts.push(text.slice(start, at));
       start = at + 1;
     }
   }
-  if (depth !== 0 || quoted) throw unreadable('list', text);
+  if (depth !== 0) throw unreadable('list', text);
   return [...parts, text.slice(start)].map((part) => part.trim()).filter((part) => part !== '');
 }
 

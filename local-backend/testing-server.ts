@@ -9,7 +9,11 @@ import type { Answer, Question, Start } from './testing.ts';
 
 /** Making a database takes seconds, copying one a moment: each set of migrations is applied once. */
 async function prepared(migrations: Script[]): Promise<Blob> {
-  const parts = [platformScript(), readFileSync(join(import.meta.dirname, 'database.ts')), JSON.stringify(migrations)];
+  const parts = [
+    platformScript(),
+    readFileSync(join(import.meta.dirname, 'database.ts')),
+    JSON.stringify(migrations),
+  ];
   const key = parts.reduce((hash, part) => hash.update(part), createHash('sha256')).digest('hex');
   const folder = join(tmpdir(), 'halcyra-prepared-databases');
   const path = join(folder, key.slice(0, 24));

@@ -1,5 +1,6 @@
 import { fork } from 'node:child_process';
 import { join } from 'node:path';
+import { runInThisContext } from 'node:vm';
 
 import { createClient } from '@supabase/supabase-js';
 
@@ -15,6 +16,10 @@ type Started = { address: string; publishableKey: string; serviceKey: string };
 
 export const testPassword = 'correct-horse-battery';
 
+/** The runner of component tests puts pretended ones in the place of these. */
+const fetchNow: typeof fetch = runInThisContext('fetch');
+const transport: typeof WebSocket = runInThisContext('WebSocket');
+
 /** A fresh backend in memory, in a process of its own so that any test runner can use it. */
 export async function startTestBackend(options: Start = {}) {
   const child = fork(join(process.cwd(), 'local-backend', 'testing-server.ts'), { execArgv: [] });
@@ -27,14 +32,19 @@ export async function startTestBackend(options: Start = {}) {
     child.send(options);
   });
 
+  // A test that forgets to close must not keep its runner alive.
+  child.unref();
+  child.channel?.unref();
   const waiting = new Map<number, (answer: Answer) => void>();
   let asked = 0;
   child.on('message', (answer: Answer) => waiting.get(answer.id)?.(answer));
   function ask<T>(question: { mailTo: string } | { sql: string; values: Value[] }): Promise<T> {
     const id = ++asked;
     return new Promise((resolve, reject) => {
+      child.channel?.ref();
       waiting.set(id, ({ value, error }) => {
         waiting.delete(id);
+        if (waiting.size === 0) child.channel?.unref();
         if (error === undefined) resolve(value as T);
         else reject(new Error(error));
       });
@@ -46,6 +56,8 @@ export async function startTestBackend(options: Start = {}) {
   const newClient = (key = started.publishableKey) =>
     createClient(started.address, key, {
       auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
+      global: { fetch: fetchNow },
+      realtime: { transport },
     });
 
   return {
@@ -54,7 +66,11 @@ export async function startTestBackend(options: Start = {}) {
     /** A new person's client, signed in with `testPassword`. */
     async signUp(email: string, fullName = '') {
       const client = newClient();
-      const { error } = await client.auth.signUp({ email, password: testPassword, options: { data: { full_name: fullName } } });
+      const { error } = await client.auth.signUp({
+        email,
+        password: testPassword,
+        options: { data: { full_name: fullName } },
+      });
       if (error) throw error;
       return client;
     },
@@ -63,6 +79,7 @@ export async function startTestBackend(options: Start = {}) {
     /** Runs one statement past every row rule. */
     sql: <Row = Record<string, unknown>>(sql: string, values: Value[] = []) => ask<Row[]>({ sql, values }),
     async close() {
+      child.ref();
       if (child.connected) child.disconnect();
       await ended;
     },

@@ -1,17 +1,72 @@
-import { useFonts } from 'expo-font';
-import { Stack } from 'expo-router';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DefaultTheme, Stack, ThemeProvider } from 'expo-router';
+import { StatusBar } from 'expo-status-bar';
+import { type PropsWithChildren, useEffect, useState } from 'react';
+import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { AppProvider } from '@/core/app-state';
 import { useLanguageReady } from '@/core/language';
+import { InviteWatcher } from '@/household/invite-watcher';
 import { useText } from '@/i18n/text';
+import { AnimatedSplash } from '@/shell/animated-splash';
+import { AppLockProvider, LockCover } from '@/shell/app-lock';
+import { ConsentWatcher } from '@/shell/consent-watcher';
+import { DemoShell } from '@/shell/demo-shell';
+import { ErrorBoundary } from '@/shell/error-boundary';
+import { preloadIllustrations } from '@/shell/preload-illustrations';
 import { SCREENS, STACK_DEFAULTS } from '@/shell/screens';
-import { FONT_FACES } from '@/ui/fonts';
+import { SlowLoadNotice } from '@/shell/slow-load-notice';
+import { SpaceWelcomeHost } from '@/shell/space-welcome-host';
+import { useFontsSettled } from '@/shell/start-up';
+import { WebIdleSignOut } from '@/shell/web-idle-sign-out';
+import { ConfirmProvider } from '@/ui/confirm';
+import { KeyboardRoot } from '@/ui/keyboard';
+import { colors } from '@/ui/theme';
+import { ToastProvider } from '@/ui/toast';
+
+const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.white } };
 
 export default function RootLayout() {
-  const [loaded, failed] = useFonts(FONT_FACES);
+  const fontsSettled = useFontsSettled();
   const textsReady = useLanguageReady();
-  if (!textsReady || (!loaded && !failed)) return null;
-  return <Screens />;
+  const [splashOver, setSplashOver] = useState(false);
+  useEffect(preloadIllustrations, []);
+  if (!fontsSettled || !textsReady) return null;
+  // Each provider uses only those around it; what stands later among the siblings is drawn above.
+  return (
+    <RootProviders>
+      <ErrorBoundary>
+        <AppProvider>
+          <ConfirmProvider>
+            <ToastProvider>
+              <StatusBar style="dark" />
+              <AppLockProvider ready={splashOver}>
+                <DemoShell>
+                  <ThemeProvider value={theme}>
+                    <Screens />
+                    <SpaceWelcomeHost />
+                  </ThemeProvider>
+                </DemoShell>
+                <ConsentWatcher />
+                <InviteWatcher />
+                <WebIdleSignOut />
+                <SlowLoadNotice />
+                <LockCover />
+                {!splashOver && <AnimatedSplash onFinish={() => setSplashOver(true)} />}
+              </AppLockProvider>
+            </ToastProvider>
+          </ConfirmProvider>
+        </AppProvider>
+      </ErrorBoundary>
+    </RootProviders>
+  );
+}
+
+function RootProviders({ children }: PropsWithChildren) {
+  return (
+    <SafeAreaProvider>
+      <KeyboardRoot>{children}</KeyboardRoot>
+    </SafeAreaProvider>
+  );
 }
 
 function Screens() {

@@ -1,5 +1,77 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+
+import { useApp } from '@/core/app-state';
+import { canSubmit, EMPTY_CHOICES, recordConsents } from '@/core/consent';
+import { useErrorText } from '@/core/errors';
+import { joinRoute, takeInvite } from '@/household/invite-stash';
+import { useText } from '@/i18n/text';
+import { ConsentChecklist } from '@/shell/consent-checklist';
+import { Button } from '@/ui/button';
+import { DemoWall } from '@/ui/demo';
+import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { ToastHost, useToast } from '@/ui/toast';
 
 export default function ConsentGate() {
-  return <NotBuilt />;
+  const t = useText();
+  const errorText = useErrorText();
+  const showToast = useToast();
+  const router = useRouter();
+  const { demo, refreshConsent, signOut } = useApp();
+  const [choices, setChoices] = useState(EMPTY_CHOICES);
+  const [busy, setBusy] = useState(false);
+
+  async function agree() {
+    setBusy(true);
+    const { error } = await recordConsents(choices);
+    const consentOk = error ? null : await refreshConsent();
+    // Nobody is let past this screen before the consent has been confirmed, and the invitation waits until then.
+    const token = consentOk ? await takeInvite() : null;
+    setBusy(false);
+    if (error) showToast(errorText(error), 'error');
+    else if (consentOk) router.replace(token ? joinRoute(token) : '/(tabs)/dashboard');
+    else if (consentOk === false) showToast(t('errors.loadFailed'), 'error');
+  }
+
+  if (demo) return <DemoWall back />;
+  return (
+    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+      <ScrollView contentContainerStyle={styles.content}>
+        <Text role="heading" style={text.pageTitle}>
+          {t('consent.title')}
+        </Text>
+        <Text style={[text.muted, styles.lead]}>{t('consent.lead')}</Text>
+        <ConsentChecklist value={choices} onChange={setChoices} />
+        <View style={styles.ways}>
+          <Button
+            title={t(busy ? 'auth.processing' : 'consent.agree')}
+            onPress={agree}
+            disabled={busy || !canSubmit(choices)}
+          />
+          <Button title={t('settings.signOut')} variant="ghost" onPress={() => signOut()} />
+          <Pressable role="link" hitSlop={8} onPress={() => router.push('/profile/delete-account')}>
+            <Text style={styles.delete}>{t('consent.deleteInstead')}</Text>
+          </Pressable>
+        </View>
+      </ScrollView>
+      <ToastHost />
+    </SafeAreaView>
+  );
 }
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.white },
+  content: { gap: spacing.lg, padding: spacing.lg },
+  lead: { lineHeight: 20 },
+  ways: { gap: buttonGap, marginTop: spacing.md },
+  delete: {
+    paddingVertical: spacing.sm,
+    fontSize: font.small,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+    textAlign: 'center',
+    textDecorationLine: 'underline',
+  },
+});

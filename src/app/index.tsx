@@ -1,5 +1,34 @@
-import { NotBuilt } from '@/shell/not-built';
+import { router, useFocusEffect } from 'expo-router';
+import { useCallback } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
+import { getLastSpace, SPACE_HOME } from '@/shell/last-space';
+import { colors } from '@/ui/theme';
+
+/** Where every launch begins, and whoever has nowhere else to go: sends the person home. */
 export default function Index() {
-  return <NotBuilt />;
+  const { session, loading, demo } = useApp();
+  const userId = session?.user.id;
+  useFocusEffect(
+    useCallback(() => {
+      if (loading) return;
+      if (demo) return router.replace(SPACE_HOME.assets);
+      if (!userId) return router.replace('/(auth)/waiting');
+      let current = true;
+      void getLastSpace(userId).then((space) => current && router.replace(SPACE_HOME[space]));
+      return () => {
+        current = false;
+      };
+    }, [userId, loading, demo]),
+  );
+  return (
+    <View style={styles.page}>
+      <ActivityIndicator color={colors.green} />
+    </View>
+  );
 }
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.cloud },
+});

@@ -1,5 +1,127 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Image } from 'expo-image';
+import { Stack, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { AddMemberSheet } from '@/household/add-member-sheet';
+import { HouseholdNameCard } from '@/household/household-name-card';
+import { MemberRow } from '@/household/member-row';
+import { Button } from '@/ui/button';
+import { DemoWall } from '@/ui/demo';
+import { Icon } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
+import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { Primer, PRIMER_LEAVES_MS } from '@/ui/primer';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 export default function Members() {
-  return <NotBuilt />;
+  const t = useText();
+  const { demo, family, members, me, isOwner, loading, dataLoading, error, refresh } = useApp();
+  if (demo) return <DemoWall screenTitle={t('settings.members')} />;
+  return (
+    <>
+      <Stack.Screen options={{ title: t('settings.members') }} />
+      <ScrollView contentContainerStyle={styles.page}>
+        {error !== null && <ErrorBanner message={error} onRetry={() => void refresh()} />}
+        {(loading || dataLoading) && members.length === 0 ? (
+          <SkeletonScreen parts={['list']} />
+        ) : (
+          <>
+            {family && <HouseholdNameCard family={family} />}
+            {isOwner ? <AddingPeople /> : <Text style={styles.note}>{t('members.onlyOwnerAdds')}</Text>}
+            {members.length === 0 && (
+              <EmptyState
+                image={SYSTEM.folderEmpty}
+                title={t('members.emptyTitle')}
+                sub={t('members.emptySub')}
+              />
+            )}
+            <View>
+              {members.map((member, place) => (
+                <View key={member.id} style={place > 0 && styles.ruled}>
+                  <MemberRow member={member} editable={isOwner || member.id === me?.id} />
+                </View>
+              ))}
+            </View>
+          </>
+        )}
+      </ScrollView>
+    </>
+  );
 }
+
+function AddingPeople() {
+  const t = useText();
+  const router = useRouter();
+  const { family } = useApp();
+  const [open, setOpen] = useState<'ways' | 'profile' | null>(null);
+  const close = () => setOpen(null);
+
+  function openProfileForm() {
+    close();
+    setTimeout(() => setOpen('profile'), PRIMER_LEAVES_MS);
+  }
+
+  return (
+    <>
+      <Button title={t('members.addMember')} onPress={() => setOpen('ways')} />
+      <Pressable
+        accessibilityRole="button"
+        onPress={() => router.push('/family/invites')}
+        style={({ pressed }) => [styles.invites, pressed && styles.pressed]}
+      >
+        <Image source={SYSTEM.inviteMember} contentFit="contain" style={styles.picture} />
+        <View style={styles.texts}>
+          <Text style={styles.title}>{t('members.pendingInvites')}</Text>
+          <Text style={styles.sub}>{t('members.pendingInvitesSub')}</Text>
+        </View>
+        <Icon name="CaretRight" size={18} color={colors.slate} />
+      </Pressable>
+      <Primer
+        visible={open === 'ways'}
+        art={SYSTEM.inviteMember}
+        title={t('memberPrimer.title')}
+        body={[t('memberPrimer.body1'), t('memberPrimer.body2')]}
+        // The names of these two texts are swapped; the texts say what each button does.
+        confirmLabel={t('memberPrimer.hasAccount')}
+        onConfirm={openProfileForm}
+        secondaryLabel={t('memberPrimer.noAccount')}
+        onSecondary={() => {
+          close();
+          router.push('/family/invite');
+        }}
+        cancelAsIcon
+        onCancel={close}
+      />
+      {family && <AddMemberSheet family={family} visible={open === 'profile'} onClose={close} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xxl },
+  note: {
+    fontSize: font.small,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+    textAlign: 'center',
+  },
+  ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
+  invites: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    padding: 12,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+  },
+  pressed: { opacity: 0.6 },
+  picture: { width: 48, height: 48 },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  sub: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+});

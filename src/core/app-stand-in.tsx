@@ -16,7 +16,7 @@ const operations: AppOperations = {
   exitDemo: () => {},
   refresh: async () => {},
   clearError: () => {},
-  refreshConsent: async () => {},
+  refreshConsent: async () => null,
   requestRightsData: () => {},
   toggleBalances: () => {},
   signOut: notGiven,

@@ -87,12 +87,13 @@ export function createAppStore(): AppStore {
   }
 
   async function refreshConsent() {
-    if (!state.session) return;
+    if (!state.session) return state.consentOk;
     dispatch({ type: 'consentAsked' });
     const read = state.consentReads;
     const { data, error } = await fetchConsentRows();
     const outcome = error ? { data, error } : succeeded(hasRequiredConsent(data, POLICY_VERSION));
     dispatch({ type: 'consentAnswered', read, outcome });
+    return state.consentOk;
   }
 
   async function signOut({ everywhere = false } = {}) {

@@ -12,6 +12,7 @@ import { formatCompact, formatCurrency } from './number-format';
 import type { BackendError } from './outcome';
 import { applyPendingToAssets, applyPendingToLiabilities } from './pending';
 import type { Asset, FamilyMember, Goal, GoalAllocation, GoalInput, Liability, Role } from './records';
+import { remember } from './remember';
 import { canEditEntry, canManage, canWrite, isOwnerRole } from './roles';
 
 /** What screens can do. These functions stay the same for the app's whole life. */
@@ -21,7 +22,8 @@ export type AppOperations = {
   /** Reads the household anew; `quiet` without showing it. Never fails: see `error`. */
   refresh: (options?: { quiet?: boolean }) => Promise<void>;
   clearError: () => void;
-  refreshConsent: () => Promise<void>;
+  /** Reads the consent anew and gives `consentOk` as it stands then. Never fails. */
+  refreshConsent: () => Promise<boolean | null>;
   /** Lets the household load for a person who has not agreed to the terms. */
   requestRightsData: () => void;
   /** Signs out here, or `everywhere`; resolves to who ended the session and never fails. */
@@ -66,16 +68,6 @@ export type AppValue = AppOperations &
     moneyShort: (amount: number) => string;
     baseCurrency: string;
   };
-
-/** Computes again only when an argument has changed, so that results keep their identity. */
-function remember<A extends readonly unknown[], R>(make: (...args: A) => R): (...args: A) => R {
-  let last: { args: A; result: R } | undefined;
-  return (...args) => {
-    if (!last || args.some((value, index) => !Object.is(value, last?.args[index])))
-      last = { args, result: make(...args) };
-    return last.result;
-  };
-}
 
 function loadErrorText(error: BackendError | null, language: Language): string | null {
   if (!error) return null;

@@ -9,6 +9,7 @@ import type {
   RetirementPlan,
   Snapshot,
 } from './records';
+import { keep, keepRows } from './unchanged';
 
 /** Member ids by asset id; an asset without any is shared by the household. */
 export type AssetOwners = Readonly<Record<string, readonly string[]>>;
@@ -43,25 +44,6 @@ export const NO_HOUSEHOLD: Household = {
   retirementPlans: {},
   goalAllocations: [],
 };
-
-function equal(a: unknown, b: unknown): boolean {
-  if (Object.is(a, b)) return true;
-  if (typeof a !== 'object' || typeof b !== 'object' || a === null || b === null) return false;
-  const [fieldsOfA, fieldsOfB] = [Object.entries(a), new Map(Object.entries(b))];
-  return (
-    fieldsOfA.length === fieldsOfB.size &&
-    fieldsOfA.every(([name, value]) => fieldsOfB.has(name) && equal(value, fieldsOfB.get(name)))
-  );
-}
-
-const keep = <T>(held: T, read: T): T => (equal(held, read) ? held : read);
-
-/** The rows read, with those that did not change as the very objects held before; so too the list. */
-function keepRows<T extends { id: string }>(held: readonly T[], read: readonly T[]): readonly T[] {
-  const heldById = new Map(held.map((row) => [row.id, row]));
-  const rows = read.map((row) => keep(heldById.get(row.id) ?? row, row));
-  return rows.length === held.length && rows.every((row, index) => row === held[index]) ? held : rows;
-}
 
 /** What was read, in the objects held before wherever nothing changed, so that nothing is drawn anew for it. */
 export function keepUnchanged(held: Household, read: Household): Household {

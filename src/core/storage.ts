@@ -82,12 +82,13 @@ function ofPerson<T>(key: string, make: (key: string) => DeviceValue<T>) {
   return (userId: string) => make(`${key}.${userId}`);
 }
 
-const lockDelays = [0, 60_000, 300_000] as const;
+/** In milliseconds. */
+export const LOCK_AFTER_OPTIONS = [0, 60_000, 300_000] as const;
 
 export type LockPrefs = {
   enabled: boolean;
   /** How long the app may stay away before it locks. */
-  lockAfterMs: (typeof lockDelays)[number];
+  lockAfterMs: (typeof LOCK_AFTER_OPTIONS)[number];
   /** The sign-in that the lock was turned on in. */
   sessionId: string | null;
 };
@@ -98,7 +99,7 @@ function fitLockPrefs(stored: unknown): LockPrefs {
   const { enabled, lockAfterMs, sessionId }: { [field: string]: unknown } = Object(stored);
   return {
     enabled: enabled === true,
-    lockAfterMs: lockDelays.find((delay) => delay === lockAfterMs) ?? lockOff.lockAfterMs,
+    lockAfterMs: LOCK_AFTER_OPTIONS.find((delay) => delay === lockAfterMs) ?? lockOff.lockAfterMs,
     sessionId: typeof sessionId === 'string' && sessionId ? sessionId : null,
   };
 }
@@ -113,6 +114,12 @@ export const deviceKeys = {
   olderSpace: storedText('lorimel.space.v1'),
   pendingInvite: storedText('lorimel.pendingInvite'),
   lockPrefs: ofPerson('lorimel.appLock.v1', (key) => storedRecord(key, lockOff, fitLockPrefs)),
+  /** The wallets that the spending screens show. */
+  walletView: ofPerson('lorimel.hf.wallet.v1', storedText),
+  /** Day of the month. */
+  payday: ofPerson('lorimel.hf.payday.v1', storedText),
+  /** When a browser's signed-in person last did something, in milliseconds. */
+  webLastActive: storedText('lorimel.web.lastActive.v1'),
   remindedClosings: storedTexts('lorimel.closing.reminded.v1'),
   /** Only ever removed. */
   olderQuickLogin: storedText('lorimel.quickLogin.marker'),

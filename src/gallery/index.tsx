@@ -1,13 +1,28 @@
 import { Link } from 'expo-router';
 import { ScrollView } from 'react-native';
 
-const PAGES = ['chrome', 'lists', 'charts', 'controls', 'overlays', 'keypad', 'icons', 'pictures', 'brand'] as const;
+const PAGES = [
+  'chrome',
+  'lists',
+  'charts',
+  'controls',
+  'overlays',
+  'keypad',
+  'icons',
+  'pictures',
+  'brand',
+  'goals',
+] as const;
 
 export default function Gallery() {
   return (
     <ScrollView contentContainerStyle={{ padding: 24, gap: 16 }}>
       {PAGES.map((page) => (
-        <Link style={{ fontFamily: 'NotoSerifDisplay_400Regular', fontSize: 22 }} key={page} href={`/${page}` as '/'}>
+        <Link
+          style={{ fontFamily: 'NotoSerifDisplay_400Regular', fontSize: 22 }}
+          key={page}
+          href={`/${page}` as '/'}
+        >
           {page}
         </Link>
       ))}

@@ -1,5 +1,8 @@
 import { emergencyTargetOf } from './goal-progress';
 
+/** The emergency fund comes with the household, so the new-goal wizard has no template of this id. */
+export const EMERGENCY_TEMPLATE_ID = 'emergency';
+
 /** Months of expenses that an emergency fund may aim for. */
 export const COVERAGE_CHOICES = [3, 6, 12] as const;
 

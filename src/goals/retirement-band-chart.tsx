@@ -16,7 +16,7 @@ type RetirementBandChartProps = {
   format: (amount: number) => string;
 };
 
-/** How wealth may spread with age: nine of ten markets stay in the pale band's reach, half in the inner one. */
+/** How wealth may spread with age: eight of ten markets stay within the pale band, half within the darker one. */
 export function RetirementBandChart({
   bands,
   retireAge,

@@ -4,6 +4,8 @@ import type { GoalType } from '@/core/records';
 import type { IconName } from '@/ui/icon';
 import { GOAL_IMAGES } from '@/ui/picture-sets';
 
+import { EMERGENCY_TEMPLATE_ID } from './emergency-fund';
+
 export type GoalTemplate = { id: string; goalType: GoalType; icon: IconName };
 
 /** In the order in which the new-goal wizard offers them. */
@@ -18,9 +20,6 @@ export const GOAL_TEMPLATES = [
 ] as const satisfies readonly GoalTemplate[];
 
 export type GoalTemplateId = (typeof GOAL_TEMPLATES)[number]['id'];
-
-/** The emergency fund comes with the household, so the wizard has no template for it. */
-export const EMERGENCY_TEMPLATE_ID = 'emergency';
 
 export function templateOf(id: string | null): (typeof GOAL_TEMPLATES)[number] | null {
   return GOAL_TEMPLATES.find((template) => template.id === id) ?? null;

@@ -5,7 +5,7 @@ import { type RetirementSimInput, type RetirementSimResult, simulationSteps } fr
 /** How long the inputs have to stand still before the simulation starts, in milliseconds. */
 export const SIM_DEFER_MS = 400;
 /** Leaves most of a frame's 16 ms to drawing and touches. */
-const SLICE_MS = 6;
+const SLICE_MS = 4;
 
 /** Calls `done` with the result, unless the returned function is called before. */
 export function runInSlices<T>(steps: Iterator<void, T>, delay: number, done: (result: T) => void) {

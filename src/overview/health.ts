@@ -184,7 +184,7 @@ function riskGroupsOf(assets: readonly Asset[]): { count: number; effective: num
 }
 
 /** The weighted mean of the pillars that have a score. */
-function overallOf(scores: Readonly<Record<HealthPillar, number | null>>) {
+export function overallScoreOf(scores: Readonly<Record<HealthPillar, number | null>>) {
   let weighted = 0;
   let weights = 0;
   let available = 0;
@@ -240,7 +240,7 @@ export function computeHealthScoreLocal(
         : null,
     savings: savingsScoreOf(monthlyIncome, monthlyExpense),
   };
-  const { overall, available } = overallOf(scores);
+  const { overall, available } = overallScoreOf(scores);
   const complete = available === HEALTH_METRICS_TOTAL;
   const provisional = available > 0 && !complete;
   const status = provisional ? null : labelFor(overall);

@@ -32,7 +32,11 @@ export const STACK_DEFAULTS: ScreenOptions = {
 const header: ScreenOptions = { headerShown: true };
 const headerFull: ScreenOptions = { headerShown: true, contentStyle: full };
 const headerForm: ScreenOptions = { headerShown: true, contentStyle: form };
-const signInSheet: ScreenOptions = { presentation: 'modal', animation: 'slide_from_bottom', contentStyle: page };
+const signInSheet: ScreenOptions = {
+  presentation: 'modal',
+  animation: 'slide_from_bottom',
+  contentStyle: page,
+};
 const modalForm: ScreenOptions = { presentation: 'modal', contentStyle: form };
 const modalPage: ScreenOptions = { presentation: 'modal', contentStyle: page };
 
@@ -54,7 +58,14 @@ export const SCREENS: readonly ScreenEntry[] = [
   ...entries(
     header,
     ...['flow/wallets', 'flow/categories', 'flow/breakdown', 'flow/insights', 'flow/guide', 'flow/txn/[id]'],
-    ...['flow/tags', 'flow/subscription/[id]', 'flow/budget/[id]', 'flow/recurring', 'flow/import', 'flow/quick'],
+    ...[
+      'flow/tags',
+      'flow/subscription/[id]',
+      'flow/budget/[id]',
+      'flow/recurring',
+      'flow/import',
+      'flow/quick',
+    ],
     ...['flow/ai-entry', 'members', 'feedback', 'notifications', 'reports', 'health/ranks', 'health/guide'],
     ...['transfers', 'tools/debt-payoff-guide', 'tools/early-payoff-guide', 'tools/rent-vs-buy-guide'],
     ...['tools/loan-guide', 'tools/compound-guide', 'tools/market', 'tools/market-history'],

@@ -119,7 +119,7 @@ const look = (glyph: GlyphKey, color: ColorKey): PlainLook => ({ glyph, color })
 export const PLAIN_LOOK = look('dots', 'stone');
 
 /** By a category's default or system key. */
-export const DEFAULT_CATEGORY_LOOK: Readonly<Partial<Record<string, PlainLook>>> = {
+export const DEFAULT_CATEGORY_LOOK = {
   food: look('fork_knife', 'peach'),
   bills: look('receipt', 'lemon'),
   transport: look('motorcycle', 'sky'),
@@ -163,7 +163,10 @@ export const DEFAULT_CATEGORY_LOOK: Readonly<Partial<Record<string, PlainLook>>>
   card_charge: look('credit_card', 'rose'),
   adjust_out: look('calculator', 'stone'),
   adjust_in: look('calculator', 'stone'),
-};
+} as const;
+
+/** Each has a text of its own: `flow.cat.food`. */
+export type CategoryKey = keyof typeof DEFAULT_CATEGORY_LOOK;
 
 /** By wallet kind. */
 export const DEFAULT_WALLET_LOOK: Readonly<Partial<Record<string, PlainLook>>> = {

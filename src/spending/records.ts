@@ -203,3 +203,27 @@ export function budgetFromRow({ hf_budget_categories: listed, ...row }: BudgetRo
     note: row.note ?? null,
   };
 }
+
+/** Written out field by field: this runs over the whole ledger at every refresh. */
+export function sameTxn(a: Txn, b: Txn): boolean {
+  return (
+    a.id === b.id &&
+    a.kind === b.kind &&
+    a.amount === b.amount &&
+    a.wallet_id === b.wallet_id &&
+    a.to_wallet_id === b.to_wallet_id &&
+    a.category_id === b.category_id &&
+    a.note === b.note &&
+    a.occurred_on === b.occurred_on &&
+    a.created_at === b.created_at &&
+    a.in_wealth === b.in_wealth &&
+    a.owner_id === b.owner_id &&
+    a.asset_cashflow_id === b.asset_cashflow_id &&
+    a.debt_payment_id === b.debt_payment_id &&
+    a.location === b.location &&
+    a.goal_id === b.goal_id &&
+    a.debt_interest === b.debt_interest &&
+    a.tags.length === b.tags.length &&
+    a.tags.every((tag, index) => tag === b.tags[index])
+  );
+}

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { Icon, type IconName } from '@/ui/icon';
 import { colors, font, fontFamily, radius, text } from '@/ui/theme';
 
 const tones = {
@@ -16,9 +17,16 @@ export function Badge({ label, tone = 'neutral' }: { label: string; tone?: keyof
   );
 }
 
-type ChipProps = { label: string; active: boolean; onPress: () => void };
+type ChipProps = {
+  label: string;
+  active: boolean;
+  onPress: () => void;
+  /** Before the label of a chip that opens something; a caret follows it. */
+  icon?: IconName;
+};
 
-export function Chip({ label, active, onPress }: ChipProps) {
+export function Chip({ label, active, onPress, icon }: ChipProps) {
+  const ink = active ? colors.brightGreen : colors.slate;
   return (
     <Pressable
       accessibilityRole="button"
@@ -28,7 +36,9 @@ export function Chip({ label, active, onPress }: ChipProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.chip, pressed && styles.pressed, active && styles.active]}
     >
+      {icon && <Icon name={icon} size={16} color={ink} />}
       <Text style={[styles.chipLabel, active && styles.activeLabel]}>{label}</Text>
+      {icon && <Icon name="CaretDown" size={12} color={ink} />}
     </Pressable>
   );
 }
@@ -37,6 +47,9 @@ const styles = StyleSheet.create({
   badge: { alignSelf: 'flex-start', paddingVertical: 3, paddingHorizontal: 10, borderRadius: radius.pill },
   badgeLabel: { fontSize: font.tiny, fontFamily: fontFamily.bold },
   chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
     paddingVertical: 8,
     paddingHorizontal: 16,
     borderWidth: 1,

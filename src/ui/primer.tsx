@@ -24,6 +24,9 @@ type PrimerProps = {
   onCancel: () => void;
 } & ({ cancelAsIcon: true; cancelLabel?: string } | { cancelAsIcon?: false; cancelLabel: string });
 
+/** How long the page takes to leave. Before that, a phone shows no other overlay. */
+export const PRIMER_LEAVES_MS = 450;
+
 /** A full page that explains something before the app asks for a decision; its caller shows and hides it. */
 export function Primer(props: PrimerProps) {
   const { visible, art, title, body, note, danger, secondaryLabel, onSecondary, onCancel } = props;

@@ -73,7 +73,7 @@ begin
   -- Debts that buy a home, a business, learning or family help weigh half, dear ones up to twice.
   select coalesce(sum(balance), 0), coalesce(sum(balance
     * case when category in ('Mortgage', 'BusinessLoan', 'Education', 'FamilyLoan') then 0.5 else 1 end
-    * coalesce(least(greatest(interest_rate / 10, 0.5), 2), 1)), 0)
+    * least(greatest(coalesce(interest_rate, 10) / 10, 0.5), 2)), 0)
   into v_debts, v_burden
   from private.debts_on(p_family, p_date) where status = 'Active' or p_with_closed;
   select count(*), 1 / nullif(sum((value / total) ^ 2), 0) into v_groups, v_spread

@@ -3,7 +3,7 @@ import { mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
-import { PGlite, type Transaction } from '@electric-sql/pglite';
+import { PGlite } from '@electric-sql/pglite';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 
 export type Row = Record<string, unknown>;
@@ -50,31 +50,27 @@ async function migratedFolder() {
   return dump;
 }
 
-const asker =
-  (on: PGlite | Transaction): Ask =>
-  async <T>(text: string, values?: unknown[]) =>
-    (await on.query<T>(text, values)).rows;
+export type Transaction = <T>(work: (ask: Ask) => Promise<T>) => Promise<T>;
 
-/** A database of its own for one test file. */
-export async function openDatabase() {
-  const database = await PGlite.create({ ...options, loadDataDir: await migratedFolder() });
-  await database.exec('set search_path to "$user", public, extensions');
+/** How tests speak to a database, whichever engine runs it. */
+export function accessTo(transaction: Transaction) {
+  /** Reads and writes past every rule, for set-up and for checking what was stored. */
+  const admin: Ask = (text, values) => transaction((ask) => ask(text, values));
 
   /** Runs `work` in one transaction, with the rights the REST layer gives this person. */
   function asPerson<T>(userId: string, work: (ask: Ask) => Promise<T>, claims: Row = {}): Promise<T> {
-    return database.transaction(async (transaction) => {
+    return transaction(async (ask) => {
       const token = JSON.stringify({ sub: userId, role: 'authenticated', ...claims });
-      await transaction.query(
+      await ask(
         `select set_config('request.jwt.claims', $1, true), set_config('role', 'authenticated', true)`,
         [token],
       );
-      return work(asker(transaction));
+      return work(ask);
     });
   }
 
   return {
-    /** Reads and writes past every rule, for set-up and for checking what was stored. */
-    admin: asker(database),
+    admin,
     asPerson,
 
     /** Calls a server function with named arguments, in a transaction of its own. */
@@ -90,15 +86,26 @@ export async function openDatabase() {
     },
 
     async addPerson(email: string, fullName = ''): Promise<string> {
-      const [person] = await asker(database)<{ id: string }>(
+      const [person] = await admin<{ id: string }>(
         `insert into auth.users (email, raw_user_meta_data) values ($1, jsonb_build_object('full_name', $2::text)) returning id`,
         [email, fullName],
       );
       return person!.id;
     },
-
-    close: () => database.close(),
   };
+}
+
+export type Access = ReturnType<typeof accessTo>;
+
+/** A database of its own for one test file. */
+export async function openDatabase() {
+  const database = await PGlite.create({ ...options, loadDataDir: await migratedFolder() });
+  await database.exec('set search_path to "$user", public, extensions');
+  const transaction: Transaction = (work) =>
+    database.transaction((inner) =>
+      work(async <T>(text: string, values?: unknown[]) => (await inner.query<T>(text, values)).rows),
+    );
+  return { ...accessTo(transaction), close: () => database.close() };
 }
 
 export type TestDatabase = Awaited<ReturnType<typeof openDatabase>>;

@@ -28,13 +28,11 @@ const life = () => ({
 
 async function fill(table: string, family: string, rows: Row[]) {
   await db.admin(`delete from ${table} where family_id = $1`, [family]);
-  for (const row of rows) {
-    const columns = Object.keys({ family_id: family, ...row });
-    await db.admin(
-      `insert into ${table} (${columns.join(', ')}) values (${columns.map((_, index) => `$${index + 1}`).join(', ')})`,
-      [family, ...Object.values(row)],
-    );
-  }
+  const columns = ['family_id', ...Object.keys(rows[0] ?? {})].join(', ');
+  await db.admin(
+    `insert into ${table} (${columns}) select ${columns} from jsonb_populate_recordset(null::${table}, $1)`,
+    [JSON.stringify(rows.map((row) => ({ family_id: family, ...row })))],
+  );
 }
 
 /** Numbers to nine digits; the history, which only the database knows, left out. */
@@ -53,7 +51,7 @@ test('the database and the device score a hundred households alike', async () =>
     family_name: 'Home',
     my_display_name: 'Owner',
   });
-  const available = new Set<unknown>();
+  const available = new Set<number>();
 
   for (let round = 0; round < 100; round++) {
     const [income, expense] = [pick([null, 0, amount(5000)]), pick([null, 0, amount(3000), amount(3000)])];
@@ -94,5 +92,5 @@ test('the database and the device score a hundred households alike', async () =>
     assert.deepEqual(comparable(computed), comparable(stored), `household ${round}`);
     available.add(computed.metrics_available);
   }
-  assert.deepEqual([...available].sort(), [0, 1, 2, 3, 4, 5]);
+  assert.deepEqual(available, new Set([0, 1, 2, 3, 4, 5]));
 });

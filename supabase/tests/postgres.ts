@@ -10,9 +10,14 @@ import pg from 'pg';
 import { format } from 'prettier';
 
 import { platformScript } from '../../local-backend/database.ts';
+import { accessTo, type Transaction } from './database.ts';
 
 const root = join(import.meta.dirname, '..', '..');
 const run = promisify(execFile);
+
+// Money comes back as numbers, dates as text.
+for (const date of [1082, 1114, 1184]) pg.types.setTypeParser(date, String);
+pg.types.setTypeParser(1700, Number);
 
 const freePort = () =>
   new Promise<number>((resolve, reject) => {
@@ -44,9 +49,23 @@ export async function startPostgres() {
   const address = `postgresql://postgres:password@127.0.0.1:${port}/postgres`;
   const pool = new pg.Pool({ connectionString: address, max: 30 });
   await pool.query(platformScript());
+  const transaction: Transaction = async (work) => {
+    const client = await pool.connect();
+    try {
+      await client.query('begin');
+      const result = await work(async (text, values) => (await client.query(text, values)).rows);
+      await client.query('commit');
+      return result;
+    } catch (error) {
+      await client.query('rollback');
+      throw error;
+    } finally {
+      client.release();
+    }
+  };
   return {
-    address,
-    pool,
+    ...accessTo(transaction),
+    transaction,
     /** Runs the platform's tool on this database and gives what it printed. */
     async supabase(...command: string[]): Promise<string> {
       const { stdout } = await run(
@@ -71,5 +90,9 @@ export type Postgres = Awaited<ReturnType<typeof startPostgres>>;
 
 /** What the app knows of the tables, views and functions; the database itself writes it. */
 export async function databaseTypes(postgres: Postgres): Promise<string> {
-  return format(await postgres.supabase('gen', 'types'), { parser: 'typescript', singleQuote: true, printWidth: 110 });
+  return format(await postgres.supabase('gen', 'types'), {
+    parser: 'typescript',
+    singleQuote: true,
+    printWidth: 110,
+  });
 }

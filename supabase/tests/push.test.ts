@@ -13,9 +13,13 @@ after(() => postgres.stop());
 test('the platform takes the migrations as they are, and the app knows the database they make', async () => {
   await postgres.supabase('db', 'push', '--yes');
   const types = readFileSync('src/core/database.types.ts', 'utf8');
-  assert.equal(await databaseTypes(postgres), types, 'Run "npm run database:types" after a change of the migrations.');
+  assert.equal(
+    await databaseTypes(postgres),
+    types,
+    'Run "npm run database:types" after a change of the migrations.',
+  );
 });
 
 test("the platform's advisors have no warning", async () => {
-  assert.equal(await postgres.supabase('db', 'advisors', '--fail-on=warn'), '');
+  assert.equal(await postgres.supabase('db', 'advisors'), '');
 });

@@ -1,5 +1,151 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { signOutOtherDevices, supabase } from '@/core/backend';
+import type { BackendError } from '@/core/outcome';
+import { resetTo } from '@/core/routes';
+import { useText } from '@/i18n/text';
+import { mailRecoveryCode, setPassword, verifyRecoveryCode } from '@/shell/auth';
+import { AuthFrame } from '@/shell/auth-frame';
+import {
+  authErrorMessage,
+  checkNewPassword,
+  isOtpComplete,
+  OTP_LENGTH,
+  passwordProblemMessage,
+  PW_MIN_LENGTH,
+} from '@/shell/auth-rules';
+import { CodeInput } from '@/shell/code-input';
+import { PasswordInput } from '@/shell/password-input';
+import { Button } from '@/ui/button';
+import { Field, Input } from '@/ui/field';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { TextLink } from '@/ui/text-link';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
 
 export default function ForgotPassword() {
-  return <NotBuilt />;
+  const t = useText();
+  const showToast = useToast();
+  const leave = useLeaveScreen();
+  const [step, setStep] = useState<'email' | 'code'>('email');
+  const [email, setEmail] = useState('');
+  const [code, setCode] = useState('');
+  const [next, setNext] = useState('');
+  const [confirm, setConfirm] = useState('');
+  const [busy, setBusy] = useState(false);
+  /** A code counts once; when only the password was refused, it is not asked for again. */
+  const [verified, setVerified] = useState(false);
+
+  const complain = (message: string) => showToast(message, 'error');
+  const explain = ({ message }: BackendError) => complain(authErrorMessage(message, t));
+
+  async function sendCode() {
+    if (busy) return;
+    if (!email.includes('@')) return complain(t('auth.invalidEmail'));
+    setBusy(true);
+    const { error } = await mailRecoveryCode(email);
+    setBusy(false);
+    setVerified(false);
+    if (error) return explain(error);
+    setStep('code');
+    showToast(t('forgotPw.sent'));
+  }
+
+  async function changePassword(): Promise<BackendError | null> {
+    if (!verified) {
+      const { error } = await verifyRecoveryCode(email, code);
+      if (error) return error;
+      setVerified(true);
+    }
+    return (await setPassword(next)).error;
+  }
+
+  async function reset() {
+    if (busy) return;
+    if (!verified && !isOtpComplete(code)) return complain(t('forgotPw.needCode', { n: OTP_LENGTH }));
+    const problem = checkNewPassword(next, confirm);
+    if (problem) return complain(passwordProblemMessage(problem, t));
+    setBusy(true);
+    const error = await changePassword();
+    if (error) {
+      setBusy(false);
+      return explain(error);
+    }
+    const othersOut = await signOutOtherDevices(supabase.auth);
+    setBusy(false);
+    showToast(t(othersOut ? 'forgotPw.done' : 'forgotPw.doneOthersKept'));
+    resetTo('/(tabs)/dashboard');
+  }
+
+  return (
+    <AuthFrame onBack={() => (step === 'code' ? setStep('email') : leave())}>
+      <View style={styles.head}>
+        <Text role="heading" style={text.pageTitle}>
+          {t('forgotPw.title')}
+        </Text>
+        <Text style={styles.lead}>
+          {step === 'email' ? t('forgotPw.leadEmail') : t('forgotPw.leadCode', { email: email.trim() })}
+        </Text>
+      </View>
+      {step === 'email' ? (
+        <>
+          <Field label={t('auth.email')}>
+            <Input
+              autoFocus
+              value={email}
+              onChangeText={setEmail}
+              placeholder={t('auth.emailPh')}
+              inputMode="email"
+              autoComplete="username"
+              autoCapitalize="none"
+              autoCorrect={false}
+              returnKeyType="send"
+              onSubmitEditing={() => void sendCode()}
+            />
+          </Field>
+          <Button
+            title={t(busy ? 'auth.processing' : 'forgotPw.sendBtn')}
+            disabled={busy}
+            onPress={sendCode}
+          />
+        </>
+      ) : (
+        <>
+          <CodeInput value={code} onChange={setCode} />
+          <PasswordInput
+            label={t('forgotPw.newPw')}
+            value={next}
+            onChangeText={setNext}
+            placeholder={t('changePw.nextPh')}
+            hint={t('changePw.rule', { n: PW_MIN_LENGTH })}
+            textContentType="newPassword"
+          />
+          <PasswordInput
+            label={t('changePw.confirm')}
+            value={confirm}
+            onChangeText={setConfirm}
+            placeholder={t('changePw.confirmPh')}
+            textContentType="newPassword"
+            returnKeyType="go"
+            onSubmitEditing={() => void reset()}
+          />
+          <View style={styles.actions}>
+            <Button
+              title={t(busy ? 'auth.processing' : 'forgotPw.resetBtn')}
+              disabled={busy}
+              onPress={reset}
+            />
+            <TextLink title={t('forgotPw.resend')} disabled={busy} onPress={() => void sendCode()} />
+          </View>
+        </>
+      )}
+    </AuthFrame>
+  );
 }
+
+const styles = StyleSheet.create({
+  head: { gap: spacing.sm },
+  lead: { fontSize: font.body, lineHeight: 23, fontFamily: fontFamily.regular, color: colors.slate },
+  actions: { gap: spacing.md },
+});

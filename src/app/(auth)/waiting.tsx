@@ -1,5 +1,132 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useFocusEffect, useNavigation, useRouter } from 'expo-router';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+
+import { useApp } from '@/core/app-state';
+import { resetTo } from '@/core/routes';
+import { loadDemo } from '@/demo/load';
+import { useText } from '@/i18n/text';
+import { AUTH_MAX_WIDTH } from '@/shell/auth-frame';
+import { hasSeenIntro, introPages, markIntroSeen } from '@/shell/intro';
+import { IntroPager, PageDots } from '@/shell/intro-pager';
+import { LanguagePicker } from '@/shell/language-picker';
+import { LogoHalcyra } from '@/ui/brand';
+import { Button } from '@/ui/button';
+import { PressScale } from '@/ui/press-scale';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
 
 export default function Waiting() {
-  return <NotBuilt />;
+  const { session, demo, loading } = useApp();
+  const inside = !loading && (session !== null || demo);
+  const [seen, setSeen] = useState<boolean | null>(null);
+
+  useFocusEffect(
+    useCallback(() => {
+      if (inside) resetTo('/(tabs)/dashboard');
+    }, [inside]),
+  );
+  useEffect(() => {
+    let mounted = true;
+    void hasSeenIntro().then((answer) => mounted && setSeen(answer));
+    return () => {
+      mounted = false;
+    };
+  }, []);
+
+  return (
+    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+      {seen !== null && <Intro seen={seen} />}
+    </SafeAreaView>
+  );
 }
+
+function Intro({ seen }: { seen: boolean }) {
+  const pages = introPages(seen);
+  const [page, setPage] = useState(0);
+  const last = page === pages.length - 1;
+  useEffect(() => {
+    if (last) void markIntroSeen();
+  }, [last]);
+
+  return (
+    <>
+      <View style={styles.bar}>
+        {last && <LogoHalcyra height={20} />}
+        <View style={styles.language}>
+          <LanguagePicker />
+        </View>
+      </View>
+      <IntroPager pages={pages} page={page} onPage={setPage} />
+      <View style={styles.foot}>
+        {last ? <WaysIn /> : <PageDots pages={pages} page={page} onPage={setPage} />}
+      </View>
+    </>
+  );
+}
+
+function WaysIn() {
+  const t = useText();
+  const router = useRouter();
+  const navigation = useNavigation();
+  const showToast = useToast();
+  const { startDemo } = useApp();
+
+  async function lookAround() {
+    try {
+      await loadDemo();
+    } catch {
+      return showToast(t('errors.offline'), 'error');
+    }
+    // Whoever went on to sign in meanwhile stays there.
+    if (!navigation.isFocused()) return;
+    startDemo();
+    resetTo('/(tabs)/dashboard');
+  }
+
+  return (
+    <>
+      <View style={styles.pair}>
+        <Button title={t('intro.login')} onPress={() => router.push('/(auth)/login')} style={styles.half} />
+        <Button
+          title={t('intro.register')}
+          onPress={() => router.push('/(auth)/register')}
+          style={styles.half}
+        />
+      </View>
+      <PressScale accessibilityRole="button" onPress={lookAround} style={styles.demo}>
+        <Text style={styles.demoTitle}>{t('intro.demo')}</Text>
+      </PressScale>
+    </>
+  );
+}
+
+const buttonHeight = 56;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.white },
+  bar: { height: 52, alignItems: 'center', justifyContent: 'center' },
+  language: { position: 'absolute', right: spacing.md },
+  // As high with the dots as with the buttons, so that the pictures stay where they are.
+  foot: {
+    width: '100%',
+    maxWidth: AUTH_MAX_WIDTH + 2 * spacing.md,
+    minHeight: 2 * buttonHeight + spacing.md + spacing.sm + spacing.md,
+    alignSelf: 'center',
+    gap: spacing.md,
+    paddingTop: spacing.sm,
+    paddingHorizontal: spacing.md,
+    paddingBottom: spacing.md,
+  },
+  pair: { flexDirection: 'row', gap: spacing.md },
+  half: { flex: 1 },
+  demo: {
+    minHeight: buttonHeight,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.pill,
+    backgroundColor: colors.ink,
+  },
+  demoTitle: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.white },
+});

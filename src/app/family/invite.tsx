@@ -1,5 +1,10 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useState } from 'react';
+
+import { InviteForm, type MadeInvite } from '@/household/invite-form';
+import { InviteLink } from '@/household/invite-link';
+import { OwnerOnly } from '@/household/owner-only';
 
 export default function InviteMember() {
-  return <NotBuilt />;
+  const [invite, setInvite] = useState<MadeInvite | null>(null);
+  return <OwnerOnly>{invite ? <InviteLink {...invite} /> : <InviteForm onCreated={setInvite} />}</OwnerOnly>;
 }

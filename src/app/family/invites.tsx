@@ -1,5 +1,127 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
+import type { BackendError } from '@/core/outcome';
+import { fetchPendingInvites, revokeInvite } from '@/household/data';
+import type { FamilyInvite } from '@/household/invitations';
+import { OwnerOnly } from '@/household/owner-only';
+import { PendingInviteRow } from '@/household/pending-invite-row';
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { useConfirm } from '@/ui/confirm';
+import { useFailedWrite } from '@/ui/failed-write';
+import { SYSTEM } from '@/ui/illustrations';
+import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { colors, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
 
 export default function PendingInvites() {
-  return <NotBuilt />;
+  return (
+    <OwnerOnly>
+      <InviteList />
+    </OwnerOnly>
+  );
 }
+
+function InviteList() {
+  const t = useText();
+  const router = useRouter();
+  const errorText = useErrorText();
+  const confirm = useConfirm();
+  const showToast = useToast();
+  const failedWrite = useFailedWrite();
+  const { invites, error, reload } = usePendingInvites();
+  const [revoking, setRevoking] = useState(false);
+
+  async function revoke({ id, email }: FamilyInvite) {
+    const agreed = await confirm({
+      title: t('invites.revokeTitle'),
+      message: t('invites.revokeMsg', { email }),
+      image: SYSTEM.warning,
+      confirmLabel: t('invites.revokeCta'),
+      cancelLabel: t('common.cancel'),
+      danger: true,
+    });
+    if (!agreed) return;
+    setRevoking(true);
+    const { error: refusal } = await revokeInvite(id);
+    setRevoking(false);
+    if (refusal) return failedWrite(refusal);
+    showToast(t('invites.revoked'));
+    reload();
+  }
+
+  const inviteButton = (
+    <Button title={t('invites.inviteCta')} onPress={() => router.push('/family/invite')} />
+  );
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.page}>
+        {error && <ErrorBanner message={errorText(error)} onRetry={reload} />}
+        {!invites && !error && (
+          <ActivityIndicator
+            color={colors.green}
+            accessibilityLabel={t('common.loading')}
+            style={styles.wait}
+          />
+        )}
+        {invites?.length === 0 && !error && (
+          <EmptyState
+            image={SYSTEM.listEmpty}
+            title={t('invites.emptyTitle')}
+            sub={t('invites.emptySub')}
+            action={inviteButton}
+          />
+        )}
+        {invites && invites.length > 0 && (
+          <>
+            <Text style={[text.muted, styles.lead]}>{t('invites.lead')}</Text>
+            {invites.map((invite) => (
+              <PendingInviteRow
+                key={invite.id}
+                invite={invite}
+                disabled={revoking}
+                onRevoke={() => void revoke(invite)}
+              />
+            ))}
+          </>
+        )}
+      </ScrollView>
+      {invites && invites.length > 0 && <View style={styles.footer}>{inviteButton}</View>}
+    </>
+  );
+}
+
+/** Read anew with every load of the household; rows read before stay when a read fails. */
+function usePendingInvites() {
+  const { family, wealthVersion } = useApp();
+  const familyId = family?.id;
+  const [invites, setInvites] = useState<readonly FamilyInvite[] | null>(null);
+  const [error, setError] = useState<BackendError | null>(null);
+  const [asked, setAsked] = useState(0);
+
+  useEffect(() => {
+    if (!familyId) return;
+    let wanted = true;
+    void fetchPendingInvites(familyId).then((outcome) => {
+      if (!wanted) return;
+      setError(outcome.error);
+      if (outcome.data) setInvites(outcome.data);
+    });
+    return () => {
+      wanted = false;
+    };
+  }, [familyId, wealthVersion, asked]);
+
+  return { invites, error, reload: () => setAsked((times) => times + 1) };
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, gap: 12, padding: spacing.md },
+  wait: { marginTop: spacing.xl },
+  lead: { lineHeight: 20 },
+  footer: { paddingHorizontal: spacing.md, paddingVertical: spacing.md },
+});

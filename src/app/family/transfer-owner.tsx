@@ -1,5 +1,105 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { transferOwnership } from '@/household/data';
+import { OwnerOnly } from '@/household/owner-only';
+import { MemberChoice } from '@/household/profile-choice';
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { useConfirm } from '@/ui/confirm';
+import { useFailedWrite } from '@/ui/failed-write';
+import { SYSTEM } from '@/ui/illustrations';
+import { InfoBox } from '@/ui/info-box';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { EmptyState } from '@/ui/notices';
+import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
 
 export default function TransferOwner() {
-  return <NotBuilt />;
+  const { requestRightsData } = useApp();
+  // Who wants to leave may first hand the household over, without agreeing to new terms.
+  useEffect(requestRightsData, [requestRightsData]);
+  return (
+    <OwnerOnly>
+      <Successors />
+    </OwnerOnly>
+  );
 }
+
+function Successors() {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const confirm = useConfirm();
+  const showToast = useToast();
+  const failedWrite = useFailedWrite();
+  const { members, me, refresh } = useApp();
+  const [chosenId, setChosenId] = useState<string | null>(null);
+  const [working, setWorking] = useState(false);
+  const candidates = members.filter((member) => member.user_id !== null && member.id !== me?.id);
+  const chosen = candidates.find(({ id }) => id === chosenId);
+
+  async function transfer() {
+    if (!chosen) return;
+    const { id, name } = chosen;
+    const agreed = await confirm({
+      title: t('transferOwner.confirmTitle', { name }),
+      message: t('transferOwner.confirmMsg', { name }),
+      image: SYSTEM.warning,
+      confirmLabel: t('transferOwner.confirmCta'),
+      cancelLabel: t('common.cancel'),
+      danger: true,
+    });
+    if (!agreed) return;
+    setWorking(true);
+    const { error } = await transferOwnership(id);
+    setWorking(false);
+    if (error) return failedWrite(error);
+    showToast(t('transferOwner.done', { name }));
+    leave();
+    await refresh();
+  }
+
+  if (candidates.length === 0)
+    return (
+      <View style={styles.empty}>
+        <EmptyState
+          image={SYSTEM.listEmpty}
+          title={t('transferOwner.emptyTitle')}
+          sub={t('transferOwner.emptySub')}
+        />
+      </View>
+    );
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <Text style={styles.lead}>{t('transferOwner.lead')}</Text>
+      <View role="radiogroup" style={styles.rows}>
+        {candidates.map((member) => (
+          <MemberChoice
+            key={member.id}
+            member={member}
+            chosen={member === chosen}
+            onPress={() => setChosenId(member.id)}
+          />
+        ))}
+      </View>
+      <InfoBox tone="warning">
+        <Text style={styles.warning}>{t('transferOwner.warn')}</Text>
+      </InfoBox>
+      <Button
+        variant="negative"
+        title={t(working ? 'transferOwner.working' : 'transferOwner.cta')}
+        disabled={!chosen || working}
+        onPress={transfer}
+      />
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md },
+  empty: { flex: 1, justifyContent: 'center', paddingBottom: 80 },
+  lead: { fontSize: font.body, lineHeight: 23, fontFamily: fontFamily.regular, color: colors.slate },
+  rows: { gap: spacing.sm },
+  warning: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
+});

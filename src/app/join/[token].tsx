@@ -1,5 +1,91 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useLocalSearchParams } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
+import type { Outcome } from '@/core/outcome';
+import { resetTo } from '@/core/routes';
+import { Invitation } from '@/household/invitation';
+import { stashInvite } from '@/household/invite-stash';
+import { type InvitePreview, previewInvite, refusalTexts } from '@/household/joining';
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { SYSTEM } from '@/ui/illustrations';
+import { EmptyState } from '@/ui/notices';
+import { colors } from '@/ui/theme';
 
 export default function JoinFamily() {
-  return <NotBuilt />;
+  const { token } = useLocalSearchParams<{ token: string }>();
+  const { session, loading, consentOk, demo, exitDemo } = useApp();
+  const signedOut = !loading && session === null;
+  const barred = signedOut || (session !== null && consentOk === false);
+
+  // Kept until the person has signed in and agreed to the terms, which leads back here.
+  useEffect(() => {
+    if (!barred) return;
+    let present = true;
+    void stashInvite(token).then(() => {
+      if (!present || !signedOut) return;
+      if (demo) exitDemo();
+      else resetTo('/(auth)/waiting');
+    });
+    return () => {
+      present = false;
+    };
+  }, [barred, signedOut, token, demo, exitDemo]);
+
+  if (!session || barred) return <Spinner />;
+  return <Preview key={`${session.user.id} ${token}`} token={token} />;
 }
+
+function Preview({ token }: { token: string }) {
+  const t = useText();
+  const errorText = useErrorText();
+  const [answer, setAnswer] = useState<Outcome<InvitePreview | null> | null>(null);
+  const read = async () => setAnswer(await previewInvite(token));
+  useEffect(() => {
+    void previewInvite(token).then(setAnswer);
+  }, [token]);
+
+  if (!answer) return <Spinner />;
+  const { data: invite, error } = answer;
+  if (invite?.status === 'ok') return <Invitation invite={invite} token={token} onRefused={read} />;
+
+  const [title, text] = refusalTexts(invite?.status);
+  return (
+    <View style={styles.middle}>
+      {error ? (
+        <EmptyState
+          image={SYSTEM.failed}
+          title={t('join.loadFailed')}
+          sub={errorText(error)}
+          action={<Button title={t('common.retry')} onPress={read} />}
+        />
+      ) : (
+        <EmptyState
+          image={SYSTEM.failed}
+          title={t(title)}
+          sub={t(text)}
+          action={
+            <Button
+              title={t('join.backHome')}
+              variant="secondary"
+              onPress={() => resetTo('/(tabs)/dashboard')}
+            />
+          }
+        />
+      )}
+    </View>
+  );
+}
+
+function Spinner() {
+  return (
+    <View style={styles.middle}>
+      <ActivityIndicator color={colors.green} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ middle: { flex: 1, justifyContent: 'center', padding: 24 } });

@@ -1,5 +1,133 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Switch, Text } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { bioLabelId, bioTitleKey } from '@/core/biometric-kinds';
+import { LOCK_AFTER_OPTIONS, type LockPrefs } from '@/core/storage';
+import { useText } from '@/i18n/text';
+import { useAppLock } from '@/shell/app-lock';
+import { lockArt, lockIcon, lockSubKey, unlockMethod } from '@/shell/lock-texts';
+import { Radio } from '@/ui/choice';
+import { DemoWall } from '@/ui/demo';
+import { Icon } from '@/ui/icon';
+import { InfoBox } from '@/ui/info-box';
+import { Primer } from '@/ui/primer';
+import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+
+const delayTexts = {
+  0: 'security.lockAfterNow',
+  60_000: 'security.lockAfter1m',
+  300_000: 'security.lockAfter5m',
+} as const;
 
 export default function BiometricSettings() {
-  return <NotBuilt />;
+  const t = useText();
+  const showToast = useToast();
+  const { demo } = useApp();
+  const { capability, platform, prefs, setPrefs, authenticate } = useAppLock();
+  const [asking, setAsking] = useState(false);
+  const [turningOn, setTurningOn] = useState(false);
+
+  const labelId = bioLabelId(capability?.kinds ?? [], platform);
+  const title = t(labelId ? bioTitleKey(labelId) : 'security.lockTitle');
+  if (demo) return <DemoWall screenTitle={title} />;
+  if (!labelId || !capability || !prefs)
+    return (
+      <ScrollView contentContainerStyle={styles.page}>
+        <Stack.Screen options={{ title }} />
+        <Text style={[text.muted, styles.centred]}>{t('security.bioUnsupported')}</Text>
+      </ScrollView>
+    );
+
+  const method = unlockMethod(capability, platform, t);
+  const ready = capability.status === 'ready';
+  // What could not be stored holds until the app ends.
+  const change = (next: Partial<LockPrefs>) => void setPrefs({ ...prefs, ...next }).catch(() => {});
+
+  async function turnOn(held: LockPrefs) {
+    setAsking(false);
+    setTurningOn(true);
+    const result = await authenticate();
+    setTurningOn(false);
+    if (!result.ok && result.problem === 'cancel') return;
+    try {
+      const on = result.ok && (await setPrefs({ ...held, enabled: true }));
+      if (on) showToast(t('security.lockOn', { method }));
+      else showToast(t('security.lockNotOn'), 'error');
+    } catch {
+      // On until the app ends: nothing to announce.
+    }
+  }
+
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <Stack.Screen options={{ title }} />
+      <SettingsSection footer={t('security.lockFooter')}>
+        <SettingsRow
+          left={
+            <RowIcon>
+              <Icon name={lockIcon(capability)} size={20} color={colors.forest} />
+            </RowIcon>
+          }
+          title={t('security.lockSwitch', { method })}
+          sub={t(lockSubKey(capability, prefs), { method })}
+          right={
+            <Switch
+              accessibilityLabel={title}
+              value={prefs.enabled}
+              onValueChange={(on) => (on ? setAsking(true) : change({ enabled: false }))}
+              disabled={!ready || turningOn}
+              trackColor={{ true: colors.green600, false: colors.grey400 }}
+            />
+          }
+          disabled={!ready}
+          last
+        />
+      </SettingsSection>
+      {prefs.enabled && ready && (
+        <>
+          <SettingsSection title={t('security.lockAfterTitle')} footer={t('security.lockAfterFooter')}>
+            {LOCK_AFTER_OPTIONS.map((delay) => (
+              <Pressable
+                key={delay}
+                role="radio"
+                aria-checked={delay === prefs.lockAfterMs}
+                onPress={() => change({ lockAfterMs: delay })}
+              >
+                <SettingsRow
+                  title={t(delayTexts[delay])}
+                  right={<Radio checked={delay === prefs.lockAfterMs} />}
+                  last={delay === LOCK_AFTER_OPTIONS.at(-1)}
+                />
+              </Pressable>
+            ))}
+          </SettingsSection>
+          <InfoBox>
+            <Text style={styles.boxTitle}>{t('security.perLoginTitle')}</Text>
+            <Text style={styles.boxText}>{t('security.perLoginBody', { method })}</Text>
+          </InfoBox>
+        </>
+      )}
+      <Primer
+        visible={asking}
+        art={lockArt(capability)}
+        title={t('primer.bioTitle', { method })}
+        body={[t('primer.bioBody1', { method }), t('primer.bioBody2')]}
+        confirmLabel={t('primer.bioCta')}
+        onConfirm={() => turnOn(prefs)}
+        cancelLabel={t('primer.later')}
+        onCancel={() => setAsking(false)}
+      />
+    </ScrollView>
+  );
 }
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md },
+  centred: { paddingVertical: spacing.xl, textAlign: 'center' },
+  boxTitle: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  boxText: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
+});

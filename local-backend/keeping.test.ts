@@ -1,0 +1,95 @@
+import assert from 'node:assert/strict';
+import { spawn, type ChildProcess } from 'node:child_process';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+
+import { createClient } from '@supabase/supabase-js';
+
+import { startBackend, type Options } from './server.ts';
+import { publishableKey, StartError } from './settings.ts';
+
+const schema = readFileSync(join(import.meta.dirname, 'testing-schema.sql'), 'utf8');
+const migrations = [{ version: '1', name: 'test', text: schema }];
+const folders: string[] = [];
+const newFolder = () => {
+  const folder = mkdtempSync(join(tmpdir(), 'halcyra-keeping-'));
+  folders.push(folder);
+  return folder;
+};
+after(() => folders.forEach((folder) => rmSync(folder, { recursive: true, force: true })));
+
+const clientOf = (address: string) =>
+  createClient(address, publishableKey, { auth: { persistSession: false, autoRefreshToken: false } });
+const person = { email: 'ann@example.com', password: 'correct-horse-battery' };
+
+/** A backend in a process of its own, which can be killed. */
+async function startProcess(data: string): Promise<{ address: string; child: ChildProcess }> {
+  const program = `import { startBackend } from './local-backend/server.ts';
+    const backend = await startBackend(${JSON.stringify({ port: 0, data, migrations })});
+    console.log('at ' + backend.address);`;
+  const child = spawn(process.execPath, ['--input-type=module', '-e', program], {
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  for await (const text of child.stdout) {
+    const address = /at (http\S+)/.exec(String(text))?.[1];
+    if (address) return { address, child };
+  }
+  throw new Error('The backend did not start.');
+}
+
+const refusal = (options: Options, sentence: RegExp) =>
+  assert.rejects(
+    startBackend({ port: 0, migrations, ...options }),
+    (error) => error instanceof StartError && sentence.test(error.message),
+  );
+
+test('everything is there after a restart, and only one process owns the folder', async () => {
+  const data = newFolder();
+  const first = await startBackend({ port: 0, data, migrations });
+  const client = clientOf(first.address);
+  const { data: registered } = await client.auth.signUp(person);
+  const path = `${registered.user!.id}.jpg`;
+  await client.from('lists').insert({ name: 'Kept' });
+  await client.storage.from('avatars').upload(path, new Blob(['picture'], { type: 'image/jpeg' }));
+  await refusal({ data }, /in use by another local backend \(process \d+\)\. Stop that one/);
+  await refusal({ port: Number(new URL(first.address).port) }, /^Port \d+ is in use\. Stop the program/);
+  await first.close();
+
+  const second = await startBackend({ port: 0, data, migrations });
+  const again = clientOf(second.address);
+  const { data: refreshed } = await again.auth.setSession(registered.session!);
+  assert.equal(refreshed.user?.email, person.email);
+  assert.deepEqual((await again.from('lists').select('name')).data, [{ name: 'Kept' }]);
+  const file = await again.storage.from('avatars').download(path);
+  assert.equal(await file.data?.text(), 'picture');
+  await second.close();
+
+  await refusal(
+    { data, migrations: [] },
+    /was written by a newer version of the app \(migration 1\)\. Update the app/,
+  );
+  const third = await startBackend({ port: 0, data, migrations }); // A refused start leaves no lock.
+  await third.close();
+});
+
+test('a kill during writes loses nothing that was acknowledged', async () => {
+  const data = newFolder();
+  let written = 0;
+  for (let round = 0; round < 3; round++) {
+    const { address, child } = await startProcess(data);
+    const client = clientOf(address);
+    const signIn =
+      round === 0 ? await client.auth.signUp(person) : await client.auth.signInWithPassword(person);
+    assert.equal(signIn.error, null);
+    const { data: found } = await client.from('lists').select('name');
+    const names = new Set(found?.map(({ name }) => name));
+    for (let number = 0; number < written; number++)
+      assert.ok(names.has(`list ${number}`), `list ${number} is lost`);
+    setTimeout(() => child.kill('SIGKILL'), 300);
+    while ((await client.from('lists').insert({ name: `list ${written}` })).error === null) written++;
+    if (child.signalCode === null) await new Promise((resolve) => child.once('exit', resolve));
+  }
+  assert.ok(written > 20, `only ${written} writes`);
+});

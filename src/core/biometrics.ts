@@ -1,0 +1,45 @@
+import {
+  authenticateAsync,
+  hasHardwareAsync,
+  isEnrolledAsync,
+  supportedAuthenticationTypesAsync,
+} from 'expo-local-authentication';
+import { Platform } from 'react-native';
+
+import {
+  type BioCapability,
+  bioCapability,
+  type BioPlatform,
+  NO_BIOMETRICS,
+  type UnlockResult,
+  unlockProblemOf,
+} from './biometric-kinds';
+
+export const BIO_PLATFORM: BioPlatform = Platform.OS === 'ios' ? 'ios' : 'android';
+
+export async function readBioCapability(): Promise<BioCapability> {
+  try {
+    const [hasHardware, types, enrolled] = await Promise.all([
+      hasHardwareAsync(),
+      supportedAuthenticationTypesAsync(),
+      isEnrolledAsync(),
+    ]);
+    return bioCapability({ hasHardware, types, enrolled });
+  } catch {
+    return NO_BIOMETRICS;
+  }
+}
+
+/** Has the device check who holds it, by its passcode where the biometrics fail. Never rejects. */
+export async function authenticateBio(texts: { prompt: string; cancel: string }): Promise<UnlockResult> {
+  try {
+    const answer = await authenticateAsync({
+      promptMessage: texts.prompt,
+      cancelLabel: texts.cancel,
+      biometricsSecurityLevel: 'weak',
+    });
+    return answer.success ? { ok: true } : { ok: false, problem: unlockProblemOf(answer.error) };
+  } catch {
+    return { ok: false, problem: 'failed' };
+  }
+}

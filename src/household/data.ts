@@ -1,0 +1,154 @@
+import { removeAvatarFile, removeAvatarOf, replacePhoto } from '@/core/avatar-files';
+import { avatarFileToDelete } from '@/core/avatars';
+import { supabase } from '@/core/backend';
+import { failed, noRow, type Outcome, succeeded } from '@/core/outcome';
+import type { FamilyMember } from '@/core/records';
+import { replyOf } from '@/core/server-call';
+import { currentLanguage } from '@/i18n/text';
+
+import { type FamilyInvite, type InviteMailStatus, inviteMailStatusOf } from './invitations';
+import type { AssignableRole } from './roles';
+
+// Everything that the household's screens read and write beside the app state.
+
+async function updateRow(
+  table: 'families' | 'family_members',
+  id: string,
+  values: Record<string, unknown>,
+): Promise<Outcome> {
+  const { data, error } = await supabase.from(table).update(values).eq('id', id).select('id');
+  if (error) return failed(error);
+  return data.length > 0 ? succeeded() : failed(noRow(table, 'update'));
+}
+
+async function call(name: string, args: Record<string, unknown>): Promise<Outcome> {
+  const { error } = await supabase.rpc(name, args);
+  return error ? failed(error) : succeeded();
+}
+
+// The household
+
+export type AccountUnlink = { family_name: string; unlinked_at: string };
+
+/** The last time that an owner removed the person's account from a household. */
+export async function fetchLastUnlink(): Promise<Outcome<AccountUnlink | null>> {
+  const { data, error } = await supabase
+    .from('account_unlinks')
+    .select('family_name, unlinked_at')
+    .order('unlinked_at', { ascending: false })
+    .limit(1);
+  return error ? failed(error) : succeeded<AccountUnlink | null>(data[0] ?? null);
+}
+
+export function renameFamily(familyId: string, name: string): Promise<Outcome> {
+  return updateRow('families', familyId, { name });
+}
+
+// Members
+
+export type MemberDetails = Pick<FamilyMember, 'name' | 'type' | 'relationship'>;
+
+/** Adds a profile without an account and gives its id. */
+export async function addMember(
+  familyId: string,
+  details: MemberDetails & Pick<FamilyMember, 'avatar_url'>,
+): Promise<Outcome<string>> {
+  const { data, error } = await supabase
+    .from('family_members')
+    .insert({ family_id: familyId, ...details })
+    .select('id');
+  if (error) return failed(error);
+  const id: unknown = data[0]?.id;
+  return typeof id === 'string' ? succeeded(id) : failed({ message: 'family_members insert: 0 rows' });
+}
+
+/** What is left out stays as it is. */
+export type MemberChanges = MemberDetails & { family_role?: AssignableRole; avatar_url?: string | null };
+
+export async function updateMember(member: FamilyMember, changes: MemberChanges): Promise<Outcome> {
+  const outcome = await updateRow('family_members', member.id, changes);
+  if (!outcome.error && changes.avatar_url !== undefined)
+    await removeAvatarFile(avatarFileToDelete(member.avatar_url, changes.avatar_url));
+  return outcome;
+}
+
+export function saveMemberPhoto(
+  { id, avatar_url }: Pick<FamilyMember, 'id' | 'avatar_url'>,
+  base64: string,
+): Promise<Outcome<string>> {
+  return replacePhoto(base64, id, avatar_url, (path) =>
+    updateRow('family_members', id, { avatar_url: path }),
+  );
+}
+
+export async function deleteMember({ id, avatar_url }: FamilyMember): Promise<Outcome> {
+  const { data, error } = await supabase.from('family_members').delete().eq('id', id).select('id');
+  if (error) return failed(error);
+  if (data.length === 0) return failed(noRow('family_members', 'delete'));
+  await removeAvatarOf(avatar_url);
+  return succeeded();
+}
+
+/** The profile stays; the person can no longer open the household. */
+export function unlinkAccount(memberId: string): Promise<Outcome> {
+  return call('unlink_member_account', { p_member_id: memberId });
+}
+
+/** The date of the first entry that a member made in the books closed up to `lastClosed`. */
+export async function fetchFirstClosedEntry(
+  memberId: string,
+  lastClosed: string,
+): Promise<Outcome<string | null>> {
+  const firstIn = (table: 'cashflows' | 'debt_payments') =>
+    supabase
+      .from(table)
+      .select('date')
+      .eq('contributor_id', memberId)
+      .lte('date', lastClosed)
+      .order('date')
+      .limit(1);
+  const answers = await Promise.all([firstIn('cashflows'), firstIn('debt_payments')]);
+  const error = answers.find((answer) => answer.error)?.error;
+  if (error) return failed(error);
+  const dates = answers.flatMap(({ data }) => (data ?? []).map((row): string => row.date));
+  return succeeded(dates.sort()[0] ?? null);
+}
+
+export function transferOwnership(memberId: string): Promise<Outcome> {
+  return call('transfer_family_ownership', { p_new_owner: memberId });
+}
+
+// Invitations
+
+export type NewInvite = { email: string; role: AssignableRole; memberId: string | null };
+
+/** Gives the invitation's token, which nobody can read again. */
+export async function createInvite({ email, role, memberId }: NewInvite): Promise<Outcome<string>> {
+  const { data, error } = await supabase.rpc('create_family_invite', {
+    p_member_id: memberId,
+    p_family_role: role,
+    p_email: email.trim(),
+  });
+  return error ? failed(error) : succeeded<string>(data);
+}
+
+export async function sendInviteEmail(token: string): Promise<InviteMailStatus> {
+  return inviteMailStatusOf(await replyOf('send-invite', { token, lang: currentLanguage() }));
+}
+
+/** The invitations that can still be used, the newest first. */
+export async function fetchPendingInvites(familyId: string): Promise<Outcome<FamilyInvite[]>> {
+  const { data, error } = await supabase
+    .from('family_invites')
+    .select('id, email, family_role, member_id, created_at, expires_at')
+    .eq('family_id', familyId)
+    .is('accepted_at', null)
+    .is('revoked_at', null)
+    .gt('expires_at', new Date().toISOString())
+    .order('created_at', { ascending: false });
+  return error ? failed(error) : succeeded<FamilyInvite[]>(data);
+}
+
+export function revokeInvite(inviteId: string): Promise<Outcome> {
+  return call('revoke_family_invite', { p_invite_id: inviteId });
+}

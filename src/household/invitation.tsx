@@ -1,0 +1,177 @@
+import { useNavigation } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useErrorText } from '@/core/errors';
+import { resetTo } from '@/core/routes';
+import { useText } from '@/i18n/text';
+import { authErrorMessage, isOtpComplete, OTP_LENGTH } from '@/shell/auth-rules';
+import { mailSignInCode, verifySignInCode } from '@/shell/auth';
+import { CodeInput } from '@/shell/code-input';
+import { Button } from '@/ui/button';
+import { Card } from '@/ui/card';
+import { InfoBox } from '@/ui/info-box';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { formColumn } from '@/ui/responsive';
+import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+
+import { clearInvite } from './invite-stash';
+import { acceptInvite, hasRecentEmailOtp, type InvitePreview, isNeedsOtpError } from './joining';
+import { ResendLink } from './resend-link';
+import { roleLabel } from './roles';
+
+type InvitationProps = {
+  invite: InvitePreview;
+  token: string;
+  /** The invitation may have changed; reads it anew. */
+  onRefused: () => Promise<void>;
+};
+
+const home = () => resetTo('/(tabs)/dashboard');
+
+/** An invitation that can be accepted, after a mailed code where the person has not signed in by one lately. */
+export function Invitation({ invite, token, onRefused }: InvitationProps) {
+  const t = useText();
+  const errorText = useErrorText();
+  const formatDate = useDateFormat();
+  const showToast = useToast();
+  const navigation = useNavigation();
+  const { session, isOwner, refresh } = useApp();
+  const email = session?.user.email ?? '';
+  const [phase, setPhase] = useState<'intro' | 'code' | 'ready'>(() =>
+    session && hasRecentEmailOtp(session.access_token) ? 'ready' : 'intro',
+  );
+  const [code, setCode] = useState('');
+  const [sentAt, setSentAt] = useState(0);
+  const [busy, setBusy] = useState(false);
+
+  async function sendCode() {
+    setBusy(true);
+    const { error } = await mailSignInCode(email);
+    setBusy(false);
+    if (error) return showToast(authErrorMessage(error.message, t), 'error');
+    setCode('');
+    setPhase('code');
+    setSentAt(Date.now());
+  }
+
+  async function verifyAndJoin() {
+    if (busy) return;
+    if (!isOtpComplete(code)) return showToast(t('forgotPw.needCode', { n: OTP_LENGTH }), 'error');
+    setBusy(true);
+    const { error } = await verifySignInCode(email, code);
+    setBusy(false);
+    if (error) return showToast(authErrorMessage(error.message, t), 'error');
+    setPhase('ready');
+    await accept();
+  }
+
+  async function accept() {
+    setBusy(true);
+    const { error } = await acceptInvite(token);
+    if (!error) {
+      await clearInvite();
+      await refresh();
+      showToast(t('join.done'));
+      if (navigation.isFocused()) home();
+      return;
+    }
+    setBusy(false);
+    if (isNeedsOtpError(error)) {
+      setPhase('intro');
+      return showToast(t('join.otpNeeded'), 'error');
+    }
+    showToast(errorText(error), 'error');
+    // Without an answer the person may have joined all the same.
+    if (!error.code) void refresh({ quiet: true });
+    await onRefused();
+  }
+
+  const blocked = invite.current_has_data;
+  return (
+    <KeyboardScrollView contentContainerStyle={styles.page}>
+      <Text role="heading" style={text.pageTitle}>
+        {t('join.heading', { who: invite.inviter_name ?? t('join.someone'), family: invite.family_name })}
+      </Text>
+      <View style={styles.lines}>
+        <Text style={styles.body}>{t('join.roleLine', { role: roleLabel(invite.family_role, t) })}</Text>
+        {invite.expires_at && (
+          <Text style={styles.body}>{t('join.expiresLine', { date: formatDate(invite.expires_at) })}</Text>
+        )}
+      </View>
+      {invite.member_name && (
+        <Card style={styles.card}>
+          <Text style={styles.title}>{t('join.attachTitle', { name: invite.member_name })}</Text>
+          <Text style={styles.body}>{t('join.attachBody')}</Text>
+        </Card>
+      )}
+      <View style={styles.card}>
+        <Text style={styles.title}>{t('join.seeTitle')}</Text>
+        <Text style={styles.body}>{t('join.seeBody')}</Text>
+      </View>
+
+      {blocked ? (
+        <>
+          <InfoBox tone="danger">
+            <Text style={styles.title}>{t('join.blockedTitle')}</Text>
+            <Text style={styles.body}>{t(isOwner ? 'join.blockedBodyOwner' : 'join.blockedBodyMember')}</Text>
+          </InfoBox>
+          <Button title={t('join.backHome')} variant="secondary" onPress={home} />
+        </>
+      ) : (
+        <>
+          {phase !== 'ready' && (
+            <Card style={styles.card}>
+              <Text style={styles.title}>{t('join.verifyTitle')}</Text>
+              <Text style={styles.body}>
+                {t(phase === 'code' ? 'join.codeSent' : 'join.verifyBody', { email, n: OTP_LENGTH })}
+              </Text>
+              {phase === 'code' && (
+                <>
+                  <CodeInput value={code} onChange={setCode} onSubmit={verifyAndJoin} />
+                  <Text style={styles.hint}>{t('join.spamHint')}</Text>
+                </>
+              )}
+            </Card>
+          )}
+          <View style={styles.buttons}>
+            {phase === 'ready' && (
+              <Button title={t(busy ? 'join.joining' : 'join.cta')} onPress={accept} disabled={busy} />
+            )}
+            {phase === 'intro' && (
+              <Button
+                title={t(busy ? 'auth.processing' : 'join.sendCode')}
+                onPress={sendCode}
+                disabled={busy || !email}
+              />
+            )}
+            {phase === 'code' && (
+              <>
+                <Button
+                  title={t(busy ? 'join.verifying' : 'join.verifyCta')}
+                  onPress={verifyAndJoin}
+                  disabled={busy || !isOtpComplete(code)}
+                />
+                <ResendLink key={sentAt} sentAt={sentAt} onPress={sendCode} disabled={busy} />
+              </>
+            )}
+            <Button title={t('join.later')} variant="ghost" onPress={home} />
+          </View>
+        </>
+      )}
+    </KeyboardScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { ...formColumn, gap: spacing.lg, padding: spacing.lg },
+  lines: { gap: spacing.xs },
+  card: { gap: spacing.sm },
+  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  body: { fontSize: font.body, lineHeight: 23, fontFamily: fontFamily.regular, color: colors.slate },
+  hint: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.tertiary },
+  buttons: { gap: buttonGap },
+});

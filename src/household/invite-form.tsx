@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { useFailedWrite } from '@/ui/failed-write';
+import { Field, Input } from '@/ui/field';
+import { InfoBox } from '@/ui/info-box';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { createInvite } from './data';
+import { ProfileChoice } from './profile-choice';
+import { RoleChoices } from './role-section';
+import type { AssignableRole } from './roles';
+
+export type MadeInvite = {
+  token: string;
+  /** As it is compared and shown. */
+  email: string;
+};
+
+export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => void }) {
+  const t = useText();
+  const failedWrite = useFailedWrite();
+  const { members } = useApp();
+  const [email, setEmail] = useState('');
+  const [role, setRole] = useState<AssignableRole>('basic');
+  const [memberId, setMemberId] = useState<string | null>(null);
+  const [creating, setCreating] = useState(false);
+  const profiles = members.filter((member) => member.user_id === null);
+
+  async function create() {
+    if (creating || email.trim() === '') return;
+    setCreating(true);
+    const { data: token, error } = await createInvite({ email, role, memberId });
+    setCreating(false);
+    if (error) return failedWrite(error);
+    onCreated({ token, email: email.trim().toLowerCase() });
+  }
+
+  return (
+    <KeyboardScrollView contentContainerStyle={styles.page}>
+      {profiles.length > 0 && <ProfileChoice profiles={profiles} value={memberId} onChange={setMemberId} />}
+      <Field label={t('invite.emailLabel')} hint={t('invite.emailHint')}>
+        <Input
+          value={email}
+          onChangeText={setEmail}
+          placeholder="name@example.com"
+          inputMode="email"
+          autoComplete="off"
+          autoCapitalize="none"
+          autoCorrect={false}
+        />
+      </Field>
+      <View style={styles.section}>
+        <Text role="heading" style={styles.heading}>
+          {t('invite.roleTitle')}
+        </Text>
+        <RoleChoices role={role} onChange={setRole} />
+        {role !== 'viewer' && <Text style={[text.muted, styles.note]}>{t('invite.editTrustNote')}</Text>}
+      </View>
+      <InfoBox tone="mint">
+        <Text style={styles.security}>{t('invite.securityNote')}</Text>
+      </InfoBox>
+      <Button
+        title={t(creating ? 'invite.creating' : 'invite.cta')}
+        disabled={creating || email.trim() === ''}
+        onPress={create}
+      />
+    </KeyboardScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  section: { gap: 12 },
+  heading: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  note: { lineHeight: 20 },
+  security: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.forest },
+});

@@ -1,0 +1,140 @@
+import { Image } from 'expo-image';
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { type TextKey, useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { SYSTEM } from '@/ui/illustrations';
+import { InfoBox } from '@/ui/info-box';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { buttonGap, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+
+import { sendInviteEmail } from './data';
+import { type InviteMailStatus, inviteWebLink } from './invitations';
+import type { MadeInvite } from './invite-form';
+import { shareOrCopy } from './share-text';
+
+type Status = InviteMailStatus | 'sending';
+
+const failureKeys: Readonly<Record<Exclude<InviteMailStatus, 'sent'>, TextKey>> = {
+  not_configured: 'invite.mailFail_not_configured',
+  limit: 'invite.mailFail_limit',
+  too_soon: 'invite.mailFail_too_soon',
+  error: 'invite.mailFail_error',
+};
+
+const titleKeys = (status: Status): TextKey => {
+  if (status === 'sending') return 'invite.sendingTitle';
+  return status === 'sent' ? 'invite.sentTitle' : 'invite.mailFailTitle';
+};
+
+/** Mails a new invitation, and shows its link for the only time. */
+export function InviteLink({ token, email }: MadeInvite) {
+  const t = useText();
+  const showToast = useToast();
+  const [status, setStatus] = useState<Status>('sending');
+  const failure = status === 'sending' || status === 'sent' ? null : t(failureKeys[status]);
+
+  useEffect(() => {
+    void sendInviteEmail(token).then(setStatus);
+  }, [token]);
+
+  async function mailAgain() {
+    const before = status;
+    setStatus('sending');
+    const result = await sendInviteEmail(token);
+    // The first mail is still on its way when a second one was refused.
+    setStatus(before === 'sent' ? 'sent' : result);
+    if (result === 'sent') showToast(t('invite.resent'));
+    else showToast(t(failureKeys[result]), 'error');
+  }
+
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <View style={styles.head}>
+        {status === 'sending' ? (
+          <ActivityIndicator color={colors.green} style={styles.wait} />
+        ) : (
+          <Image
+            source={status === 'sent' ? SYSTEM.inviteMember : SYSTEM.warning}
+            contentFit="contain"
+            style={styles.picture}
+          />
+        )}
+        <Text role="heading" style={[text.pageTitle, styles.centred]}>
+          {t(titleKeys(status))}
+        </Text>
+        {status !== 'sending' && (
+          <Text style={[styles.body, styles.centred]}>
+            {t(status === 'sent' ? 'invite.sentBody' : 'invite.mailFailBody', { email })}
+          </Text>
+        )}
+      </View>
+      {failure !== null && (
+        <InfoBox tone="warning">
+          <Text style={styles.failure}>{failure}</Text>
+          <Text style={styles.warning}>{t('invite.onceWarn')}</Text>
+        </InfoBox>
+      )}
+      <View style={styles.linkBox}>
+        <Text style={text.muted}>{t('invite.linkLabel')}</Text>
+        <Text selectable style={styles.link}>
+          {inviteWebLink(token)}
+        </Text>
+      </View>
+      <Actions status={status} token={token} email={email} onMailAgain={mailAgain} />
+    </ScrollView>
+  );
+}
+
+type ActionsProps = MadeInvite & { status: Status; onMailAgain: () => Promise<void> };
+
+function Actions({ status, token, email, onMailAgain }: ActionsProps) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const showToast = useToast();
+  const [copied, setCopied] = useState(false);
+  const sending = status === 'sending';
+
+  async function share() {
+    const outcome = await shareOrCopy(t('invite.shareMessage', { link: inviteWebLink(token), email }));
+    if (outcome === 'copied') {
+      setCopied(true);
+      showToast(t('invite.copied'));
+    }
+    if (outcome === 'failed') showToast(t('invite.shareFailed'), 'error');
+  }
+
+  if (status === 'sent')
+    return (
+      <View style={styles.buttons}>
+        <Button title={t('invite.done')} onPress={leave} />
+        <Button variant="secondary" title={t('invite.shareAlso')} onPress={share} />
+        <Button variant="ghost" title={t('invite.resend')} onPress={onMailAgain} />
+      </View>
+    );
+  return (
+    <View style={styles.buttons}>
+      <Button title={t(copied ? 'invite.copyAgain' : 'invite.share')} disabled={sending} onPress={share} />
+      {(status === 'error' || status === 'too_soon') && (
+        <Button variant="secondary" title={t('invite.retryMail')} onPress={onMailAgain} />
+      )}
+      <Button variant="ghost" title={t('invite.done')} disabled={sending} onPress={leave} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xl },
+  head: { alignItems: 'center', gap: 12 },
+  picture: { width: 120, height: 120 },
+  wait: { height: 120 },
+  centred: { textAlign: 'center' },
+  body: { fontSize: font.body, lineHeight: 24, fontFamily: fontFamily.regular, color: colors.slate },
+  failure: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.semibold, color: colors.warning },
+  warning: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
+  linkBox: { gap: 6, padding: spacing.md, borderRadius: radius.md, backgroundColor: colors.cloud },
+  link: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.medium, color: colors.link },
+  buttons: { gap: buttonGap },
+});

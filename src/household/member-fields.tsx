@@ -1,0 +1,108 @@
+import { StyleSheet, View } from 'react-native';
+
+import type { FamilyMember, MemberType } from '@/core/records';
+import { useText } from '@/i18n/text';
+import { AssetImageField } from '@/ui/asset-image-field';
+import { Avatar } from '@/ui/avatar';
+import { Chip } from '@/ui/badge';
+import { Field, Input } from '@/ui/field';
+import { avatarUrlOf, avatarUrlToValue, type ImageChoice } from '@/ui/image-choice';
+import { MEMBER_AVATAR_SETS } from '@/ui/picture-sets';
+import { spacing } from '@/ui/theme';
+
+import type { MemberDetails } from './data';
+import { RELATION_VALUES, relationLabel } from './roles';
+
+export type MemberForm = MemberDetails & { image: ImageChoice };
+
+export const NEW_MEMBER: MemberForm = {
+  name: '',
+  type: 'Adult',
+  relationship: null,
+  image: { kind: 'default' },
+};
+
+export function memberFormOf(member: FamilyMember): MemberForm {
+  const { name, type, relationship, avatar_url } = member;
+  return { name, type: type || 'Adult', relationship, image: avatarUrlToValue(avatar_url) };
+}
+
+/** As it is stored. */
+export function detailsOf({ name, type, relationship }: MemberForm): MemberDetails {
+  return { name: name.trim(), type, relationship: relationship || null };
+}
+
+type MemberFieldsProps = {
+  form: MemberForm;
+  /** Without it the fields only show. */
+  onChange?: (form: MemberForm) => void;
+  /** Shown in the picture while the name is empty. */
+  standInName?: string;
+};
+
+const types: readonly MemberType[] = ['Adult', 'Child'];
+const typeKeys = { Adult: 'members.adult', Child: 'members.child' } as const;
+
+export function MemberFields({ form, onChange, standInName = '?' }: MemberFieldsProps) {
+  const t = useText();
+  const change = (changes: Partial<MemberForm>) => onChange?.({ ...form, ...changes });
+  return (
+    <View pointerEvents={onChange ? 'auto' : 'none'} style={styles.fields}>
+      {onChange ? (
+        <AssetImageField
+          value={form.image}
+          onChange={(image) => change({ image })}
+          sets={MEMBER_AVATAR_SETS}
+          renderDefault={(size) => <Avatar size={size} name={form.name.trim() || standInName} />}
+          defaultLabel={t('members.imageDefault')}
+          caption={t('members.imageCaption')}
+          sheetTitle={t('members.imageSheetTitle')}
+        />
+      ) : (
+        <View style={styles.face}>
+          <Avatar size={96} name={form.name} uri={avatarUrlOf(form.image)} />
+        </View>
+      )}
+      <Field label={t('members.name')}>
+        <Input
+          value={form.name}
+          onChangeText={(name) => change({ name })}
+          placeholder={t('members.namePh')}
+          editable={onChange !== undefined}
+          autoCapitalize="words"
+          autoComplete="off"
+        />
+      </Field>
+      <Field label={t('liabilityDetail.type')}>
+        <View style={styles.chips}>
+          {types.map((type) => (
+            <Chip
+              key={type}
+              label={t(typeKeys[type])}
+              active={form.type === type}
+              onPress={() => change({ type })}
+            />
+          ))}
+        </View>
+      </Field>
+      <Field label={t('members.relationLabel')}>
+        <View style={styles.chips}>
+          {RELATION_VALUES.map((value) => (
+            <Chip
+              key={value}
+              label={relationLabel(value, t) ?? value}
+              active={form.relationship === value}
+              onPress={() => change({ relationship: form.relationship === value ? null : value })}
+            />
+          ))}
+        </View>
+      </Field>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fields: { gap: spacing.lg },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  face: { alignItems: 'center' },
+});

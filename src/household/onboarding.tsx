@@ -1,0 +1,242 @@
+import { useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+
+import type { AppOperations } from '@/core/app-value';
+import { useApp } from '@/core/app-state';
+import type { CurrencyCode } from '@/core/currencies';
+import { useDateFormat } from '@/core/date-pattern';
+import { useErrorText } from '@/core/errors';
+import { fieldOf } from '@/core/field-of';
+import { localISODate } from '@/core/today';
+import { type TextKey, useText } from '@/i18n/text';
+import { LogoHalcyra } from '@/ui/brand';
+import { Button } from '@/ui/button';
+import { CurrencySelectField } from '@/ui/currency-select-field';
+import { Field, Input } from '@/ui/field';
+import { Icon, type IconName } from '@/ui/icon';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { formColumn } from '@/ui/responsive';
+import { TextLink } from '@/ui/text-link';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+
+import { type AccountUnlink, fetchLastUnlink } from './data';
+
+type OnboardFamilyProps = {
+  /** Makes the household; throws the backend's error. */
+  onCreate: AppOperations['createFamily'];
+};
+
+/** Where a person without a household starts one. */
+export function OnboardFamily({ onCreate }: OnboardFamilyProps) {
+  const [step, setStep] = useState<'intro' | 'form'>('intro');
+  const [name, setName] = useState('');
+  const [myName, setMyName] = useState('');
+  const [currency, setCurrency] = useState<CurrencyCode>('VND');
+  const removal = useLastUnlink();
+  return (
+    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+      {step === 'intro' ? (
+        <Promises removal={removal} onStart={() => setStep('form')} />
+      ) : (
+        <HouseholdForm
+          {...{ name, setName, myName, setMyName, currency, setCurrency }}
+          onCreate={() => onCreate(name, myName, currency)}
+          onBack={() => setStep('intro')}
+        />
+      )}
+    </SafeAreaView>
+  );
+}
+
+function useLastUnlink(): AccountUnlink | null {
+  const [removal, setRemoval] = useState<AccountUnlink | null>(null);
+  useEffect(() => {
+    let mounted = true;
+    void fetchLastUnlink().then(({ data }) => mounted && setRemoval(data));
+    return () => {
+      mounted = false;
+    };
+  }, []);
+  return removal;
+}
+
+const promises: readonly { icon: IconName; title: TextKey; sub: TextKey }[] = [
+  { icon: 'ShieldCheck', title: 'onboarding.privacy1Title', sub: 'onboarding.privacy1Sub' },
+  { icon: 'HandCoins', title: 'onboarding.privacy2Title', sub: 'onboarding.privacy2Sub' },
+  { icon: 'Eye', title: 'onboarding.privacy3Title', sub: 'onboarding.privacy3Sub' },
+  { icon: 'LockKey', title: 'onboarding.privacy4Title', sub: 'onboarding.privacy4Sub' },
+];
+
+function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart: () => void }) {
+  const t = useText();
+  const router = useRouter();
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.page}>
+        {removal && <RemovalNotice removal={removal} />}
+        <View style={styles.logo}>
+          <LogoHalcyra height={22} />
+        </View>
+        <View style={styles.head}>
+          <Text role="heading" style={text.pageTitle}>
+            {t('onboarding.heroTitle')}
+          </Text>
+          <Text style={styles.lead}>{t('onboarding.heroLead')}</Text>
+        </View>
+        <View style={styles.promises}>
+          {promises.map(({ icon, title, sub }) => (
+            <View key={title} style={styles.promise}>
+              <View style={styles.tile}>
+                <Icon name={icon} size={22} color={colors.forest} />
+              </View>
+              <View style={styles.texts}>
+                <Text style={styles.promiseTitle}>{t(title)}</Text>
+                <Text style={styles.promiseSub}>{t(sub)}</Text>
+              </View>
+            </View>
+          ))}
+        </View>
+      </ScrollView>
+      <View style={styles.footer}>
+        <Button title={t('onboarding.start')} onPress={onStart} />
+        <TextLink title={t('onboarding.viewPrivacy')} onPress={() => router.push('/profile/privacy')} />
+      </View>
+    </>
+  );
+}
+
+function RemovalNotice({ removal }: { removal: AccountUnlink }) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const date = dateText(localISODate(new Date(removal.unlinked_at)));
+  return (
+    <View role="status" style={styles.notice}>
+      <Icon name="UserMinus" size={22} color={colors.warning} />
+      <View style={styles.texts}>
+        <Text style={styles.noticeTitle}>
+          {t('onboarding.removedTitle', { family: removal.family_name })}
+        </Text>
+        <Text style={styles.promiseSub}>{t('onboarding.removedBody', { date })}</Text>
+      </View>
+    </View>
+  );
+}
+
+type HouseholdFormProps = {
+  name: string;
+  setName: (name: string) => void;
+  myName: string;
+  setMyName: (name: string) => void;
+  currency: CurrencyCode;
+  setCurrency: (currency: CurrencyCode) => void;
+  onCreate: () => Promise<void>;
+  onBack: () => void;
+};
+
+function HouseholdForm({
+  name,
+  setName,
+  myName,
+  setMyName,
+  currency,
+  setCurrency,
+  ...form
+}: HouseholdFormProps) {
+  const t = useText();
+  const { refresh } = useApp();
+  const errorText = useErrorText();
+  const showToast = useToast();
+  const [busy, setBusy] = useState(false);
+
+  async function create() {
+    if (busy || !name || !myName) return;
+    setBusy(true);
+    try {
+      await form.onCreate();
+    } catch (error) {
+      // Made on another device, or by a request whose answer was lost.
+      if (fieldOf(error, 'hint') === 'already_in_family') void refresh();
+      showToast(fieldOf(error, 'code') ? errorText(error) : t('onboarding.errorMsg'), 'error');
+    }
+    setBusy(false);
+  }
+
+  return (
+    <KeyboardScrollView contentContainerStyle={[styles.page, styles.form]}>
+      <View style={styles.head}>
+        <Text role="heading" style={text.pageTitle}>
+          {t('onboarding.title')}
+        </Text>
+        <Text style={styles.lead}>{t('onboarding.subtitle')}</Text>
+      </View>
+      <Input
+        value={name}
+        onChangeText={setName}
+        placeholder={t('onboarding.familyName')}
+        accessibilityLabel={t('members.famNamePh')}
+        autoCapitalize="words"
+        autoComplete="off"
+      />
+      <Input
+        value={myName}
+        onChangeText={setMyName}
+        placeholder={t('onboarding.yourName')}
+        accessibilityLabel={t('onboarding.yourName')}
+        autoCapitalize="words"
+        autoComplete="name"
+      />
+      <Field label={t('onboarding.baseCurrency')}>
+        <CurrencySelectField value={currency} onChange={setCurrency} />
+      </Field>
+      <View style={styles.actions}>
+        <Button
+          title={t(busy ? 'onboarding.creating' : 'onboarding.start')}
+          disabled={busy}
+          onPress={create}
+        />
+        <TextLink title={t('common.back')} onPress={form.onBack} />
+      </View>
+    </KeyboardScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.white },
+  page: { ...formColumn, gap: spacing.lg, padding: spacing.lg },
+  form: { gap: spacing.md, paddingTop: spacing.xl },
+  logo: { alignItems: 'flex-start' },
+  head: { gap: spacing.sm },
+  lead: { fontSize: font.body, lineHeight: 24, fontFamily: fontFamily.regular, color: colors.slate },
+  promises: { gap: 20 },
+  promise: { flexDirection: 'row', gap: spacing.md },
+  tile: {
+    width: 44,
+    height: 44,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.mint,
+  },
+  texts: { flex: 1, gap: 2 },
+  promiseTitle: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  promiseSub: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
+  footer: {
+    ...formColumn,
+    gap: spacing.sm,
+    paddingTop: spacing.sm,
+    paddingHorizontal: spacing.lg,
+    paddingBottom: spacing.sm,
+  },
+  notice: {
+    flexDirection: 'row',
+    gap: 12,
+    padding: spacing.md,
+    borderRadius: radius.md,
+    backgroundColor: colors.warningSoft,
+  },
+  noticeTitle: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  actions: { gap: spacing.md, marginTop: spacing.sm },
+});

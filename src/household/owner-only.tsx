@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { DemoWall } from '@/ui/demo';
+import { SYSTEM } from '@/ui/illustrations';
+import { EmptyState } from '@/ui/notices';
+import { colors } from '@/ui/theme';
+
+/** Shows its screen to the household's owner; the database refuses everybody else anyway. */
+export function OwnerOnly({ children }: { children: ReactNode }) {
+  const t = useText();
+  const { demo, isOwner, me, loading, dataLoading } = useApp();
+  if (demo) return <DemoWall />;
+  if (isOwner) return children;
+  const unknown = loading || (dataLoading && !me);
+  return (
+    <View style={styles.page}>
+      {unknown ? (
+        <ActivityIndicator color={colors.green} accessibilityLabel={t('common.loading')} />
+      ) : (
+        <EmptyState image={SYSTEM.warning} title={t('roles.blockedTitle')} sub={t('roles.needOwner')} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, justifyContent: 'center', paddingBottom: 80 } });

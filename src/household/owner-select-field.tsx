@@ -1,0 +1,130 @@
+import { type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { FamilyMember } from '@/core/records';
+import { useText } from '@/i18n/text';
+import { Avatar } from '@/ui/avatar';
+import { fieldStyles } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { Sheet } from '@/ui/sheet';
+import { colors, font, fontFamily, spacing } from '@/ui/theme';
+
+import { ChoiceRow } from './choice-row';
+import { OWNER_SHARED } from './owner-selection';
+import { relationLabel } from './roles';
+
+export { OWNER_SHARED };
+
+type OwnerSelectFieldProps = {
+  members: readonly FamilyMember[];
+  /** A member's id or `OWNER_SHARED`. */
+  value: string;
+  onChange: (value: string) => void;
+  label?: string;
+  sharedLabel?: string;
+  sharedSub?: string;
+  memberSub?: string;
+};
+
+/** Asks whether something is the household's or one member's. */
+export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSelectFieldProps) {
+  const t = useText();
+  const [open, setOpen] = useState(false);
+  const label = texts.label ?? t('ownerSelect.label');
+  const sharedSub = texts.sharedSub ?? t('ownerSelect.sharedSub');
+  const memberSub = texts.memberSub ?? t('ownerSelect.memberSub');
+  const shared = value === OWNER_SHARED;
+  const owner = members.find(({ id }) => id === value);
+  const title = shared ? t('dashboard.shared') : (owner?.name ?? '—');
+  const sub = shared ? sharedSub : memberSub;
+
+  function choose(picked: string) {
+    onChange(picked);
+    setOpen(false);
+  }
+
+  return (
+    <>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${label}: ${title}, ${sub}`}
+        onPress={() => setOpen(true)}
+        style={({ pressed }) => [fieldStyles.box, styles.field, pressed && styles.pressed]}
+      >
+        {shared ? <Everybody /> : <Face name={owner?.name ?? '?'} uri={owner?.avatar_url} />}
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={styles.title}>
+            {title}
+          </Text>
+          <Text style={styles.sub}>{sub}</Text>
+        </View>
+        <Icon name="CaretDown" size={16} color={colors.tertiary} />
+      </Pressable>
+      <Sheet visible={open} onClose={() => setOpen(false)} title={label}>
+        <View role="radiogroup" style={styles.list}>
+          <ChoiceRow
+            left={<Everybody />}
+            title={texts.sharedLabel ?? t('ownerSelect.sharedLabel')}
+            sub={sharedSub}
+            chosen={shared}
+            onPress={() => choose(OWNER_SHARED)}
+          />
+          {members.map((member) => (
+            <ChoiceRow
+              key={member.id}
+              left={<Face name={member.name} uri={member.avatar_url} />}
+              title={member.name}
+              sub={[memberSub, relationLabel(member.relationship, t)].filter(Boolean).join(' · ')}
+              chosen={member.id === value}
+              onPress={() => choose(member.id)}
+            />
+          ))}
+        </View>
+      </Sheet>
+    </>
+  );
+}
+
+function RoundBox({ children }: { children: ReactNode }) {
+  return <View style={styles.round}>{children}</View>;
+}
+
+function Everybody() {
+  return (
+    <RoundBox>
+      <Icon name="UsersThree" size={22} color={colors.forest} />
+    </RoundBox>
+  );
+}
+
+function Face({ name, uri }: { name: string; uri?: string | null }) {
+  return (
+    <RoundBox>
+      <Avatar size={36} name={name} uri={uri} />
+    </RoundBox>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: spacing.sm,
+    paddingHorizontal: 12,
+  },
+  pressed: { backgroundColor: colors.cloud },
+  round: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.neutral,
+  },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  sub: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+  list: { gap: spacing.sm },
+});

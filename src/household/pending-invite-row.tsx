@@ -1,0 +1,47 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { localISODate } from '@/core/today';
+import { useText } from '@/i18n/text';
+import { TextLink } from '@/ui/text-link';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+import type { FamilyInvite } from './invitations';
+import { roleLabel } from './roles';
+
+type PendingInviteRowProps = { invite: FamilyInvite; disabled: boolean; onRevoke: () => void };
+
+export function PendingInviteRow({ invite, disabled, onRevoke }: PendingInviteRowProps) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const { members } = useApp();
+  const profile = members.find(({ id }) => id === invite.member_id)?.name ?? t('invites.unknownProfile');
+  const role = roleLabel(invite.family_role, t);
+  const date = dateText(localISODate(new Date(invite.expires_at)));
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <Text style={styles.email}>{invite.email}</Text>
+        <Text style={styles.line}>{invite.member_id === null ? role : `${role} · ${profile}`}</Text>
+        <Text style={styles.line}>{t('invites.expires', { date })}</Text>
+      </View>
+      <TextLink danger title={t('invites.revokeCta')} disabled={disabled} onPress={onRevoke} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    padding: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.md,
+  },
+  texts: { flex: 1, gap: 2 },
+  email: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  line: { fontSize: font.small, lineHeight: 19, fontFamily: fontFamily.regular, color: colors.slate },
+});

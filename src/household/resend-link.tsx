@@ -1,0 +1,45 @@
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet, Text } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+const WAIT_SECONDS = 60;
+
+type ResendLinkProps = {
+  /** In milliseconds; each mail has a link of its own. */
+  sentAt: number;
+  onPress: () => void;
+  disabled: boolean;
+};
+
+/** Sends another code once the last one has had its time to arrive. */
+export function ResendLink({ sentAt, onPress, disabled }: ResendLinkProps) {
+  const t = useText();
+  const [seconds, setSeconds] = useState(WAIT_SECONDS);
+  const waiting = seconds > 0;
+  useEffect(() => {
+    if (!waiting) return;
+    const end = sentAt + WAIT_SECONDS * 1000;
+    const timer = setInterval(() => setSeconds(Math.max(0, Math.ceil((end - Date.now()) / 1000))), 1000);
+    return () => clearInterval(timer);
+  }, [waiting, sentAt]);
+  return (
+    <Pressable role="link" onPress={onPress} disabled={waiting || disabled} hitSlop={4} style={styles.area}>
+      <Text style={[styles.link, text.num, waiting && styles.waiting]}>
+        {waiting ? t('join.resendIn', { s: seconds }) : t('forgotPw.resend')}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { alignSelf: 'center', paddingVertical: spacing.sm },
+  link: {
+    fontSize: font.small,
+    fontFamily: fontFamily.semibold,
+    color: colors.forest,
+    textDecorationLine: 'underline',
+  },
+  waiting: { color: colors.tertiary, textDecorationLine: 'none' },
+});

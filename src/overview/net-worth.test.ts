@@ -1,0 +1,226 @@
+import type { Asset, AssetCategory, Liability, Snapshot } from '@/core/records';
+import { chartCategorical } from '@/ui/theme';
+
+import { buildAllocationSlices, computeAllocation, computeContribution } from './allocation';
+import {
+  assetPnlPct,
+  assetShareOfTotal,
+  buildNetWorthTrend,
+  computeNetWorth,
+  coverageRatio,
+  filterAssetsByOwner,
+  filterLiabilitiesByOwner,
+  monthAgoISO,
+  oneMonthComparison,
+  pctChange,
+  unrealizedPnlPct,
+} from './net-worth';
+
+const stamps = { created_at: '', created_by: null, updated_at: '', updated_by: null };
+
+const asset = (id: string, current_value: number, more: Partial<Asset> = {}): Asset => ({
+  id,
+  family_id: 'home',
+  name: id,
+  brand: null,
+  category: 'Cash',
+  currency: 'USD',
+  current_value,
+  principal: 0,
+  value_adjustment: 0,
+  foreign_amount: null,
+  do_not_sell: false,
+  liquidity: 'High',
+  risk_level: null,
+  notes: null,
+  owner_id: null,
+  start_date: null,
+  status: 'Active',
+  avatar_url: null,
+  ...stamps,
+  ...more,
+});
+
+const debt = (id: string, current_balance: number, more: Partial<Liability> = {}): Liability => ({
+  id,
+  family_id: 'home',
+  name: id,
+  category: 'Other',
+  lender: null,
+  current_balance,
+  original_amount: null,
+  interest_rate: null,
+  interest_type: null,
+  is_secured: null,
+  term_months: null,
+  reason: null,
+  notes: null,
+  owner_id: null,
+  start_date: null,
+  status: 'Active',
+  avatar_url: null,
+  ...stamps,
+  ...more,
+});
+
+const closing = (as_of: string, net_worth: number, total_liabilities = 0): Snapshot => ({
+  id: `${as_of}/${net_worth}`,
+  family_id: 'home',
+  as_of,
+  total_assets: net_worth + total_liabilities,
+  total_liabilities,
+  net_worth,
+  health_overall: null,
+  health_stability: null,
+  health_liquidity: null,
+  health_resilience: null,
+  health_diversification: null,
+  health_savings: null,
+  health_is_complete: false,
+  health_scoring_version: 3,
+  ...stamps,
+});
+
+const owners: Record<string, string[]> = { flat: ['ann', 'bob', 'cem'], fund: ['ann'] };
+const ownersOf = (id: string) => owners[id] ?? [];
+
+const assets = [
+  asset('cash', 0.1),
+  asset('gold', 0.2, { category: 'Gold', principal: 0.1 }),
+  asset('flat', 900, { category: 'RealEstate', principal: 600 }),
+  asset('fund', 99.7, { category: 'MutualFund', principal: 150 }),
+  asset('owed', 0, { principal: -50 }),
+  asset('sold', 5000, { status: 'Closed', principal: 1 }),
+];
+const debts = [
+  debt('card', 100.3),
+  debt('loan', 300, { owner_id: 'ann' }),
+  debt('paid', 77, { status: 'Closed' }),
+];
+
+it('adds up what the household has and owes, to the cent', () => {
+  const figures = computeNetWorth(assets, debts);
+  expect(figures).toEqual({
+    totalAssets: 1000,
+    totalLiabilities: 400.3,
+    netWorth: 599.7,
+    investedCapital: 700.1,
+    holdingsCount: 5,
+    unrealizedPnl: 249.8,
+  });
+  expect(coverageRatio(figures)).toBeCloseTo(2.4981, 4);
+  expect(assetShareOfTotal(figures)).toBeCloseTo(71.4133, 4);
+  expect(unrealizedPnlPct(figures)).toBeCloseTo(35.6806, 4);
+  expect(assets.map(assetPnlPct)).toEqual([null, 100, 50, expect.closeTo(-33.5333, 4), null, 499900]);
+
+  const nothing = computeNetWorth([], []);
+  expect(Object.values(nothing)).toEqual([0, 0, 0, 0, 0, 0]);
+  expect([coverageRatio(nothing), assetShareOfTotal(nothing), unrealizedPnlPct(nothing)]).toEqual([
+    null,
+    100,
+    0,
+  ]);
+});
+
+it('gives each person an equal part of what several own', () => {
+  const ann = { kind: 'member', memberId: 'ann' } as const;
+  const held = filterAssetsByOwner(assets, ann, ownersOf);
+  expect(held.map(({ id, current_value, principal }) => [id, current_value, principal])).toEqual([
+    ['flat', 300, 200],
+    ['fund', 99.7, 150],
+  ]);
+  expect(computeNetWorth(held, filterLiabilitiesByOwner(debts, ann)).netWorth).toBe(99.7);
+
+  const shared = filterAssetsByOwner(assets, { kind: 'shared' }, ownersOf);
+  expect(shared.map(({ id }) => id)).toEqual(['cash', 'gold', 'owed', 'sold']);
+  expect(filterLiabilitiesByOwner(debts, { kind: 'shared' }).map(({ id }) => id)).toEqual(['card', 'paid']);
+  expect(filterAssetsByOwner(assets, { kind: 'all' }, ownersOf)).toBe(assets);
+
+  expect(computeContribution(assets, ownersOf)).toEqual([
+    { ownerId: 'ann', value: 399.7, pct: expect.closeTo(39.97, 9) },
+    { ownerId: 'bob', value: 300, pct: expect.closeTo(30, 9) },
+    { ownerId: 'cem', value: 300, pct: expect.closeTo(30, 9) },
+    { ownerId: null, value: expect.closeTo(0.3, 9), pct: expect.closeTo(0.03, 9) },
+  ]);
+});
+
+it('shares out the assets by category and gathers what the palette has no colour for', () => {
+  expect(computeAllocation(assets).map(({ category, pct }) => [category, Number(pct.toFixed(6))])).toEqual([
+    ['RealEstate', 90],
+    ['MutualFund', 9.97],
+    ['Gold', 0.02],
+    ['Cash', 0.01],
+  ]);
+  expect(computeAllocation([asset('empty', 0)])).toEqual([{ category: 'Cash', value: 0, pct: 0 }]);
+
+  const categories: AssetCategory[] = [
+    'Cash',
+    'Savings',
+    'MutualFund',
+    'ETF',
+    'Stock',
+    'Gold',
+    'RealEstate',
+    'Insurance',
+    'Crypto',
+    'Bond',
+  ];
+  const ten = categories.map((category, index) => asset(category, 20 - index, { category }));
+  const labels = {
+    categoryLabel: (category: string) => `${category}!`,
+    otherLabel: (n: number) => `${n} more`,
+  };
+  const nine = buildAllocationSlices(ten.slice(0, 9), labels, 'grey');
+  expect(nine.map(({ color }) => color)).toEqual(chartCategorical);
+  const slices = buildAllocationSlices(ten, labels, 'grey');
+  expect(slices).toHaveLength(9);
+  expect(slices[0]).toMatchObject({ key: 'Cash', label: 'Cash!', value: 20 });
+  expect(slices[8]).toEqual({
+    key: '__other__',
+    label: '2 more',
+    value: 23,
+    pct: expect.closeTo((23 / 155) * 100, 9),
+    color: 'grey',
+  });
+});
+
+it('follows the net worth from the first closing in the range to today', () => {
+  const snapshots = [closing('2025-01-31', 0), closing('2025-02-28', 200), closing('2025-03-31', 300)];
+  const trendFrom = (from: string | null, to: string | null = null) =>
+    buildNetWorthTrend({
+      snapshots,
+      range: { from, to },
+      enabled: true,
+      liveNetWorth: 250,
+      today: '2025-04-10',
+    });
+  expect(trendFrom('2025-02-28', '2025-03-30')).toEqual({
+    has: true,
+    values: [200, 250],
+    dates: ['2025-02-28', '2025-04-10'],
+    growthAbs: 50,
+    growthPct: 25,
+    sinceDate: '2025-02-28',
+  });
+  expect(trendFrom(null)).toMatchObject({ values: [0, 200, 300, 250], growthAbs: 250, growthPct: null });
+  expect(trendFrom('2025-04-01')).toMatchObject({ has: false, values: [], growthAbs: null, sinceDate: null });
+});
+
+it('compares with the latest closing that is a month old', () => {
+  expect(['2025-03-31', '2024-03-31', '2025-01-15'].map(monthAgoISO)).toEqual([
+    '2025-03-03',
+    '2024-03-02',
+    '2024-12-15',
+  ]);
+  const netWorth = computeNetWorth(assets, debts);
+  const snapshots = [closing('2025-02-28', 800), closing('2025-03-03', 500, 300.3), closing('2025-03-04', 1)];
+  const compare = (today: string) => oneMonthComparison({ snapshots, netWorth, enabled: true, today });
+  expect(compare('2025-03-31')).toEqual({
+    base: snapshots[1],
+    assetsPct: pctChange(1000, 800.3),
+    liabilitiesPct: expect.closeTo(33.3, 2),
+  });
+  expect(compare('2025-04-01')).toMatchObject({ base: snapshots[0], assetsPct: 25, liabilitiesPct: null });
+  expect(compare('2025-03-20')).toEqual({ base: null, assetsPct: null, liabilitiesPct: null });
+  expect([pctChange(50, -100), pctChange(-150, -100), pctChange(1, 0)]).toEqual([150, -50, null]);
+});

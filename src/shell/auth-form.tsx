@@ -1,0 +1,147 @@
+import { useRouter } from 'expo-router';
+import { useRef, useState } from 'react';
+import { StyleSheet, Text, type TextInputInstance, View } from 'react-native';
+
+import type { Outcome } from '@/core/outcome';
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { Field, Input } from '@/ui/field';
+import { TextLink } from '@/ui/text-link';
+import { spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+
+import { signIn, signUp } from './auth';
+import { authErrorMessage, checkNewPassword, passwordProblemMessage, PW_MIN_LENGTH } from './auth-rules';
+import { PasswordInput } from './password-input';
+
+export type AuthMode = 'login' | 'register';
+
+type AuthFormProps = {
+  mode: AuthMode;
+  /** Somebody is signed in now. */
+  onSuccess: () => void;
+  onSwitchMode: (mode: AuthMode) => void;
+  initialEmail?: string;
+};
+
+export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: AuthFormProps) {
+  const t = useText();
+  const router = useRouter();
+  const showToast = useToast();
+  const registering = mode === 'register';
+  const [name, setName] = useState('');
+  const [email, setEmail] = useState(initialEmail);
+  const [password, setPassword] = useState('');
+  const [confirm, setConfirm] = useState('');
+  const [busy, setBusy] = useState(false);
+  const emailInput = useRef<TextInputInstance>(null);
+  const passwordInput = useRef<TextInputInstance>(null);
+  const confirmInput = useRef<TextInputInstance>(null);
+
+  function problem(): string | null {
+    if (registering && name.trim() === '') return t('auth.noName');
+    if (!email.includes('@')) return t('auth.invalidEmail');
+    if (password === '') return t('auth.pwRequired');
+    const found = registering && checkNewPassword(password, confirm);
+    return found ? passwordProblemMessage(found, t) : null;
+  }
+
+  async function send(): Promise<Outcome<boolean>> {
+    if (registering) return signUp(name, email, password);
+    const { error } = await signIn(email, password);
+    return error ? { data: null, error } : { data: true, error: null };
+  }
+
+  async function submit() {
+    if (busy) return;
+    const wrong = problem();
+    if (wrong !== null) return showToast(wrong, 'error');
+    setBusy(true);
+    const { data: signedIn, error } = await send();
+    setBusy(false);
+    if (error) return showToast(authErrorMessage(error.message, t), 'error');
+    if (signedIn) return onSuccess();
+    showToast(t('auth.checkInbox', { email: email.trim() }));
+    onSwitchMode('login');
+  }
+
+  return (
+    <View style={styles.form}>
+      <Text role="heading" style={[text.pageTitle, styles.title]}>
+        {t(registering ? 'auth.registerTitle' : 'auth.loginTitle')}
+      </Text>
+      {registering && (
+        <Field label={t('auth.fullName')}>
+          <Input
+            value={name}
+            onChangeText={setName}
+            placeholder={t('auth.fullNamePh')}
+            autoComplete="name"
+            autoCapitalize="words"
+            returnKeyType="next"
+            onSubmitEditing={() => emailInput.current?.focus()}
+          />
+        </Field>
+      )}
+      <Field label={t('auth.email')}>
+        <Input
+          ref={emailInput}
+          value={email}
+          onChangeText={setEmail}
+          placeholder={t('auth.emailPh')}
+          inputMode="email"
+          autoComplete={registering ? 'email' : 'username'}
+          autoCapitalize="none"
+          autoCorrect={false}
+          returnKeyType="next"
+          onSubmitEditing={() => passwordInput.current?.focus()}
+        />
+      </Field>
+      <PasswordInput
+        ref={passwordInput}
+        label={t('auth.password')}
+        value={password}
+        onChangeText={setPassword}
+        placeholder={t('auth.passwordPh')}
+        hint={registering ? t('changePw.rule', { n: PW_MIN_LENGTH }) : undefined}
+        textContentType={registering ? 'newPassword' : 'password'}
+        returnKeyType={registering ? 'next' : 'go'}
+        onSubmitEditing={() => (registering ? confirmInput.current?.focus() : void submit())}
+      />
+      {registering ? (
+        <PasswordInput
+          ref={confirmInput}
+          label={t('auth.confirmPw')}
+          value={confirm}
+          onChangeText={setConfirm}
+          placeholder={t('auth.confirmPwPh')}
+          textContentType="newPassword"
+          returnKeyType="go"
+          onSubmitEditing={() => void submit()}
+        />
+      ) : (
+        <TextLink
+          title={t('auth.forgotLink')}
+          onPress={() => router.push('/(auth)/forgot')}
+          style={styles.forgot}
+        />
+      )}
+      <View style={styles.actions}>
+        <Button title={t(busy ? 'auth.processing' : submitKey[mode])} disabled={busy} onPress={submit} />
+        <TextLink
+          title={t(registering ? 'auth.switchToLogin' : 'auth.switchToRegister')}
+          onPress={() => onSwitchMode(registering ? 'login' : 'register')}
+        />
+      </View>
+    </View>
+  );
+}
+
+const submitKey = { login: 'auth.loginBtn', register: 'auth.registerBtn' } as const;
+
+const styles = StyleSheet.create({
+  form: { gap: spacing.md },
+  title: { marginVertical: spacing.sm },
+  forgot: { alignSelf: 'flex-end', marginTop: -spacing.sm },
+  actions: { gap: spacing.md, marginTop: spacing.sm },
+});

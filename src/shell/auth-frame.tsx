@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+
+import { useText } from '@/i18n/text';
+import { Icon } from '@/ui/icon';
+import { KeyboardAvoidingView } from '@/ui/keyboard';
+import { useResponsive } from '@/ui/responsive';
+import { colors, spacing } from '@/ui/theme';
+import { ToastHost } from '@/ui/toast';
+
+export const AUTH_MAX_WIDTH = 420;
+
+/** Keeps the signed-out screens in a narrow column on a wide window. */
+export function AuthColumn({ children }: { children: ReactNode }) {
+  const { wide } = useResponsive();
+  return wide ? <View style={styles.column}>{children}</View> : children;
+}
+
+export function authContentStyle(wide: boolean): ViewStyle | null {
+  return wide ? styles.centred : null;
+}
+
+type AuthFrameProps = {
+  onBack: () => void;
+  /** Beside the back button. */
+  right?: ReactNode;
+  children: ReactNode;
+};
+
+/** What all signed-out forms stand in. They lie above the app's root, so their toasts are shown here. */
+export function AuthFrame({ onBack, right, children }: AuthFrameProps) {
+  const t = useText();
+  const { wide } = useResponsive();
+  return (
+    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+      <KeyboardAvoidingView style={styles.fill}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={[styles.content, authContentStyle(wide)]}
+        >
+          <AuthColumn>
+            <View style={styles.bar}>
+              <Pressable
+                accessibilityRole="button"
+                accessibilityLabel={t('common.back')}
+                onPress={onBack}
+                style={({ pressed }) => [styles.back, pressed && styles.pressed]}
+              >
+                <Icon name="CaretLeft" size={20} color={colors.ink} />
+              </Pressable>
+              {right}
+            </View>
+            {children}
+          </AuthColumn>
+        </ScrollView>
+      </KeyboardAvoidingView>
+      <ToastHost />
+    </SafeAreaView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.white },
+  fill: { flex: 1 },
+  content: { gap: spacing.lg, padding: spacing.lg },
+  centred: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: spacing.xxl },
+  column: { width: '100%', maxWidth: AUTH_MAX_WIDTH, gap: spacing.lg },
+  bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  back: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.neutral,
+  },
+  pressed: { backgroundColor: colors.border },
+});

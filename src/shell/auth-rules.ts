@@ -1,0 +1,61 @@
+import type { TextKey, Translate } from '@/i18n/text';
+
+// What every form for passwords and one-time codes checks and says.
+
+export const PW_MIN_LENGTH = 8;
+
+/** The length of the codes that are mailed; those of other lengths within the bounds are accepted too. */
+export const OTP_LENGTH = 8;
+export const OTP_MIN_LENGTH = 6;
+export const OTP_MAX_LENGTH = 10;
+
+export type PasswordProblem = 'empty' | 'tooShort' | 'sameAsCurrent' | 'mismatch';
+
+/** The first thing wrong with a new password; null when it will do. */
+export function checkNewPassword(next: string, confirm: string, current?: string): PasswordProblem | null {
+  if (next === '') return 'empty';
+  if (next.length < PW_MIN_LENGTH) return 'tooShort';
+  if (current && current === next) return 'sameAsCurrent';
+  return confirm === next ? null : 'mismatch';
+}
+
+const problemKeys: Readonly<Record<PasswordProblem, TextKey>> = {
+  empty: 'auth.pwRequired',
+  tooShort: 'auth.pwMin',
+  sameAsCurrent: 'changePw.sameAsCurrent',
+  mismatch: 'auth.pwMismatch',
+};
+
+export function passwordProblemMessage(problem: PasswordProblem, translate: Translate): string {
+  return translate(problemKeys[problem], { n: PW_MIN_LENGTH });
+}
+
+/** What a code field keeps of the text that was typed or pasted. */
+export function sanitizeOtp(typed: string): string {
+  return typed.replace(/[^0-9]/g, '').slice(0, OTP_MAX_LENGTH);
+}
+
+export function isOtpComplete(code: string): boolean {
+  return /^[0-9]+$/.test(code) && code.length >= OTP_MIN_LENGTH && code.length <= OTP_MAX_LENGTH;
+}
+
+/** The first row with a phrase that occurs in the message decides. */
+const errorKeys: readonly (readonly [phrases: readonly string[], key: TextKey])[] = [
+  [['invalid login credentials'], 'auth.errInvalid'],
+  [['email not confirmed'], 'auth.errNotConfirmed'],
+  [['already registered'], 'auth.errRegistered'],
+  [['should be different from the old password'], 'changePw.sameAsCurrent'],
+  [['password should be at least'], 'auth.pwMin'],
+  [['known to be weak', 'easy to guess', 'weak_password'], 'auth.errWeakPassword'],
+  [['token has expired', 'otp_expired'], 'forgotPw.errExpired'],
+  [['invalid token', 'token not found', 'otp'], 'forgotPw.errBadCode'],
+  [['network', 'failed to fetch', 'timeout'], 'auth.errNetwork'],
+  [['rate limit', 'too many', 'for security purposes'], 'auth.errRateLimit'],
+];
+
+/** What to tell people about an error of the authentication service. */
+export function authErrorMessage(message: string | null | undefined, translate: Translate): string {
+  const lower = (message ?? '').toLowerCase();
+  const key = errorKeys.find(([phrases]) => phrases.some((phrase) => lower.includes(phrase)))?.[1];
+  return key ? translate(key, { n: PW_MIN_LENGTH }) : (message ?? '');
+}

@@ -1,0 +1,139 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import type { BottomTabBarProps } from 'expo-router/js-tabs';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { type TextKey, useText } from '@/i18n/text';
+import { FitText } from '@/ui/fit-text';
+import { Icon, type IconName } from '@/ui/icon';
+import { pageColumn } from '@/ui/responsive';
+import { colors, fontFamily, radius, spacing } from '@/ui/theme';
+
+import { Glass } from './glass';
+
+/** An icon that a tab shows filled while it is open and in two tones otherwise. */
+export type TabIcon = IconName<'fill'> & IconName<'duotone'>;
+export type TabMeta = { labelKey: TextKey; icon: TabIcon };
+
+type GlassTabBarProps = Pick<BottomTabBarProps, 'state' | 'emitter' | 'navigateToTab'> & {
+  /** In their order. */
+  tabs: readonly string[];
+  meta: Readonly<Record<string, TabMeta>>;
+  /** Without it there is no add button. */
+  onAdd?: () => void;
+};
+
+/** The tabs of a space on phones: floats over the lower end of its screens. */
+export function GlassTabBar({ state, emitter, navigateToTab, tabs, meta, onAdd }: GlassTabBarProps) {
+  const t = useText();
+  const { bottom } = useSafeAreaInsets();
+  const below = Math.max(bottom - 8, 8);
+
+  function open(name: string) {
+    const route = state.routes.find((entry) => entry.name === name);
+    if (!route) return;
+    const event = emitter.emit({ type: 'tabPress', target: route.key, canPreventDefault: true });
+    if (!event.defaultPrevented) navigateToTab(route.key);
+  }
+
+  return (
+    <View pointerEvents="box-none" style={styles.bar}>
+      <LinearGradient
+        pointerEvents="none"
+        colors={['rgba(247,247,245,0)', colors.cloud]}
+        style={[styles.fade, { height: below + 72 }]}
+      />
+      <View pointerEvents="box-none" style={[styles.row, { marginBottom: below }]}>
+        <View style={styles.pill}>
+          <Glass sheen="down" style={styles.glass}>
+            <View role="tablist" style={styles.tabs}>
+              {tabs.map((name) => {
+                const tab = meta[name];
+                if (!tab) return null;
+                const focused = state.routes[state.index]?.name === name;
+                return (
+                  <Pressable
+                    key={name}
+                    accessibilityRole="tab"
+                    accessibilityLabel={t(tab.labelKey)}
+                    accessibilityState={{ selected: focused }}
+                    aria-selected={focused}
+                    onPress={() => open(name)}
+                    style={[styles.tab, focused && styles.focused]}
+                  >
+                    <Icon
+                      name={tab.icon}
+                      size={22}
+                      color={focused ? colors.forest : colors.ink}
+                      weight={focused ? 'fill' : 'duotone'}
+                    />
+                    <FitText minimumFontScale={0.75} style={[styles.label, focused && styles.focusedLabel]}>
+                      {t(tab.labelKey)}
+                    </FitText>
+                  </Pressable>
+                );
+              })}
+            </View>
+          </Glass>
+        </View>
+        {onAdd && (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('tabs.addTransaction')}
+            hitSlop={8}
+            onPress={onAdd}
+            style={({ pressed }) => [styles.add, pressed && styles.pressed]}
+          >
+            <Icon name="Plus" size={26} color={colors.forest} weight="bold" />
+          </Pressable>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { position: 'absolute', left: 0, right: 0, bottom: 0 },
+  fade: { position: 'absolute', left: 0, right: 0, bottom: 0 },
+  row: {
+    ...pageColumn,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.md,
+  },
+  // The glass clips what is outside it, so its shadow belongs to the view around it.
+  pill: { flex: 1, minWidth: 0, borderRadius: radius.pill, boxShadow: '0px 4px 16px rgba(22,51,0,0.12)' },
+  glass: { borderRadius: radius.pill },
+  tabs: { flexDirection: 'row', gap: 4, padding: 6 },
+  tab: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 2,
+    paddingHorizontal: 4,
+    borderRadius: radius.pill,
+  },
+  focused: { backgroundColor: 'rgba(14,15,12,0.07)' },
+  label: {
+    maxWidth: '100%',
+    fontSize: 11,
+    lineHeight: 14,
+    fontFamily: fontFamily.medium,
+    color: colors.ink,
+    textAlign: 'center',
+  },
+  focusedLabel: { fontFamily: fontFamily.bold, color: colors.forest },
+  add: {
+    width: 56,
+    height: 56,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 28,
+    backgroundColor: colors.brightGreen,
+    boxShadow: '0px 4px 12px rgba(22,51,0,0.25)',
+  },
+  pressed: { transform: [{ scale: 0.96 }] },
+});

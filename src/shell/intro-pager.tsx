@@ -1,0 +1,117 @@
+import { Image } from 'expo-image';
+import { useEffect, useRef, useState } from 'react';
+import {
+  Pressable,
+  ScrollView,
+  type ScrollViewInstance,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { INTRO_IMAGES } from '@/ui/illustrations';
+import { useReduceMotion } from '@/ui/reduce-motion';
+import { colors, fontFamily, spacing } from '@/ui/theme';
+
+import type { introPages } from './intro';
+
+type PagesProps = {
+  pages: ReturnType<typeof introPages>;
+  page: number;
+  onPage: (page: number) => void;
+};
+
+/** Without a scroll event for so long, in milliseconds, a swipe has come to rest. */
+const restMs = 90;
+
+export function IntroPager({ pages, page, onPage }: PagesProps) {
+  const t = useText();
+  const window = useWindowDimensions();
+  const reduced = useReduceMotion();
+  const [measured, setMeasured] = useState<{ width: number; height: number }>();
+  const width = measured?.width ?? window.width;
+  const scroll = useRef<ScrollViewInstance>(null);
+  const offset = useRef(0);
+  const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(rest.current), []);
+
+  // A page chosen by its dot is not yet the one in view.
+  useEffect(() => {
+    if (Math.round(offset.current / width) !== page)
+      scroll.current?.scrollTo({ x: page * width, animated: !reduced });
+  }, [page, width, reduced]);
+
+  return (
+    <ScrollView
+      ref={scroll}
+      horizontal
+      pagingEnabled
+      showsHorizontalScrollIndicator={false}
+      scrollEventThrottle={16}
+      onLayout={({ nativeEvent }) => setMeasured(nativeEvent.layout)}
+      onScroll={({ nativeEvent }) => {
+        offset.current = nativeEvent.contentOffset.x;
+        clearTimeout(rest.current);
+        rest.current = setTimeout(() => onPage(Math.round(offset.current / width)), restMs);
+      }}
+      style={styles.pager}
+    >
+      {pages.map(({ key, slogan }, place) => (
+        <View
+          key={key}
+          aria-hidden={place !== page}
+          style={[styles.page, { width, height: measured?.height }]}
+        >
+          <Image source={INTRO_IMAGES[key]} contentFit="contain" style={styles.picture} />
+          <Text role="heading" style={styles.slogan}>
+            {t(slogan)}
+          </Text>
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
+
+export function PageDots({ pages, page, onPage }: PagesProps) {
+  const t = useText();
+  return (
+    <View style={styles.dots}>
+      {pages.map(({ key, slogan }, place) => (
+        <Pressable
+          key={key}
+          accessibilityRole="button"
+          accessibilityLabel={t(slogan)}
+          aria-current={place === page ? 'step' : undefined}
+          onPress={() => onPage(place)}
+          style={styles.dotArea}
+        >
+          <View style={[styles.dot, place === page && styles.current]} />
+        </Pressable>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pager: { flex: 1 },
+  page: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.lg,
+    paddingHorizontal: spacing.lg,
+  },
+  picture: { width: 300, height: 300, maxWidth: '100%', flexShrink: 1 },
+  slogan: {
+    fontSize: 32,
+    lineHeight: 40,
+    fontFamily: fontFamily.displaySemibold,
+    color: colors.ink,
+    textAlign: 'center',
+  },
+  dots: { flexDirection: 'row', justifyContent: 'center' },
+  dotArea: { minWidth: 24, height: 44, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
+  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.grey200 },
+  current: { width: 22, backgroundColor: colors.brightGreen },
+});

@@ -1,0 +1,110 @@
+import { Image } from 'expo-image';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { BioCapability, UnlockProblem, UnlockResult } from '@/core/biometric-kinds';
+import { BIO_PLATFORM } from '@/core/biometrics';
+import { type Translate, useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { lockArt, unlockMethod } from './lock-texts';
+import { TopWindow } from './top-window';
+
+type LockScreenProps = {
+  /** A successful check opens the app; without it only signing out is possible. */
+  armed: boolean;
+  capability: BioCapability | null;
+  authenticate: () => Promise<UnlockResult>;
+  onUnlocked: () => void;
+  onSignOut: () => unknown;
+};
+
+function explain(problem: UnlockProblem | null, method: string, t: Translate): string {
+  if (problem === 'lockout') return t('appLock.lockout');
+  if (problem === 'unavailable') return t('appLock.unavailable', { method });
+  return problem === 'failed' ? t('appLock.failed') : t('appLock.body', { method });
+}
+
+/** Stands in front of the locked app and asks for the check by itself once. */
+export function LockScreen({ armed, capability, authenticate, onUnlocked, onSignOut }: LockScreenProps) {
+  const t = useText();
+  const { top, bottom } = useSafeAreaInsets();
+  const [shown, setShown] = useState(false);
+  const [busy, setBusy] = useState(false);
+  const [problem, setProblem] = useState<UnlockProblem | null>(null);
+  const prompted = useRef(false);
+  const method = unlockMethod(capability, BIO_PLATFORM, t);
+
+  async function unlock() {
+    setBusy(true);
+    setProblem(null);
+    const result = await authenticate();
+    setBusy(false);
+    if (result.ok) onUnlocked();
+    else setProblem(result.problem);
+  }
+
+  const prompt = useEffectEvent(unlock);
+  useEffect(() => {
+    if (!shown || !armed || prompted.current) return;
+    prompted.current = true;
+    void prompt();
+  }, [shown, armed]);
+
+  return (
+    <TopWindow onShow={() => setShown(true)}>
+      <View style={[styles.page, { paddingTop: top, paddingBottom: bottom }]}>
+        <View style={styles.middle}>
+          <Image source={lockArt(capability)} contentFit="contain" style={styles.art} />
+          <Text role="heading" style={[text.pageTitle, styles.centred]}>
+            {t('appLock.title')}
+          </Text>
+          <Text
+            aria-live="polite"
+            style={[styles.body, styles.centred, problem && problem !== 'cancel' && styles.problem]}
+          >
+            {explain(problem, method, t)}
+          </Text>
+        </View>
+        <View style={styles.buttons}>
+          <Button
+            title={t('appLock.unlock', { method })}
+            onPress={unlock}
+            disabled={busy || !armed || !method}
+          />
+          <Button title={t('appLock.signOut')} variant="ghost" onPress={onSignOut} disabled={busy} />
+        </View>
+      </View>
+    </TopWindow>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.white },
+  middle: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.lg,
+  },
+  art: { width: 180, height: 180 },
+  centred: { textAlign: 'center' },
+  body: {
+    maxWidth: 420,
+    fontSize: font.body,
+    lineHeight: 23,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+  },
+  problem: { color: colors.ink },
+  buttons: {
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: 480,
+    gap: buttonGap,
+    padding: spacing.md,
+  },
+});

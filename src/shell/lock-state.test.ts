@@ -1,0 +1,105 @@
+import { bioCapability } from '@/core/biometric-kinds';
+import type { LockPrefs } from '@/core/storage';
+
+import { LOCK_START, lockCovering, type LockEvent, lockStep, sessionIdOf } from './lock-state';
+
+const minute = 60_000;
+const ready = bioCapability({ hasHardware: true, enrolled: true, types: [1] });
+const on = (lockAfterMs: LockPrefs['lockAfterMs'] = minute, sessionId: string | null = 's1'): LockPrefs => ({
+  enabled: true,
+  lockAfterMs,
+  sessionId,
+});
+
+const person = (userId: string | null, sessionId: string | null = 's1', restoring = false): LockEvent => ({
+  type: 'personKnown',
+  userId,
+  sessionId,
+  restoring,
+});
+const capable = (capability = ready): LockEvent => ({ type: 'capabilityRead', capability });
+const stored = (prefs: LockPrefs, userId = 'ann'): LockEvent => ({ type: 'prefsKnown', userId, prefs });
+const moved = (to: string, at: number): LockEvent => ({ type: 'appMoved', to, at });
+const prompted = (at: number): LockEvent[] => [{ type: 'promptStarted' }, { type: 'promptEnded', at }];
+const unlocked: LockEvent = { type: 'unlocked' };
+
+const after = (...events: LockEvent[]) => events.reduce(lockStep, LOCK_START);
+const signedInWith = (prefs: LockPrefs) => [person(null), person('ann'), capable(), stored(prefs)];
+
+describe('at the start', () => {
+  it('hides the app of a restored person until the lock is settled, then locks', () => {
+    const story = [person('ann', 's1', true), person('ann'), capable(), stored(on())];
+    const covering = story.map((_, end) => lockCovering(after(...story.slice(0, end + 1))));
+    expect(covering).toEqual([true, true, true, true]);
+    expect(after(...story).locked).toBe(true);
+    expect(lockCovering(after(...story, unlocked))).toBe(false);
+  });
+
+  it.each([
+    ['turned on in another sign-in', [stored(on(minute, 's0')), capable()]],
+    ['off', [stored({ ...on(), enabled: false }), capable()]],
+    [
+      'on, but without biometrics',
+      [capable(bioCapability({ hasHardware: true, enrolled: false, types: [1] }))],
+    ],
+  ])('opens with the lock %s', (_, events) => {
+    const state = after(person('ann'), ...events);
+    expect([state.launchDecided, lockCovering(state)]).toEqual([true, false]);
+  });
+
+  it('locks for preferences that name no sign-in only when the session was restored', () => {
+    expect(after(person('ann'), capable(), stored(on(minute, null))).locked).toBe(true);
+    const later = after(...signedInWith(on(0, null)), moved('background', 1), moved('active', 2));
+    expect(later.locked).toBe(false);
+  });
+});
+
+describe('on return', () => {
+  it.each([
+    [minute, minute - 1, false],
+    [minute, minute, true],
+    [minute, -1, true], // The clock went back.
+    [300_000, 4 * minute, false],
+    [0, 0, true],
+  ] as const)('with a delay of %d after %d ms: locked %s', (delay, away, locked) => {
+    const start = signedInWith(on(delay));
+    expect(after(...start, moved('background', minute), moved('active', minute + away)).locked).toBe(locked);
+  });
+
+  it('hides the app while it is away only when it locks at once', () => {
+    const left = moved('background', 5);
+    expect(lockCovering(after(...signedInWith(on(0)), left))).toBe(true);
+    expect(lockCovering(after(...signedInWith(on()), left))).toBe(false);
+    expect(lockCovering(after(...signedInWith(on(0)), left, person(null, null)))).toBe(false);
+  });
+
+  it('does not lock again for what the prompt itself moves', () => {
+    const start = signedInWith(on(0));
+    const during: LockEvent[] = [{ type: 'promptStarted' }, moved('background', 1), moved('active', 2)];
+    const around = [moved('background', 900), moved('active', 1_000)];
+    const state = after(...start, ...during, { type: 'promptEnded', at: 800 }, unlocked, ...around);
+    expect(lockCovering(state)).toBe(false);
+  });
+
+  it('locks after an hour although the person left a second after unlocking', () => {
+    const story = [...prompted(1_000), unlocked, moved('background', 2_000)];
+    expect(after(...signedInWith(on()), ...story, moved('active', 61 * minute)).locked).toBe(true);
+  });
+});
+
+it('holds nothing of the former person after a switch of accounts', () => {
+  const locked = [...signedInWith(on(0)), moved('background', 1), moved('active', 2)];
+  const next = after(...locked, person('bob', 's2'), stored(on(), 'ann'));
+  expect([next.locked, next.stored, lockCovering(next)]).toEqual([false, null, false]);
+});
+
+test.each([
+  [`h.${btoa('{"session_id":"s1"}').replace(/=+$/, '')}.s`, 's1'],
+  [`h.${btoa('{"session_id":7}')}.s`, null],
+  [`h.${btoa('no json')}.s`, null],
+  ['h.a*b.s', null],
+  ['h', null],
+  [undefined, null],
+])('the token %s belongs to session %s', (token, id) => {
+  expect(sessionIdOf(token)).toBe(id);
+});

@@ -1,0 +1,35 @@
+import {
+  type BioCapability,
+  bioInlineKey,
+  bioLabelId,
+  type BioPlatform,
+  primaryKind,
+} from '@/core/biometric-kinds';
+import type { LockPrefs } from '@/core/storage';
+import type { TextKey, Translate } from '@/i18n/text';
+import type { IconName } from '@/ui/icon';
+import { SECURITY_IMAGES } from '@/ui/illustrations';
+
+/** What the device checks by, as it is called inside a sentence; empty when it cannot. */
+export function unlockMethod(capability: BioCapability | null, platform: BioPlatform, t: Translate): string {
+  const id = bioLabelId(capability?.kinds ?? [], platform);
+  return id ? t(bioInlineKey(id)) : '';
+}
+
+export function lockArt(capability: BioCapability | null) {
+  return primaryKind(capability?.kinds ?? []) === 'fingerprint'
+    ? SECURITY_IMAGES.touchId
+    : SECURITY_IMAGES.faceId;
+}
+
+export function lockIcon(capability: BioCapability | null): IconName {
+  const kind = primaryKind(capability?.kinds ?? []);
+  if (kind === 'fingerprint') return 'Fingerprint';
+  return kind === 'iris' ? 'Eye' : 'ScanSmiley';
+}
+
+/** The line under the lock's row in the settings; takes the method. */
+export function lockSubKey({ status }: BioCapability, { enabled }: LockPrefs): TextKey {
+  if (status === 'ready') return 'security.lockSub';
+  return enabled ? 'security.pausedSub' : 'security.notEnrolledSub';
+}

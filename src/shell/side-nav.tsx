@@ -1,0 +1,107 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useText } from '@/i18n/text';
+import { LogoHalcyra } from '@/ui/brand';
+import { Icon } from '@/ui/icon';
+import { SIDE_NAV_WIDTH } from '@/ui/responsive';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+import { Glass } from './glass';
+import type { TabIcon } from './glass-tab-bar';
+
+type SideNavProps = {
+  items: readonly { name: string; label: string; icon: TabIcon }[];
+  activeName: string | undefined;
+  onSelect: (name: string) => void;
+  /** Without it there is no add button. */
+  onAdd?: () => void;
+};
+
+/** The tabs of a space beside its screens, on wide windows. */
+export function SideNav({ items, activeName, onSelect, onAdd }: SideNavProps) {
+  const t = useText();
+  const { top, bottom, left } = useSafeAreaInsets();
+  return (
+    <View style={[styles.rail, { paddingTop: top + 12, paddingBottom: bottom + 12, marginLeft: left }]}>
+      <View style={styles.frame}>
+        <Glass sheen="diagonal" style={styles.glass}>
+          <LogoHalcyra height={18} />
+          <View role="tablist" style={styles.items}>
+            {items.map(({ name, label, icon }) => {
+              const active = name === activeName;
+              return (
+                <Pressable
+                  key={name}
+                  accessibilityRole="tab"
+                  accessibilityLabel={label}
+                  accessibilityState={{ selected: active }}
+                  aria-selected={active}
+                  onPress={() => onSelect(name)}
+                  style={({ pressed }) => [styles.item, active && styles.active, pressed && styles.pressed]}
+                >
+                  <Icon
+                    name={icon}
+                    size={22}
+                    color={active ? colors.forest : colors.ink}
+                    weight={active ? 'fill' : 'duotone'}
+                  />
+                  <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
+                    {label}
+                  </Text>
+                </Pressable>
+              );
+            })}
+          </View>
+          {onAdd && (
+            <Pressable
+              accessibilityRole="button"
+              onPress={onAdd}
+              style={({ pressed }) => [styles.add, pressed && styles.pressed]}
+            >
+              <Text numberOfLines={1} style={styles.addLabel}>
+                {t('tabs.addTransaction')}
+              </Text>
+            </Pressable>
+          )}
+        </Glass>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  rail: { zIndex: 1, width: SIDE_NAV_WIDTH, paddingHorizontal: 12, backgroundColor: colors.white },
+  frame: { flex: 1, borderRadius: radius.lg, boxShadow: '0px 4px 20px rgba(22,51,0,0.08)' },
+  glass: {
+    flex: 1,
+    paddingHorizontal: 12,
+    paddingVertical: spacing.lg,
+    borderRadius: radius.lg,
+    outlineWidth: StyleSheet.hairlineWidth,
+    outlineStyle: 'solid',
+    outlineColor: colors.border,
+  },
+  items: { flex: 1, gap: 4, marginTop: spacing.xl },
+  item: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 48,
+    paddingHorizontal: 14,
+    borderRadius: radius.pill,
+  },
+  active: { backgroundColor: colors.mint },
+  pressed: { opacity: 0.7 },
+  label: { flexShrink: 1, fontSize: 15, fontFamily: fontFamily.medium, color: colors.ink },
+  activeLabel: { fontFamily: fontFamily.bold, color: colors.forest },
+  add: {
+    minHeight: 56,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: spacing.md,
+    borderRadius: radius.pill,
+    backgroundColor: colors.forest,
+  },
+  addLabel: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.white },
+});

@@ -1,0 +1,98 @@
+import { addDays, cycleLength, type DateSpan, payCycleOf, rangeDays, shiftPayCycle } from './calendar';
+import { exact } from './money-sums';
+import type { Txn } from './records';
+
+/** The parts of a period that a chart draws, in order and without gaps. */
+export type ChartBuckets = { unit: 'day' | 'week' | 'cycle'; buckets: DateSpan[] };
+
+/** Longer ranges are drawn by pay cycles. */
+export const DAILY_MAX_DAYS = 62;
+export const WEEKLY_MAX_DAYS = 62;
+
+/** Spans of so many days from the range's first day on; the last ends with the range. */
+function spansOf({ start, end }: DateSpan, days: number): DateSpan[] {
+  const spans: DateSpan[] = [];
+  for (let first = start; first <= end; first = addDays(first, days)) {
+    const last = addDays(first, days - 1);
+    spans.push({ start: first, end: last < end ? last : end });
+  }
+  return spans;
+}
+
+/** The pay cycles that meet a range, cut to it. */
+export function cycleBuckets({ start, end }: DateSpan, payday: number): DateSpan[] {
+  const buckets: DateSpan[] = [];
+  let cycle = payCycleOf(start, payday);
+  while (cycle.start <= end) {
+    buckets.push({
+      start: cycle.start > start ? cycle.start : start,
+      end: cycle.end < end ? cycle.end : end,
+    });
+    cycle = shiftPayCycle(cycle, 1, payday);
+  }
+  return buckets;
+}
+
+/** For lines: a point a day. */
+export function bucketsFor(range: DateSpan, payday: number): ChartBuckets {
+  if (rangeDays(range) <= DAILY_MAX_DAYS) return { unit: 'day', buckets: spansOf(range, 1) };
+  return { unit: 'cycle', buckets: cycleBuckets(range, payday) };
+}
+
+/** For columns: seven days each, counted from the range's first day. */
+export function columnBuckets(range: DateSpan, payday: number): ChartBuckets {
+  if (rangeDays(range) <= WEEKLY_MAX_DAYS) return { unit: 'week', buckets: spansOf(range, 7) };
+  return { unit: 'cycle', buckets: cycleBuckets(range, payday) };
+}
+
+/** The length of a range in pay cycles; a budget's limit for the range is its amount times this. */
+export function cycleShare(range: DateSpan, payday: number): number {
+  return cycleBuckets(range, payday).reduce(
+    (share, bucket) => share + rangeDays(bucket) / cycleLength(payCycleOf(bucket.start, payday)),
+    0,
+  );
+}
+
+/** −1 when no bucket holds the date. */
+export function bucketIndexOf(buckets: readonly DateSpan[], date: string): number {
+  let [low, high] = [0, buckets.length - 1];
+  while (low <= high) {
+    const middle = (low + high) >> 1;
+    const bucket = buckets[middle];
+    if (!bucket || date < bucket.start) high = middle - 1;
+    else if (date > bucket.end) low = middle + 1;
+    else return middle;
+  }
+  return -1;
+}
+
+/** The column that a chart points out first: the last with anything in it. */
+export function defaultFocusIndex(values: readonly number[]): number {
+  const last = values.findLastIndex((value) => value !== 0);
+  return last >= 0 ? last : Math.max(0, values.length - 1);
+}
+
+export type FlowSeries = { income: number[]; expense: number[] };
+
+/** What came in and went out in each bucket; transfers count as neither. */
+export function flowSeries(
+  rows: readonly Txn[],
+  wallets: ReadonlySet<string>,
+  buckets: readonly DateSpan[],
+): FlowSeries {
+  const income = buckets.map(() => 0);
+  const expense = buckets.map(() => 0);
+  for (const { kind, amount, wallet_id: wallet, occurred_on: date } of rows) {
+    const sums = kind === 'income' ? income : kind === 'expense' ? expense : null;
+    if (!sums || !wallets.has(wallet)) continue;
+    const index = bucketIndexOf(buckets, date);
+    const sum = sums[index];
+    if (sum !== undefined) sums[index] = sum + amount;
+  }
+  return { income: income.map(exact), expense: expense.map(exact) };
+}
+
+export function cumulative(values: readonly number[]): number[] {
+  let sum = 0;
+  return values.map((value) => (sum = exact(sum + value)));
+}

@@ -1,0 +1,159 @@
+import { cycleLength, type DateSpan, daysLeftInCycle, isWithin } from './calendar';
+import type { CategoryParents } from './category-tree';
+import { exact, ratioOf } from './money-sums';
+import type { Budget, Txn } from './records';
+
+type Ids = ReadonlySet<string>;
+
+/** From here on a budget is nearly used up. */
+export const NEAR_RATIO = 0.8;
+/** The days of a period after which its pace says something. */
+const PACE_MIN_DAYS = 7;
+
+/** A category is covered with its parent. */
+export function coversCategory(
+  listed: readonly string[],
+  category: string | null,
+  parentOf: CategoryParents,
+): boolean {
+  if (!category) return false;
+  return listed.includes(category) || listed.includes(parentOf.get(category) ?? '');
+}
+
+/** What the budgets of single wallets take from those over all wallets. */
+type WalletClaims = { total: Ids; categories: ReadonlyMap<string, readonly string[]> };
+
+const claimsByBudgets = new WeakMap<readonly Budget[], WalletClaims>();
+
+/** Worked out once for a list of budgets, not for every entry tested. */
+function claimsOf(budgets: readonly Budget[]): WalletClaims {
+  const known = claimsByBudgets.get(budgets);
+  if (known) return known;
+  const total = new Set<string>();
+  const categories = new Map<string, string[]>();
+  for (const { wallet_id: wallet, is_total, category_ids } of budgets) {
+    if (!wallet) continue;
+    if (is_total) total.add(wallet);
+    else categories.set(wallet, [...(categories.get(wallet) ?? []), ...category_ids]);
+  }
+  const claims = { total, categories };
+  claimsByBudgets.set(budgets, claims);
+  return claims;
+}
+
+export type BudgetContext = {
+  me: string;
+  /** All of them: the budget of a wallet goes before one over all wallets. */
+  budgets: readonly Budget[];
+  /** Categories that no total budget counts: investing. */
+  excludeFromTotal: Ids;
+  parentOf: CategoryParents;
+};
+
+/** Whether an entry counts toward a budget. */
+export function budgetIncludes(budget: Budget, txn: Txn, context: BudgetContext): boolean {
+  if (txn.kind !== 'expense') return false;
+  const { me, budgets, excludeFromTotal, parentOf } = context;
+  const category = txn.category_id;
+  const counts = budget.is_total
+    ? category === null || !excludeFromTotal.has(category)
+    : coversCategory(budget.category_ids, category, parentOf);
+  if (!counts || budget.wallet_id) return counts && budget.wallet_id === txn.wallet_id;
+  if (txn.owner_id !== me) return false;
+  const claims = claimsOf(budgets);
+  return budget.is_total
+    ? !claims.total.has(txn.wallet_id)
+    : !coversCategory(claims.categories.get(txn.wallet_id) ?? [], category, parentOf);
+}
+
+export type BudgetStatus = 'over' | 'near' | 'pace' | 'ok';
+
+export type BudgetProgressRow = Budget & {
+  spent: number;
+  /** Spent of the amount; 0 for a budget of nothing. */
+  ratio: number;
+  /** Negative when over. */
+  left: number;
+  /** What will have been spent when the period ends, at the pace so far. */
+  projected: number;
+  status: BudgetStatus;
+};
+
+/** A limit is passed by more than half a cent: what is less comes from counting. */
+export function isOver(spent: number, amount: number): boolean {
+  return spent - amount > 0.005;
+}
+
+/** How far each budget has gone in a period, the most used first. */
+export function budgetProgress(
+  rows: readonly Txn[],
+  budgets: readonly Budget[],
+  period: DateSpan,
+  me: string,
+  today: string,
+  excludeFromTotal: Ids = new Set(),
+  parentOf: CategoryParents = new Map(),
+  allBudgets: readonly Budget[] = budgets,
+): BudgetProgressRow[] {
+  const context = { me, budgets: allBudgets, excludeFromTotal, parentOf };
+  const expenses = rows.filter((row) => row.kind === 'expense' && isWithin(period, row.occurred_on));
+  const length = cycleLength(period);
+  const remaining = daysLeftInCycle(period, today);
+  const elapsed = remaining > 0 ? length - remaining + 1 : length;
+
+  function progressOf(budget: Budget): BudgetProgressRow {
+    let [realized, scheduled] = [0, 0];
+    for (const row of expenses) {
+      if (!budgetIncludes(budget, row, context)) continue;
+      if (row.occurred_on > today) scheduled += row.amount;
+      else realized += row.amount;
+    }
+    const { amount } = budget;
+    const spent = exact(realized + scheduled);
+    const ratio = ratioOf(spent, amount);
+    // What is scheduled comes once and says nothing about the pace.
+    const projected = remaining > 0 ? exact((realized / elapsed) * length + scheduled) : spent;
+    let status: BudgetStatus = 'ok';
+    if (isOver(spent, amount)) status = 'over';
+    else if (ratio >= NEAR_RATIO) status = 'near';
+    else if (elapsed >= PACE_MIN_DAYS && isOver(projected, amount)) status = 'pace';
+    return { ...budget, spent, ratio, left: exact(amount - spent), projected, status };
+  }
+
+  return budgets.map(progressOf).sort((a, b) => b.ratio - a.ratio);
+}
+
+/** The budgets to show first: those of categories, when there are any. */
+export function topBudgets(progress: readonly BudgetProgressRow[], most: number): BudgetProgressRow[] {
+  const limited = progress.filter((budget) => budget.amount > 0);
+  const ofCategories = limited.filter((budget) => !budget.is_total);
+  return (ofCategories.length > 0 ? ofCategories : limited)
+    .sort((a, b) => b.ratio - a.ratio || b.spent - a.spent)
+    .slice(0, most);
+}
+
+/** The other budgets of one wallet, or of those over all wallets. */
+function othersIn(budgets: readonly Budget[], wallet: string | null, editing: string | null): Budget[] {
+  return budgets.filter((budget) => (budget.wallet_id ?? '') === (wallet ?? '') && budget.id !== editing);
+}
+
+/** The categories that other budgets of the scope hold, each with that budget's id. */
+export function takenCategories(
+  budgets: readonly Budget[],
+  wallet: string | null,
+  editing: string | null,
+): Map<string, string> {
+  return new Map(
+    othersIn(budgets, wallet, editing).flatMap(({ id, category_ids: listed }) =>
+      listed.map((category) => [category, id] as const),
+    ),
+  );
+}
+
+export function hasTotalIn(
+  budgets: readonly Budget[],
+  wallet: string | null,
+  editing: string | null,
+): boolean {
+  return othersIn(budgets, wallet, editing).some((budget) => budget.is_total);
+}

@@ -1,0 +1,69 @@
+import { roundedShares } from '@/core/shares';
+
+import { exact } from './money-sums';
+import type { Category, Txn, Wallet } from './records';
+
+// A card wallet keeps its debt as a negative balance.
+
+export function cardOpeningFromDebt(debt: number): number {
+  return debt > 0 ? -debt : 0;
+}
+
+export function cardDebtFromOpening(balance: number): number {
+  return balance < 0 ? -balance : 0;
+}
+
+export type CardSummary = {
+  debt: number;
+  /** These three are null for a card without a limit. */
+  limit: number | null;
+  available: number | null;
+  /** Whole percent of the limit. */
+  usedPct: number | null;
+};
+
+export function cardSummary(balance: number, limit?: number | null): CardSummary {
+  const debt = Number.isFinite(balance) ? cardDebtFromOpening(balance) : 0;
+  if (!limit || !Number.isFinite(limit) || limit < 0)
+    return { debt, limit: null, available: null, usedPct: null };
+  const available = Math.max(0, exact(limit - debt));
+  const usedPct = debt >= limit ? 100 : (roundedShares([debt, available])[0] ?? 0);
+  return { debt, limit, available, usedPct };
+}
+
+/** The person's cards that are paid by a transfer to their wallet. */
+export function payableCardWallets(
+  wallets: readonly Wallet[],
+  me: string,
+  except: string | null | undefined,
+): Wallet[] {
+  return wallets.filter(
+    (wallet) =>
+      wallet.kind === 'credit_card' &&
+      wallet.liability_id !== null &&
+      wallet.owner_id === me &&
+      wallet.id !== except &&
+      !wallet.archived_at,
+  );
+}
+
+/** System keys of the categories that the server gives to what was recorded on a card's debt; nobody picks them. */
+export const CARD_SYSTEM_KEYS = ['card_payment', 'card_charge'] as const;
+
+export function isCardSystemKey(key: string | null | undefined): boolean {
+  return CARD_SYSTEM_KEYS.some((cardKey) => cardKey === key);
+}
+
+/** Recorded on a card's debt in the wealth ledger. */
+export function isWealthCardEntry(
+  txn: Pick<Txn, 'debt_payment_id' | 'category_id'>,
+  categories: readonly Category[],
+): boolean {
+  if (!txn.debt_payment_id) return false;
+  return isCardSystemKey(categories.find(({ id }) => id === txn.category_id)?.system_key);
+}
+
+/** Money taken out of an asset of the wealth ledger. */
+export function isWealthWithdrawal(txn: Pick<Txn, 'kind' | 'asset_cashflow_id'>): boolean {
+  return txn.kind === 'income' && txn.asset_cashflow_id !== null;
+}

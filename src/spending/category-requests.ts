@@ -1,0 +1,111 @@
+import { supabase } from '@/core/backend';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { fetchAllRows } from '@/core/paging';
+
+import { isMissingFn, withKnownColumns } from './older-databases';
+import type { Category, CategoryKind, CategoryScopes } from './records';
+import { ask, expected, order, send, textIn } from './server-functions';
+import { scopeMapOf } from './wallets';
+
+const always = 'id, kind, name, default_key, system_key, icon, sort, hidden, owner_id';
+const columnLists = [`${always}, color, parent_id`, `${always}, color`, always] as const;
+
+type CategoryRow = Omit<Category, 'color' | 'parent_id'> & Partial<Pick<Category, 'color' | 'parent_id'>>;
+
+/** Every category that the person sees, also those of others on entries of shared wallets. */
+export async function fetchCategories(): Promise<Outcome<Category[]>> {
+  const { answer } = await withKnownColumns(columnLists, (columns) =>
+    supabase
+      .from('hf_categories')
+      .select(columns)
+      .order('sort')
+      .order('id')
+      .overrideTypes<CategoryRow[], { merge: false }>(),
+  );
+  if (answer.error) return failed(answer.error);
+  return succeeded(
+    answer.data.map((row) => ({ ...row, color: row.color ?? null, parent_id: row.parent_id ?? null })),
+  );
+}
+
+/** Makes the starter categories of a new person and gives how many it made. */
+export async function ensureDefaultCategories(): Promise<Outcome<number>> {
+  return ask('hf_ensure_default_categories', {});
+}
+
+export async function fetchCategoryWallets(): Promise<Outcome<CategoryScopes>> {
+  const { data, error } = await supabase.from('hf_category_wallets').select('category_id, wallet_id');
+  return error ? failed(error) : succeeded(scopeMapOf(data));
+}
+
+/** How many entries carry each category; a category without any is missing. */
+export async function fetchCategoryCounts(): Promise<Outcome<ReadonlyMap<string, number>>> {
+  const { data, error } = await ask('hf_category_counts', {});
+  return error ? failed(error) : succeeded(new Map(data.map((row) => [row.category_id, Number(row.n)])));
+}
+
+/** What a person has recorded in each of these categories, over all time. */
+export async function fetchCategoryTotals(
+  ownerId: string,
+  categoryIds: readonly string[],
+): Promise<Outcome<ReadonlyMap<string, number>>> {
+  const totals = new Map<string, number>();
+  if (categoryIds.length === 0) return succeeded(totals);
+  const { rows, error } = await fetchAllRows<{ category_id: string; amount: number }>((first, last) =>
+    supabase
+      .from('hf_transactions')
+      .select('category_id, amount')
+      .eq('owner_id', ownerId)
+      .in('category_id', [...categoryIds])
+      .order('id')
+      .range(first, last)
+      .overrideTypes<{ category_id: string; amount: number }[], { merge: false }>(),
+  );
+  if (error) return failed(error);
+  for (const { category_id, amount } of rows)
+    totals.set(category_id, (totals.get(category_id) ?? 0) + Number(amount));
+  return succeeded(totals);
+}
+
+/** Gives the category's id. */
+export async function saveCategory(input: {
+  /** Null for a new category. */
+  id: string | null;
+  kind: CategoryKind;
+  name: string;
+  icon?: string | null;
+  hidden?: boolean;
+  color?: string | null;
+  /** Null makes it a top-level category; absent leaves it where it is. */
+  parentId?: string | null;
+}): Promise<Outcome<string>> {
+  const args = {
+    p_id: input.id,
+    p_kind: input.kind,
+    p_name: input.name,
+    p_icon: input.icon ?? null,
+    p_hidden: input.hidden ?? false,
+  };
+  const moves = input.parentId !== undefined;
+  const saved = await send('hf_save_category', {
+    ...args,
+    p_color: input.color,
+    ...(moves && { p_parent_id: input.parentId, p_parent_set: true }),
+  });
+  const answer = isMissingFn(saved.error) && !moves ? await send('hf_save_category', args) : saved;
+  return expected(answer, (category) => textIn(category, 'id'));
+}
+
+/** Gives how many entries moved. */
+export async function mergeCategory(fromId: string, intoId: string): Promise<Outcome<number>> {
+  return send('hf_merge_category', { p_from: fromId, p_into: intoId });
+}
+
+export async function deleteCategory(id: string): Promise<Outcome> {
+  return order('hf_delete_category', { p_id: id });
+}
+
+/** Limits a category to these wallets; with none it can be used in all. */
+export async function setCategoryWallets(id: string, walletIds: readonly string[]): Promise<Outcome> {
+  return order('hf_set_category_wallets', { p_category: id, p_wallets: [...walletIds] });
+}

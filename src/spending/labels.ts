@@ -1,0 +1,134 @@
+import { useApp } from '@/core/app-state';
+import { type Translate, useText } from '@/i18n/text';
+
+import { type CategoryParents, orderTree, parentMap } from './category-tree';
+import { useHf } from './hf-provider';
+import { type CategoryKey, DEFAULT_CATEGORY_LOOK } from './look-tables';
+import { categoryLook, type Look, walletLook } from './looks';
+import type { Budget, Category, CategoryKind, Wallet } from './records';
+import { walletPickOrder } from './wallets';
+
+function isCategoryKey(key: string | null): key is CategoryKey {
+  return key !== null && Object.hasOwn(DEFAULT_CATEGORY_LOOK, key);
+}
+
+/** A key from a newer version, which has no text here, is passed over. */
+export function categoryLabelOf(t: Translate, category: Category): string {
+  const { name, system_key: systemKey, default_key: defaultKey } = category;
+  if (isCategoryKey(systemKey)) return t(`flow.cat.${systemKey}`);
+  return name || t(`flow.cat.${isCategoryKey(defaultKey) ? defaultKey : 'other_expense'}`);
+}
+
+export function useCategoryLabel(): (category: Category) => string {
+  const t = useText();
+  return (category) => categoryLabelOf(t, category);
+}
+
+export function useCategoryParents(): CategoryParents {
+  return parentMap(useHf().categories);
+}
+
+/** A category or a wallet as the searchable picker shows it. */
+type PickerItem = { id: string; title: string; sub?: string; look: Look };
+
+export type CategoryItem = PickerItem & {
+  /** A child under its parent. */
+  indent: boolean;
+  group: CategoryKind;
+  /** Searched, never shown. */
+  keywords: string;
+};
+
+export function categoryItemsOf(
+  t: Translate,
+  categories: readonly Category[],
+  selectedId?: string | null,
+): CategoryItem[] {
+  const shown = categories.filter((category) => !category.hidden || category.id === selectedId);
+  const labelById = new Map(shown.map((category) => [category.id, categoryLabelOf(t, category)]));
+  return orderTree(shown).map(({ cat, depth }) => {
+    const parent = cat.parent_id ? labelById.get(cat.parent_id) : undefined;
+    return {
+      id: cat.id,
+      title: labelById.get(cat.id) ?? '',
+      sub: cat.hidden ? t('flow.cats.hiddenBadge') : parent,
+      indent: depth === 1,
+      look: categoryLook(cat),
+      group: cat.kind,
+      keywords: [cat.default_key, cat.system_key, parent].filter(Boolean).join(' '),
+    };
+  });
+}
+
+/** Hidden categories are offered only when selected. */
+export function useCategoryItems(): (
+  categories: readonly Category[],
+  selectedId?: string | null,
+) => CategoryItem[] {
+  const t = useText();
+  return (categories, selectedId) => categoryItemsOf(t, categories, selectedId);
+}
+
+export type WalletItem = PickerItem & {
+  avatarUrl: string | null;
+  /** The balance. */
+  right: string;
+  /** The heading over the wallets of one owner. */
+  section: string;
+};
+
+export function useWalletItems(): (wallets: readonly Wallet[]) => WalletItem[] {
+  const t = useText();
+  const { money, members, session } = useApp();
+  const me = session?.user.id ?? '';
+
+  function sectionOf(group: string): string {
+    if (group === 'private') return t('flow.wallet.groupPrivate');
+    if (group === me) return t('flow.wallet.sharedByMe');
+    const owner = members.find((member) => member.user_id === group);
+    return owner ? t('flow.wallet.sharedBy', { name: owner.name }) : t('flow.wallet.someone');
+  }
+
+  return (wallets) =>
+    walletPickOrder(wallets, me).map(({ wallet, group }) => {
+      const kind = t(`flow.wallet.kinds.${wallet.kind}`, {}, wallet.kind);
+      return {
+        id: wallet.id,
+        title: wallet.name,
+        sub: wallet.owner_id === me ? kind : `${kind} · ${t(`flow.walletRoles.${wallet.my_role}`)}`,
+        look: walletLook(wallet),
+        avatarUrl: wallet.avatar_url,
+        right: money(wallet.balance),
+        section: sectionOf(group),
+      };
+    });
+}
+
+export type BudgetLabels = {
+  name: (budget: Budget) => string;
+  /** The wallets it watches. */
+  scope: (budget: Budget) => string;
+  /** Its categories that still exist. */
+  catsOf: (budget: Budget) => Category[];
+  firstCat: (budget: Budget) => Category | null;
+};
+
+export function useBudgetLabel(): BudgetLabels {
+  const t = useText();
+  const { categories, walletById } = useHf();
+  const categoryById = new Map(categories.map((category) => [category.id, category]));
+
+  const catsOf = (budget: Budget) => budget.category_ids.flatMap((id) => categoryById.get(id) ?? []);
+  return {
+    catsOf,
+    firstCat: (budget) => catsOf(budget)[0] ?? null,
+    name(budget) {
+      const labels = budget.is_total ? [] : catsOf(budget).map((category) => categoryLabelOf(t, category));
+      return budget.name?.trim() || labels.join(', ') || t('flow.budget.total');
+    },
+    scope(budget) {
+      if (!budget.wallet_id) return t('flow.budget.allWallets');
+      return walletById.get(budget.wallet_id)?.name ?? t('flow.budget.unknownWallet');
+    },
+  };
+}

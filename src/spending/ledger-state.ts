@@ -1,0 +1,206 @@
+import type { BackendError, Outcome } from '@/core/outcome';
+import { keep, keepRows } from '@/core/unchanged';
+
+import type { LedgerLists } from './ledger-load';
+import {
+  type Category,
+  type CategoryScopes,
+  type Fund,
+  sameTxn,
+  type SpendingSettings,
+  type Tag,
+  type Wallet,
+} from './records';
+import type { CurrencyPending } from './settings-requests';
+import type { TxnList } from './txn-requests';
+import { covers, type Span, type TxnWindow, txnWindowFor } from './txn-window';
+import { ALL_WALLETS } from './wallets';
+
+export type LedgerState = {
+  /** A new object whenever the person changes: answers asked for with another one are dropped. */
+  person: { id: string } | null;
+  /** Whether a screen of the spending space has been opened; until then nothing is read. */
+  active: boolean;
+  /** The last load of the household that this ledger has followed. */
+  wealthVersion: number;
+  /** The first load for this person has not ended. */
+  loading: boolean;
+  /** Why the last load failed, in part or whole; what had been loaded before stays. */
+  error: BackendError | null;
+  wallets: readonly Wallet[];
+  archivedWallets: readonly Wallet[];
+  categories: readonly Category[];
+  categoryScopes: CategoryScopes;
+  tags: readonly Tag[];
+  funds: readonly Fund[];
+  currencyPending: CurrencyPending | null;
+  view: string;
+  /** As chosen, before the server has answered. */
+  settings: SpendingSettings;
+  /** As the server is known to have them. */
+  acceptedSettings: SpendingSettings;
+  settingsChanges: number;
+  settingsSaving: number;
+  /** The latest request for entries, a new object each time: only its own answer becomes the window. */
+  asked: Span | null;
+  txnWindow: TxnWindow | null;
+};
+
+const defaultSettings: SpendingSettings = { payday: 1, includeInWealth: false };
+
+export const START: LedgerState = {
+  person: null,
+  active: false,
+  wealthVersion: 0,
+  loading: false,
+  error: null,
+  wallets: [],
+  archivedWallets: [],
+  categories: [],
+  categoryScopes: new Map(),
+  tags: [],
+  funds: [],
+  currencyPending: null,
+  view: ALL_WALLETS,
+  settings: defaultSettings,
+  acceptedSettings: defaultSettings,
+  settingsChanges: 0,
+  settingsSaving: 0,
+  asked: null,
+  txnWindow: null,
+};
+
+/** `mark` is the state as it was when something was asked for or sent. */
+export type LedgerEvent =
+  | { type: 'appChanged'; userId: string | null; wealthVersion: number }
+  | { type: 'activated' }
+  | { type: 'txnsWanted'; from: string; to: string; today: string }
+  | { type: 'txnsRead'; mark: LedgerState; txns: Outcome<TxnList> }
+  | { type: 'loadStarted' }
+  /** `txns` is null as long as they have not arrived, or when none were asked for. */
+  | { type: 'loaded'; mark: LedgerState; lists: LedgerLists; txns: Outcome<TxnList> | null }
+  | { type: 'remembered'; mark: LedgerState; view: string; payday: number }
+  | { type: 'viewChosen'; view: string }
+  | { type: 'settingsChanged'; change: Partial<SpendingSettings> }
+  | { type: 'settingsSaved'; mark: LedgerState; change: Partial<SpendingSettings>; failed: boolean };
+
+export type LedgerEffect = 'remember' | 'load' | 'readTxns';
+
+function withPerson(state: LedgerState, userId: string | null): LedgerState {
+  const { active, wealthVersion, asked } = state;
+  return {
+    ...START,
+    active,
+    wealthVersion,
+    person: userId === null ? null : { id: userId },
+    loading: userId !== null,
+    // Screens that stay open across the change do not ask again.
+    asked: userId === null || !asked ? null : { ...asked },
+  };
+}
+
+function withTxns(state: LedgerState, asked: Span | null, txns: Outcome<TxnList> | null): LedgerState {
+  if (!txns || !asked || asked !== state.asked) return state;
+  const held = state.txnWindow;
+  const { rows, truncated } = txns.data ?? held ?? { rows: [], truncated: false };
+  const read = { ...asked, rows: keepRows(held?.rows ?? [], rows, sameTxn), truncated, error: txns.error };
+  return { ...state, txnWindow: keep(held, read) };
+}
+
+function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): LedgerState {
+  const { wallets, categories, categoryScopes, tags, funds, currencyPending, settings } = lists;
+  const settingsHold = mark.settingsSaving > 0 || mark.settingsChanges !== state.settingsChanges;
+  const accepted = settingsHold ? null : settings.data;
+  return {
+    ...state,
+    loading: false,
+    error: [wallets, categories, categoryScopes, tags, funds].find((list) => list.error)?.error ?? null,
+    wallets: keepRows(state.wallets, wallets.data?.wallets ?? state.wallets),
+    archivedWallets: keepRows(state.archivedWallets, wallets.data?.archived ?? state.archivedWallets),
+    categories: keepRows(state.categories, categories.data ?? state.categories),
+    categoryScopes: keep(state.categoryScopes, categoryScopes.data ?? state.categoryScopes),
+    tags: keepRows(state.tags, tags.data ?? state.tags),
+    funds: keepRows(state.funds, funds.data ?? state.funds),
+    currencyPending: currencyPending.error
+      ? state.currencyPending
+      : keep(state.currencyPending, currencyPending.data),
+    settings: keep(state.settings, accepted ?? state.settings),
+    acceptedSettings: accepted ?? state.acceptedSettings,
+  };
+}
+
+function withSettingsSaved(
+  state: LedgerState,
+  { mark, change, failed }: Extract<LedgerEvent, { type: 'settingsSaved' }>,
+): LedgerState {
+  const settingsSaving = state.settingsSaving - 1;
+  const { settings, acceptedSettings } = state;
+  if (!failed) return { ...state, settingsSaving, acceptedSettings: { ...acceptedSettings, ...change } };
+  const turnsBack = change.includeInWealth !== undefined && mark.settingsChanges === state.settingsChanges;
+  return {
+    ...state,
+    settingsSaving,
+    settings: turnsBack ? { ...settings, includeInWealth: acceptedSettings.includeInWealth } : settings,
+  };
+}
+
+function apply(state: LedgerState, event: LedgerEvent): LedgerState {
+  // Whatever was asked for or sent for somebody else.
+  if ('mark' in event && event.mark.person !== state.person) return state;
+  switch (event.type) {
+    case 'appChanged': {
+      const { userId, wealthVersion } = event;
+      const same = userId === (state.person?.id ?? null);
+      if (same && wealthVersion === state.wealthVersion) return state;
+      return { ...(same ? state : withPerson(state, userId)), wealthVersion };
+    }
+    case 'activated':
+      return state.active ? state : { ...state, active: true };
+    case 'txnsWanted': {
+      const { from, to, today } = event;
+      return covers(state.asked, from, to)
+        ? state
+        : { ...state, asked: txnWindowFor(from, to, state.asked, today) };
+    }
+    case 'txnsRead':
+      return withTxns(state, event.mark.asked, event.txns);
+    case 'loadStarted':
+      return { ...state, asked: state.asked && { ...state.asked } };
+    case 'loaded':
+      return withTxns(withLists(state, event.mark, event.lists), event.mark.asked, event.txns);
+    case 'remembered': {
+      const { mark, view, payday } = event;
+      return {
+        ...state,
+        view: state.view === mark.view ? view : state.view,
+        settings: state.loading && !state.settingsChanges ? { ...state.settings, payday } : state.settings,
+      };
+    }
+    case 'viewChosen':
+      return { ...state, view: event.view };
+    case 'settingsChanged':
+      return {
+        ...state,
+        settings: { ...state.settings, ...event.change },
+        settingsChanges: state.settingsChanges + 1,
+        settingsSaving: state.settingsSaving + 1,
+      };
+    case 'settingsSaved':
+      return withSettingsSaved(state, event);
+  }
+}
+
+function effectsOf(before: LedgerState, after: LedgerState, event: LedgerEvent): LedgerEffect[] {
+  if (!after.active || !after.person) return [];
+  if (!before.active || before.person !== after.person) return ['remember', 'load'];
+  if (before.wealthVersion !== after.wealthVersion) return ['load'];
+  return event.type === 'txnsWanted' && before.asked !== after.asked ? ['readTxns'] : [];
+}
+
+export function step(
+  state: LedgerState,
+  event: LedgerEvent,
+): { state: LedgerState; effects: LedgerEffect[] } {
+  const next = apply(state, event);
+  return { state: next, effects: effectsOf(state, next, event) };
+}

@@ -1,0 +1,106 @@
+import type { BackendError, Outcome } from '@/core/outcome';
+import { remember } from '@/core/remember';
+import { keep } from '@/core/unchanged';
+
+import type { LedgerState } from './ledger-state';
+import type { Category, CategoryScopes, Fund, Tag, Wallet } from './records';
+import type { CurrencyPending } from './settings-requests';
+import { walletsTotal } from './totals';
+import type { TxnWindow } from './txn-window';
+import { canWriteWallet, ownCategories, resolveWalletView } from './wallets';
+
+/** What screens can do with the ledger. These functions stay the same for the app's whole life. */
+export type HfOperations = {
+  /** Chooses the wallets that the screens show: a wallet's id or one of the three views. */
+  setView: (view: string) => void;
+  /** These two show at once and are saved then; an inclusion that was not saved turns back. */
+  setPayday: (payday: number) => Promise<Outcome>;
+  setIncludeInWealth: (include: boolean) => Promise<Outcome>;
+  /** Reads everything anew, as is due after every write. Never fails: see `error`. */
+  reload: () => Promise<void>;
+  /** The same once a spending screen has been opened; until then nothing. */
+  sync: () => Promise<void>;
+  activate: () => void;
+  /** Makes the shared window of entries cover a range. */
+  ensureTxns: (from: string, to: string) => void;
+};
+
+export type HfValue = HfOperations & {
+  /** Without the archived ones, as everywhere but in the next two. */
+  wallets: readonly Wallet[];
+  archivedWallets: readonly Wallet[];
+  walletById: ReadonlyMap<string, Wallet>;
+  myWallets: readonly Wallet[];
+  /** Those the person may record entries in. */
+  writableWallets: readonly Wallet[];
+  /** All that the person sees, also others' on entries of shared wallets. */
+  categories: readonly Category[];
+  /** The app's and the person's own. */
+  myCategories: readonly Category[];
+  categoryScopes: CategoryScopes;
+  tags: readonly Tag[];
+  funds: readonly Fund[];
+  fundWalletIds: ReadonlySet<string>;
+  /** The first load for this person has not ended. */
+  loading: boolean;
+  /** Why the last load failed, in part or whole; what had been loaded before stays. */
+  error: BackendError | null;
+  /** The view in force, with the id of the wallet it names, if any, and its wallets. */
+  viewWallet: string;
+  pickedWallet: string | null;
+  scope: readonly Wallet[];
+  scopeBalance: number;
+  payday: number;
+  includeInWealth: boolean;
+  txnWindow: TxnWindow | null;
+  currencyPending: CurrencyPending | null;
+};
+
+/** Gives the value of `useHf` for a state; it stays the same object as long as nothing in it changes. */
+export function createHfView(operations: HfOperations) {
+  const ofWallets = remember(
+    (wallets: readonly Wallet[], archivedWallets: readonly Wallet[], me: string) => ({
+      wallets,
+      archivedWallets,
+      walletById: new Map([...wallets, ...archivedWallets].map((wallet) => [wallet.id, wallet])),
+      myWallets: wallets.filter((wallet) => wallet.owner_id === me),
+      writableWallets: wallets.filter((wallet) => canWriteWallet(wallet.my_role)),
+    }),
+  );
+  const ofView = remember((wallets: readonly Wallet[], chosen: string, me: string) => {
+    const { view, picked, scope } = resolveWalletView(wallets, chosen, me);
+    return {
+      viewWallet: view,
+      pickedWallet: picked?.id ?? null,
+      scope,
+      scopeBalance: picked ? picked.balance : walletsTotal(scope),
+    };
+  });
+  const myCategories = remember(ownCategories);
+  const fundWalletIds = remember(
+    (funds: readonly Fund[]): ReadonlySet<string> => new Set(funds.map((fund) => fund.wallet_id)),
+  );
+
+  let shown: HfValue | undefined;
+  return remember((state: LedgerState): HfValue => {
+    const me = state.person?.id ?? '';
+    const value: HfValue = {
+      ...operations,
+      ...ofWallets(state.wallets, state.archivedWallets, me),
+      ...ofView(state.wallets, state.view, me),
+      ...state.settings,
+      categories: state.categories,
+      myCategories: myCategories(state.categories, me),
+      categoryScopes: state.categoryScopes,
+      tags: state.tags,
+      funds: state.funds,
+      fundWalletIds: fundWalletIds(state.funds),
+      loading: state.loading,
+      error: state.error,
+      txnWindow: state.txnWindow,
+      currencyPending: state.currencyPending,
+    };
+    shown = shown ? keep(shown, value) : value;
+    return shown;
+  });
+}

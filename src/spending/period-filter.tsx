@@ -1,0 +1,100 @@
+import { type ComponentRef, useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { useDateFormat } from '@/core/date-pattern';
+import { defaultFirst } from '@/core/sorting';
+import { today } from '@/core/today';
+import { useText } from '@/i18n/text';
+import { Button, Chip, DateField, Field } from '@/ui';
+import { Sheet } from '@/ui/sheet';
+import { spacing } from '@/ui/theme';
+
+import { customRange, type PeriodRange, RANGE_PRESETS, rangeForPreset, type RangePreset } from './periods';
+
+type PeriodFilterProps = {
+  value: PeriodRange;
+  onChange: (range: PeriodRange) => void;
+  payday: number;
+  /** What the screen opens with; it stands first. */
+  defaultPreset: RangePreset;
+};
+
+/** The row of periods on top of the spending screens. */
+export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodFilterProps) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const [draft, setDraft] = useState<{ start: string; end: string } | null>(null);
+  const row = useRef<ComponentRef<typeof ScrollView>>(null);
+  /** Where each chip begins. */
+  const offsets = useRef(new Map<string, number>());
+
+  function reveal(preset: string) {
+    const offset = offsets.current.get(preset);
+    if (offset !== undefined) row.current?.scrollTo({ x: Math.max(0, offset - spacing.md), animated: true });
+  }
+
+  function measured(preset: string, offset: number) {
+    const first = !offsets.current.has(preset);
+    offsets.current.set(preset, offset);
+    if (first && preset === value.preset) reveal(preset);
+  }
+
+  useEffect(() => reveal(value.preset), [value.preset]);
+
+  const dates = `${formatDate(value.start)} – ${formatDate(value.end)}`;
+  const custom = value.preset === 'custom';
+
+  return (
+    <>
+      <ScrollView
+        ref={row}
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.row}
+      >
+        <View onLayout={({ nativeEvent }) => measured('custom', nativeEvent.layout.x)}>
+          <Chip
+            icon="CalendarBlank"
+            label={custom ? dates : t('flow.period.custom')}
+            active={custom}
+            onPress={() => setDraft({ start: value.start, end: value.end })}
+          />
+        </View>
+        {defaultFirst(RANGE_PRESETS, defaultPreset).map((preset) => (
+          <View key={preset} onLayout={({ nativeEvent }) => measured(preset, nativeEvent.layout.x)}>
+            <Chip
+              label={t(`flow.period.${preset}`)}
+              active={value.preset === preset}
+              onPress={() => onChange(rangeForPreset(preset, today(), payday))}
+            />
+          </View>
+        ))}
+      </ScrollView>
+      <Sheet visible={draft !== null} onClose={() => setDraft(null)} title={t('flow.period.sheetTitle')}>
+        {draft && (
+          <>
+            <Field label={t('flow.period.from')}>
+              <DateField value={draft.start} onChange={(start) => setDraft({ ...draft, start })} />
+            </Field>
+            <Field label={t('flow.period.to')}>
+              <DateField value={draft.end} onChange={(end) => setDraft({ ...draft, end })} />
+            </Field>
+            <Button
+              title={t('common.apply')}
+              disabled={!draft.start || !draft.end}
+              onPress={() => {
+                onChange(customRange(draft.start, draft.end));
+                setDraft(null);
+              }}
+            />
+          </>
+        )}
+      </Sheet>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The chips' touch areas reach beyond them.
+  row: { gap: spacing.sm, paddingVertical: 4 },
+});

@@ -1,0 +1,117 @@
+import { compareCode } from '@/core/sorting';
+
+import { type DateSpan, isWithin } from './calendar';
+import { sumOf } from './money-sums';
+import { noteKey } from './notes';
+import type { Txn } from './records';
+
+type Ids = ReadonlySet<string>;
+
+/** Payments up to so much above or below the median belong together. */
+export const RECURRING_AMOUNT_BAND = 0.2;
+/** In so many different months a payment must have come back. */
+export const RECURRING_MIN_MONTHS = 6;
+/** Years to choose from, the current one included. */
+export const RECURRING_YEARS = 4;
+
+export type YearWindow = DateSpan & { year: number; current: boolean };
+
+/** The current year up to today, then whole years backwards. */
+export function recurringYears(today: string, count = RECURRING_YEARS): YearWindow[] {
+  return Array.from({ length: count }, (_, back) => {
+    const year = Number(today.slice(0, 4)) - back;
+    return { year, start: `${year}-01-01`, end: back ? `${year}-12-31` : today, current: back === 0 };
+  });
+}
+
+export function monthsInWindow({ current, end }: YearWindow): number {
+  return current ? Number(end.slice(5, 7)) : 12;
+}
+
+/** What groups a person's own expenses; null for what never recurs. */
+export function recurringKeyOf(txn: Txn, me: string): string | null {
+  return txn.kind === 'expense' && txn.owner_id === me ? noteKey(txn.note) || null : null;
+}
+
+function medianOf(sorted: readonly number[]): number {
+  const [low, high] = [sorted[(sorted.length - 1) >> 1] ?? 0, sorted[sorted.length >> 1] ?? 0];
+  return (low + high) / 2;
+}
+
+/** The payments whose amount is like that of most. */
+function alike(payments: readonly Txn[]): Txn[] {
+  const median = medianOf(payments.map(({ amount }) => amount).sort((a, b) => a - b));
+  // Half a cent of room, as the limits themselves are binary fractions.
+  const room = median * RECURRING_AMOUNT_BAND + 0.005;
+  return payments.filter(({ amount }) => Math.abs(amount - median) <= room);
+}
+
+function groupsIn(rows: readonly Txn[], window: DateSpan, me: string, excluded: Ids): Map<string, Txn[]> {
+  const groups = new Map<string, Txn[]>();
+  for (const row of rows) {
+    if (!isWithin(window, row.occurred_on) || excluded.has(row.category_id ?? '')) continue;
+    const key = recurringKeyOf(row, me);
+    if (!key) continue;
+    const group = groups.get(key);
+    if (group) group.push(row);
+    else groups.set(key, [row]);
+  }
+  return groups;
+}
+
+export type RecurringGroup = {
+  /** What the notes have in common. */
+  key: string;
+  /** These three and `lastOn` are the latest payment's. */
+  note: string;
+  category_id: string | null;
+  amount: number;
+  /** Different months with a payment. */
+  months: number;
+  count: number;
+  total: number;
+  lastOn: string;
+};
+
+/** The expenses that come back month after month, the dearest first. */
+export function findRecurring(
+  rows: readonly Txn[],
+  window: DateSpan,
+  me: string,
+  excluded: Ids = new Set(),
+  minMonths = RECURRING_MIN_MONTHS,
+): RecurringGroup[] {
+  const found: RecurringGroup[] = [];
+  for (const [key, group] of groupsIn(rows, window, me, excluded)) {
+    if (group.length < minMonths) continue;
+    const payments = alike(group);
+    const months = new Set(payments.map((payment) => payment.occurred_on.slice(0, 7))).size;
+    const [first, ...others] = payments;
+    if (!first || months < minMonths) continue;
+    const last = others.reduce((a, b) => (b.occurred_on > a.occurred_on ? b : a), first);
+    found.push({
+      key,
+      note: last.note?.trim() ?? '',
+      category_id: last.category_id,
+      amount: last.amount,
+      months,
+      count: payments.length,
+      total: sumOf(payments, (payment) => payment.amount),
+      lastOn: last.occurred_on,
+    });
+  }
+  return found.sort((a, b) => b.total - a.total || b.months - a.months);
+}
+
+/** The payments of one group, newest first. */
+export function recurringMembers(
+  rows: readonly Txn[],
+  window: DateSpan,
+  me: string,
+  key: string,
+  excluded: Ids = new Set(),
+): Txn[] {
+  return alike(groupsIn(rows, window, me, excluded).get(key) ?? []).sort((a, b) =>
+    compareCode(b.occurred_on, a.occurred_on),
+  );
+}

@@ -1,0 +1,58 @@
+import { supabase } from '@/core/backend';
+import type { Database } from '@/core/database.types';
+import { fieldOf } from '@/core/field-of';
+import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
+
+type Functions = Database['public']['Functions'];
+type Name = keyof Functions;
+/** An argument that is undefined is not sent at all; the function's own default holds then. */
+type Arguments<N extends Name> = { [Key in keyof Functions[N]['Args']]: Functions[N]['Args'][Key] | null };
+
+/** For functions that change nothing. */
+export async function ask<N extends Name>(
+  name: N,
+  args: Arguments<N>,
+): Promise<Outcome<Functions[N]['Returns']>> {
+  const { data, error } = await supabase.rpc(name, args);
+  return error ? failed(error) : succeeded(data);
+}
+
+const rereads = new Set<() => void>();
+
+/**
+ * `reread` runs after every write that got no answer: it may have been stored all the same, and only the
+ * ledger read anew shows whether it was. The returned function takes it back.
+ */
+export function onLostWrite(reread: () => void): () => void {
+  rereads.add(reread);
+  return () => void rereads.delete(reread);
+}
+
+export async function send<N extends Name>(
+  name: N,
+  args: Arguments<N>,
+): Promise<Outcome<Functions[N]['Returns']>> {
+  const answer = await ask(name, args);
+  if (answer.error && !answer.error.code) for (const reread of rereads) reread();
+  return answer;
+}
+
+/** The same for a write whose answer says nothing that anybody needs. */
+export async function order<N extends Name>(name: N, args: Arguments<N>): Promise<Outcome> {
+  const { error } = await send(name, args);
+  return error ? failed(error) : succeeded();
+}
+
+/** What `read` finds in the answer; an answer without it is a failure too. */
+export function expected<T, A>(answer: Outcome<A>, read: (data: A) => T | null | undefined): Outcome<T> {
+  if (answer.error) return answer;
+  const found = read(answer.data);
+  return found == null ? failed(nothingDone) : succeeded(found);
+}
+
+const nothingDone: BackendError = { code: '42501', message: 'The server function gave no row.' };
+
+export function textIn(answer: unknown, field: string): string | null {
+  const value = fieldOf(answer, field);
+  return typeof value === 'string' ? value : null;
+}

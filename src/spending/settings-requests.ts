@@ -1,0 +1,68 @@
+import { supabase } from '@/core/backend';
+import { fieldOf } from '@/core/field-of';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { deviceKeys } from '@/core/storage';
+
+import { normalizePayday } from './calendar';
+import type { SpendingSettings } from './records';
+import { ask, order, send, textIn } from './server-functions';
+import { myWalletAvatarPaths } from './wallet-requests';
+
+/** The payday as this device last knew it, for the time until the server answers. */
+export async function rememberedPayday(userId: string): Promise<number> {
+  return normalizePayday(await deviceKeys.payday(userId).read());
+}
+
+async function rememberPayday(userId: string, payday: number): Promise<void> {
+  await deviceKeys
+    .payday(userId)
+    .write(String(payday))
+    .catch(() => {});
+}
+
+export async function fetchSettings(userId: string): Promise<Outcome<SpendingSettings>> {
+  const { data, error } = await supabase
+    .from('hf_user_settings')
+    .select('payday, include_in_wealth')
+    .maybeSingle();
+  if (error) return failed(error);
+  const payday = data ? normalizePayday(data.payday) : await rememberedPayday(userId);
+  await rememberPayday(userId, payday);
+  return succeeded({ payday, includeInWealth: data?.include_in_wealth ?? false });
+}
+
+/** What the change does not name stays. */
+export async function saveSettings(userId: string, change: Partial<SpendingSettings>): Promise<Outcome> {
+  const payday = change.payday === undefined ? undefined : normalizePayday(change.payday);
+  if (payday !== undefined) await rememberPayday(userId, payday);
+  return order('hf_save_settings', { p_payday: payday, p_include_in_wealth: change.includeInWealth });
+}
+
+/** The spending data is kept in one currency while the household has another. */
+export type CurrencyPending = { from: string; to: string };
+
+export async function fetchCurrencyPending(): Promise<Outcome<CurrencyPending | null>> {
+  const { data, error } = await ask('hf_currency_status', {});
+  if (error) return failed(error);
+  const [from, to] = [textIn(data, 'from'), textIn(data, 'to')];
+  return succeeded(fieldOf(data, 'pending') === true && from && to ? { from, to } : null);
+}
+
+/** Divides every amount of the person's spending data by the rate. */
+export async function convertMySpending(rate: number): Promise<Outcome> {
+  return order('hf_convert_my_spending', { p_rate: rate });
+}
+
+/** Deletes the person's whole spending ledger. */
+export async function deleteMyExpenseData(): Promise<Outcome> {
+  // Afterwards nothing names the photos any more.
+  const { data: photos } = await myWalletAvatarPaths();
+  const { error } = await send('hf_delete_my_data', {});
+  if (error) return failed(error);
+  if (photos?.length)
+    await supabase.storage
+      .from('avatars')
+      .remove(photos)
+      .catch(() => {});
+  return succeeded();
+}

@@ -1,0 +1,83 @@
+import { addDays, dateIn, dayNum } from './calendar';
+import type { Subscription, SubscriptionCycle } from './records';
+
+/** In the order of the picker. */
+export const SUB_CYCLES = [
+  'monthly',
+  'yearly',
+  'quarterly',
+  'weekly',
+] as const satisfies readonly SubscriptionCycle[];
+export const DEFAULT_SUB_CYCLE: SubscriptionCycle = 'monthly';
+
+const monthsIn: Readonly<Partial<Record<string, number>>> = { quarterly: 3, yearly: 12 };
+/** Of every cycle but the weekly one, which is counted in days. */
+const monthsOf = (cycle: SubscriptionCycle) => monthsIn[cycle] ?? 1;
+
+/** Enough for the longest list that a screen shows, and an end for any other. */
+const MOST_DUES = 401;
+
+export function monthlyEquivalent(amount: number, cycle: SubscriptionCycle): number {
+  return cycle === 'weekly' ? (amount * 52) / 12 : amount / monthsOf(cycle);
+}
+
+export function yearlyEquivalent(amount: number, cycle: SubscriptionCycle): number {
+  return cycle === 'weekly' ? amount * 52 : amount * (12 / monthsOf(cycle));
+}
+
+/**
+ * The due date so many cycles after the anchor, or before it. A month too short for the anchor's day
+ * has it on its last day; the next month is back on the day itself.
+ */
+export function dueAt(anchor: string, cycle: SubscriptionCycle, index: number): string {
+  if (cycle === 'weekly') return addDays(anchor, 7 * index);
+  const [year = 0, month = 0, day = 0] = anchor.split('-').map(Number);
+  return dateIn(year, month + index * monthsOf(cycle), day);
+}
+
+function firstIndexOnOrAfter(anchor: string, cycle: SubscriptionCycle, date: string): number {
+  if (cycle === 'weekly') return Math.ceil((dayNum(date) - dayNum(anchor)) / 7);
+  const monthOf = (text: string) => Number(text.slice(0, 4)) * 12 + Number(text.slice(5, 7));
+  const index = Math.ceil((monthOf(date) - monthOf(anchor)) / monthsOf(cycle));
+  // The due date may lie earlier in the same month.
+  return dueAt(anchor, cycle, index) < date ? index + 1 : index;
+}
+
+export function nextDueOnOrAfter(anchor: string, cycle: SubscriptionCycle, date: string): string {
+  return dueAt(anchor, cycle, firstIndexOnOrAfter(anchor, cycle, date));
+}
+
+/** Both dates included. */
+export function dueDatesBetween(
+  anchor: string,
+  cycle: SubscriptionCycle,
+  from: string,
+  to: string,
+): string[] {
+  const first = firstIndexOnOrAfter(anchor, cycle, from);
+  const dues: string[] = [];
+  while (dues.length < MOST_DUES) {
+    const due = dueAt(anchor, cycle, first + dues.length);
+    if (due > to) break;
+    dues.push(due);
+  }
+  return dues;
+}
+
+/** On its cancellation date a subscription has ended. */
+export function activeOn({ cancelled_on: end }: Pick<Subscription, 'cancelled_on'>, date: string): boolean {
+  return !end || end > date;
+}
+
+/** The earliest due date still to come of them all. */
+export function nearestDue(subscriptions: readonly Subscription[], today: string): string | null {
+  const dues = subscriptions
+    .filter((subscription) => activeOn(subscription, today))
+    .map((subscription) => ({
+      subscription,
+      due: nextDueOnOrAfter(subscription.next_due, subscription.cycle, today),
+    }))
+    .filter(({ subscription, due }) => activeOn(subscription, due))
+    .map(({ due }) => due);
+  return dues.sort()[0] ?? null;
+}

@@ -1,0 +1,28 @@
+import { useHf } from './hf-provider';
+import type { Category, Txn } from './records';
+import { OTHER_IN_KEYS, OTHER_OUT_KEYS, reportRows } from './totals';
+
+/** The categories with one of these system keys. */
+export function systemCatIds(categories: readonly Category[], keys: readonly string[]): ReadonlySet<string> {
+  return new Set(
+    categories.filter(({ system_key: key }) => key !== null && keys.includes(key)).map(({ id }) => id),
+  );
+}
+
+/** "invest", "debt_repay", "borrow", "lend", "collect_debt" … */
+export function useSystemCatIds(key: string): ReadonlySet<string> {
+  return systemCatIds(useHf().categories, [key]);
+}
+
+export function useOtherInIds(): ReadonlySet<string> {
+  return systemCatIds(useHf().categories, OTHER_IN_KEYS);
+}
+
+export function useOtherOutIds(): ReadonlySet<string> {
+  return systemCatIds(useHf().categories, OTHER_OUT_KEYS);
+}
+
+/** The entries as reports count them. */
+export function useReportRows(rows: readonly Txn[]): readonly Txn[] {
+  return reportRows(rows, useOtherInIds(), useOtherOutIds());
+}

@@ -1,0 +1,76 @@
+import { supabase } from '@/core/backend';
+import { fieldOf } from '@/core/field-of';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { fetchAllRows } from '@/core/paging';
+
+import type { Tag } from './records';
+import { expected, order, send, textIn } from './server-functions';
+
+const starterColors = ['peach', 'sky', 'mint', 'lilac', 'lemon', 'rose'] as const;
+
+export async function fetchTags(): Promise<Outcome<Tag[]>> {
+  const { data, error } = await supabase.from('hf_tags').select('id, name, color').order('name').order('id');
+  return error ? failed(error) : succeeded(data);
+}
+
+/** How often a person has used each tag, by its name in lower case. */
+export async function fetchTagCounts(ownerId: string): Promise<Outcome<ReadonlyMap<string, number>>> {
+  const { rows, error } = await fetchAllRows<{ tags: string[] }>((first, last) =>
+    supabase
+      .from('hf_transactions')
+      .select('tags')
+      .eq('owner_id', ownerId)
+      .neq('tags', '{}')
+      .order('id')
+      .range(first, last)
+      .overrideTypes<{ tags: string[] }[], { merge: false }>(),
+  );
+  if (error) return failed(error);
+  const counts = new Map<string, number>();
+  for (const name of rows.flatMap((row) => row.tags)) {
+    const key = name.toLowerCase();
+    counts.set(key, (counts.get(key) ?? 0) + 1);
+  }
+  return succeeded(counts);
+}
+
+const tagIn = (answer: unknown): Tag | null => {
+  const [id, name, color] = [textIn(answer, 'id'), textIn(answer, 'name'), textIn(answer, 'color')];
+  return id && name && color ? { id, name, color } : null;
+};
+
+export async function saveTag(tag: {
+  /** Null for a new tag. */
+  id: string | null;
+  name: string;
+  color: string;
+}): Promise<Outcome<Tag>> {
+  return expected(await send('hf_save_tag', { p_id: tag.id, p_name: tag.name, p_color: tag.color }), tagIn);
+}
+
+/** Stops at the first failure; the tags made before it stay. */
+export async function seedStarterTags(names: readonly string[]): Promise<void> {
+  for (const [index, name] of names.entries()) {
+    const color = starterColors[index % starterColors.length] ?? starterColors[0];
+    const { error } = await saveTag({ id: null, name, color });
+    if (error) return;
+  }
+}
+
+export async function deleteTag(id: string): Promise<Outcome> {
+  return order('hf_delete_tag', { p_id: id });
+}
+
+/** Makes one tag of several and gives how many entries changed. */
+export async function mergeTags(input: {
+  ids: readonly string[];
+  name: string;
+  color: string;
+}): Promise<Outcome<number>> {
+  const answer = await send('hf_merge_tags', {
+    p_ids: [...input.ids],
+    p_name: input.name,
+    p_color: input.color,
+  });
+  return answer.error ? answer : succeeded(Number(fieldOf(answer.data, 'moved') ?? 0));
+}

@@ -1,0 +1,203 @@
+import { roundedShares } from '@/core/shares';
+import { localISODate } from '@/core/today';
+
+import { type DateSpan, isWithin } from './calendar';
+import { addTo, exact, sumOf } from './money-sums';
+import type { Txn, Wallet } from './records';
+
+type Ids = ReadonlySet<string>;
+
+const none: Ids = new Set();
+
+const isIn = (ids: Ids, id: string | null) => id !== null && ids.has(id);
+
+// Scheduled entries
+
+export function isScheduled(date: string, today: string): boolean {
+  return date > today;
+}
+
+/** Tells each wallet that an entry changes by how much. */
+function eachEffect(
+  { kind, amount, wallet_id: wallet, to_wallet_id: to }: Txn,
+  tell: (wallet: string, change: number) => void,
+) {
+  if (kind === 'income') tell(wallet, amount);
+  if (kind === 'expense' || kind === 'transfer') tell(wallet, -amount);
+  if (kind === 'transfer' && to) tell(to, amount);
+}
+
+/** What the entries after today will change in each wallet. */
+export function scheduledByWallet(rows: readonly Txn[], today: string): Map<string, number> {
+  const changes = new Map<string, number>();
+  const note = (wallet: string, change: number) => addTo(changes, wallet, change);
+  for (const row of rows) if (isScheduled(row.occurred_on, today)) eachEffect(row, note);
+  for (const [wallet, change] of changes) changes.set(wallet, exact(change));
+  return changes;
+}
+
+export function realizedRows(rows: readonly Txn[], today: string): Txn[] {
+  return rows.filter((row) => !isScheduled(row.occurred_on, today));
+}
+
+export type ScheduledSummary = { count: number; spent: number; earned: number };
+
+/** The entries still to come in a range, transfers into the wallets included. */
+export function scheduledSummary(
+  rows: readonly Txn[],
+  wallets: Ids,
+  range: DateSpan,
+  today: string,
+): ScheduledSummary {
+  const coming = rows.filter(
+    (row) =>
+      isScheduled(row.occurred_on, today) &&
+      isWithin(range, row.occurred_on) &&
+      (wallets.has(row.wallet_id) || isIn(wallets, row.to_wallet_id)),
+  );
+  const total = (kind: string) => sumOf(coming, (row) => (row.kind === kind ? row.amount : 0));
+  return { count: coming.length, spent: total('expense'), earned: total('income') };
+}
+
+// Totals of a period
+
+export type PeriodTotals = {
+  spent: number;
+  earned: number;
+  /** The part of `spent` that went into investments; `living` is the rest. */
+  invested: number;
+  living: number;
+  /** Earned less spent. */
+  net: number;
+  count: number;
+};
+
+/** Transfers move money and count as nothing. */
+export function totalsFor(
+  rows: readonly Txn[],
+  wallets: Ids,
+  range: DateSpan,
+  investIds: Ids = none,
+): PeriodTotals {
+  let [spent, earned, invested, count] = [0, 0, 0, 0];
+  for (const { kind, amount, wallet_id: wallet, category_id: category, occurred_on: date } of rows) {
+    if (!isWithin(range, date) || !wallets.has(wallet)) continue;
+    if (kind === 'expense') {
+      spent += amount;
+      if (isIn(investIds, category)) invested += amount;
+    } else if (kind === 'income') earned += amount;
+    else continue;
+    count += 1;
+  }
+  return {
+    spent: exact(spent),
+    earned: exact(earned),
+    invested: exact(invested),
+    living: exact(spent - invested),
+    net: exact(earned - spent),
+    count,
+  };
+}
+
+// What reports count. Borrowed money is no income and a loan repaid no spending, though both pass
+// through the wallets; screens show them as other money in and out.
+
+/** System keys of categories. */
+export const OTHER_IN_KEYS = ['borrow', 'collect_debt', 'withdraw', 'card_payment'] as const;
+export const OTHER_OUT_KEYS = ['debt_repay', 'lend'] as const;
+
+export function isOtherIn(row: Txn, otherIn: Ids): boolean {
+  return row.kind === 'income' && isIn(otherIn, row.category_id);
+}
+
+export function isOtherOut(row: Txn, otherOut: Ids): boolean {
+  return row.kind === 'expense' && isIn(otherOut, row.category_id);
+}
+
+/** The interest within a repayment, which is spending. */
+export function interestKept({ debt_interest: interest, amount }: Txn): number {
+  return Number.isFinite(interest) && interest > 0 ? Math.min(interest, amount) : 0;
+}
+
+export function withoutOtherIn(rows: readonly Txn[], otherIn: Ids): Txn[] {
+  return rows.filter((row) => !isOtherIn(row, otherIn));
+}
+
+const inReach = (row: Txn, wallets: Ids, range: DateSpan) =>
+  isWithin(range, row.occurred_on) && wallets.has(row.wallet_id);
+
+export function otherInTotal(rows: readonly Txn[], wallets: Ids, range: DateSpan, otherIn: Ids): number {
+  return sumOf(rows, (row) => (isOtherIn(row, otherIn) && inReach(row, wallets, range) ? row.amount : 0));
+}
+
+export function otherOutTotal(rows: readonly Txn[], wallets: Ids, range: DateSpan, otherOut: Ids): number {
+  return sumOf(rows, (row) =>
+    isOtherOut(row, otherOut) && inReach(row, wallets, range) ? row.amount - interestKept(row) : 0,
+  );
+}
+
+/** The entries as reports count them: no other money in, and of other money out only the interest. */
+export function reportRows(rows: readonly Txn[], otherIn: Ids, otherOut: Ids): Txn[] {
+  const counted: Txn[] = [];
+  for (const row of rows) {
+    if (isOtherIn(row, otherIn)) continue;
+    if (!isOtherOut(row, otherOut)) counted.push(row);
+    else if (interestKept(row) > 0) counted.push({ ...row, amount: interestKept(row) });
+  }
+  return counted;
+}
+
+// Balances
+
+export function walletsTotal(wallets: readonly Wallet[]): number {
+  return sumOf(wallets, (wallet) => (wallet.exclude_from_total ? 0 : wallet.balance));
+}
+
+/**
+ * The balance at the end of a day, from one that holds every entry up to `bound`. Live balances hold
+ * those up to today.
+ */
+export function balanceAt(
+  balance: number,
+  rows: readonly Txn[],
+  wallets: Ids,
+  date: string,
+  bound: string,
+): number {
+  let later = 0;
+  const note = (wallet: string, change: number) => {
+    if (wallets.has(wallet)) later += change;
+  };
+  for (const row of rows) if (row.occurred_on > date && row.occurred_on <= bound) eachEffect(row, note);
+  return exact(balance - later);
+}
+
+/** The live balance, or what it was at the end of a day that is over. */
+export function heroBalance(
+  balance: number,
+  rows: readonly Txn[],
+  wallets: Ids,
+  date: string,
+  today: string,
+): number {
+  return date >= today ? balance : balanceAt(balance, rows, wallets, date, today);
+}
+
+/** Whether a wallet was there on a day; one without a readable creation time always was. */
+export function existedOn(createdAt: string | null | undefined, date: string): boolean {
+  const created = Date.parse(createdAt ?? '');
+  return Number.isNaN(created) || localISODate(created) <= date;
+}
+
+export function balanceChange(now: number, before: number): number | null {
+  return Number.isFinite(now) && Number.isFinite(before) ? exact(now - before) : null;
+}
+
+const amountOf = (value: number) => (Number.isFinite(value) && value > 0 ? value : 0);
+
+/** How much of the money there was has been used, in whole percent; null when there was none. */
+export function usedSplit(used: number, left: number): { usedPct: number } | null {
+  const parts = [amountOf(used), amountOf(left)];
+  if (parts.every((part) => part === 0)) return null;
+  return { usedPct: roundedShares(parts)[0] ?? 0 };
+}

@@ -1,0 +1,60 @@
+import type { BackendError } from '@/core/outcome';
+
+import { addDays } from './calendar';
+import type { Txn } from './records';
+
+/** Both days included. */
+export type Span = { from: string; to: string };
+
+/** The entries that all screens share, newest first. */
+export type TxnWindow = Span & {
+  rows: readonly Txn[];
+  /** The oldest rows are missing. */
+  truncated: boolean;
+  /** Why the last read failed; the rows are those held before. */
+  error: BackendError | null;
+};
+
+export const DEFAULT_LOOKBACK_DAYS = 800;
+/** Every window holds all that is scheduled. */
+export const WINDOW_END = '9999-12-31';
+
+export function covers(span: Span | null, from: string, to: string): boolean {
+  return span !== null && span.from <= from && span.to >= to;
+}
+
+const earliest = (...dates: string[]) => dates.reduce((a, b) => (a < b ? a : b));
+const latest = (...dates: string[]) => dates.reduce((a, b) => (a > b ? a : b));
+
+/** What to read so that a range is covered; a window never shrinks. */
+export function txnWindowFor(from: string, to: string, previous: Span | null, today: string): Span {
+  const start = earliest(from, addDays(today, -DEFAULT_LOOKBACK_DAYS));
+  const end = latest(to, WINDOW_END);
+  return previous
+    ? { from: earliest(start, previous.from), to: latest(end, previous.to) }
+    : { from: start, to: end };
+}
+
+/** The place of the first row that is older than a date, or dated on it when `inclusive`. */
+function placeOf(rows: readonly Txn[], date: string, inclusive: boolean): number {
+  let [low, high] = [0, rows.length];
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    const day = rows[middle]?.occurred_on ?? '';
+    if (day < date || (inclusive && day === date)) high = middle;
+    else low = middle + 1;
+  }
+  return low;
+}
+
+/** The rows of a range, of rows that stand newest first. */
+export function sliceTxns(rows: readonly Txn[], from: string, to: string): readonly Txn[] {
+  const [start, end] = [placeOf(rows, to, true), placeOf(rows, from, false)];
+  return start === 0 && end === rows.length ? rows : rows.slice(start, end);
+}
+
+/** Whether rows of a range that begins on `from` may be missing. */
+export function windowTruncatedFor(window: Pick<TxnWindow, 'rows' | 'truncated'>, from: string): boolean {
+  const oldest = window.rows.at(-1);
+  return window.truncated && (!oldest || from <= oldest.occurred_on);
+}

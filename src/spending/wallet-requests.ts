@@ -1,0 +1,199 @@
+import { removeAvatarOf } from '@/core/avatar-files';
+import { avatarPathsToPurge } from '@/core/avatars';
+import { supabase } from '@/core/backend';
+import { fieldOf } from '@/core/field-of';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { today } from '@/core/today';
+
+import { addDays } from './calendar';
+import { exact } from './money-sums';
+import { isMissingFn, withKnownColumns } from './older-databases';
+import type { MemberRole, Wallet, WalletKind } from './records';
+import { expected, order, send, textIn } from './server-functions';
+import { scheduledByWallet } from './totals';
+import { fetchTxns } from './txn-requests';
+import { WINDOW_END } from './txn-window';
+import { walletRoleOf } from './wallets';
+
+const always = 'id, owner_id, name, kind, shared, opening_balance, icon, avatar_url, created_at, archived_at';
+const columnLists = [
+  `${always}, color, exclude_from_total, liability_id`,
+  `${always}, color, exclude_from_total`,
+  always,
+] as const;
+
+type WalletRow = Omit<Wallet, 'balance' | 'scheduled' | 'my_role' | 'opening_balance'> & {
+  opening_balance: number | null;
+};
+
+async function fetchRoles(userId: string | undefined): Promise<ReadonlyMap<string, MemberRole>> {
+  if (!userId) return new Map();
+  const { data } = await supabase.from('hf_wallet_members').select('wallet_id, role').eq('user_id', userId);
+  // Without an answer people can look at what others share, no more.
+  return new Map(data?.map((row) => [row.wallet_id, row.role]));
+}
+
+export type WalletLists = {
+  wallets: readonly Wallet[];
+  /** Only the person's own. */
+  archived: readonly Wallet[];
+};
+
+/** The wallets that the person sees, oldest first. */
+export async function fetchWallets(userId?: string): Promise<Outcome<WalletLists>> {
+  const now = today();
+  const [{ answer: read }, balances, later, roles] = await Promise.all([
+    withKnownColumns(columnLists, (columns) =>
+      supabase
+        .from('hf_wallets')
+        .select(columns)
+        .order('created_at')
+        .order('id')
+        .overrideTypes<WalletRow[], { merge: false }>(),
+    ),
+    supabase.from('hf_wallet_balances').select('wallet_id, balance'),
+    fetchTxns(addDays(now, 1), WINDOW_END),
+    fetchRoles(userId),
+  ]);
+  if (read.error) return failed(read.error);
+  if (balances.error) return failed(balances.error);
+  if (later.error) return later;
+
+  const balanceOf = new Map(balances.data.map((row) => [row.wallet_id, Number(row.balance ?? 0)]));
+  const scheduledOf = scheduledByWallet(later.data.rows, now);
+  const all = read.data.map((row): Wallet => {
+    const opening_balance = Number(row.opening_balance ?? 0);
+    const scheduled = scheduledOf.get(row.id) ?? 0;
+    return {
+      ...row,
+      opening_balance,
+      scheduled,
+      balance: exact((balanceOf.get(row.id) ?? opening_balance) - scheduled),
+      color: row.color ?? null,
+      exclude_from_total: row.exclude_from_total ?? false,
+      liability_id: row.liability_id ?? null,
+      archived_at: row.archived_at ?? null,
+      my_role: walletRoleOf(row, userId ?? '', roles.get(row.id)),
+    };
+  });
+  return succeeded({
+    wallets: all.filter((wallet) => !wallet.archived_at),
+    archived: all.filter((wallet) => wallet.archived_at && wallet.owner_id === userId),
+  });
+}
+
+/** Roles on a shared wallet by user id; who is missing may look at it. */
+export async function fetchWalletMembers(
+  walletId: string,
+): Promise<Outcome<ReadonlyMap<string, MemberRole>>> {
+  const { data, error } = await supabase
+    .from('hf_wallet_members')
+    .select('user_id, role')
+    .eq('wallet_id', walletId);
+  return error ? failed(error) : succeeded(new Map(data.map((row) => [row.user_id, row.role])));
+}
+
+/** How many entries leave or reach the wallet. */
+export async function fetchWalletTxnCount(walletId: string): Promise<Outcome<number>> {
+  const { count, error } = await supabase
+    .from('hf_transactions')
+    .select('id', { count: 'exact', head: true })
+    .or(`wallet_id.eq.${walletId},to_wallet_id.eq.${walletId}`);
+  if (error) return failed(error);
+  return count === null ? failed({ message: 'The answer has no count.' }) : succeeded(count);
+}
+
+/** The stored photos of the wallets that the signed-in person owns. */
+export async function myWalletAvatarPaths(): Promise<Outcome<string[]>> {
+  const { data, error: noSession } = await supabase.auth.getSession();
+  if (noSession) return failed(noSession);
+  if (!data.session) return succeeded([]);
+  const { data: rows, error } = await supabase
+    .from('hf_wallets')
+    .select('avatar_url')
+    .eq('owner_id', data.session.user.id);
+  return error ? failed(error) : succeeded(avatarPathsToPurge(rows));
+}
+
+export type WalletInput = {
+  /** Null for a new wallet. */
+  id: string | null;
+  name: string;
+  kind: WalletKind;
+  openingBalance: number;
+  shared?: boolean;
+  icon?: string | null;
+  avatarUrl?: string | null;
+  color?: string | null;
+  excludeFromTotal?: boolean;
+};
+
+/** Gives the wallet's id. */
+export async function saveWallet(input: WalletInput): Promise<Outcome<string>> {
+  const args = {
+    p_id: input.id,
+    p_name: input.name,
+    p_kind: input.kind,
+    p_opening_balance: input.openingBalance,
+    p_shared: input.shared ?? false,
+    p_icon: input.icon,
+    p_avatar_url: input.avatarUrl,
+  };
+  const saved = await send('hf_save_wallet', {
+    ...args,
+    p_color: input.color,
+    p_exclude_from_total: input.excludeFromTotal,
+  });
+  const answer = isMissingFn(saved.error) ? await send('hf_save_wallet', args) : saved;
+  return expected(answer, (wallet) => textIn(wallet, 'id'));
+}
+
+export type Rebalance = {
+  /** What the server changed: the opening balance, an entry that makes up the difference, or nothing. */
+  mode: 'opening' | 'txn' | 'none';
+  diff: number;
+  txnId: string | null;
+};
+
+/** Brings a wallet to the balance it really had on a day. */
+export async function rebalanceWallet(input: {
+  walletId: string;
+  actual: number;
+  on: string;
+  note?: string;
+}): Promise<Outcome<Rebalance>> {
+  const answer = await send('hf_rebalance_wallet', {
+    p_wallet: input.walletId,
+    p_actual: input.actual,
+    p_on: input.on,
+    p_note: input.note?.trim() || undefined,
+  });
+  return expected(answer, (done): Rebalance | null => {
+    if (typeof done !== 'object' || done === null || Array.isArray(done)) return null;
+    const mode = fieldOf(done, 'mode');
+    return {
+      mode: mode === 'opening' || mode === 'txn' ? mode : 'none',
+      diff: Number(fieldOf(done, 'diff') ?? 0),
+      txnId: textIn(done, 'txn_id'),
+    };
+  });
+}
+
+export async function archiveWallet(id: string, archived = true): Promise<Outcome> {
+  return order('hf_archive_wallet', { p_id: id, p_archived: archived });
+}
+
+export async function deleteWallet(id: string): Promise<Outcome> {
+  const { data, error } = await send('hf_delete_wallet', { p_id: id });
+  if (error) return failed(error);
+  await removeAvatarOf(textIn(data, 'avatar_url'));
+  return succeeded();
+}
+
+export async function setWalletMemberRole(
+  walletId: string,
+  userId: string,
+  role: MemberRole,
+): Promise<Outcome> {
+  return order('hf_set_wallet_member_role', { p_wallet: walletId, p_user: userId, p_role: role });
+}

@@ -1,0 +1,147 @@
+import { deviceKeys } from '@/core/storage';
+
+import type { Category, CategoryScopes, MemberRole, Txn, Wallet, WalletRole } from './records';
+
+// A view is the id of one wallet or one of these.
+export const ALL_WALLETS = 'all';
+/** The person's own wallets that nobody else sees. */
+export const ALL_PRIVATE = 'all-private';
+export const ALL_SHARED = 'all-shared';
+
+type Owned = Pick<Wallet, 'owner_id' | 'shared'>;
+
+export function isPrivateWallet(wallet: Owned, me: string): boolean {
+  return wallet.owner_id === me && !wallet.shared;
+}
+
+export type WalletView = { view: string; picked: Wallet | null; scope: readonly Wallet[] };
+
+/** The wallets of a view; one that names an archived or lost wallet shows all. */
+export function resolveWalletView(wallets: readonly Wallet[], view: string, me: string): WalletView {
+  const picked = wallets.find((wallet) => wallet.id === view);
+  if (picked) return { view, picked, scope: [picked] };
+  if (view !== ALL_PRIVATE && view !== ALL_SHARED) return { view: ALL_WALLETS, picked: null, scope: wallets };
+  const wanted = view === ALL_PRIVATE;
+  return { view, picked: null, scope: wallets.filter((wallet) => isPrivateWallet(wallet, me) === wanted) };
+}
+
+export type SharedGroup = { owner: string; items: readonly Wallet[] };
+
+/** All but the person's private wallets by owner, the person's own first. */
+export function sharedGroups(wallets: readonly Wallet[], me: string): SharedGroup[] {
+  const groups = new Map<string, Wallet[]>();
+  for (const wallet of wallets) {
+    if (isPrivateWallet(wallet, me)) continue;
+    const items = groups.get(wallet.owner_id);
+    if (items) items.push(wallet);
+    else groups.set(wallet.owner_id, [wallet]);
+  }
+  return [...groups]
+    .map(([owner, items]) => ({ owner, items }))
+    .sort((a, b) => Number(b.owner === me) - Number(a.owner === me));
+}
+
+/** `group` is "private" or the owner's user id. */
+export type WalletPick = { wallet: Wallet; group: string };
+
+/** The order in which wallets are offered. */
+export function walletPickOrder(wallets: readonly Wallet[], me: string): WalletPick[] {
+  return [
+    ...wallets
+      .filter((wallet) => isPrivateWallet(wallet, me))
+      .map((wallet) => ({ wallet, group: 'private' })),
+    ...sharedGroups(wallets, me).flatMap(({ owner, items }) =>
+      items.map((wallet) => ({ wallet, group: owner })),
+    ),
+  ];
+}
+
+export async function getViewWallet(userId: string): Promise<string> {
+  return (await deviceKeys.walletView(userId).read()) ?? ALL_WALLETS;
+}
+
+export async function setViewWallet(userId: string, view: string): Promise<void> {
+  await deviceKeys
+    .walletView(userId)
+    .write(view)
+    .catch(() => {});
+}
+
+export function walletRoleOf(
+  wallet: Owned & Pick<Wallet, 'kind'>,
+  me: string,
+  memberRole?: MemberRole,
+): WalletRole {
+  if (wallet.owner_id === me) return 'owner';
+  // The debt of a credit card belongs to its owner, whoever was let in.
+  return wallet.shared && wallet.kind !== 'credit_card' ? (memberRole ?? 'view') : 'view';
+}
+
+export function canWriteWallet(role: WalletRole): boolean {
+  return role !== 'view';
+}
+
+/** Entries tied to the wealth ledger are changed by nobody but who recorded them. */
+export function canEditTxn(
+  txn: Pick<Txn, 'owner_id' | 'asset_cashflow_id' | 'debt_payment_id'>,
+  role: WalletRole,
+  me: string,
+): boolean {
+  return txn.owner_id === me || (!txn.asset_cashflow_id && !txn.debt_payment_id && role === 'full');
+}
+
+/** The app's categories and the person's own. */
+export function ownCategories(categories: readonly Category[], me: string | null): Category[] {
+  return categories.filter(({ owner_id: owner }) => !owner || owner === me);
+}
+
+export function scopeMapOf(
+  rows: readonly { category_id: string; wallet_id: string }[],
+): Map<string, readonly string[]> {
+  const scopes = new Map<string, string[]>();
+  for (const { category_id: category, wallet_id: wallet } of rows) {
+    const wallets = scopes.get(category);
+    if (wallets) wallets.push(wallet);
+    else scopes.set(category, [wallet]);
+  }
+  return scopes;
+}
+
+type ScopedCategory = Pick<Category, 'id' | 'owner_id' | 'parent_id'>;
+
+/** The wallets that a category is limited to, or null; a child follows its parent. */
+export function scopeOf(category: ScopedCategory, scopes: CategoryScopes): readonly string[] | null {
+  if (!category.owner_id) return null;
+  const wallets = scopes.get(category.parent_id ?? category.id);
+  return wallets?.length ? wallets : null;
+}
+
+export function inWallet(category: ScopedCategory, wallet: string | null, scopes: CategoryScopes): boolean {
+  return !wallet || (scopeOf(category, scopes)?.includes(wallet) ?? true);
+}
+
+export function forWallet<C extends ScopedCategory>(
+  categories: readonly C[],
+  wallet: string | null,
+  scopes: CategoryScopes,
+): C[] {
+  return categories.filter((category) => inWallet(category, wallet, scopes));
+}
+
+/** What to offer as filters: the categories used, also by others, with their parents, and the person's usable ones. */
+export function filterableCategories(
+  categories: readonly Category[],
+  me: string | null,
+  usedIds: Iterable<string | null | undefined>,
+  pickedWallet: string | null,
+  scopes: CategoryScopes,
+): Category[] {
+  const used = new Set(usedIds);
+  const shown = new Set(forWallet(ownCategories(categories, me), pickedWallet, scopes).map(({ id }) => id));
+  for (const { id, parent_id: parent } of categories) {
+    if (!used.has(id)) continue;
+    shown.add(id);
+    if (parent) shown.add(parent);
+  }
+  return categories.filter(({ id }) => shown.has(id));
+}

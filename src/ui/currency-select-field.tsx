@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { CURRENCY_LIST, type CurrencyCode, currencyMeta, currencyName } from '@/core/currencies';
+import { useText } from '@/i18n/text';
+import { fieldStyles, useFieldLabel } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { Sheet } from '@/ui/sheet';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+type CurrencySelectFieldProps = { value: string; onChange: (code: CurrencyCode) => void };
+
+export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProps) {
+  const t = useText();
+  const label = useFieldLabel();
+  const [open, setOpen] = useState(false);
+  const chosen = `${currencyName(value, t)} (${value})`;
+
+  function choose(code: CurrencyCode) {
+    onChange(code);
+    setOpen(false);
+  }
+
+  return (
+    <>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={label ? `${label}: ${chosen}` : chosen}
+        onPress={() => setOpen(true)}
+        style={({ pressed }) => [fieldStyles.box, styles.field, pressed && styles.pressed]}
+      >
+        <Text style={styles.flag}>{currencyMeta(value).flag}</Text>
+        <Text numberOfLines={1} style={styles.chosen}>
+          {chosen}
+        </Text>
+        <Icon name="CaretDown" size={16} color={colors.tertiary} />
+      </Pressable>
+      <Sheet visible={open} onClose={() => setOpen(false)} title={t('pickers.pickCurrency')}>
+        <ScrollView nestedScrollEnabled role="radiogroup" style={styles.list}>
+          {CURRENCY_LIST.map(({ code, flag, symbol }) => (
+            <Pressable
+              key={code}
+              role="radio"
+              aria-checked={code === value}
+              onPress={() => choose(code)}
+              style={({ pressed }) => [
+                styles.row,
+                pressed && styles.pressed,
+                code === value && styles.current,
+              ]}
+            >
+              <Text style={styles.flag}>{flag}</Text>
+              <View style={styles.texts}>
+                <Text style={styles.name}>{currencyName(code, t)}</Text>
+                <Text style={styles.sub}>{`${code} · ${symbol}`}</Text>
+              </View>
+              {code === value && <Icon name="Check" weight="bold" size={18} color={colors.forest} />}
+            </Pressable>
+          ))}
+        </ScrollView>
+      </Sheet>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: spacing.md },
+  pressed: { backgroundColor: colors.cloud },
+  flag: { fontSize: 22 },
+  chosen: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  list: { maxHeight: 420 },
+  row: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingHorizontal: spacing.md,
+    borderRadius: radius.md,
+  },
+  current: { backgroundColor: colors.mint },
+  texts: { flex: 1, gap: 2 },
+  name: { fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
+  sub: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+});

@@ -1,0 +1,39 @@
+import { Pressable, StyleSheet, Text, type StyleProp, type ViewStyle } from 'react-native';
+
+import { colors, font, fontFamily } from '@/ui/theme';
+
+type TextLinkProps = {
+  title: string;
+  onPress: () => void;
+  disabled?: boolean;
+  danger?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** An action written as underlined text. */
+export function TextLink({ title, onPress, disabled = false, danger = false, style }: TextLinkProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      disabled={disabled}
+      hitSlop={4}
+      onPress={onPress}
+      style={({ pressed }) => [styles.area, pressed && styles.pressed, disabled && styles.disabled, style]}
+    >
+      <Text style={[styles.title, danger && styles.danger]}>{title}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { minHeight: 36, alignSelf: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.6 },
+  disabled: { opacity: 0.4 },
+  title: {
+    fontSize: font.body,
+    fontFamily: fontFamily.semibold,
+    color: colors.link,
+    textDecorationLine: 'underline',
+  },
+  danger: { color: colors.danger },
+});
