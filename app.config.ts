@@ -34,12 +34,17 @@ const config: ExpoConfig = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
   plugins: [
-    ['expo-router', { root: gallery ? 'src/gallery' : 'src/app' }],
+    ['expo-router', { root: gallery ? 'src/gallery' : 'src/app', sitemap: false }],
     ['expo-splash-screen', { image: './assets/splash.png', backgroundColor: '#163300', imageWidth: 200 }],
     ['expo-local-authentication', { faceIDPermission: 'Face ID opens Halcyra while its app lock is on.' }],
     ['expo-notifications', { icon: './assets/notification-icon.png', color: '#163300' }],
   ],
-  experiments: { typedRoutes: !gallery, reactCompiler: true },
+  experiments: {
+    typedRoutes: !gallery,
+    reactCompiler: true,
+    // A browser loads only what its screen uses, not all that any two screens share.
+    chunking: { mode: 'granular' },
+  },
   extra: {
     variant: process.env.HALCYRA_VARIANT ?? 'production',
     commit: git('rev-parse', '--short', 'HEAD'),

@@ -54,7 +54,7 @@ test('a refresh token is used once, with a moment for other tabs', async () => {
   assert.ok(typeof latest === 'object');
   await backend.sql(`update auth.refresh_tokens set updated_at = now() - interval '1 minute'`);
   assert.equal(await refresh(first.refresh_token), 'Invalid Refresh Token: Already Used');
-  assert.match(String(await refresh(latest.refresh_token)), /^Invalid Refresh Token/); // A stolen token ends the session.
+  assert.equal(await refresh(latest.refresh_token), 'Invalid Refresh Token: Refresh Token Not Found'); // A stolen token ends the session.
 });
 
 test('signing out ends the sessions of its scope', async () => {

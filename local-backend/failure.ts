@@ -55,6 +55,7 @@ const statusByCode: Record<string, number> = {
 /** Turns an error of the database into the platform's answer; anything else is a fault of this server. */
 export function asFailure(error: unknown, signedIn: boolean): Failure {
   if (error instanceof Failure) return error;
+  if (error instanceof URIError) return new Failure(400, 'PGRST125', 'Invalid path specified in request URL');
   const text = (value: unknown) => (typeof value === 'string' && value !== '' ? value : null);
   if (!isRecord(error) || typeof error.code !== 'string' || !/^[0-9A-Z]{5}$/.test(error.code)) {
     console.error(error);

@@ -5,7 +5,7 @@ export type Mail = { to: string; subject: string; code: string; link?: string; a
 export type Mailer = ReturnType<typeof mailerIn>;
 
 /** Nothing leaves the machine: each mail is one JSON file, the newest last. */
-export function mailerIn(folder: string) {
+export function mailerIn(folder: string, log: (line: string) => void) {
   let sent = 0;
   return {
     async send(mail: Omit<Mail, 'at'>): Promise<void> {
@@ -14,7 +14,7 @@ export function mailerIn(folder: string) {
       await mkdir(folder, { recursive: true });
       await writeFile(join(folder, `.${name}`), `${JSON.stringify({ ...mail, at }, null, 2)}\n`);
       await rename(join(folder, `.${name}`), join(folder, name));
-      console.log(`Mail to ${mail.to}: ${mail.subject}. The code stands in ${join(folder, name)}`);
+      log(`Mail to ${mail.to}: ${mail.subject}. Its code stands in ${join(folder, name)}`);
     },
     /** The latest mail to an address. */
     async lastTo(address: string): Promise<Mail | undefined> {

@@ -17,7 +17,12 @@ try {
   const port = Number(values.port);
   if (!Number.isInteger(port) || port < 0 || port > 65535)
     throw new StartError(`"${values.port}" is no port. Choose one from 1 to 65535.`);
-  const backend = await startBackend({ ...values, port, databaseUrl: process.env.DATABASE_URL });
+  const backend = await startBackend({
+    ...values,
+    port,
+    databaseUrl: process.env.DATABASE_URL,
+    log: console.log,
+  });
   console.log(`Halcyra is at ${backend.address}`);
   let stopping = false;
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
@@ -26,8 +31,9 @@ try {
       stopping = true;
       backend.close().then(
         () => process.exit(0),
-        (error) => {
-          console.error(error);
+        (error: Error) => {
+          const what = 'The database could not be closed in order; its next start repairs it.';
+          console.error(`${what} Make sure that the disk has space left. (${error.message})`);
           process.exit(1);
         },
       );

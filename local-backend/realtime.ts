@@ -23,7 +23,14 @@ type Wish = { id: number; event: string; schema: string; table: string; conditio
 type Channel = { topic: string; joinRef: unknown; person: Person; wishes: Wish[] };
 
 const silenceLimit = 90_000; // Clients send a heartbeat every 25 s.
+const textOf = (value: unknown) => (typeof value === 'string' ? value : null);
 const isOver = ({ claims }: Person) => typeof claims.exp === 'number' && claims.exp * 1000 < Date.now();
+
+/** A filter on another column than the key cannot match a deleted row. */
+function hidden(error: unknown): null {
+  if (!(error instanceof Failure)) console.error('A change was not delivered:', error);
+  return null;
+}
 
 /** Changes of published tables, sent to those whose row rules show them the row. */
 export async function realtimeService(
@@ -81,9 +88,7 @@ export async function realtimeService(
     const config = isRecord(payload.config) ? payload.config : {};
     const wanted = (Array.isArray(config.postgres_changes) ? config.postgres_changes : []).map(readWish);
     for (const { wish } of wanted) check(wish);
-    const person = await tokens.personOf(
-      typeof payload.access_token === 'string' ? payload.access_token : null,
-    );
+    const person = await tokens.personOf(textOf(payload.access_token));
     channelsOf.get(socket)?.set(topic, { topic, joinRef, person, wishes: wanted.map(({ wish }) => wish) });
     send(socket, joinRef, ref, topic, 'phx_reply', {
       status: 'ok',
@@ -127,12 +132,11 @@ export async function realtimeService(
         channels?.delete(topic);
         reply('ok', {});
         send(socket, joinRef, null, topic, 'phx_close', {});
-      } else if (event === 'access_token' && channel) {
-        channel.person = await tokens.personOf(
-          typeof content.access_token === 'string' ? content.access_token : null,
-        );
-      } else if (event !== 'access_token')
-        reply('error', { reason: `The local backend does not offer ${event}` });
+      } else if (event === 'access_token') {
+        const person = await tokens.personOf(textOf(content.access_token));
+        if (channel) channel.person = person;
+        reply('ok', {});
+      } else reply('error', { reason: `The local backend does not offer ${event}` });
     } catch (error) {
       reply('error', {
         reason: error instanceof Failure ? error.message : 'The message could not be handled',
@@ -140,42 +144,27 @@ export async function realtimeService(
     }
   }
 
-  /** The changed row as this person may see it; null when a rule or a filter hides it. */
+  /** The changed row as this person may see it; null when a rule or a filter hides it. Of a deleted row only the key is left. */
   async function rowFor(person: Person, relation: Relation, change: Change, conditions: Condition[]) {
     const readable = relation.readableBy[person.role] ?? [];
     if (readable.length === 0 || relation.key.length === 0) return null;
+    const gone = change.type === 'DELETE';
+    const types = new Map(relation.key.map((column) => [column, relation.columns.get(column)!]));
+    const source = gone ? { name: relation.name, columns: types, relation: null } : asSource(relation);
     const statement = new Statement(catalogue(), 1);
-    const source = asSource(relation);
-    const keyTypes = relation.key
-      .map((column) => `${quoted(column)} ${relation.columns.get(column)}`)
-      .join(', ');
-    const key = `jsonb_to_record(${statement.bind(JSON.stringify(change.key), 'jsonb')}) as ${change.type === 'DELETE' ? 't' : 'k'}(${keyTypes})`;
-    const keySource = {
-      ...source,
-      columns: new Map(relation.key.map((column) => [column, relation.columns.get(column)!])),
-    };
-    try {
-      const tests = conditions.map((condition) =>
-        statement.condition(change.type === 'DELETE' ? keySource : source, 't', condition),
-      );
-      const matches = relation.key.map((column) => `t.${quoted(column)} = k.${quoted(column)}`);
-      const from = change.type === 'DELETE' ? key : `${relation.sql} as t, ${key}`;
-      const all = [...(change.type === 'DELETE' ? [] : matches), ...tests].join(' and ') || 'true';
-      const shown = change.type === 'DELETE' ? relation.key : readable;
-      const [found] = await actAs(
-        person,
-        (query) =>
-          query<{ row: Record<string, unknown> }>(
-            `select to_json(r.*) as row from (select ${shown.map((column) => `t.${quoted(column)}`).join(', ')} from ${from} where ${all}) as r`,
-            statement.values,
-          ),
-        true,
-      );
-      return found?.row ?? null;
-    } catch (error) {
-      if (error instanceof Failure) return null; // A deleted row keeps only its key: other filters cannot match.
-      throw error;
-    }
+    const key = `select * from jsonb_to_record(${statement.bind(JSON.stringify(change.key), 'jsonb')})
+      as k(${[...types].map(([column, type]) => `${quoted(column)} ${type}`).join(', ')})`;
+    const isRow = `(${relation.key.map((column) => `t.${quoted(column)}`).join(', ')}) in (${key})`;
+    const filtered = conditions.map((condition) => statement.condition(source, 't', condition));
+    const shown = (gone ? relation.key : readable).map((column) => `t.${quoted(column)}`).join(', ');
+    const rows = `select ${shown} from ${gone ? `(${key})` : relation.sql} as t where ${[...(gone ? [] : [isRow]), ...filtered, 'true'].join(' and ')}`;
+    const ask = `select to_json(r.*) as row from (${rows}) as r`;
+    const [found] = await actAs(
+      person,
+      (query) => query<{ row: Record<string, unknown> }>(ask, statement.values),
+      true,
+    );
+    return found?.row ?? null;
   }
 
   async function deliver(change: Change) {
@@ -194,7 +183,8 @@ export async function realtimeService(
         if (interested.length === 0 || dropWhenOver(socket, channel)) continue;
         for (const wish of interested) {
           const who = JSON.stringify([channel.person, wish.conditions]);
-          const asked = rows.get(who) ?? rowFor(channel.person, relation, change, wish.conditions);
+          const asked =
+            rows.get(who) ?? rowFor(channel.person, relation, change, wish.conditions).catch(hidden);
           rows.set(who, asked);
           const row = await asked;
           if (!row || channelsOf.get(socket)?.get(channel.topic) !== channel) continue;

@@ -38,6 +38,7 @@ export type Options = {
   /** A database with the migrations applied, to start from in memory. */
   prepared?: Blob;
   settings?: Partial<Settings>;
+  log?: (line: string) => void;
 };
 export type Backend = {
   address: string;
@@ -74,7 +75,15 @@ export async function startBackend(options: Options = {}): Promise<Backend> {
   const folder = options.data ? resolve(options.data) : mkdtempSync(join(tmpdir(), 'halcyra-backend-'));
   const closers: (() => unknown)[] = [];
   const close = async () => {
-    for (const step of closers.splice(0).toReversed()) await step();
+    const failures: unknown[] = [];
+    for (const step of closers.splice(0).toReversed()) {
+      try {
+        await step();
+      } catch (error) {
+        failures.push(error);
+      }
+    }
+    if (failures.length > 0) throw failures[0];
   };
   try {
     const kept = options.data
@@ -98,13 +107,12 @@ export async function startBackend(options: Options = {}): Promise<Backend> {
 
     const serviceKey = `sb_secret_${createHmac('sha256', kept.secret).update('service').digest('hex')}`;
     const tokens = tokenService(kept.secret, serviceKey);
-    const mailer = mailerIn(join(folder, 'mails'));
+    const mailer = mailerIn(join(folder, 'mails'), options.log ?? (() => {}));
     const actAs = actorOn(database, () => catalogue, settings.searchPath);
     const rest = restService(actAs, () => catalogue, settings.maxRows);
     const auth = authService(database, tokens, mailer, settings);
     const storage = storageService(database, actAs, tokens, settings, join(folder, 'files'));
     const realtime = await realtimeService(database, actAs, () => catalogue, tokens);
-    closers.push(() => realtime.close());
     const functions = functionService(() => ({
       ...process.env,
       SUPABASE_URL: address,
@@ -152,14 +160,13 @@ export async function startBackend(options: Options = {}): Promise<Backend> {
     server.on('upgrade', realtime.upgrade);
     const host = options.host ?? '127.0.0.1';
     const port = await listen(server, options.port ?? 54321, host);
-    closers.push(
-      () =>
-        new Promise<void>((closed) => {
-          server.close(() => closed());
-          server.closeIdleConnections();
-          void wait(3000, undefined, { ref: false }).then(() => server.closeAllConnections());
-        }),
-    );
+    closers.push(async () => {
+      const closed = new Promise((resolve) => server.close(resolve));
+      server.closeIdleConnections();
+      await realtime.close(); // Its sockets would keep the server open.
+      void wait(3000, undefined, { ref: false }).then(() => server.closeAllConnections());
+      await closed;
+    });
     const address = `http://${host.includes(':') ? `[${host}]` : host === '0.0.0.0' ? '127.0.0.1' : host}:${port}`;
     return { address, publishableKey, serviceKey, database, mailTo: (to) => mailer.lastTo(to), close };
   } catch (error) {

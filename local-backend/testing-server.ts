@@ -1,7 +1,9 @@
-import { createHash } from 'node:crypto';
+import { createHash, randomUUID } from 'node:crypto';
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+
+import pg from 'pg';
 
 import { migrate, openEmbedded, platformScript, readMigrations, type Script } from './database.ts';
 import { startBackend } from './server.ts';
@@ -32,9 +34,25 @@ async function prepared(migrations: Script[]): Promise<Blob> {
   return dump;
 }
 
+/** With DATABASE_URL the tests run on that server, each backend in a new database. */
+async function newDatabaseOn(server: string): Promise<string> {
+  const name = `test_${randomUUID().replaceAll('-', '')}`;
+  const client = new pg.Client(server);
+  await client.connect();
+  await client.query(`create database ${name}`);
+  await client.end();
+  const address = new URL(server);
+  address.pathname = name;
+  return address.href;
+}
+
 async function start({ schema, settings }: Start) {
   const migrations = schema === undefined ? readMigrations() : [{ version: '1', name: 'test', text: schema }];
-  const backend = await startBackend({ port: 0, migrations, prepared: await prepared(migrations), settings });
+  const server = process.env.DATABASE_URL;
+  const place = server
+    ? { databaseUrl: await newDatabaseOn(server) }
+    : { prepared: await prepared(migrations) };
+  const backend = await startBackend({ port: 0, migrations, settings, ...place });
   process.on('message', (question: Question) => {
     const work =
       'mailTo' in question

@@ -1,5 +1,5 @@
 import { readFile, stat } from 'node:fs/promises';
-import { extname, join, normalize } from 'node:path';
+import { extname, join, posix } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 
@@ -26,6 +26,16 @@ const encoders = {
   gzip: promisify<Buffer, Buffer>(gzip),
 };
 
+/** The path inside the folder; steps upwards end at its top. */
+function pathIn(pathname: string): string | null {
+  try {
+    const path = decodeURIComponent(pathname).replaceAll('\\', '/');
+    return path.includes('\0') ? null : posix.normalize(path);
+  } catch {
+    return null;
+  }
+}
+
 type Kept = { changed: number; bytes: Promise<Buffer> };
 
 /** The built app: every unknown path is one of its screens, files with a hash in their name never change. */
@@ -45,8 +55,8 @@ export function webApp(folder: string) {
   return async (request: Request): Promise<Response> => {
     if (request.method !== 'GET' && request.method !== 'HEAD') return new Response(null, { status: 405 });
     const { pathname } = new URL(request.url);
-    const wanted = normalize(decodeURIComponent(pathname)).replaceAll('\\', '/');
-    if (wanted.includes('\0') || wanted.startsWith('..')) return new Response(null, { status: 400 });
+    const wanted = pathIn(pathname);
+    if (wanted === null) return new Response(null, { status: 400 });
     const isFile = async (path: string) => {
       const found = await stat(path).catch(() => undefined);
       return found?.isFile() ? found : undefined;

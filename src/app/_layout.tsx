@@ -14,10 +14,12 @@ import { DemoShell } from '@/shell/demo-shell';
 import { ErrorBoundary } from '@/shell/error-boundary';
 import { preloadIllustrations } from '@/shell/preload-illustrations';
 import { SCREENS, STACK_DEFAULTS } from '@/shell/screens';
+import { SignedOutWatcher } from '@/shell/signed-out-watcher';
 import { SlowLoadNotice } from '@/shell/slow-load-notice';
 import { SpaceWelcomeHost } from '@/shell/space-welcome-host';
 import { useFontsSettled } from '@/shell/start-up';
 import { WebIdleSignOut } from '@/shell/web-idle-sign-out';
+import { HfProvider } from '@/spending/hf-provider';
 import { ConfirmProvider } from '@/ui/confirm';
 import { KeyboardRoot } from '@/ui/keyboard';
 import { colors } from '@/ui/theme';
@@ -42,10 +44,13 @@ export default function RootLayout() {
               <AppLockProvider ready={splashOver}>
                 <DemoShell>
                   <ThemeProvider value={theme}>
-                    <Screens />
-                    <SpaceWelcomeHost />
+                    <HfProvider>
+                      <Screens />
+                      <SpaceWelcomeHost />
+                    </HfProvider>
                   </ThemeProvider>
                 </DemoShell>
+                <SignedOutWatcher />
                 <ConsentWatcher />
                 <InviteWatcher />
                 <WebIdleSignOut />

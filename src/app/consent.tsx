@@ -11,6 +11,7 @@ import { useText } from '@/i18n/text';
 import { ConsentChecklist } from '@/shell/consent-checklist';
 import { Button } from '@/ui/button';
 import { DemoWall } from '@/ui/demo';
+import { formColumn } from '@/ui/responsive';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { ToastHost, useToast } from '@/ui/toast';
 
@@ -63,7 +64,7 @@ export default function ConsentGate() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.white },
-  content: { gap: spacing.lg, padding: spacing.lg },
+  content: { ...formColumn, gap: spacing.lg, padding: spacing.lg },
   lead: { lineHeight: 20 },
   ways: { gap: buttonGap, marginTop: spacing.md },
   delete: {

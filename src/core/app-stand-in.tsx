@@ -41,6 +41,7 @@ export function standInValue(given: Partial<AppValue>): AppValue {
     consentOk: true,
     loadedFor: session?.user.id ?? null,
     household: { ...NO_HOUSEHOLD, ...given },
+    householdKnown: true,
   };
   return { ...viewOf(state, currentLanguage()), ...given };
 }

@@ -241,6 +241,30 @@ test('a failed load keeps the lists and tells why', () => {
   expect(app.state.loadError).toBeNull();
 });
 
+test('only a load that succeeds shows that a person has no household', () => {
+  const app = story();
+  const none = { ...NO_HOUSEHOLD };
+  app.report('SIGNED_IN', sessionOf('ann'));
+  app.agree();
+  app.load()({ code: '', message: 'offline' });
+  app.load(true);
+  expect(app.state).toMatchObject({ loadError: null, householdKnown: false });
+  app.load()(none);
+  expect(app.state.householdKnown).toBe(true);
+  // Made by now, but the load that would show it failed.
+  app.load()({ code: '', message: 'offline' });
+  expect(app.state.householdKnown).toBe(false);
+  app.load()(none);
+
+  // The household comes first, its lists later: until then they are not empty but unknown.
+  const mark = app.state;
+  app.play({ type: 'familyRead', mark, family: familyOf('home') });
+  expect(app.state.householdKnown).toBe(false);
+  app.load()(wealthOf('home'));
+  app.load()({ code: '', message: 'offline' });
+  expect(app.state.householdKnown).toBe(true);
+});
+
 test('goal writes change the lists held', () => {
   const [first, second] = [goalOf('a'), goalOf('b', 'b', 'Retirement')];
   const shares = ['a', 'b'].map((goal_id) => ({ goal_id, asset_id: 'x', percentage: 50, created_at: '' }));

@@ -32,6 +32,8 @@ export type AppState = {
   wealthVersion: number;
   goalWrites: number;
   household: Household;
+  /** A load has shown what the person has, be it no household at all. */
+  householdKnown: boolean;
 
   hideBalances: boolean;
 };
@@ -54,6 +56,7 @@ export const START: AppState = {
   wealthVersion: 0,
   goalWrites: 0,
   household: NO_HOUSEHOLD,
+  householdKnown: false,
   hideBalances: false,
 };
 
@@ -110,6 +113,7 @@ function withoutHousehold(state: AppState): AppState {
     ...state,
     generation: state.generation + 1,
     household: NO_HOUSEHOLD,
+    householdKnown: false,
     busy: false,
     loadedFor: null,
     loadEnd: null,
@@ -137,7 +141,9 @@ function withLoadEnded(state: AppState, { mark, at, outcome }: LoadEnded): AppSt
   const ended = { ...state, loadRunning: false, busy: false };
   if (mark.generation !== state.generation) return ended;
   const stamped = { ...ended, loadedFor: userIdOf(state), loadEnd: at };
-  if (outcome.error) return { ...stamped, loadError: outcome.error };
+  // After a failure nobody is known to have no household: they may just have made one.
+  const householdKnown = state.householdKnown && state.household.family !== null;
+  if (outcome.error) return { ...stamped, householdKnown, loadError: outcome.error };
   const { household, goalsError } = outcome.data;
   // Goals read before a write ended are older than those held; another run follows.
   const goals = mark.goalWrites === state.goalWrites ? {} : goalListsOf(state.household);
@@ -146,6 +152,7 @@ function withLoadEnded(state: AppState, { mark, at, outcome }: LoadEnded): AppSt
     goalsError,
     wealthVersion: state.wealthVersion + 1,
     household: keepUnchanged(state.household, { ...household, ...goals }),
+    householdKnown: true,
   };
 }
 
@@ -181,7 +188,11 @@ function apply(state: AppState, event: AppEvent): AppState {
       if (event.mark.generation !== state.generation) return state;
       const same = state.household.family?.id === event.family?.id;
       const held = same ? state.household : NO_HOUSEHOLD;
-      return { ...state, household: keepUnchanged(state.household, { ...held, family: event.family }) };
+      return {
+        ...state,
+        household: keepUnchanged(state.household, { ...held, family: event.family }),
+        householdKnown: same && state.householdKnown,
+      };
     }
     case 'loadEnded':
       return withLoadEnded(state, event);
@@ -189,7 +200,7 @@ function apply(state: AppState, event: AppEvent): AppState {
       if (event.mark.generation !== state.generation) return state;
       return { ...state, household: event.change(state.household), goalWrites: state.goalWrites + 1 };
     case 'demoStarted':
-      return { ...withoutHousehold(state), demo: true, household: event.household };
+      return { ...withoutHousehold(state), demo: true, household: event.household, householdKnown: true };
     case 'demoLeft':
       return { ...withoutHousehold(state), demo: false };
     case 'errorCleared':

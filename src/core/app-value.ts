@@ -46,6 +46,8 @@ export type AppValue = AppOperations &
     loading: boolean;
     /** A load shows, or the first one for this person has not ended. */
     dataLoading: boolean;
+    /** Until it holds, a missing `family` and empty lists only mean that nothing has been read. */
+    householdKnown: boolean;
     /** Why the last load failed, as text. */
     error: string | null;
     goalsError: string | null;
@@ -128,6 +130,7 @@ export function createAppView(operations: AppOperations) {
       demo,
       loading: state.loading,
       dataLoading: state.busy || (userId !== null && !(consentHolds(state) && state.loadedFor === userId)),
+      householdKnown: state.householdKnown,
       error: loadErrorText(state.loadError, language),
       goalsError: loadErrorText(state.goalsError, language),
       liveAssets: liveAssets(household.assets, household.pending),

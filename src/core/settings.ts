@@ -26,6 +26,9 @@ export const LEGAL_ENTITY = {
 /** The privacy terms in force. Whoever agreed to others is asked again. */
 export const POLICY_VERSION = 'policy-2026-11-29b';
 
+/** From when the legal documents apply, shown as it stands here in every language. */
+export const EFFECTIVE_DATE = '01/11/2026';
+
 export const APP_ID = 'app.lorimel.wealth';
 
 /** The listing's number in the iOS app store. */

@@ -8,10 +8,13 @@ const PAGES = [
   'controls',
   'overlays',
   'keypad',
+  'lock',
   'icons',
   'pictures',
   'brand',
   'goals',
+  'spending',
+  'wealth',
 ] as const;
 
 export default function Gallery() {

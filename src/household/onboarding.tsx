@@ -81,7 +81,7 @@ function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart
           <LogoHalcyra height={22} />
         </View>
         <View style={styles.head}>
-          <Text role="heading" style={text.pageTitle}>
+          <Text role="heading" style={[text.pageTitle, styles.hero]}>
             {t('onboarding.heroTitle')}
           </Text>
           <Text style={styles.lead}>{t('onboarding.heroLead')}</Text>
@@ -172,22 +172,12 @@ function HouseholdForm({
         </Text>
         <Text style={styles.lead}>{t('onboarding.subtitle')}</Text>
       </View>
-      <Input
-        value={name}
-        onChangeText={setName}
-        placeholder={t('onboarding.familyName')}
-        accessibilityLabel={t('members.famNamePh')}
-        autoCapitalize="words"
-        autoComplete="off"
-      />
-      <Input
-        value={myName}
-        onChangeText={setMyName}
-        placeholder={t('onboarding.yourName')}
-        accessibilityLabel={t('onboarding.yourName')}
-        autoCapitalize="words"
-        autoComplete="name"
-      />
+      <Field label={t('onboarding.familyName')}>
+        <Input value={name} onChangeText={setName} autoCapitalize="words" autoComplete="off" />
+      </Field>
+      <Field label={t('onboarding.yourName')}>
+        <Input value={myName} onChangeText={setMyName} autoCapitalize="words" autoComplete="name" />
+      </Field>
       <Field label={t('onboarding.baseCurrency')}>
         <CurrencySelectField value={currency} onChange={setCurrency} />
       </Field>
@@ -209,6 +199,7 @@ const styles = StyleSheet.create({
   form: { gap: spacing.md, paddingTop: spacing.xl },
   logo: { alignItems: 'flex-start' },
   head: { gap: spacing.sm },
+  hero: { fontSize: 30, lineHeight: 37 },
   lead: { fontSize: font.body, lineHeight: 24, fontFamily: fontFamily.regular, color: colors.slate },
   promises: { gap: 20 },
   promise: { flexDirection: 'row', gap: spacing.md },

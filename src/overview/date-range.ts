@@ -1,3 +1,6 @@
+import { closestFirst } from '@/core/sorting';
+import { today } from '@/core/today';
+
 /** Local dates "YYYY-MM-DD", both within the range; null leaves that end open. */
 export type DateRange = { from: string | null; to: string | null };
 
@@ -9,4 +12,40 @@ export function inRange(date: string, { from, to }: DateRange): boolean {
 export function fromMonthsBefore(months: number, date: string): string {
   const [year = 0, month = 1, day = 1] = date.split('-').map(Number);
   return new Date(Date.UTC(year, month - 1 - months, day)).toISOString().slice(0, 10);
+}
+
+export function rangeMonthsAgo(months: number): DateRange {
+  const now = today();
+  return { from: fromMonthsBefore(months, now), to: now };
+}
+
+export const defaultRange = () => rangeMonthsAgo(12);
+
+/** Spans back from today. */
+export const RANGE_PRESETS = [
+  { key: '1m', months: 1, label: 'dateRange.m1' },
+  { key: '3m', months: 3, label: 'dateRange.m3' },
+  { key: '6m', months: 6, label: 'dateRange.m6' },
+  { key: '12m', months: 12, label: 'dateRange.y1' },
+] as const;
+
+export type RangePreset = (typeof RANGE_PRESETS)[number];
+export type RangePresetKey = RangePreset['key'];
+
+/** The screen's own preset first, then those nearest to it. */
+export function presetOrder(first: RangePresetKey): readonly RangePreset[] {
+  const preset = RANGE_PRESETS.find(({ key }) => key === first);
+  return preset ? closestFirst(RANGE_PRESETS, preset, ({ months }) => months) : RANGE_PRESETS;
+}
+
+/** The preset with the same span, wherever the range lies. */
+export function presetOf({ from, to }: DateRange): RangePresetKey | null {
+  if (!from || !to) return null;
+  return RANGE_PRESETS.find(({ months }) => fromMonthsBefore(months, to) === from)?.key ?? null;
+}
+
+/** "5/3" for 5 March. */
+export function shortDate(date: string): string {
+  const [, month, day] = date.split('-').map(Number);
+  return `${day}/${month}`;
 }

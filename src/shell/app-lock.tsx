@@ -27,7 +27,7 @@ export type AppLock = {
   covering: boolean;
 };
 
-const AppLockContext = createContext<AppLock>({
+export const AppLockContext = createContext<AppLock>({
   capability: null,
   platform: BIO_PLATFORM,
   prefs: null,

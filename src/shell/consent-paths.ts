@@ -17,6 +17,7 @@ export const CONSENT_OPEN_PATHS: readonly string[] = [
 /** What decides where a person may be. `consentOk` is null until it is known. */
 export type Whereabouts = { userId: string | null; consentOk: boolean | null; path: string };
 
+/** An invitation's screen is left alone: it leads there itself, once it has put the invitation by. */
 export function mustConsentFirst({ userId, consentOk, path }: Whereabouts): boolean {
   return (
     userId !== null && consentOk === false && !AUTH_PATHS.includes(path) && !CONSENT_OPEN_PATHS.includes(path)

@@ -26,6 +26,9 @@ type PagesProps = {
 /** Without a scroll event for so long, in milliseconds, a swipe has come to rest. */
 const restMs = 90;
 
+/** Never breaks, so that no line holds a single word. */
+const lastSpace = / (?=\S+$)/;
+
 export function IntroPager({ pages, page, onPage }: PagesProps) {
   const t = useText();
   const window = useWindowDimensions();
@@ -66,7 +69,7 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
         >
           <Image source={INTRO_IMAGES[key]} contentFit="contain" style={styles.picture} />
           <Text role="heading" style={styles.slogan}>
-            {t(slogan)}
+            {t(slogan).replace(lastSpace, '\u00a0')}
           </Text>
         </View>
       ))}
@@ -104,6 +107,7 @@ const styles = StyleSheet.create({
   },
   picture: { width: 300, height: 300, maxWidth: '100%', flexShrink: 1 },
   slogan: {
+    minHeight: 80, // One line takes the room of two, so that all pictures stand at one height.
     fontSize: 32,
     lineHeight: 40,
     fontFamily: fontFamily.displaySemibold,

@@ -25,6 +25,7 @@ export function PasswordInput({ label, hint, textContentType = 'password', ...in
       <View>
         <Input
           {...input}
+          blurOnSubmit={false} // After a refusal it can be corrected at once.
           secureTextEntry={!shown}
           autoCapitalize="none"
           autoCorrect={false}

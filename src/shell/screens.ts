@@ -6,6 +6,8 @@ import type { TextKey } from '@/i18n/text';
 import { formColumn, pageColumn } from '@/ui/responsive';
 import { colors, fontFamily } from '@/ui/theme';
 
+import { stackHeader } from './stack-header';
+
 export type ScreenOptions = Exclude<
   NonNullable<ComponentProps<typeof Stack.Screen>['options']>,
   (...input: never[]) => unknown
@@ -27,6 +29,7 @@ export const STACK_DEFAULTS: ScreenOptions = {
   headerTintColor: colors.ink,
   headerTitleStyle: { fontFamily: fontFamily.semibold, color: colors.ink },
   contentStyle: page,
+  ...stackHeader,
 };
 
 const header: ScreenOptions = { headerShown: true };

@@ -6,6 +6,7 @@ import Svg, { Defs, Ellipse, RadialGradient, Stop } from 'react-native-svg';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
 import { AppIcon } from '@/ui/brand';
 import { FitText } from '@/ui/fit-text';
 import { useReduceMotion } from '@/ui/reduce-motion';
@@ -39,7 +40,8 @@ export function SpaceWelcomeHost() {
 
 function useSpaceReady(space: Space): boolean {
   const { dataLoading } = useApp();
-  return space === 'flow' || !dataLoading;
+  const { loading } = useHf();
+  return space === 'flow' ? !loading : !dataLoading;
 }
 
 /** Changes the route under the overlay and ends the request in time; true while the overlay fades out. */

@@ -1,4 +1,12 @@
-import { addDays, cycleLength, type DateSpan, payCycleOf, rangeDays, shiftPayCycle } from './calendar';
+import {
+  addDays,
+  cycleLength,
+  type DateSpan,
+  isWithin,
+  payCycleOf,
+  rangeDays,
+  shiftPayCycle,
+} from './calendar';
 import { exact } from './money-sums';
 import type { Txn } from './records';
 
@@ -82,10 +90,14 @@ export function flowSeries(
 ): FlowSeries {
   const income = buckets.map(() => 0);
   const expense = buckets.map(() => 0);
+  const whole = { start: buckets[0]?.start ?? '', end: buckets.at(-1)?.end ?? '' };
+  let index = 0;
   for (const { kind, amount, wallet_id: wallet, occurred_on: date } of rows) {
     const sums = kind === 'income' ? income : kind === 'expense' ? expense : null;
-    if (!sums || !wallets.has(wallet)) continue;
-    const index = bucketIndexOf(buckets, date);
+    if (!sums || !isWithin(whole, date) || !wallets.has(wallet)) continue;
+    // Rows come by date, so most lie in the bucket of the one before.
+    const last = buckets[index];
+    if (!last || !isWithin(last, date)) index = bucketIndexOf(buckets, date);
     const sum = sums[index];
     if (sum !== undefined) sums[index] = sum + amount;
   }

@@ -84,6 +84,21 @@ export function isOver(spent: number, amount: number): boolean {
   return spent - amount > 0.005;
 }
 
+type AlikeExpenses = { example: Txn; realized: number; scheduled: number };
+
+/** Expenses that every budget treats alike, added up: with one wallet, category and author. */
+function alikeExpenses(rows: readonly Txn[], period: DateSpan, today: string): AlikeExpenses[] {
+  const groups = new Map<string, AlikeExpenses>();
+  for (const row of rows) {
+    if (row.kind !== 'expense' || !isWithin(period, row.occurred_on)) continue;
+    const key = `${row.wallet_id} ${row.category_id} ${row.owner_id}`;
+    const group = groups.get(key) ?? { example: row, realized: 0, scheduled: 0 };
+    group[row.occurred_on > today ? 'scheduled' : 'realized'] += row.amount;
+    groups.set(key, group);
+  }
+  return [...groups.values()];
+}
+
 /** How far each budget has gone in a period, the most used first. */
 export function budgetProgress(
   rows: readonly Txn[],
@@ -96,17 +111,17 @@ export function budgetProgress(
   allBudgets: readonly Budget[] = budgets,
 ): BudgetProgressRow[] {
   const context = { me, budgets: allBudgets, excludeFromTotal, parentOf };
-  const expenses = rows.filter((row) => row.kind === 'expense' && isWithin(period, row.occurred_on));
+  const expenses = alikeExpenses(rows, period, today);
   const length = cycleLength(period);
   const remaining = daysLeftInCycle(period, today);
   const elapsed = remaining > 0 ? length - remaining + 1 : length;
 
   function progressOf(budget: Budget): BudgetProgressRow {
     let [realized, scheduled] = [0, 0];
-    for (const row of expenses) {
-      if (!budgetIncludes(budget, row, context)) continue;
-      if (row.occurred_on > today) scheduled += row.amount;
-      else realized += row.amount;
+    for (const alike of expenses) {
+      if (!budgetIncludes(budget, alike.example, context)) continue;
+      realized += alike.realized;
+      scheduled += alike.scheduled;
     }
     const { amount } = budget;
     const spent = exact(realized + scheduled);

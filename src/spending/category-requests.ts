@@ -2,6 +2,7 @@ import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows } from '@/core/paging';
 
+import { addTo, exact } from './money-sums';
 import { isMissingFn, withKnownColumns } from './older-databases';
 import type { Category, CategoryKind, CategoryScopes } from './records';
 import { ask, expected, order, send, textIn } from './server-functions';
@@ -62,8 +63,8 @@ export async function fetchCategoryTotals(
       .overrideTypes<{ category_id: string; amount: number }[], { merge: false }>(),
   );
   if (error) return failed(error);
-  for (const { category_id, amount } of rows)
-    totals.set(category_id, (totals.get(category_id) ?? 0) + Number(amount));
+  for (const { category_id, amount } of rows) addTo(totals, category_id, Number(amount));
+  for (const [id, total] of totals) totals.set(id, exact(total));
   return succeeded(totals);
 }
 

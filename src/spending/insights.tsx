@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
   count: { fontSize: font.tiny, fontFamily: fontFamily.bold, color: colors.brightGreen },
   caret: { marginLeft: 'auto' },
   item: { flexDirection: 'row', gap: spacing.md, marginHorizontal: spacing.md, paddingVertical: spacing.md },
-  divided: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.forest },
+  divided: { borderTopWidth: 1, borderColor: 'rgba(22,51,0,0.12)' },
   circle: {
     width: 36,
     height: 36,

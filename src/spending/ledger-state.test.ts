@@ -1,39 +1,21 @@
 import { failed, succeeded } from '@/core/outcome';
 
+import { txn, wallet } from './jest-rows';
 import type { LedgerLists } from './ledger-load';
 import { type LedgerEffect, type LedgerEvent, type LedgerState, START, step } from './ledger-state';
 import { createHfView, type HfOperations } from './ledger-value';
-import { sameTxn, type Tag, type Txn, type Wallet } from './records';
+import { sameTxn, type Tag, type Txn } from './records';
 import type { TxnList } from './txn-requests';
 
 const today = '2025-03-10';
 const lost = failed({ message: 'Network request failed' });
 
-const txnOf = (id: string, occurred_on: string, more: Partial<Txn> = {}): Txn => ({
-  id,
-  kind: 'expense',
-  amount: 5,
-  wallet_id: 'cash',
-  to_wallet_id: null,
-  category_id: 'food',
-  note: null,
-  tags: ['Kids'],
-  occurred_on,
-  created_at: `${occurred_on}T10:00:00Z`,
-  in_wealth: true,
-  owner_id: 'ann',
-  asset_cashflow_id: null,
-  debt_payment_id: null,
-  location: null,
-  goal_id: null,
-  debt_interest: 0,
-  ...more,
-});
+const txnOf = (id: string, date: string, more: Partial<Txn> = {}) => txn(date, 5, { id, ...more });
 const txns = (...rows: Txn[]) => succeeded<TxnList>({ rows, truncated: false });
 
 const listsOf = (owner: string, more: Partial<LedgerLists> = {}): LedgerLists => ({
   wallets: succeeded({
-    wallets: [{ id: `${owner}-cash`, owner_id: owner, balance: 7 } as Wallet],
+    wallets: [wallet(`${owner}-cash`, { owner_id: owner })],
     archived: [],
   }),
   categories: succeeded([]),

@@ -78,6 +78,7 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   };
   const wallet = { p_id: null, p_name: 'Cash', p_kind: 'cash', p_opening_balance: 100 };
   const { id } = await call('hf_save_wallet', wallet);
+  const food = hf.categories.find((category) => category.default_key === 'food')?.id;
   const save = (p_amount: number, p_occurred_on: string) =>
     call('hf_save_transaction', {
       p_id: null,
@@ -85,7 +86,7 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
       p_wallet_id: id,
       p_to_wallet_id: null,
       p_amount,
-      p_category_id: null,
+      p_category_id: food,
       p_note: null,
       p_tags: [],
       p_occurred_on,

@@ -13,6 +13,8 @@ type ListCardProps = {
   /** Beside the title. */
   right?: ReactNode;
   sub?: string;
+  /** One more line under it. */
+  detail?: ReactNode;
   /** A progress bar, say. */
   track?: ReactNode;
   stats: readonly CardStat[];
@@ -21,7 +23,7 @@ type ListCardProps = {
 };
 
 /** One budget, debt or repeated payment of a list, with its figures. */
-export function ListCard({ thumb, title, right, sub, track, stats, onPress, a11y }: ListCardProps) {
+export function ListCard({ thumb, title, right, sub, detail, track, stats, onPress, a11y }: ListCardProps) {
   return (
     <Pressable
       accessibilityRole="button"
@@ -44,6 +46,7 @@ export function ListCard({ thumb, title, right, sub, track, stats, onPress, a11y
               {sub}
             </Text>
           ) : null}
+          {detail}
         </View>
         {onPress && <Icon name="CaretRight" size={18} color={colors.tertiary} />}
       </View>

@@ -12,7 +12,7 @@ let answer: (request: Sent) => unknown;
 beforeEach(() => {
   sent.length = 0;
   jest.spyOn(globalThis, 'fetch').mockImplementation(async (input, options) => {
-    const url = new URL(String(input));
+    const url = new URL(new Request(input).url);
     const request: Sent = {
       path: url.pathname.split('/').at(-1) ?? '',
       query: url.searchParams,

@@ -5,6 +5,9 @@ import { sumOf } from './money-sums';
 import { noteKey } from './notes';
 import type { Txn } from './records';
 
+/** What groups payments is what notes have in common everywhere. */
+export { noteKey as normalizeNote } from './notes';
+
 type Ids = ReadonlySet<string>;
 
 /** Payments up to so much above or below the median belong together. */

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Icon, type IconName } from '@/ui/icon';
-import { colors, font, fontFamily, radius, text } from '@/ui/theme';
+import { colors, font, fontFamily, onForest, radius, text } from '@/ui/theme';
 
 const tones = {
   neutral: { fill: colors.neutral, ink: colors.slate },
@@ -23,10 +23,12 @@ type ChipProps = {
   onPress: () => void;
   /** Before the label of a chip that opens something; a caret follows it. */
   icon?: IconName;
+  onDark?: boolean;
 };
 
-export function Chip({ label, active, onPress, icon }: ChipProps) {
-  const ink = active ? colors.brightGreen : colors.slate;
+export function Chip({ label, active, onPress, icon, onDark = false }: ChipProps) {
+  const look = chipLooks[onDark ? 'dark' : 'light'];
+  const { ink, ...ground } = active ? look.active : look.idle;
   return (
     <Pressable
       accessibilityRole="button"
@@ -34,14 +36,27 @@ export function Chip({ label, active, onPress, icon }: ChipProps) {
       aria-pressed={active}
       hitSlop={4}
       onPress={onPress}
-      style={({ pressed }) => [styles.chip, pressed && styles.pressed, active && styles.active]}
+      style={({ pressed }) => [styles.chip, ground, pressed && !active && { backgroundColor: look.pressed }]}
     >
       {icon && <Icon name={icon} size={16} color={ink} />}
-      <Text style={[styles.chipLabel, active && styles.activeLabel]}>{label}</Text>
+      <Text style={[styles.chipLabel, active && styles.activeLabel, { color: ink }]}>{label}</Text>
       {icon && <Icon name="CaretDown" size={12} color={ink} />}
     </Pressable>
   );
 }
+
+const chipLooks = {
+  light: {
+    idle: { ink: colors.slate, borderColor: colors.border, backgroundColor: colors.white },
+    active: { ink: colors.brightGreen, borderColor: colors.forest, backgroundColor: colors.forest },
+    pressed: colors.cloud,
+  },
+  dark: {
+    idle: { ink: onForest.muted, borderColor: 'rgba(220,245,200,0.3)', backgroundColor: 'transparent' },
+    active: { ink: colors.forest, borderColor: colors.brightGreen, backgroundColor: colors.brightGreen },
+    pressed: 'rgba(255,255,255,0.1)',
+  },
+} as const;
 
 const styles = StyleSheet.create({
   badge: { alignSelf: 'flex-start', paddingVertical: 3, paddingHorizontal: 10, borderRadius: radius.pill },
@@ -53,12 +68,8 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
     paddingHorizontal: 16,
     borderWidth: 1,
-    borderColor: colors.border,
     borderRadius: radius.pill,
-    backgroundColor: colors.white,
   },
-  pressed: { backgroundColor: colors.cloud },
-  active: { backgroundColor: colors.forest, borderColor: colors.forest },
-  chipLabel: { fontSize: font.small, fontFamily: fontFamily.medium, color: colors.slate },
-  activeLabel: { fontFamily: fontFamily.semibold, color: colors.brightGreen },
+  chipLabel: { fontSize: font.small, fontFamily: fontFamily.medium },
+  activeLabel: { fontFamily: fontFamily.semibold },
 });

@@ -1,11 +1,11 @@
-import { useState } from 'react';
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { CountBadge } from '@/ui/count-badge';
 import { useFilterLabel } from '@/ui/filters';
 import { Icon } from '@/ui/icon';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { SEARCH_HEIGHT, SearchField } from '@/ui/search-field';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 type ListToolsProps = {
   query: string;
@@ -36,38 +36,11 @@ export function ListTools({
 }: ListToolsProps) {
   const t = useText();
   const filterLabel = useFilterLabel(filterCount);
-  const [focused, setFocused] = useState(false);
   const narrowed = query.trim() !== '' || filterCount > 0;
   return (
     <View style={styles.tools}>
       <View style={styles.row}>
-        <View style={[styles.search, focused && styles.focused]}>
-          <Icon name="MagnifyingGlass" size={20} color={colors.tertiary} />
-          <TextInput
-            value={query}
-            onChangeText={onQuery}
-            placeholder={placeholder}
-            placeholderTextColor={colors.tertiary}
-            selectionColor={colors.green600}
-            accessibilityLabel={placeholder}
-            autoCorrect={false}
-            autoCapitalize="none"
-            returnKeyType="search"
-            onFocus={() => setFocused(true)}
-            onBlur={() => setFocused(false)}
-            style={styles.input}
-          />
-          {query !== '' && (
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel={t('listTools.clearQuery')}
-              onPress={() => onQuery('')}
-              style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
-            >
-              <Icon name="X" size={18} color={colors.slate} />
-            </Pressable>
-          )}
-        </View>
+        <SearchField value={query} onChange={onQuery} placeholder={placeholder} />
         {onOpenFilter && (
           <Pressable
             accessibilityRole="button"
@@ -103,45 +76,18 @@ export function ListTools({
   );
 }
 
-const SIZE = 48;
-
 const styles = StyleSheet.create({
   tools: { gap: spacing.sm },
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  search: {
-    flex: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: SIZE,
-    paddingLeft: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.pill,
-    backgroundColor: colors.white,
-  },
-  focused: { borderColor: colors.forest, boxShadow: `0px 0px 0px 1px ${colors.forest}` },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    paddingVertical: 0,
-    paddingHorizontal: spacing.sm,
-    fontSize: font.body,
-    fontFamily: fontFamily.regular,
-    color: colors.ink,
-    outlineStyle: 'solid', // The browser's own ring ignores a width of 0.
-    outlineWidth: 0,
-  },
-  clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.6 },
   filter: {
-    width: SIZE,
-    height: SIZE,
+    width: SEARCH_HEIGHT,
+    height: SEARCH_HEIGHT,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
     borderColor: colors.border,
-    borderRadius: SIZE / 2,
+    borderRadius: SEARCH_HEIGHT / 2,
     backgroundColor: colors.white,
   },
   filtering: { borderColor: colors.green, backgroundColor: colors.mint },

@@ -100,7 +100,7 @@ create table assets (
   do_not_sell boolean not null default false,
   liquidity text not null check (liquidity in ('High','Medium','Low')),
   risk_level text check (risk_level in ('Low','Medium','High')),
-  notes text check (char_length(notes) <= 10000),
+  notes text,
   owner_id uuid references family_members on delete set null,  -- the sole owner, else null
   start_date date,
   status text not null default 'Active' check (status in ('Active','Closed')),
@@ -131,7 +131,7 @@ create table liabilities (
   interest_type text check (interest_type in ('Reducing','Flat')),
   is_secured boolean,
   term_months int check (term_months >= 1),
-  reason text, notes text check (char_length(notes) <= 10000),
+  reason text, notes text,
   owner_id uuid references family_members on delete set null,
   start_date date,
   status text not null default 'Active' check (status in ('Active','Closed')),
@@ -150,7 +150,7 @@ create table cashflows (
   amount numeric(20,2) not null check (amount > 0),
   foreign_amount numeric(28,8) check (foreign_amount > 0),
   date date not null,
-  note text check (char_length(note) <= 10000),
+  note text,
   contributor_id uuid references family_members on delete set null,
   liability_id uuid references liabilities on delete set null,
   transfer_group_id uuid,
@@ -176,7 +176,7 @@ create table debt_payments (
   asset_id uuid references assets on delete set null,
   cashflow_id uuid unique references cashflows on delete set null,
   contributor_id uuid references family_members on delete set null,
-  note text check (char_length(note) <= 10000),
+  note text,
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
   updated_at timestamptz not null default now(), updated_by uuid
 );
@@ -211,15 +211,15 @@ create table goals (
   family_id uuid not null references families on delete cascade,
   name text not null check (btrim(name) <> ''),
   type text not null check (type in ('EmergencyFund','SaveUp','Retirement')),
-  target_amount numeric(20,2) not null default 0,
+  target_amount numeric(20,2) not null default 0 check (target_amount >= 0),
   target_date date not null,
-  monthly_contribution numeric(20,2) not null default 0,
+  monthly_contribution numeric(20,2) not null default 0 check (monthly_contribution >= 0),
   expected_return numeric(9,4) not null default 8,
   inflation numeric(9,4),
   target_in_today_money boolean not null default true,
   start_date date,
-  ef_monthly_expense numeric(20,2), ef_target_months int,
-  illustration_id text, note text check (char_length(note) <= 10000), template text,
+  ef_monthly_expense numeric(20,2) check (ef_monthly_expense >= 0), ef_target_months int check (ef_target_months >= 0),
+  illustration_id text, note text, template text,
   owner_id uuid references family_members on delete set null,
   archived_at timestamptz,
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
@@ -232,9 +232,11 @@ create index on goals (owner_id);
 create table retirement_plans (
   goal_id uuid primary key references goals on delete cascade,
   family_id uuid not null references families on delete cascade,
-  current_age numeric(5,2), retire_age numeric(5,2) not null, life_expectancy numeric(5,2),
-  monthly_spending numeric(20,2) not null,
-  volatility numeric(9,4), retirement_return numeric(9,4), withdrawal_rate numeric,
+  current_age numeric(5,2) check (current_age >= 0), retire_age numeric(5,2) not null check (retire_age >= 0),
+  life_expectancy numeric(5,2) check (life_expectancy >= 0),
+  monthly_spending numeric(20,2) not null check (monthly_spending >= 0),
+  volatility numeric(9,4) check (volatility >= 0), retirement_return numeric(9,4),
+  withdrawal_rate numeric check (withdrawal_rate >= 0),
   created_at timestamptz not null default now(), updated_at timestamptz not null default now()
 );
 create index on retirement_plans (family_id);
@@ -310,7 +312,7 @@ create table hf_transactions (
   wallet_id uuid not null references hf_wallets,
   to_wallet_id uuid references hf_wallets,
   category_id uuid references hf_categories on delete set null,
-  note text check (char_length(note) <= 10000), tags text[] not null default '{}',
+  note text, tags text[] not null default '{}',
   occurred_on date not null, location text,
   in_wealth boolean not null default true,
   asset_cashflow_id uuid unique references cashflows on delete set null,
@@ -367,7 +369,7 @@ create table hf_subscriptions (
   name text not null, amount numeric(20,2) not null check (amount > 0),
   cycle text not null check (cycle in ('monthly','yearly','quarterly','weekly')), next_due date not null,
   category_id uuid references hf_categories on delete set null, wallet_id uuid references hf_wallets on delete set null,
-  note text check (char_length(note) <= 10000), cancelled_on date, icon text, color text,
+  note text, cancelled_on date, icon text, color text,
   share_kind text not null default 'personal' check (share_kind in ('personal','family','shared')), shared_with text,
   created_at timestamptz not null default now()
 );
@@ -381,6 +383,26 @@ create table hf_subscription_prices (
   amount numeric(20,2) not null check (amount > 0), effective_from date not null,
   unique (subscription_id, effective_from)
 );
+
+-- What no device could hold or show stays out of every column: figures that are no numbers, days without a year of four
+-- digits, endless texts.
+do $$
+declare
+  v_table text;
+  v_checks text;
+begin
+  for v_table, v_checks in
+    select table_name, string_agg(format(case data_type
+      when 'numeric' then 'add check (abs(%I) < ''infinity'')'
+      when 'date' then 'add check (%I between ''0001-01-01'' and ''9999-12-31'')'
+      else 'add check (char_length(%I::text) <= 10000)' end, column_name), ', ')
+    from information_schema.columns join information_schema.tables using (table_schema, table_name)
+    where table_schema = 'public' and table_type = 'BASE TABLE' and data_type in ('numeric', 'date', 'text', 'ARRAY')
+    group by table_name
+  loop
+    execute format('alter table public.%I %s', v_table, v_checks);
+  end loop;
+end $$;
 
 -- Every entry of a wallet counts, also those that lie ahead: the app takes them out again. A linked card shows what its
 -- debt is today, so that later movements count only as far as the wallet has entries for them.

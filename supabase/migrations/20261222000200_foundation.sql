@@ -182,11 +182,18 @@ language sql security definer set search_path = '' as $$
   where exists (select from public.families where id = p_family)
 $$;
 
--- Direct writes take the household's lock before they read a row.
+-- Direct writes take the household's lock before they touch a row. The row rules saw the rights from before the wait:
+-- with others by then, the write ends.
 create function private.lock_direct() returns trigger
 language plpgsql security definer set search_path = '' as $$
+declare
+  v_member constant uuid := private.my_member();
+  v_role constant text := private.my_role();
 begin
   perform private.enter('wealth');
+  if (private.my_member(), private.my_role()) is distinct from (v_member, v_role) then
+    perform private.refuse('not_allowed');
+  end if;
   return null;
 end $$;
 

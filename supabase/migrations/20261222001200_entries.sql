@@ -64,7 +64,6 @@ begin
     p_family => v_family, p_name => p_new ->> 'name', p_category => p_new ->> 'category',
     p_currency => (select base_currency from public.families where id = v_family),
     p_liquidity => p_new ->> 'liquidity', p_start_date => p_date, p_owner_ids => v_owners);
-  perform private.enter('spending');  -- creating the asset spoke for Wealth
   return v_asset.id;
 end $$;
 

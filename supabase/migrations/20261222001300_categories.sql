@@ -50,7 +50,7 @@ declare
 begin
   if p_id is not null then
     v_old := private.own_category(p_id);
-    if p_kind <> v_old.kind then perform private.refuse('category_kind'); end if;
+    if p_kind is distinct from v_old.kind then perform private.refuse('category_kind'); end if;
   end if;
   if p_id is null or btrim(coalesce(p_name, '')) <> '' then v_name := private.need_name(p_name); end if;
   if exists (select from public.hf_categories where owner_id = v_user and kind = p_kind and lower(name) = lower(v_name)
@@ -256,6 +256,7 @@ declare
   v_name text;
   v_moved integer;
 begin
+  p_ids := array_remove(p_ids, null);
   if cardinality(v_old) < 2 then perform private.refuse('tag_merge_need_two'); end if;
   if (select count(distinct id) from unnest(p_ids) as id) <> cardinality(v_old) then
     perform private.refuse('not_tag_owner');

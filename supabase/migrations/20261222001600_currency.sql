@@ -1,5 +1,12 @@
 -- Currencies. A rate says how many units of the old currency one unit of the new one costs: amounts are divided by it.
 
+-- A rate that amounts can be divided by.
+create function private.need_rate(p_rate numeric) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if (p_rate > 0 and p_rate < 'infinity') is not true then perform private.refuse('invalid_rate'); end if;
+end $$;
+
 -- An amount in the new currency, in whole smallest units.
 create function private.exchanged(p_amount numeric, p_rate numeric, p_to text) returns numeric
 language sql immutable set search_path = '' as $$
@@ -56,7 +63,7 @@ declare
 begin
   if private.my_family() is null then perform private.refuse('no_family'); end if;
   if private.pending_currency(v_user) is null then perform private.refuse('hf_currency_not_pending'); end if;
-  if (p_rate > 0) is not true then perform private.refuse('invalid_rate'); end if;
+  perform private.need_rate(p_rate);
   if exists (select from public.hf_transactions
     where wallet_id in (select id from public.hf_wallets where owner_id = v_user)
       and (asset_cashflow_id is not null or debt_payment_id is not null)) then
@@ -72,7 +79,7 @@ declare
   v_family constant uuid := private.begin('owner');
   v_from text;
 begin
-  if (p_rate > 0) is not true then perform private.refuse('invalid_rate'); end if;
+  perform private.need_rate(p_rate);
   select base_currency into v_from from public.families where id = v_family;
   if p_to = v_from then return; end if;
   perform set_config('ledger.bulk', 'on', true);

@@ -50,6 +50,42 @@ async function migratedFolder() {
   return dump;
 }
 
+/** An argument as the database reads it: records travel as JSON. */
+const asValue = (value: unknown) =>
+  typeof value === 'object' &&
+  value !== null &&
+  (!Array.isArray(value) || typeof (value[0] ?? '') === 'object')
+    ? JSON.stringify(value)
+    : value;
+
+/**
+ * What the app may ask for: a function by its name, or a direct write such as "insert assets", "update assets" or "delete
+ * assets", which gives the ids of the rows it reached.
+ */
+export async function send(ask: Ask, name: string, args: Row): Promise<unknown> {
+  const [verb, table] = name.split(' ');
+  const { id, ...columns } = args;
+  const given = table ? columns : args;
+  const [keys, values] = [Object.keys(given), Object.values(given).map(asValue)];
+  const places = keys.map(
+    (key, index) => `${table ? (verb === 'update' ? `${key} = ` : '') : `${key} => `}$${index + 1}`,
+  );
+  if (!table) {
+    const [row] = await ask<{ result: unknown }>(
+      `select public.${name}(${places.join(', ')}) as result`,
+      values,
+    );
+    return row?.result;
+  }
+  if (verb === 'insert')
+    return ask(
+      `insert into ${table} (${keys.join(', ')}) values (${places.join(', ')}) returning id`,
+      values,
+    );
+  const change = verb === 'update' ? `update ${table} set ${places.join(', ')}` : `delete from ${table}`;
+  return ask(`${change} where id = $${values.length + 1} returning id`, [...values, id]);
+}
+
 export type Transaction = <T>(work: (ask: Ask) => Promise<T>) => Promise<T>;
 
 /** How tests speak to a database, whichever engine runs it. */
@@ -74,16 +110,8 @@ export function accessTo(transaction: Transaction) {
     asPerson,
 
     /** Calls a server function with named arguments, in a transaction of its own. */
-    async call<T = unknown>(userId: string, name: string, args: Row = {}, claims: Row = {}): Promise<T> {
-      const named = Object.keys(args).map((key, index) => `${key} => $${index + 1}`);
-      const [row] = await asPerson(
-        userId,
-        (ask) =>
-          ask<{ result: T }>(`select public.${name}(${named.join(', ')}) as result`, Object.values(args)),
-        claims,
-      );
-      return row!.result;
-    },
+    call: <T = unknown>(userId: string, name: string, args: Row = {}, claims: Row = {}): Promise<T> =>
+      asPerson(userId, (ask) => send(ask, name, args), claims) as Promise<T>,
 
     async addPerson(email: string, fullName = ''): Promise<string> {
       const [person] = await admin<{ id: string }>(

@@ -753,26 +753,9 @@ function chooseStep(home: Home, books: Books, { pick, some, next }: Chance): Ste
 }
 
 /** Tries one step; the refusal when there was one. */
-export async function take(
-  { call, asPerson }: Access,
-  { who, what, args }: Step,
-): Promise<Refusal | undefined> {
-  const [verb, table] = what.split(' ');
-  const { id, ...values } = args;
-  const [columns, given] = [Object.keys(values), Object.values(values)];
-  const places = columns
-    .map((column, index) => `${verb === 'update' ? `${column} = ` : ''}$${index + 1}`)
-    .join(', ');
+async function take({ call }: Access, { who, what, args }: Step): Promise<Refusal | undefined> {
   try {
-    if (!table) await call(who, what, args);
-    else if (verb === 'insert') {
-      await asPerson(who, (ask) =>
-        ask(`insert into ${table} (${columns.join(', ')}) values (${places})`, given),
-      );
-    } else {
-      const change = verb === 'update' ? `update ${table} set ${places}` : `delete from ${table}`;
-      await asPerson(who, (ask) => ask(`${change} where id = $${given.length + 1}`, [...given, id]));
-    }
+    await call(who, what, args);
   } catch (error) {
     const { code = '', hint = '', message = '' } = error as Partial<Refusal>;
     if (code === '') throw error;
@@ -874,4 +857,23 @@ export async function walk(
       );
     }
   }
+}
+
+/** Several devices of one household take random steps at the same time; everything that is wrong afterwards. */
+export async function storm(access: Access, seed: number, devices: number, steps: number): Promise<string[]> {
+  const home = await foundHome(access, `storm${seed}`);
+  await fill(access, home);
+  const faults: string[] = [];
+  await Promise.all(
+    Array.from({ length: devices }, async (_, device) => {
+      const chance = chanceOf(seed * 1000 + device);
+      for (let count = 0; count < steps; count++) {
+        const step = chooseStep(home, await read(access.admin, home.family, home.people), chance);
+        const refusal = step && (await take(access, step));
+        if (refusal && refusal.code !== 'P0001')
+          faults.push(`${step.what}: ${refusal.code} ${refusal.message}`);
+      }
+    }),
+  );
+  return [...faults, ...faultsIn(await read(access.admin, home.family, home.people))];
 }

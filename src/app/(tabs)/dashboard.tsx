@@ -1,5 +1,88 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { keep } from '@/core/unchanged';
+import { OnboardFamily } from '@/household/onboarding';
+import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
+import { useText } from '@/i18n/text';
+import { PhoneDashboard } from '@/overview/dashboard-phone';
+import { WideDashboard } from '@/overview/dashboard-wide';
+import { defaultRange } from '@/overview/date-range';
+import { PersonFilterButton, PersonFilterSheet } from '@/overview/person-filter';
+import { useWealthOverview } from '@/overview/wealth-overview';
+import { WealthPage } from '@/overview/wealth-page';
+import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
+import { useSpaceSheet } from '@/shell/space-sheet';
+import { ErrorBanner } from '@/ui';
+import { useResetOnBlur } from '@/ui/reset-on-blur';
+import { useResponsive } from '@/ui/responsive';
+import { ScreenBackground } from '@/ui/section';
+import { colors, spacing, text } from '@/ui/theme';
 
 export default function Dashboard() {
-  return <NotBuilt />;
+  const { family, householdKnown, error, createFamily, refresh } = useApp();
+  if (family) return <HouseholdDashboard />;
+  if (error)
+    return (
+      <ScreenBackground style={styles.centred}>
+        <ErrorBanner message={error} onRetry={() => void refresh()} />
+      </ScreenBackground>
+    );
+  if (householdKnown) return <OnboardFamily onCreate={createFamily} />;
+  return (
+    <ScreenBackground style={styles.centred}>
+      <ActivityIndicator size="large" color={colors.green} />
+    </ScreenBackground>
+  );
 }
+
+function HouseholdDashboard() {
+  const t = useText();
+  const { wide } = useResponsive();
+  const { demo, members } = useApp();
+  const spaces = useSpaceSheet('assets');
+  const [person, setPerson] = useState(FILTER_ALL);
+  const [range, setRange] = useState(defaultRange);
+  const [filtering, setFiltering] = useState(false);
+  const overview = useWealthOverview(person, range);
+
+  useResetOnBlur(() => {
+    setPerson(FILTER_ALL);
+    setRange((held) => keep(held, defaultRange()));
+  });
+
+  const viewed =
+    person === OWNER_SHARED ? t('dashboard.shared') : members.find(({ id }) => id === person)?.name;
+  const Layout = wide ? WideDashboard : PhoneDashboard;
+  return (
+    <>
+      <WealthPage
+        title={t('space.wealth')}
+        onTitlePress={demo ? undefined : spaces.open}
+        titlePressLabel={t('space.switchA11y')}
+        right={
+          <>
+            <PersonFilterButton person={person} onPress={() => setFiltering(true)} />
+            <ProfileAvatarButton />
+          </>
+        }
+        skeleton={['chart', 'summary', 'list']}
+      >
+        {viewed && <Text style={text.muted}>{t('dashboard.viewing', { name: viewed })}</Text>}
+        <Layout overview={overview} range={range} onRange={setRange} />
+      </WealthPage>
+      <PersonFilterSheet
+        person={person}
+        onChange={setPerson}
+        visible={filtering}
+        onClose={() => setFiltering(false)}
+      />
+      {spaces.sheet}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  centred: { justifyContent: 'center', padding: spacing.md },
+});

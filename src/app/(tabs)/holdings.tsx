@@ -1,5 +1,68 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useState } from 'react';
+import { View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { BalancesButton } from '@/overview/balances-button';
+import { HoldingsFilterSheet } from '@/overview/holdings-filter-sheet';
+import { activeFilterCount, type HoldingsView, NO_FILTER } from '@/overview/holdings-lists';
+import { AssetsView, DebtsView, TypesView } from '@/overview/holdings-views';
+import { WealthPage } from '@/overview/wealth-page';
+import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
+import { TabBar } from '@/ui';
+import { FilterIconButton } from '@/ui/filters';
+import { useResetOnBlur } from '@/ui/reset-on-blur';
+import { SearchField } from '@/ui/search-field';
+import { spacing } from '@/ui/theme';
+
+const VIEWS = [
+  { key: 'layer', label: 'holdings.byLayer', search: 'holdings.searchAsset', View: AssetsView },
+  { key: 'category', label: 'holdings.byType', search: 'holdings.searchType', View: TypesView },
+  { key: 'debt', label: 'dashboard.debt', search: 'holdings.searchDebt', View: DebtsView },
+] as const;
 
 export default function Holdings() {
-  return <NotBuilt />;
+  const t = useText();
+  const [view, setView] = useState<HoldingsView>('layer');
+  const [filter, setFilter] = useState(NO_FILTER);
+  const [filtering, setFiltering] = useState(false);
+  useResetOnBlur(() => setFilter(NO_FILTER));
+
+  const { search, View: List } = VIEWS.find(({ key }) => key === view) ?? VIEWS[0];
+  return (
+    <>
+      <WealthPage
+        title={t('tabs.assets')}
+        right={
+          <>
+            <BalancesButton on="header" />
+            <FilterIconButton count={activeFilterCount(filter, view)} onPress={() => setFiltering(true)} />
+            <ProfileAvatarButton />
+          </>
+        }
+        skeleton={['cards']}
+      >
+        <View style={{ gap: spacing.md }}>
+          <TabBar
+            tabs={VIEWS.map(({ key, label }) => ({ key, label: t(label) }))}
+            active={view}
+            onChange={setView}
+          />
+          <SearchField
+            value={filter.query}
+            onChange={(query) => setFilter({ ...filter, query })}
+            placeholder={t(search)}
+          />
+          <List filter={filter} />
+        </View>
+      </WealthPage>
+      {filtering && (
+        <HoldingsFilterSheet
+          view={view}
+          filter={filter}
+          onChange={setFilter}
+          onClose={() => setFiltering(false)}
+        />
+      )}
+    </>
+  );
 }

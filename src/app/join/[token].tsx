@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
@@ -17,6 +17,7 @@ import { colors } from '@/ui/theme';
 
 export default function JoinFamily() {
   const { token } = useLocalSearchParams<{ token: string }>();
+  const router = useRouter();
   const { session, loading, consentOk, demo, exitDemo } = useApp();
   const signedOut = !loading && session === null;
   const barred = signedOut || (session !== null && consentOk === false);
@@ -26,14 +27,15 @@ export default function JoinFamily() {
     if (!barred) return;
     let present = true;
     void stashInvite(token).then(() => {
-      if (!present || !signedOut) return;
-      if (demo) exitDemo();
+      if (!present) return;
+      if (!signedOut) router.replace('/consent');
+      else if (demo) exitDemo();
       else resetTo('/(auth)/waiting');
     });
     return () => {
       present = false;
     };
-  }, [barred, signedOut, token, demo, exitDemo]);
+  }, [barred, signedOut, token, demo, exitDemo, router]);
 
   if (!session || barred) return <Spinner />;
   return <Preview key={`${session.user.id} ${token}`} token={token} />;

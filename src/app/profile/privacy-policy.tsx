@@ -1,5 +1,5 @@
-import { NotBuilt } from '@/shell/not-built';
+import { LegalDocument } from '@/profile/legal/legal-document';
 
 export default function PrivacyPolicy() {
-  return <NotBuilt />;
+  return <LegalDocument docKey="privacy" />;
 }

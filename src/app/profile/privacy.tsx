@@ -1,5 +1,1 @@
-import { NotBuilt } from '@/shell/not-built';
-
-export default function Privacy() {
-  return <NotBuilt />;
-}
+export { PrivacyCommitments as default } from '@/profile/legal/privacy-commitments';

@@ -1,5 +1,5 @@
-import { NotBuilt } from '@/shell/not-built';
+import { LegalDocument } from '@/profile/legal/legal-document';
 
 export default function Terms() {
-  return <NotBuilt />;
+  return <LegalDocument docKey="terms" />;
 }

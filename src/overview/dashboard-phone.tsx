@@ -1,0 +1,297 @@
+import { useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useNumberFormat } from '@/core/number-format';
+import { useText } from '@/i18n/text';
+import { Avatar, Card, FitText, KpiCard, PressScale } from '@/ui';
+import { DonutChart } from '@/ui/charts/donut-chart';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
+
+import type { DateRange } from './date-range';
+import { DateRangeField } from './date-range-field';
+import { HealthSummaryCard } from './health-summary-card';
+import { type KeyFigure, useKeyFigures } from './key-figures';
+import { assetShareOfTotal, coverageRatio } from './net-worth';
+import { NetWorthHero } from './net-worth-hero';
+import type { WealthOverview } from './wealth-overview';
+
+/** How far the health card reaches under the dark card. */
+const TUCK = 56;
+
+export type DashboardProps = {
+  overview: WealthOverview;
+  range: DateRange;
+  onRange: (range: DateRange) => void;
+};
+
+/** The dashboard as one column. */
+export function PhoneDashboard({ overview, range, onRange }: DashboardProps) {
+  const { canManage } = useApp();
+  const { figures, allocation, contributions, everybody, ranged } = overview;
+  return (
+    <>
+      {ranged && <DateRangeField value={range} onChange={onRange} defaultPreset="12m" bleed={spacing.md} />}
+      <View>
+        <View style={styles.above}>
+          <NetWorthHero overview={overview} />
+        </View>
+        <View style={styles.below}>
+          <HealthSummaryCard tucked tuckTop={TUCK} />
+        </View>
+      </View>
+      <KeyFiguresCard overview={overview} />
+      {figures.totalAssets + figures.totalLiabilities > 0 && <BalanceCard overview={overview} />}
+      {allocation.length > 0 && <AllocationCard overview={overview} />}
+      {everybody && contributions.length > 0 && <Contributions overview={overview} />}
+      {canManage && <ClosingCard overview={overview} />}
+    </>
+  );
+}
+
+type Part = { overview: WealthOverview };
+
+function KeyFiguresCard({ overview }: Part) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { hideBalances } = useApp();
+  const { assets, debt, capital, gain } = useKeyFigures(overview);
+  const { base } = overview.comparison;
+  return (
+    <Card style={styles.card}>
+      <View style={styles.pair}>
+        <Kpi figure={assets} />
+        <Kpi figure={debt} />
+      </View>
+      <View style={styles.divider} />
+      <View style={styles.pair}>
+        <Kpi figure={capital} />
+        <Kpi figure={gain} />
+      </View>
+      {base && !hideBalances && (
+        <Text style={styles.footnote}>
+          {t('dashboard.compareFootnote', { date: formatDate(base.as_of) })}
+        </Text>
+      )}
+    </Card>
+  );
+}
+
+function Kpi({ figure }: { figure: KeyFigure }) {
+  const { label, value, tone, change } = figure;
+  return (
+    <KpiCard
+      flat
+      label={label}
+      value={value}
+      tone={tone}
+      deltaLabel={change?.label}
+      deltaUp={change?.up}
+      deltaTone={change?.tone === 'danger' ? 'danger' : 'positive'}
+    />
+  );
+}
+
+function CardHead({ title, sub }: { title: string; sub: string }) {
+  return (
+    <View style={styles.cardHead}>
+      <Text role="heading" style={styles.cardTitle}>
+        {title}
+      </Text>
+      <Text style={text.muted}>{sub}</Text>
+    </View>
+  );
+}
+
+function BalanceCard({ overview: { figures } }: Part) {
+  const t = useText();
+  const { num } = useNumberFormat();
+  const { money } = useApp();
+  const share = assetShareOfTotal(figures);
+  const ratio = coverageRatio(figures);
+  return (
+    <Card style={styles.card}>
+      <CardHead title={t('dashboard.assetsAndDebt')} sub={t('dashboard.coverageSub')} />
+      <View style={styles.bar} aria-hidden>
+        <View style={[styles.assets, { flexGrow: Math.max(0.02, share) }]} />
+        <View style={[styles.debt, { flexGrow: Math.max(0.02, 100 - share) }]} />
+      </View>
+      <View style={styles.ends}>
+        <Text style={[styles.end, { color: colors.positive }]}>
+          {t('dashboard.assetsColon', { value: money(figures.totalAssets) })}
+        </Text>
+        <Text style={[styles.end, { color: colors.danger }]}>
+          {t('dashboard.debtColon', { value: money(figures.totalLiabilities) })}
+        </Text>
+      </View>
+      {ratio !== null && (
+        <View style={styles.coverage}>
+          <Icon name="Percent" size={18} color={colors.slate} />
+          <Text style={styles.coverageLabel}>{t('dashboard.coverageFooter')}</Text>
+          <Text style={styles.ratio}>{t('dashboard.coverageTimes', { n: num(ratio) })}</Text>
+        </View>
+      )}
+    </Card>
+  );
+}
+
+function AllocationCard({ overview: { figures, allocation } }: Part) {
+  const t = useText();
+  const { pct } = useNumberFormat();
+  const { money } = useApp();
+  return (
+    <Card style={styles.card}>
+      <CardHead title={t('dashboard.allocation')} sub={t('dashboard.allocationSub')} />
+      <Text style={styles.total}>
+        {t('dashboard.allocationTotal', { value: money(figures.totalAssets) })}
+      </Text>
+      <View style={styles.chart}>
+        <DonutChart data={allocation} size={150} />
+        <View style={styles.legend}>
+          {allocation.map(({ key, label, color, share }) => (
+            <View key={key} style={styles.legendLine}>
+              <View style={[styles.dot, { backgroundColor: color }]} />
+              <Text numberOfLines={1} style={styles.legendLabel}>
+                {label}
+              </Text>
+              <Text style={styles.legendShare}>{pct(share, 0)}</Text>
+            </View>
+          ))}
+        </View>
+      </View>
+    </Card>
+  );
+}
+
+function Contributions({ overview: { contributions } }: Part) {
+  const t = useText();
+  const router = useRouter();
+  const { num } = useNumberFormat();
+  const { money, isOwner } = useApp();
+  return (
+    <View style={styles.members}>
+      <Text role="heading" style={styles.cardTitle}>
+        {t('dashboard.familyMembers')}
+      </Text>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        style={styles.bleed}
+        contentContainerStyle={styles.scroller}
+      >
+        {contributions.map(({ ownerId, name, avatarUrl, pct, value }) => (
+          <View key={ownerId} style={[styles.member, styles.darkMember]}>
+            <Avatar name={name} uri={avatarUrl} size={40} />
+            <View>
+              <Text numberOfLines={1} style={styles.memberName}>
+                {name}
+              </Text>
+              <Text style={styles.memberShare}>{t('dashboard.sharePct', { pct: num(pct, 0) })}</Text>
+            </View>
+            <FitText style={styles.memberValue}>{money(value)}</FitText>
+          </View>
+        ))}
+        {isOwner && (
+          <PressScale
+            accessibilityRole="button"
+            onPress={() => router.push('/members')}
+            style={[styles.member, styles.addMember]}
+          >
+            <Icon name="Plus" size={24} color={colors.forest} />
+            <Text style={styles.addLabel}>{t('dashboard.addMember')}</Text>
+          </PressScale>
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+function ClosingCard({ overview: { latestClosing } }: Part): ReactNode {
+  const t = useText();
+  const router = useRouter();
+  const formatDate = useDateFormat();
+  return (
+    <PressScale accessibilityRole="button" onPress={() => router.push('/close-month')} style={styles.closing}>
+      <Icon name="Camera" size={24} color={colors.forest} />
+      <View style={styles.closingTexts}>
+        <Text style={styles.closingTitle}>{t('settings.closeMonth')}</Text>
+        <Text style={text.muted}>
+          {latestClosing
+            ? t('dashboard.lastPeriod', { date: formatDate(latestClosing) })
+            : t('dashboard.noPeriodYet')}
+        </Text>
+      </View>
+      <Icon name="CaretRight" size={20} color={colors.forest} />
+    </PressScale>
+  );
+}
+
+const styles = StyleSheet.create({
+  above: { zIndex: 1 },
+  below: { marginTop: -TUCK },
+  card: { gap: spacing.md },
+  pair: { flexDirection: 'row', gap: spacing.md },
+  divider: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
+  footnote: {
+    padding: 10,
+    borderRadius: radius.sm,
+    backgroundColor: colors.cloud,
+    fontSize: font.tiny,
+    lineHeight: 18,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+  },
+  cardHead: { gap: 2 },
+  cardTitle: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  bar: { flexDirection: 'row', gap: 6, height: 22 },
+  assets: { flexBasis: 0, borderRadius: 6, backgroundColor: colors.positive },
+  debt: { flexBasis: 0, borderRadius: 6, backgroundColor: colors.danger },
+  ends: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: spacing.md },
+  end: { ...text.num, fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.medium },
+  coverage: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingTop: spacing.md,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: colors.border,
+  },
+  coverageLabel: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+  ratio: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  total: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
+  chart: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  legend: { flex: 1, minWidth: 0, gap: 6 },
+  legendLine: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  legendLabel: { flex: 1, fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
+  legendShare: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.bold, color: colors.ink },
+  members: { gap: 12 },
+  bleed: { marginHorizontal: -spacing.md },
+  scroller: { gap: 12, paddingHorizontal: spacing.md },
+  member: { width: 170, minHeight: 156, gap: 12, padding: spacing.md, borderRadius: radius.lg },
+  darkMember: { justifyContent: 'space-between', backgroundColor: netWorthHero[0] },
+  memberName: { fontSize: font.body, fontFamily: fontFamily.semibold, color: onForest.text },
+  memberShare: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: onForest.muted },
+  memberValue: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: onForest.text },
+  addMember: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.cloud },
+  addLabel: {
+    fontSize: font.small,
+    lineHeight: 20,
+    fontFamily: fontFamily.medium,
+    color: colors.forest,
+    textAlign: 'center',
+  },
+  closing: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    padding: spacing.md,
+    borderRadius: radius.lg,
+    backgroundColor: colors.mint,
+  },
+  closingTexts: { flex: 1, minWidth: 0, gap: 2 },
+  closingTitle: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+});

@@ -1,0 +1,373 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useRouter } from 'expo-router';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useNumberFormat } from '@/core/number-format';
+import { GoalArt } from '@/goals/goal-art';
+import { type GoalRow, goalRowsOf } from '@/goals/goal-progress';
+import { useText } from '@/i18n/text';
+import { Avatar, Card, FitText } from '@/ui';
+import { CategoryBadge } from '@/ui/category-icons';
+import { Icon } from '@/ui/icon';
+import { ContainerWidthContext, useChartWidth, useResponsive, WIDE_GUTTER } from '@/ui/responsive';
+import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
+
+import { ALLOCATION_OTHER_KEY } from './allocation';
+import { BalancesButton } from './balances-button';
+import type { DashboardProps } from './dashboard-phone';
+import { DateRangeField } from './date-range-field';
+import { HealthSummaryCard } from './health-summary-card';
+import { useKeyFigures } from './key-figures';
+import { coverageRatio } from './net-worth';
+import { GrowthLine, NetWorthChart, NetWorthValue } from './net-worth-pieces';
+import type { WealthOverview } from './wealth-overview';
+import { WIDE_COL_GAP, WIDE_COL_STACK_GAP, wideHomeColumns } from './wide-columns';
+import { WidePill, WideRow, WideSectionHead, WideStat } from './wide-pieces';
+
+/** The dashboard on a wide window: the net worth above, the rest in two columns. */
+export function WideDashboard({ overview, range, onRange }: DashboardProps) {
+  const { tabContentWidth, twoCol } = useResponsive();
+  const columns = wideHomeColumns(tabContentWidth - 2 * WIDE_GUTTER, twoCol);
+  const left = (
+    <>
+      <TrendCard overview={overview} range={range} onRange={onRange} framed={columns !== null} />
+      <HealthSummaryCard fill />
+      {overview.allocation.length > 0 && <Allocation overview={overview} />}
+    </>
+  );
+  const right = (
+    <>
+      <Figures overview={overview} />
+      {overview.everybody && <Goals />}
+      {overview.everybody && overview.contributions.length > 0 && <Members overview={overview} />}
+    </>
+  );
+  return (
+    <View style={styles.page}>
+      <Head overview={overview} />
+      {columns ? (
+        <View style={styles.columns}>
+          <ContainerWidthContext value={columns.left}>
+            <View style={[styles.stack, { width: columns.left }]}>{left}</View>
+          </ContainerWidthContext>
+          <ContainerWidthContext value={columns.right}>
+            <View style={[styles.stack, { width: columns.right }]}>{right}</View>
+          </ContainerWidthContext>
+        </View>
+      ) : (
+        <>
+          <View style={styles.stack}>{left}</View>
+          <View style={styles.stack}>{right}</View>
+        </>
+      )}
+    </View>
+  );
+}
+
+type Part = { overview: WealthOverview };
+
+function Head({ overview: { figures, trend, latestClosing, stamp } }: Part) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { family } = useApp();
+  const period = latestClosing && t('dashboard.lastPeriod', { date: formatDate(latestClosing) });
+  return (
+    <View style={styles.head}>
+      <View style={styles.nameRow}>
+        <Text numberOfLines={1} style={styles.name}>
+          {t('dashboard.netWorthLabel', { family: family?.name ?? '' })}
+        </Text>
+        <BalancesButton on="page" />
+      </View>
+      <NetWorthValue netWorth={figures.netWorth} style={styles.netWorth} />
+      <GrowthLine trend={trend} />
+      <Text style={text.muted}>
+        {[t('dashboard.dataAsOf', { stamp }), period].filter(Boolean).join(' · ')}
+      </Text>
+      <Actions />
+    </View>
+  );
+}
+
+function Actions() {
+  const t = useText();
+  const router = useRouter();
+  const { canManage, canWrite } = useApp();
+  if (!canManage && !canWrite) return null;
+  return (
+    <View style={styles.actions}>
+      {canManage && (
+        <WidePill primary label={t('settings.closeMonth')} onPress={() => router.push('/close-month')} />
+      )}
+      {canWrite && (
+        <>
+          <WidePill label={t('dashboard.actAddAsset')} onPress={() => router.push('/asset/new')} />
+          <WidePill label={t('dashboard.actAddDebt')} onPress={() => router.push('/liability/new')} />
+        </>
+      )}
+    </View>
+  );
+}
+
+function TrendCard({ overview, range, onRange, framed }: DashboardProps & { framed: boolean }) {
+  const t = useText();
+  const { trend, ranged, stamp } = overview;
+  const width = useChartWidth(2 * spacing.lg + (framed ? 0 : 2 * WIDE_GUTTER));
+  return (
+    <LinearGradient colors={netWorthHero} start={{ x: 0, y: 0 }} end={{ x: 1, y: 1 }} style={styles.trend}>
+      <Text role="heading" style={styles.trendTitle}>
+        {t('dashboard.trendTitle')}
+      </Text>
+      {trend.has ? (
+        <NetWorthChart trend={trend} width={width} height={180} />
+      ) : (
+        <Text style={styles.trendNote}>
+          {ranged ? t('dashboard.noSnapInRange', { stamp }) : t('dashboard.trendHint')}
+        </Text>
+      )}
+      {ranged && (
+        <DateRangeField onDark value={range} onChange={onRange} defaultPreset="12m" bleed={spacing.lg} />
+      )}
+    </LinearGradient>
+  );
+}
+
+function Allocation({ overview: { figures, allocation } }: Part) {
+  const t = useText();
+  const router = useRouter();
+  const { pct } = useNumberFormat();
+  const { money } = useApp();
+  const total = allocation.reduce((sum, { value }) => sum + value, 0) || 1;
+  return (
+    <Card style={styles.allocation}>
+      <View style={styles.titled}>
+        <WideSectionHead title={t('dashboard.allocation')} />
+        <Text style={text.muted}>
+          {t('dashboard.allocationTotal', { value: money(figures.totalAssets) })}
+        </Text>
+      </View>
+      <View style={styles.bar} aria-hidden>
+        {allocation.map(({ key, value, color }) => (
+          <View
+            key={key}
+            style={{ flexBasis: 0, flexGrow: Math.max(0.004, value / total), backgroundColor: color }}
+          />
+        ))}
+      </View>
+      <View style={styles.rows}>
+        {allocation.map(({ key, label, value, color, share }) => {
+          const sub = (
+            <View style={styles.share}>
+              <View style={[styles.dot, { backgroundColor: color }]} />
+              <Text style={[text.muted, text.num]}>{pct(share, 0)}</Text>
+            </View>
+          );
+          const row = { title: label, sub, value: money(value) };
+          if (key === ALLOCATION_OTHER_KEY) {
+            const art = (
+              <View style={styles.other}>
+                <View style={[styles.otherDot, { backgroundColor: color }]} />
+              </View>
+            );
+            return <WideRow key={key} {...row} art={art} end={<View style={styles.noCaret} />} />;
+          }
+          return (
+            <WideRow
+              key={key}
+              {...row}
+              art={<CategoryBadge category={key} size={ART} radius={ART / 2} />}
+              end={<Icon name="CaretRight" size={CARET} color={colors.slate} />}
+              onPress={() => router.push({ pathname: '/category/[cat]', params: { cat: key } })}
+            />
+          );
+        })}
+      </View>
+    </Card>
+  );
+}
+
+function Figures({ overview }: Part) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { num } = useNumberFormat();
+  const { hideBalances } = useApp();
+  const { assets, debt, capital, gain } = useKeyFigures(overview);
+  const ratio = coverageRatio(overview.figures);
+  const { base } = overview.comparison;
+  return (
+    <View style={styles.figures}>
+      <WideStat first {...assets} />
+      <WideStat {...debt} />
+      <WideStat {...capital} />
+      <WideStat {...gain} />
+      {ratio !== null && (
+        <WideStat
+          label={t('dashboard.coverageFooter')}
+          value={t('dashboard.coverageTimes', { n: num(ratio) })}
+        />
+      )}
+      {base && !hideBalances && (
+        <Text style={styles.footnote}>
+          {t('dashboard.compareFootnote', { date: formatDate(base.as_of) })}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const GOALS_SHOWN = 4;
+
+function Goals() {
+  const t = useText();
+  const router = useRouter();
+  const { goals, goalAllocations, liveAssets, retirementPlans } = useApp();
+  const rows = goalRowsOf({ goals, allocations: goalAllocations, assets: liveAssets, retirementPlans });
+  if (rows.length === 0) return null;
+  return (
+    <View style={styles.block}>
+      <WideSectionHead
+        title={t('goals.title')}
+        link={{ label: t('dashboard.seeAll'), onPress: () => router.navigate('/goals') }}
+      />
+      {rows.slice(0, GOALS_SHOWN).map((row) => (
+        <GoalLine key={row.goal.id} row={row} />
+      ))}
+    </View>
+  );
+}
+
+function GoalLine({ row: { goal, target, result } }: { row: GoalRow }) {
+  const router = useRouter();
+  const { money, retirementPlans } = useApp();
+  // Without its plan, which failed to load, a retirement goal has no target.
+  const planned = goal.type !== 'Retirement' || retirementPlans[goal.id] !== undefined;
+  const done = `${Math.round(result.progress * 100)}%` as const;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={planned ? `${goal.name}, ${done}` : goal.name}
+      onPress={() => router.push({ pathname: '/goal/[id]', params: { id: goal.id } })}
+      style={({ pressed }) => [styles.goal, pressed && styles.pressed]}
+    >
+      <GoalArt illustrationId={goal.illustration_id} template={goal.template} size={ART} />
+      <View style={styles.goalTexts}>
+        <View style={styles.goalHead}>
+          <Text numberOfLines={1} style={styles.goalName}>
+            {goal.name}
+          </Text>
+          {planned && <Text style={styles.done}>{done}</Text>}
+        </View>
+        {planned && (
+          <View style={styles.track}>
+            <View style={[styles.reached, { width: done }]} />
+          </View>
+        )}
+        <FitText minimumFontScale={0.6} style={styles.funded}>
+          {money(result.goalValue) + (planned ? ` / ${money(target)}` : '')}
+        </FitText>
+      </View>
+    </Pressable>
+  );
+}
+
+function Members({ overview: { contributions } }: Part) {
+  const t = useText();
+  const router = useRouter();
+  const { num } = useNumberFormat();
+  const { money, isOwner } = useApp();
+  const openMembers = () => router.push('/members');
+  return (
+    <View style={styles.block}>
+      <WideSectionHead
+        title={t('dashboard.familyMembers')}
+        link={isOwner ? { label: t('dashboard.seeAll'), onPress: openMembers } : null}
+      />
+      {contributions.map(({ ownerId, name, avatarUrl, pct, value }) => (
+        <WideRow
+          key={ownerId}
+          art={<Avatar name={name} uri={avatarUrl} size={ART} />}
+          title={name}
+          sub={<Text style={text.muted}>{t('dashboard.sharePct', { pct: num(pct, 0) })}</Text>}
+          value={money(value)}
+        />
+      ))}
+      {isOwner && (
+        <WideRow
+          art={
+            <View style={styles.other}>
+              <Icon name="Plus" size={20} color={colors.forest} />
+            </View>
+          }
+          title={t('dashboard.addMember')}
+          end={<Icon name="CaretRight" size={CARET} color={colors.slate} />}
+          onPress={openMembers}
+        />
+      )}
+    </View>
+  );
+}
+
+const ART = 44;
+const CARET = 18;
+const STAGE_GAP = 64;
+
+const styles = StyleSheet.create({
+  page: { gap: STAGE_GAP },
+  columns: { flexDirection: 'row', alignItems: 'flex-start', gap: WIDE_COL_GAP },
+  stack: { gap: WIDE_COL_STACK_GAP },
+  head: { gap: spacing.sm },
+  nameRow: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  name: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.slate },
+  netWorth: { fontSize: 56, lineHeight: 68, fontFamily: fontFamily.displaySemibold, color: colors.ink },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, marginTop: spacing.md },
+  trend: { gap: spacing.md, padding: spacing.lg, borderRadius: radius.xl, overflow: 'hidden' },
+  trendTitle: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: onForest.text },
+  trendNote: {
+    paddingVertical: spacing.lg,
+    fontSize: font.small,
+    lineHeight: 20,
+    fontFamily: fontFamily.regular,
+    color: onForest.muted,
+  },
+  allocation: { gap: spacing.lg, padding: spacing.lg },
+  titled: { gap: 4 },
+  bar: { flexDirection: 'row', gap: 2, height: 10, borderRadius: 5, overflow: 'hidden' },
+  rows: { gap: 20 },
+  share: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  other: {
+    width: ART,
+    height: ART,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: ART / 2,
+    backgroundColor: colors.neutral,
+  },
+  otherDot: { width: 14, height: 14, borderRadius: 7 },
+  noCaret: { width: CARET },
+  figures: {
+    paddingVertical: spacing.sm,
+    paddingHorizontal: spacing.lg,
+    borderRadius: radius.lg,
+    backgroundColor: colors.cloud,
+  },
+  footnote: {
+    paddingBottom: spacing.sm,
+    fontSize: font.tiny,
+    lineHeight: 18,
+    fontFamily: fontFamily.regular,
+    color: colors.tertiary,
+  },
+  block: { gap: 20 },
+  goal: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  pressed: { opacity: 0.6 },
+  goalTexts: { flex: 1, minWidth: 0, gap: 6 },
+  goalHead: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.md },
+  goalName: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
+  done: { ...text.num, fontSize: font.small, fontFamily: fontFamily.bold, color: colors.ink },
+  track: { height: 6, borderRadius: 3, backgroundColor: colors.neutral, overflow: 'hidden' },
+  reached: { height: 6, borderRadius: 3, backgroundColor: colors.forest },
+  funded: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
+});

@@ -1,0 +1,102 @@
+import { useEffect, useSyncExternalStore } from 'react';
+
+import { useApp } from '@/core/app-state';
+import { supabase } from '@/core/backend';
+import { onDeparture } from '@/core/departure';
+import { useErrorText } from '@/core/errors';
+import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
+import { remember } from '@/core/remember';
+import { createInflight } from '@/core/runs';
+import { today } from '@/core/today';
+
+import { computeHealthScoreLocal, type HealthScore } from './health';
+
+async function fetchHealthScore(familyId: string, asOf: string): Promise<Outcome<HealthScore>> {
+  const { data, error } = await supabase.rpc('get_health_score', { p_family: familyId, p_as_of: asOf });
+  if (error) return failed(error);
+  return data ? succeeded<HealthScore>(data) : failed({ message: 'get_health_score: 0 rows' });
+}
+
+type Held = { familyId: string | null; score: HealthScore | null; error: BackendError | null };
+
+const NOTHING: Held = { familyId: null, score: null, error: null };
+
+// The last score of the household, for every screen at once: one that opens later shows it while it asks again.
+let held = NOTHING;
+let latest: Promise<Outcome<HealthScore>> | undefined;
+const listeners = new Set<() => void>();
+
+function hold(next: Held) {
+  held = next;
+  for (const notify of listeners) notify();
+}
+
+function subscribe(listener: () => void) {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+
+const current = () => held;
+
+onDeparture(() => {
+  latest = undefined;
+  hold(NOTHING);
+});
+
+const share = createInflight<Outcome<HealthScore>>();
+
+/** The same object until something that the score depends on has changed. */
+const basisOf = remember((...records: readonly unknown[]): object => records);
+
+async function ask(familyId: string, basis: object) {
+  if (held.familyId !== familyId) hold({ ...NOTHING, familyId });
+  else if (held.error) hold({ ...held, error: null });
+  const date = today();
+  const asked = share(basis, date, () => fetchHealthScore(familyId, date));
+  latest = asked;
+  const { data, error } = await asked;
+  // Another household, or newer figures, may have been asked for since.
+  if (latest !== asked) return;
+  latest = undefined;
+  hold(error ? { ...held, error } : { familyId, score: data, error: null });
+}
+
+export type HealthScoreView = {
+  score: HealthScore | null;
+  /** Without a score to show meanwhile. */
+  loading: boolean;
+  /** Why the last load failed, as text; the score is then the one before. */
+  error: string | null;
+  refetch: () => Promise<void>;
+};
+
+/** The household's health score of today. */
+export function useHealthScore(): HealthScoreView {
+  const { family, assets, liabilities, snapshots, demo, dataLoading } = useApp();
+  const errorText = useErrorText();
+  const answer = useSyncExternalStore(subscribe, current, current);
+  const familyId = demo ? null : (family?.id ?? null);
+  const basis = basisOf(family, assets, liabilities, snapshots);
+
+  useEffect(() => {
+    if (familyId && !dataLoading) void ask(familyId, basis);
+  }, [familyId, dataLoading, basis]);
+
+  const refetch = async () => {
+    if (familyId) await ask(familyId, basis);
+  };
+
+  if (!family) return { score: null, loading: false, error: null, refetch };
+  if (demo) {
+    const { monthly_expense, monthly_income } = family;
+    const score = computeHealthScoreLocal(assets, liabilities, monthly_expense, today(), monthly_income);
+    return { score, loading: false, error: null, refetch };
+  }
+  const { score, error } = answer.familyId === familyId ? answer : NOTHING;
+  return {
+    score,
+    loading: !score && !error,
+    error: error && errorText(error, 'errors.loadFailed'),
+    refetch,
+  };
+}

@@ -1,0 +1,153 @@
+import { Image } from 'expo-image';
+import { LinearGradient } from 'expo-linear-gradient';
+import { useRouter } from 'expo-router';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { Calculating } from '@/ui/calculating';
+import { Icon } from '@/ui/icon';
+import { rankImage } from '@/ui/illustrations';
+import { PressScale } from '@/ui/press-scale';
+import { colors, font, fontFamily, health, radius, spacing, text, tint } from '@/ui/theme';
+
+import { type HealthScore, houseRankIndexOf, houseRankOf, levelOf } from './health';
+import { useHealthScore } from './health-score';
+import { levelColor, METRIC_ICON, METRIC_ORDER } from './pillars';
+import { MiniRing } from './score-ring';
+
+type HealthSummaryCardProps = {
+  /** Flat, to lie under the card above it. */
+  tucked?: boolean;
+  /** How much of its top is covered then. */
+  tuckTop?: number;
+  /** Stacked and larger, for a column of a wide window. */
+  fill?: boolean;
+};
+
+/** The household's health in short; opens the health screen. */
+export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }: HealthSummaryCardProps) {
+  const t = useText();
+  const router = useRouter();
+  const { score, loading } = useHealthScore();
+  const overall = score?.overall_score ?? null;
+  const empty = !score || (overall === null && score.metrics_available === 0);
+  const ringSize = fill ? 96 : 74;
+
+  const ring = loading ? (
+    <View style={[styles.calculating, { width: ringSize, height: ringSize }]}>
+      <Calculating compact label={t('health.summaryCalc')} />
+    </View>
+  ) : (
+    <MiniRing score={overall} size={ringSize} />
+  );
+  const lines = (
+    <View style={styles.lines}>
+      <Text style={styles.title}>{t('health.title')}</Text>
+      {loading && <Text style={text.muted}>{t('health.summaryCalc')}</Text>}
+      {!loading && empty && <Text style={text.muted}>{t('health.summaryEmpty')}</Text>}
+      {!loading && score && overall !== null && <Rank score={score} overall={overall} />}
+    </View>
+  );
+  const pillars = !loading && !empty && <Pillars score={score} fill={fill} />;
+  const caret = <Icon name="CaretRight" size={20} color={colors.forest} />;
+
+  return (
+    <PressScale accessibilityRole="button" onPress={() => router.push('/health')}>
+      <View style={[styles.card, tucked && styles.tucked, tucked && { paddingTop: spacing.md + tuckTop }]}>
+        {!tucked && (
+          <LinearGradient
+            colors={health.heroGradient}
+            start={{ x: 0, y: 0 }}
+            end={{ x: 1, y: 1 }}
+            style={StyleSheet.absoluteFill}
+          />
+        )}
+        <View style={styles.row}>
+          {ring}
+          {fill ? (
+            lines
+          ) : (
+            <View style={styles.column}>
+              {lines}
+              {pillars}
+            </View>
+          )}
+          {caret}
+        </View>
+        {fill && pillars}
+      </View>
+    </PressScale>
+  );
+}
+
+function Rank({ score, overall }: { score: HealthScore; overall: number }) {
+  const t = useText();
+  return (
+    <>
+      <View style={styles.rank}>
+        <Image source={rankImage(houseRankIndexOf(overall))} contentFit="contain" style={styles.house} />
+        <Text numberOfLines={1} style={styles.rankName}>
+          {t(`ranks.${houseRankOf(overall).key}.name`)}
+        </Text>
+      </View>
+      {!score.is_complete && (
+        <Text style={styles.note}>
+          {t('health.summaryProvisional', {
+            available: score.metrics_available,
+            total: score.metrics_total,
+          })}
+        </Text>
+      )}
+    </>
+  );
+}
+
+function Pillars({ score, fill }: { score: HealthScore; fill: boolean }) {
+  const t = useText();
+  return (
+    <View style={[styles.pillars, fill && styles.spread]}>
+      {METRIC_ORDER.map((pillar) => {
+        const value = score.sub_scores[pillar].score;
+        const shown = value === null ? '—' : String(Math.round(value));
+        const color = levelColor(levelOf(value));
+        return (
+          <View
+            key={pillar}
+            accessible
+            aria-label={`${t(`health.metric.${pillar}`)} ${shown}`}
+            style={[styles.pillar, fill && styles.stacked]}
+          >
+            <Icon name={METRIC_ICON[pillar]} size={fill ? 18 : 13} color={color} />
+            <Text style={[styles.pillarScore, value === null && styles.missing]}>{shown}</Text>
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.md, padding: spacing.md, borderRadius: radius.lg, overflow: 'hidden' },
+  tucked: {
+    borderTopLeftRadius: 0,
+    borderTopRightRadius: 0,
+    borderBottomLeftRadius: radius.xl,
+    borderBottomRightRadius: radius.xl,
+    backgroundColor: tint.green100,
+  },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  column: { flex: 1, minWidth: 0, gap: spacing.sm },
+  lines: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 2 },
+  calculating: { alignItems: 'center', justifyContent: 'center' },
+  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  rank: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  house: { width: 26, height: 26 },
+  rankName: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+  note: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
+  pillars: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 4 },
+  spread: { justifyContent: 'space-between' },
+  pillar: { flexDirection: 'row', alignItems: 'center', gap: 3 },
+  stacked: { flexDirection: 'column', flex: 1, gap: 4 },
+  pillarScore: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.medium, color: colors.slate },
+  missing: { color: colors.tertiary },
+});

@@ -1,0 +1,304 @@
+import { useRouter } from 'expo-router';
+import { memo, type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { assetCatLabel, liabCatLabel } from '@/core/categories';
+import { formatForeign, useNumberFormat } from '@/core/number-format';
+import type { Asset, Liability } from '@/core/records';
+import { monthsRemaining } from '@/debts/terms';
+import { type Translate, useText } from '@/i18n/text';
+import { cardSummary } from '@/spending/cards';
+import { type CardStat, ListCard } from '@/spending/list-card';
+import { Badge } from '@/ui';
+import { AvatarImage } from '@/ui/avatar-image';
+import { CategoryBadge, LiabIcon } from '@/ui/category-icons';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+import { assetPnl, type TypeTotal } from './holdings-lists';
+import { assetPnlPct } from './net-worth';
+
+const THUMB = 48;
+
+const joined = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');
+
+type AssetCardProps = { asset: Asset; owner: string };
+
+export const AssetCard = memo(function AssetCard({ asset, owner }: AssetCardProps) {
+  const t = useText();
+  const router = useRouter();
+  const { signedPct, locale } = useNumberFormat();
+  const { money, hideBalances, baseCurrency } = useApp();
+  const { id, name, category, brand, current_value, principal, currency, foreign_amount } = asset;
+  const pnl = assetPnl(asset);
+  const pct = assetPnlPct(asset);
+  const sign = !pnl ? '' : pnl > 0 ? '+' : '−';
+  const foreign = currency !== baseCurrency && foreign_amount;
+  const stats: CardStat[] = [
+    { label: t('holdings.currentValue'), value: money(current_value), strong: true },
+    { label: t('dashboard.investedCapital'), value: money(principal) },
+    {
+      label: t('holdings.pnl'),
+      value:
+        pnl === null
+          ? t('holdings.noPrincipal')
+          : sign + money(Math.abs(pnl)) + (pct === null ? '' : ` (${signedPct(pct)})`),
+      color: !pnl ? undefined : pnl > 0 ? colors.positive : colors.danger,
+    },
+  ];
+  if (foreign)
+    stats.push({
+      label: t('holdings.foreignAmount'),
+      value: hideBalances ? money(foreign) : formatForeign(foreign, currency, locale),
+    });
+  return (
+    <ListCard
+      thumb={<AssetThumb asset={asset} />}
+      title={name}
+      right={asset.do_not_sell && <Badge label={t('holdings.doNotSell')} />}
+      sub={joined(assetCatLabel(category), owner)}
+      detail={
+        brand && (
+          <View style={styles.brand}>
+            <Icon name="Buildings" size={14} color={colors.tertiary} />
+            <Text numberOfLines={1} style={styles.line}>
+              {brand}
+            </Text>
+          </View>
+        )
+      }
+      stats={stats}
+      onPress={() => router.push({ pathname: '/asset/[id]', params: { id } })}
+    />
+  );
+});
+
+function AssetThumb({ asset, size = THUMB }: { asset: Asset; size?: number }) {
+  return (
+    <AvatarImage
+      avatarUrl={asset.avatar_url}
+      style={{ width: size, height: size, borderRadius: Math.round(size * 0.28) }}
+      fallback={<CategoryBadge category={asset.category} size={size} />}
+    />
+  );
+}
+
+export function TypeCard({ category, value, count }: TypeTotal) {
+  const t = useText();
+  const router = useRouter();
+  const { money } = useApp();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={() => router.push({ pathname: '/category/[cat]', params: { cat: category } })}
+      style={({ pressed }) => [styles.type, pressed && styles.pressed]}
+    >
+      <CategoryBadge category={category} size={THUMB} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.title}>
+          {assetCatLabel(category)}
+        </Text>
+        <Text numberOfLines={1} style={text.muted}>
+          {t('holdings.layersView', { count })}
+        </Text>
+      </View>
+      <Text style={styles.total}>{money(value)}</Text>
+    </Pressable>
+  );
+}
+
+/** "5 years left" of a loan with a term. */
+function timeLeft(debt: Liability, t: Translate): string | null {
+  const months = debt.category === 'CreditCard' ? null : monthsRemaining(debt.start_date, debt.term_months);
+  if (months === null) return null;
+  if (months <= 0) return t('liabilityDetail.due');
+  const value =
+    months % 12 === 0
+      ? t('liabilityDetail.years', { n: months / 12 })
+      : t('liabilityDetail.months', { n: months });
+  return t('liabilityDetail.remaining', { value });
+}
+
+/** How much of a loan is paid off, or of a card's limit used. */
+function useDebtFigures(debt: Liability): { stats: CardStat[]; done: number | null; doneLabel: string } {
+  const t = useText();
+  const { money } = useApp();
+  const amount = (value: number | null) => (value ? money(value) : '—');
+  const owed = debt.current_balance;
+  const borrowed = debt.original_amount ?? 0;
+  const left = { label: t('holdings.debtLeft'), value: money(owed), strong: true, color: colors.danger };
+  if (debt.category === 'CreditCard') {
+    const { limit, available, usedPct } = cardSummary(-owed, borrowed);
+    const free = available === null ? '—' : money(available);
+    return {
+      stats: [
+        left,
+        { label: t('flow.card.limit'), value: amount(limit) },
+        { label: t('flow.card.available'), value: free },
+      ],
+      done: usedPct,
+      doneLabel: t('flow.card.usedOfLimit', { pct: `${usedPct}%` }),
+    };
+  }
+  const paid = borrowed > 0 ? Math.max(0, borrowed - owed) : null;
+  const paidPct = paid === null ? null : Math.min(100, Math.round((paid / borrowed) * 100));
+  return {
+    stats: [
+      left,
+      { label: t('holdings.debtBorrowed'), value: amount(borrowed) },
+      { label: t('holdings.debtPaid'), value: paid === null ? '—' : `${money(paid)} (${paidPct}%)` },
+    ],
+    done: paidPct,
+    doneLabel: t('holdings.debtPaidPct', { pct: paidPct ?? 0 }),
+  };
+}
+
+export const DebtCard = memo(function DebtCard({ debt, holder }: { debt: Liability; holder: string }) {
+  const t = useText();
+  const router = useRouter();
+  const { id, name, category, lender } = debt;
+  const { stats, done, doneLabel } = useDebtFigures(debt);
+  const detail = joined(timeLeft(debt, t), lender);
+  return (
+    <ListCard
+      thumb={<DebtThumb debt={debt} />}
+      title={name}
+      sub={joined(liabCatLabel(category), holder)}
+      detail={
+        detail && (
+          <Text numberOfLines={1} style={styles.line}>
+            {detail}
+          </Text>
+        )
+      }
+      track={
+        done !== null && (
+          <View role="progressbar" aria-label={doneLabel} style={styles.track}>
+            <View style={[styles.done, { width: `${done}%` }]} />
+          </View>
+        )
+      }
+      stats={stats}
+      onPress={() => router.push({ pathname: '/liability/[id]', params: { id } })}
+    />
+  );
+});
+
+function DebtThumb({ debt, size = THUMB }: { debt: Liability; size?: number }) {
+  const shape = { width: size, height: size, borderRadius: Math.round(size * 0.28) };
+  return (
+    <AvatarImage
+      avatarUrl={debt.avatar_url}
+      style={shape}
+      fallback={
+        <View style={[styles.tile, shape]}>
+          <LiabIcon category={debt.category} size={Math.round((size * 28) / THUMB)} />
+        </View>
+      }
+    />
+  );
+}
+
+/** What is no longer held or owed; folded until somebody looks for it. */
+export function ClosedSection({ count, children }: { count: number; children: ReactNode }) {
+  const t = useText();
+  const [open, setOpen] = useState(false);
+  if (count === 0) return null;
+  return (
+    <View>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityState={{ expanded: open }}
+        aria-expanded={open}
+        onPress={() => setOpen(!open)}
+        style={({ pressed }) => [styles.closedHead, pressed && styles.pressed]}
+      >
+        <Icon name={open ? 'CaretDown' : 'CaretRight'} size={16} color={colors.slate} />
+        <Text style={styles.closedTitle}>{t('holdings.closedSection', { count })}</Text>
+      </Pressable>
+      {open && children}
+    </View>
+  );
+}
+
+export function ClosedAsset({ asset, owner }: AssetCardProps) {
+  const router = useRouter();
+  return (
+    <ClosedRow
+      thumb={<AssetThumb asset={asset} size={40} />}
+      title={asset.name}
+      sub={joined(assetCatLabel(asset.category), owner)}
+      onPress={() => router.push({ pathname: '/asset/[id]', params: { id: asset.id } })}
+    />
+  );
+}
+
+export function ClosedDebt({ debt }: { debt: Liability }) {
+  const router = useRouter();
+  return (
+    <ClosedRow
+      thumb={<DebtThumb debt={debt} size={40} />}
+      title={debt.name}
+      sub={joined(liabCatLabel(debt.category), debt.lender)}
+      onPress={() => router.push({ pathname: '/liability/[id]', params: { id: debt.id } })}
+    />
+  );
+}
+
+type ClosedRowProps = { thumb: ReactNode; title: string; sub: string; onPress: () => void };
+
+function ClosedRow({ thumb, title, sub, onPress }: ClosedRowProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={onPress}
+      style={({ pressed }) => [styles.closedRow, pressed && styles.pressed]}
+    >
+      <View style={styles.dimmed}>{thumb}</View>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.closedName}>
+          {title}
+        </Text>
+        <Text numberOfLines={1} style={styles.line}>
+          {sub}
+        </Text>
+      </View>
+      <Icon name="CaretRight" size={18} color={colors.tertiary} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  brand: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  line: { flexShrink: 1, fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
+  type: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    padding: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    backgroundColor: colors.white,
+  },
+  pressed: { opacity: 0.6 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  total: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  track: { height: 8, borderRadius: 4, backgroundColor: colors.neutral, overflow: 'hidden' },
+  done: { height: 8, borderRadius: 4, backgroundColor: colors.forest },
+  tile: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.neutral },
+  closedHead: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44 },
+  closedTitle: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
+  closedRow: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 64,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: colors.border,
+  },
+  dimmed: { opacity: 0.5 },
+  closedName: { fontSize: font.body, fontFamily: fontFamily.medium, color: colors.slate },
+});

@@ -1,0 +1,104 @@
+import { assetCatLabel, liabCatLabel } from '@/core/categories';
+import { roundTo } from '@/core/number-format';
+import type { Asset, AssetCategory, FamilyMember, Liability } from '@/core/records';
+import { matchesSearch } from '@/core/search';
+import { FILTER_ALL, OWNER_SHARED, toOwnerSelection } from '@/household/owner-selection';
+
+import { computeAllocation } from './allocation';
+import { filterAssetsByOwner, filterLiabilitiesByOwner, isActive, type OwnersOf } from './net-worth';
+
+export type HoldingsView = 'layer' | 'category' | 'debt';
+
+export type HoldingsFilter = {
+  query: string;
+  /** `FILTER_ALL`, `OWNER_SHARED` or a member's id. */
+  holder: string;
+  category: AssetCategory | typeof FILTER_ALL;
+  profit: 'all' | 'profit' | 'loss';
+};
+
+export const NO_FILTER: HoldingsFilter = {
+  query: '',
+  holder: FILTER_ALL,
+  category: FILTER_ALL,
+  profit: 'all',
+};
+
+/** Type and profit narrow the list by asset only. */
+export function activeFilterCount({ holder, category, profit }: HoldingsFilter, view: HoldingsView): number {
+  const byAsset = view === 'layer' ? [category !== FILTER_ALL, profit !== 'all'] : [];
+  return [holder !== FILTER_ALL, ...byAsset].filter(Boolean).length;
+}
+
+/** What an asset gained; null without a principal. */
+export function assetPnl({ current_value, principal }: Pick<Asset, 'current_value' | 'principal'>) {
+  return principal > 0 ? roundTo(current_value - principal, 2) : null;
+}
+
+type Owners = { ownersOf: OwnersOf; ownerLabel: (assetId: string) => string };
+
+/** The assets with their full values, whoever holds a part of them; the closed ones apart. */
+export function listAssets(
+  assets: readonly Asset[],
+  { query, holder, category, profit }: HoldingsFilter,
+  { ownersOf, ownerLabel }: Owners,
+): { active: Asset[]; closed: Asset[] } {
+  const selection = toOwnerSelection(holder);
+  const fitting = assets.filter((asset) => {
+    const owners = ownersOf(asset.id);
+    if (selection.kind === 'shared' && owners.length > 0) return false;
+    if (selection.kind === 'member' && !owners.includes(selection.memberId)) return false;
+    if (category !== FILTER_ALL && asset.category !== category) return false;
+    const { id, name, brand } = asset;
+    return matchesSearch([name, brand, ownerLabel(id), assetCatLabel(asset.category)], query);
+  });
+  const profits = (asset: Asset) => {
+    const pnl = assetPnl(asset) ?? 0;
+    return profit === 'all' || (profit === 'profit' ? pnl > 0 : pnl < 0);
+  };
+  return {
+    active: fitting.filter((asset) => isActive(asset) && profits(asset)),
+    closed: fitting.filter(({ status }) => status === 'Closed'),
+  };
+}
+
+export type TypeTotal = { category: AssetCategory; value: number; count: number };
+
+/** The assets by type, largest first; of what several own, a member's view counts that member's part. */
+export function listTypes(
+  assets: readonly Asset[],
+  { query, holder }: HoldingsFilter,
+  ownersOf: OwnersOf,
+): TypeTotal[] {
+  const held = filterAssetsByOwner(assets, toOwnerSelection(holder), ownersOf).filter(isActive);
+  const counts = new Map<AssetCategory, number>();
+  for (const { category } of held) counts.set(category, (counts.get(category) ?? 0) + 1);
+  return computeAllocation(held)
+    .filter(({ category }) => matchesSearch([assetCatLabel(category)], query))
+    .map(({ category, value }) => ({ category, value, count: counts.get(category) ?? 0 }));
+}
+
+export function listDebts(
+  liabilities: readonly Liability[],
+  { query, holder }: HoldingsFilter,
+): { active: Liability[]; closed: Liability[] } {
+  return {
+    active: filterLiabilitiesByOwner(liabilities.filter(isActive), toOwnerSelection(holder)).filter(
+      ({ name, lender, category }) => matchesSearch([name, lender, liabCatLabel(category)], query),
+    ),
+    closed: liabilities.filter(({ status }) => status === 'Closed'),
+  };
+}
+
+/** Who holds something of the list; the holder chosen stays a choice though nothing is left. */
+export function holderChoices(
+  holders: readonly (readonly string[])[],
+  members: readonly FamilyMember[],
+  chosen: string,
+): { members: FamilyMember[]; shared: boolean } {
+  const named = new Set([...holders.flat(), chosen]);
+  return {
+    members: members.filter(({ id }) => named.has(id)),
+    shared: chosen === OWNER_SHARED || holders.some((owners) => owners.length === 0),
+  };
+}

@@ -1,0 +1,184 @@
+import { useRouter } from 'expo-router';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useAiEnabled } from '@/core/ai';
+import { useApp } from '@/core/app-state';
+import { RoleNotice } from '@/household/role-notice';
+import { useText } from '@/i18n/text';
+import { EmptyState } from '@/ui';
+import { useGradualRows } from '@/ui/gradual-rows';
+import { Icon } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
+import { NewItemCard } from '@/ui/new-item-card';
+import { CardGrid } from '@/ui/split';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+import { AssetCard, ClosedAsset, ClosedDebt, ClosedSection, DebtCard, TypeCard } from './holding-cards';
+import { type HoldingsFilter, listAssets, listDebts, listTypes } from './holdings-lists';
+import { isActive } from './net-worth';
+import { useAssetOwnerLabel } from './owner-label';
+
+type ViewProps = { filter: HoldingsFilter };
+
+export function AssetsView({ filter }: ViewProps) {
+  const t = useText();
+  const router = useRouter();
+  const ownerLabel = useAssetOwnerLabel();
+  const { liveAssets, ownersOf, canWrite } = useApp();
+  const { active, closed } = listAssets(liveAssets, filter, { ownersOf, ownerLabel });
+  const shown = useGradualRows(active);
+  return (
+    <>
+      <RoleNotice />
+      {canWrite && (
+        <NewItemCard
+          icon={<Icon name="Plant" size={24} color={colors.forest} />}
+          subtitle={t('dashboard.addAssetSub')}
+          a11y={t('dashboard.addAssetA11y')}
+          onPress={() => router.push('/asset/new')}
+        />
+      )}
+      <AssistantRow />
+      {active.length > 0 && (
+        <CardGrid gap={spacing.md}>
+          {shown.map((asset) => (
+            <AssetCard key={asset.id} asset={asset} owner={ownerLabel(asset.id)} />
+          ))}
+        </CardGrid>
+      )}
+      {active.length === 0 && (
+        <NothingListed
+          none={!liveAssets.some(isActive)}
+          noneTitle={t('holdings.emptyAssets')}
+          noMatchTitle={t('holdings.noAssetMatch')}
+        />
+      )}
+      <ClosedSection count={closed.length}>
+        {closed.map((asset) => (
+          <ClosedAsset key={asset.id} asset={asset} owner={ownerLabel(asset.id)} />
+        ))}
+      </ClosedSection>
+    </>
+  );
+}
+
+export function TypesView({ filter }: ViewProps) {
+  const t = useText();
+  const { liveAssets, ownersOf } = useApp();
+  const types = listTypes(liveAssets, filter, ownersOf);
+  if (types.length === 0)
+    return (
+      <NothingListed
+        none={!liveAssets.some(isActive)}
+        noneTitle={t('holdings.emptyAssetsShort')}
+        noMatchTitle={t('holdings.noTypeMatch')}
+      />
+    );
+  return (
+    <CardGrid gap={spacing.md}>
+      {types.map((type) => (
+        <TypeCard key={type.category} {...type} />
+      ))}
+    </CardGrid>
+  );
+}
+
+export function DebtsView({ filter }: ViewProps) {
+  const t = useText();
+  const router = useRouter();
+  const { liveLiabilities, members, canWrite } = useApp();
+  const { active, closed } = listDebts(liveLiabilities, filter);
+  const shown = useGradualRows(active);
+  const names = new Map(members.map(({ id, name }) => [id, name]));
+  return (
+    <>
+      <RoleNotice />
+      {canWrite && (
+        <NewItemCard
+          icon={<Icon name="CreditCard" size={24} color={colors.forest} />}
+          subtitle={t('holdings.addDebtSub')}
+          a11y={t('holdings.addDebtA11y')}
+          onPress={() => router.push('/liability/new')}
+        />
+      )}
+      {active.length > 0 && (
+        <CardGrid gap={spacing.md}>
+          {shown.map((debt) => (
+            <DebtCard
+              key={debt.id}
+              debt={debt}
+              holder={names.get(debt.owner_id ?? '') ?? t('dashboard.shared')}
+            />
+          ))}
+        </CardGrid>
+      )}
+      {active.length === 0 && (
+        <NothingListed
+          none={!liveLiabilities.some(isActive)}
+          noneTitle={t('holdings.emptyDebts')}
+          noMatchTitle={t('holdings.noDebtMatch')}
+        />
+      )}
+      <ClosedSection count={closed.length}>
+        {closed.map((debt) => (
+          <ClosedDebt key={debt.id} debt={debt} />
+        ))}
+      </ClosedSection>
+    </>
+  );
+}
+
+type NothingListedProps = { none: boolean; noneTitle: string; noMatchTitle: string };
+
+/** Nothing is there, or the search and the filters leave nothing. */
+function NothingListed({ none, noneTitle, noMatchTitle }: NothingListedProps) {
+  const t = useText();
+  return none ? (
+    <EmptyState image={SYSTEM.folderEmpty} title={noneTitle} />
+  ) : (
+    <EmptyState image={SYSTEM.listEmpty} title={noMatchTitle} sub={t('holdings.filterHint')} />
+  );
+}
+
+/** The way to the assistant, which turns a described list into assets. */
+function AssistantRow() {
+  const t = useText();
+  const router = useRouter();
+  const { session, demo, canWrite } = useApp();
+  const enabled = useAiEnabled(session !== null && !demo);
+  if (!enabled || !canWrite) return null;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={() => router.push('/asset/ai-bulk')}
+      style={({ pressed }) => [styles.assistant, pressed && styles.pressed]}
+    >
+      <Icon name="Sparkle" size={20} color={colors.forest} />
+      <Text style={styles.assistantText}>{t('ai.assetsEntry')}</Text>
+      <View>
+        <Icon name="CaretRight" size={18} color={colors.forest} />
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  assistant: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 56,
+    paddingVertical: 12,
+    paddingHorizontal: spacing.md,
+    borderRadius: radius.md,
+    backgroundColor: colors.mint,
+  },
+  pressed: { opacity: 0.6 },
+  assistantText: {
+    flex: 1,
+    fontSize: font.small,
+    lineHeight: 20,
+    fontFamily: fontFamily.regular,
+    color: colors.forest,
+  },
+});

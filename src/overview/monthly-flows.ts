@@ -1,0 +1,70 @@
+import type { Cashflow } from '@/core/records';
+import { today } from '@/core/today';
+
+import { type DateRange, inRange } from './date-range';
+
+// Months are texts "YYYY-MM".
+
+export const monthOf = (date: string) => date.slice(0, 7);
+
+/** So many months earlier; later for a negative number. */
+export function shiftYm(ym: string, months: number): string {
+  const [year = 0, month = 1] = ym.split('-').map(Number);
+  const count = year * 12 + month - 1 - months;
+  return `${Math.floor(count / 12)}-${String((count % 12) + 1).padStart(2, '0')}`;
+}
+
+export type MonthGroup<T> = { ym: string; items: T[] };
+
+/** Months in the order in which each first occurs; their entries keep their order. */
+export function groupByMonth<T extends { date: string }>(entries: readonly T[]): MonthGroup<T>[] {
+  const months = new Map<string, T[]>();
+  for (const entry of entries) {
+    const ym = monthOf(entry.date);
+    const items = months.get(ym);
+    if (items) items.push(entry);
+    else months.set(ym, [entry]);
+  }
+  return [...months].map(([ym, items]) => ({ ym, items }));
+}
+
+type Flow = Pick<
+  Cashflow,
+  'date' | 'type' | 'kind' | 'amount' | 'asset_id' | 'contributor_id' | 'is_opening'
+>;
+
+type FlowFilter = {
+  range: DateRange;
+  today?: string;
+  assetId?: string | null;
+  memberId?: string | null;
+};
+
+export type MonthlyFlow = { ym: string; inSum: number; outSum: number; net: number };
+
+/** Money in and out of the assets by month, oldest first, without what only moved or was there before. */
+export function monthlyFlowBars(
+  flows: readonly Flow[],
+  { range, today: now = today(), assetId, memberId }: FlowFilter,
+): MonthlyFlow[] {
+  const sums = new Map<string, { inSum: number; outSum: number }>();
+  for (const flow of flows) {
+    if (flow.kind === 'Transfer' || flow.is_opening || !inRange(flow.date, range)) continue;
+    if (assetId && flow.asset_id !== assetId) continue;
+    if (memberId && flow.contributor_id !== memberId) continue;
+    const ym = monthOf(flow.date);
+    const sum = sums.get(ym) ?? { inSum: 0, outSum: 0 };
+    sum[flow.type === 'In' ? 'inSum' : 'outSum'] += flow.amount;
+    sums.set(ym, sum);
+  }
+  const counted = [...sums].filter(([, sum]) => sum.inSum !== 0 || sum.outSum !== 0).map(([ym]) => ym);
+  if (counted.length === 0) return [];
+
+  const end = monthOf(range.to ?? now);
+  const months: MonthlyFlow[] = [];
+  for (let ym = range.from ? monthOf(range.from) : counted.sort()[0]!; ym <= end; ym = shiftYm(ym, -1)) {
+    const { inSum, outSum } = sums.get(ym) ?? { inSum: 0, outSum: 0 };
+    months.push({ ym, inSum, outSum, net: inSum - outSum });
+  }
+  return months;
+}

@@ -1,0 +1,129 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useRouter } from 'expo-router';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useText } from '@/i18n/text';
+import { FitText } from '@/ui';
+import { useChartWidth } from '@/ui/responsive';
+import { font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
+
+import { BalancesButton } from './balances-button';
+import { GrowthLine, NetWorthChart, NetWorthValue, useChartMoney } from './net-worth-pieces';
+import type { WealthOverview } from './wealth-overview';
+
+/** The dark card that opens the dashboard on phones. */
+export function NetWorthHero({ overview }: { overview: WealthOverview }) {
+  const t = useText();
+  const { family } = useApp();
+  const { figures, trend } = overview;
+  return (
+    <LinearGradient colors={netWorthHero} start={{ x: 0, y: 0 }} end={{ x: 1, y: 1 }} style={styles.card}>
+      <View style={styles.head}>
+        <View style={styles.names}>
+          <Text numberOfLines={1} style={styles.label}>
+            {t('dashboard.netWorthLabel', { family: family?.name ?? '' })}
+          </Text>
+          <Text style={styles.formula}>{t('dashboard.netWorthFormula')}</Text>
+        </View>
+        <BalancesButton on="dark" />
+      </View>
+      <View style={styles.figure}>
+        <NetWorthValue netWorth={figures.netWorth} style={styles.value} />
+        <GrowthLine trend={trend} onDark />
+      </View>
+      {trend.has ? <Trend overview={overview} /> : <NoTrend overview={overview} />}
+    </LinearGradient>
+  );
+}
+
+function Trend({ overview: { trend, figures, today } }: { overview: WealthOverview }) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const money = useChartMoney();
+  const width = useChartWidth(2 * (spacing.md + spacing.lg));
+  return (
+    <>
+      <NetWorthChart trend={trend} width={width} height={134} padTop={26} />
+      <View style={styles.legend}>
+        <LegendLine label={t('dashboard.totalAssets')} value={money(figures.totalAssets)} />
+        <LegendLine label={t('dashboard.totalDebt')} value={money(figures.totalLiabilities)} />
+      </View>
+      {trend.sinceDate && (
+        <Text style={styles.note}>
+          {t('dashboard.dataFromTo', { from: formatDate(trend.sinceDate), to: formatDate(today) })}
+        </Text>
+      )}
+    </>
+  );
+}
+
+function LegendLine({ label, value }: { label: string; value: string }) {
+  return (
+    <View style={styles.legendLine}>
+      <Text style={styles.legendLabel}>{label}</Text>
+      <View style={styles.legendValueBox}>
+        <FitText style={styles.legendValue}>{value}</FitText>
+      </View>
+    </View>
+  );
+}
+
+function NoTrend({ overview: { ranged, hasAssets, stamp } }: { overview: WealthOverview }) {
+  const t = useText();
+  const router = useRouter();
+  const { canManage } = useApp();
+  if (ranged) return <Text style={styles.note}>{t('dashboard.noSnapInRange', { stamp })}</Text>;
+  if (!hasAssets) return <Text style={styles.note}>{t('dashboard.dataAsOf', { stamp })}</Text>;
+  return (
+    <View>
+      <Text style={styles.note}>{t('dashboard.trendHint')}</Text>
+      {canManage && (
+        <Pressable
+          accessibilityRole="link"
+          hitSlop={{ left: 8, right: 8 }}
+          onPress={() => router.push('/close-month')}
+          style={({ pressed }) => [styles.link, pressed && styles.pressed]}
+        >
+          <Text style={styles.linkLabel}>{t('dashboard.closeThisPeriod')}</Text>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.md, padding: spacing.lg, borderRadius: radius.xl, overflow: 'hidden' },
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.md },
+  names: { flex: 1, minWidth: 0, gap: 4 },
+  label: { fontSize: font.body, fontFamily: fontFamily.medium, color: onForest.text },
+  formula: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: onForest.faint },
+  figure: { gap: 4 },
+  value: {
+    fontSize: font.display,
+    lineHeight: 52,
+    fontFamily: fontFamily.displaySemibold,
+    color: onForest.text,
+  },
+  legend: { gap: 6 },
+  legendLine: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: spacing.md,
+  },
+  legendLabel: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: onForest.muted },
+  legendValueBox: { flexShrink: 0, maxWidth: '65%' },
+  legendValue: {
+    ...text.num,
+    fontSize: font.small,
+    fontFamily: fontFamily.bold,
+    color: onForest.text,
+    textAlign: 'right',
+  },
+  note: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: onForest.faint },
+  link: { minHeight: 44, alignSelf: 'flex-start', justifyContent: 'center' },
+  linkLabel: { fontSize: font.body, fontFamily: fontFamily.semibold, color: onForest.cta },
+  pressed: { opacity: 0.6 },
+});

@@ -1,0 +1,81 @@
+import { StyleSheet, Text, type StyleProp, type TextStyle } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useNumberFormat } from '@/core/number-format';
+import { useText } from '@/i18n/text';
+import { AnimatedNumber } from '@/ui';
+import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
+import { chartOnForest, colors, font, fontFamily, onForest } from '@/ui/theme';
+
+import type { NetWorthTrend } from './net-worth';
+
+// What the dashboard says of the net worth; the phone's dark card and the head of a wide window lay it out.
+
+/** In charts, whose labels have little room. */
+const HIDDEN = '••••';
+
+export function useChartMoney(): (amount: number) => string {
+  const { money, hideBalances } = useApp();
+  return hideBalances ? () => HIDDEN : (amount) => money(amount);
+}
+
+export function NetWorthValue({ netWorth, style }: { netWorth: number; style: StyleProp<TextStyle> }) {
+  const { money, hideBalances } = useApp();
+  if (hideBalances) return <Text style={style}>{money(netWorth)}</Text>;
+  return <AnimatedNumber fit value={netWorth} format={money} style={style} />;
+}
+
+/** How much the household gained or lost since the first closing in the range; nothing when it stands still. */
+export function GrowthLine({ trend, onDark = false }: { trend: NetWorthTrend; onDark?: boolean }) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { signedPct } = useNumberFormat();
+  const { money, hideBalances } = useApp();
+  const { growthAbs, growthPct, sinceDate } = trend;
+  if (hideBalances || growthAbs === null || Math.round(growthAbs) === 0) return null;
+  const tones = onDark ? onForest : colors;
+  const grown = growthAbs > 0;
+  const pct = growthPct === null ? '' : ` · ${signedPct(growthPct)}`;
+  return (
+    <Text style={[styles.growth, { color: onDark ? onForest.muted : colors.slate }]}>
+      <Text style={[styles.amount, { color: grown ? tones.positive : tones.danger }]}>
+        {(grown ? '▲ +' : '▼ −') + money(Math.abs(growthAbs)) + pct}
+      </Text>
+      {sinceDate && ` · ${t('dateRange.since', { date: formatDate(sinceDate) })}`}
+    </Text>
+  );
+}
+
+type TrendChartProps = { trend: NetWorthTrend; width: number; height: number; padTop?: number };
+
+/** Stands on the dark gradient. */
+export function NetWorthChart({ trend, ...size }: TrendChartProps) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const format = useChartMoney();
+  return (
+    <InteractiveTrendChart
+      {...size}
+      series={[
+        {
+          label: t('dashboard.netWorth'),
+          color: chartOnForest.netWorth,
+          values: trend.values,
+          dashed: true,
+        },
+      ]}
+      dates={trend.dates}
+      format={format}
+      dateFormat={formatDate}
+      minSpanRatio={0.15}
+      axisColor={onForest.faint}
+      fillUnder
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  growth: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular },
+  amount: { fontFamily: fontFamily.bold, fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,82 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useState } from 'react';
+
+import { useApp } from '@/core/app-state';
+import { assetCatLabel } from '@/core/categories';
+import { useDateFormat } from '@/core/date-pattern';
+import { clockOf } from '@/core/dates';
+import { roundedShares } from '@/core/shares';
+import { today } from '@/core/today';
+import { keep } from '@/core/unchanged';
+import { toOwnerSelection } from '@/household/owner-selection';
+import { useText } from '@/i18n/text';
+import { chartOther } from '@/ui/theme';
+
+import { buildAllocationSlices, computeContribution } from './allocation';
+import type { DateRange } from './date-range';
+import {
+  buildNetWorthTrend,
+  computeNetWorth,
+  filterAssetsByOwner,
+  filterLiabilitiesByOwner,
+  oneMonthComparison,
+} from './net-worth';
+
+const momentNow = () => ({ date: today(), time: clockOf(new Date().toISOString()) });
+
+/** When the figures were last looked at or read anew. */
+function useMoment() {
+  const { wealthVersion } = useApp();
+  const [moment, setMoment] = useState({ ...momentNow(), wealthVersion });
+  useFocusEffect(
+    useCallback(() => setMoment((held) => keep(held, { ...momentNow(), wealthVersion })), [wealthVersion]),
+  );
+  return moment;
+}
+
+/** Everything that the dashboard shows, for all the household's wealth or one person's part of it. */
+export function useWealthOverview(person: string, range: DateRange) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { assets, liveAssets, liveLiabilities, members, ownersOf, snapshots } = useApp();
+  const { date, time } = useMoment();
+
+  const selection = toOwnerSelection(person);
+  const everybody = selection.kind === 'all';
+  const held = filterAssetsByOwner(liveAssets, selection, ownersOf);
+  const figures = computeNetWorth(held, filterLiabilitiesByOwner(liveLiabilities, selection));
+
+  const slices = buildAllocationSlices(
+    held,
+    { categoryLabel: assetCatLabel, otherLabel: (n) => t('dashboard.allocationOther', { n }) },
+    chartOther,
+  );
+  const shares = roundedShares(slices.map(({ pct }) => pct));
+
+  const memberById = new Map(members.map((member) => [member.id, member]));
+  const contributions = computeContribution(liveAssets, ownersOf).map((part) => {
+    if (part.ownerId === null) return { ...part, name: t('dashboard.shared'), avatarUrl: null };
+    const member = memberById.get(part.ownerId);
+    return { ...part, name: member?.name ?? '—', avatarUrl: member?.avatar_url ?? null };
+  });
+
+  // Closings are not split by person.
+  const closings = { snapshots, enabled: everybody, today: date };
+  return {
+    figures,
+    allocation: slices.map((slice, place) => ({ ...slice, share: shares[place] ?? 0 })),
+    /** Of the whole household, whoever is chosen. */
+    contributions,
+    trend: buildNetWorthTrend({ ...closings, range, liveNetWorth: figures.netWorth }),
+    comparison: oneMonthComparison({ ...closings, netWorth: figures }),
+    latestClosing: snapshots.at(-1)?.as_of ?? null,
+    everybody,
+    /** A range can be chosen when there is something to choose from. */
+    ranged: everybody && snapshots.length > 0,
+    hasAssets: assets.length > 0,
+    today: date,
+    stamp: `${time} · ${formatDate(date)}`,
+  };
+}
+
+export type WealthOverview = ReturnType<typeof useWealthOverview>;

@@ -1,0 +1,58 @@
+import { render, screen } from '@testing-library/react-native';
+
+import { speakNow } from '@/i18n/jest-texts';
+import { t } from '@/i18n/text';
+
+import { legalDoc } from './legal-doc';
+import { LegalDocument } from './legal-document';
+import { policyDateOf } from './policy-date';
+
+afterEach(() => speakNow('en'));
+
+it('reads the day only from a well-formed policy version', () => {
+  const versions = [
+    'policy-2026-11-29b',
+    'policy-2026-11-29',
+    'policy-2026-11-29bc',
+    'policy-2026-11-29B',
+    '2026-11-29',
+  ];
+  expect(versions.map((version) => policyDateOf(version))).toEqual([
+    '2026-11-29',
+    '2026-11-29',
+    null,
+    null,
+    null,
+  ]);
+});
+
+it('gives English readers the rendering and everybody else the binding text', () => {
+  for (const kind of ['privacy', 'terms'] as const) {
+    const [en, vi] = [legalDoc(kind, 'en'), legalDoc(kind, 'vi')];
+    expect(en).not.toBe(vi);
+    expect(['EN', 'en-GB'].map((language) => legalDoc(kind, language))).toEqual([en, en]);
+    expect(['ja', 'zh-HK', '', undefined].map((language) => legalDoc(kind, language))).toEqual([
+      vi,
+      vi,
+      vi,
+      vi,
+    ]);
+    // The rendering follows the binding text article by article.
+    const form = ({ articles }: typeof en) => articles.map(({ lead, clauses }) => [!!lead, clauses.length]);
+    expect(form(en)).toEqual(form(vi));
+  }
+});
+
+it('numbers articles and clauses, and tells readers of other languages which text they see', async () => {
+  await render(<LegalDocument docKey="privacy" />);
+  expect(screen.getByText('Article 1. The data controller')).toBeTruthy();
+  expect(screen.getByText('1.2.')).toBeTruthy();
+  expect(screen.getByText('Effective from 01/11/2026')).toBeTruthy();
+  expect(screen.queryByText(/only in Vietnamese/)).toBeNull();
+  await screen.unmount();
+
+  speakNow('ja');
+  await render(<LegalDocument docKey="privacy" />);
+  expect(screen.getByText(t('legal.viOnlyNotice'))).toBeTruthy();
+  expect(screen.getByText(/Bên kiểm soát dữ liệu$/)).toBeTruthy();
+});

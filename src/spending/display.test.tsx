@@ -1,0 +1,74 @@
+import { fireEvent, render } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import { fixToday } from '@/core/today';
+import { ConfirmProvider } from '@/ui/confirm';
+import { ToastProvider } from '@/ui/toast';
+
+import { Insights } from './insights';
+import { ListCard } from './list-card';
+import { PeriodFilter } from './period-filter';
+import { customRange, type PeriodRange } from './periods';
+
+beforeEach(() => fixToday('2025-03-20'));
+afterEach(() => fixToday());
+
+const chosen = jest.fn<void, [PeriodRange]>();
+
+function Screen() {
+  const [range, setRange] = useState(customRange('2025-03-17', '2025-03-18'));
+  return (
+    <ConfirmProvider>
+      <ToastProvider>
+        <PeriodFilter
+          value={range}
+          onChange={(next) => {
+            chosen(next);
+            setRange(next);
+          }}
+          payday={15}
+          defaultPreset="c6"
+        />
+      </ToastProvider>
+    </ConfirmProvider>
+  );
+}
+
+test('a period is picked from the row or by its two dates, in either order', async () => {
+  const screen = await render(<Screen />);
+  await fireEvent.press(screen.getByText('17 Mar 2025 – 18 Mar 2025'));
+  const [from] = screen.getAllByRole('button', { name: 'Next day' });
+  if (!from) throw new Error('The sheet has no date fields.');
+  await fireEvent.press(from);
+  await fireEvent.press(from);
+  expect(chosen).not.toHaveBeenCalled();
+  await fireEvent.press(screen.getByText('Apply'));
+  expect(chosen).toHaveBeenLastCalledWith({ start: '2025-03-18', end: '2025-03-19', preset: 'custom' });
+  expect(screen.queryByText('Apply')).toBeNull();
+
+  await fireEvent.press(screen.getByText('Last month'));
+  expect(chosen).toHaveBeenLastCalledWith({ start: '2025-02-15', end: '2025-03-14', preset: 'prev' });
+  const pressed = screen.getAllByRole('button').map((chip) => chip.props['aria-pressed']);
+  // Custom, 6 months, this month, last month …
+  expect(pressed).toEqual([false, false, false, true, false, false]);
+});
+
+test('insights open on demand', async () => {
+  const screen = await render(
+    <Insights items={[{ key: 'a', icon: 'pace', title: 'Fast', body: 'Faster than planned.' }]} />,
+  );
+  expect(screen.queryByText('Fast')).toBeNull();
+  await fireEvent.press(
+    screen.getByRole('button', { name: '1 insights, tap to open or close', expanded: false }),
+  );
+  expect(screen.getByText('Faster than planned.')).toBeTruthy();
+  await screen.rerender(<Insights items={[]} />);
+  expect(screen.toJSON()).toBeNull();
+});
+
+test('a card without anywhere to go cannot be pressed', async () => {
+  const screen = await render(
+    <ListCard thumb={null} title="Rent" stats={[{ label: 'Latest', value: '5' }]} />,
+  );
+  expect(screen.getByRole('button', { disabled: true })).toBeTruthy();
+});

@@ -1,0 +1,142 @@
+import type { Session } from '@supabase/supabase-js';
+import { renderHook } from '@testing-library/react-native';
+import type { PropsWithChildren } from 'react';
+
+import { AppStandIn } from '@/core/app-stand-in';
+import type { FamilyMember } from '@/core/records';
+
+import { eligibleParents, inCategory, orderTree, parentMap, rollUpCategories } from './category-tree';
+import { HfStandIn } from './hf-stand-in';
+import { budget, category, txn, wallet } from './jest-rows';
+import { useBudgetLabel, useCategoryItems, useCategoryLabel, useWalletItems } from './labels';
+import { useOtherInIds, useReportRows, useSystemCatIds } from './system-categories';
+
+const food = category('food', { name: null, default_key: 'food' });
+const coffee = category('coffee', { name: 'Cà phê', parent_id: 'food' });
+const trips = category('trips', { hidden: true });
+const flights = category('flights', { parent_id: 'trips' });
+const borrow = category('borrow', { name: 'Mine', kind: 'income', system_key: 'borrow', owner_id: null });
+const repay = category('repay', { name: null, system_key: 'debt_repay', owner_id: null });
+const categories = [coffee, food, trips, flights, borrow, repay];
+
+const wallets = [
+  wallet('Card', { owner_id: 'gone', shared: true, my_role: 'add' }),
+  wallet('Joint', { owner_id: 'bo', shared: true, my_role: 'view', kind: 'cash' }),
+  wallet('Purse', { kind: 'cash', balance: 1250000 }),
+  wallet('Home', { shared: true }),
+];
+
+function Household({ children }: PropsWithChildren) {
+  return (
+    <AppStandIn
+      session={{ user: { id: 'me' } } as Session}
+      members={[{ id: 'm1', user_id: 'bo', name: 'Bo' } as FamilyMember]}
+    >
+      <HfStandIn categories={categories} wallets={wallets}>
+        {children}
+      </HfStandIn>
+    </AppStandIn>
+  );
+}
+
+async function hook<T>(use: () => T): Promise<T> {
+  return (await renderHook(use, { wrapper: Household })).result.current;
+}
+
+test('a category is named by its key in the app, by the person, or by its default', async () => {
+  const label = await hook(useCategoryLabel);
+  const unknown = category('x', { name: '', default_key: 'toString', system_key: 'from_a_newer_app' });
+  expect([borrow, coffee, food, unknown].map(label)).toEqual([
+    'Borrow',
+    'Cà phê',
+    'Food and drink',
+    'Other spending',
+  ]);
+  expect(label({ ...unknown, name: 'New' })).toBe('New');
+});
+
+test('pickers offer categories in tree order, hidden ones only when chosen', async () => {
+  const items = await hook(useCategoryItems);
+  const lines = (selected?: string) =>
+    items(categories, selected).map(({ title, sub, indent }) => [indent ? `- ${title}` : title, sub ?? '']);
+  expect(lines()).toEqual([
+    ['Food and drink', ''],
+    ['- Cà phê', 'Food and drink'],
+    ['flights', ''],
+    ['Borrow', ''],
+    ['Debt repayment', ''],
+  ]);
+  expect(lines('trips').slice(2, 4)).toEqual([
+    ['trips', 'Hidden'],
+    ['- flights', 'trips'],
+  ]);
+  expect(items(categories)[1]).toMatchObject({ group: 'expense', keywords: 'Food and drink' });
+});
+
+test('wallets stand under whoever shares them', async () => {
+  const items = (await hook(useWalletItems))(wallets);
+  expect(items.map(({ section, title, sub }) => `${section}: ${title}, ${sub}`)).toEqual([
+    'Private wallets: Purse, Cash',
+    'Shared by you: Home, Bank',
+    'A family member: Card, Bank · Add expenses',
+    'Shared by Bo: Joint, Cash · View only',
+  ]);
+  expect(items[0]?.right.replace('\u00a0', ' ')).toBe('1,250,000 ₫');
+});
+
+test('a budget is named after what it covers', async () => {
+  const labels = await hook(useBudgetLabel);
+  const meals = { ...budget('b', 5, ['food', 'gone', 'coffee'], 'Purse'), name: '  ' };
+  expect([labels.name(meals), labels.scope(meals), labels.firstCat(meals)]).toEqual([
+    'Food and drink, Cà phê',
+    'Purse',
+    food,
+  ]);
+  const lost = budget('b', 5, ['gone'], 'gone');
+  expect([labels.name(lost), labels.scope(lost), labels.firstCat(lost)]).toEqual([
+    'Total spending',
+    'Wallet no longer exists',
+    null,
+  ]);
+  expect([labels.name({ ...lost, name: ' Fun ' }), labels.scope(budget('b', 5))]).toEqual([
+    'Fun',
+    'All wallets',
+  ]);
+});
+
+test('reports leave out borrowed money and repaid principal by the categories’ keys', async () => {
+  const rows = [
+    txn('2025-03-02', 900, { kind: 'income', category_id: 'borrow' }),
+    txn('2025-03-02', 100, { category_id: 'repay', debt_interest: 4 }),
+    txn('2025-03-02', 5, { category_id: 'food' }),
+  ];
+  const [report, otherIn, invest] = await hook(
+    () => [useReportRows(rows), useOtherInIds(), useSystemCatIds('invest')] as const,
+  );
+  expect(report.map(({ amount }) => amount)).toEqual([4, 5]);
+  expect([otherIn, invest]).toEqual([new Set(['borrow']), new Set()]);
+});
+
+test('the tree has one level', () => {
+  const parents = parentMap(categories);
+  const [one, other, plain] = ['coffee', 'food', null].map((category_id) =>
+    txn('2025-03-02', 5, { category_id }),
+  );
+  if (!one || !other || !plain) throw new Error();
+  const rolled = rollUpCategories([one, other, plain], parents);
+  expect(rolled).toEqual([{ ...one, category_id: 'food' }, other, plain]);
+  expect([
+    inCategory('coffee', 'food', parents),
+    inCategory('food', 'coffee', parents),
+    inCategory(null, 'food', parents),
+  ]).toEqual([true, false, false]);
+  expect(orderTree([flights, coffee, food]).map(({ cat, depth }) => `${depth} ${cat.id}`)).toEqual([
+    '0 flights',
+    '0 food',
+    '1 coffee',
+  ]);
+  const parentsFor = (child: Parameters<typeof eligibleParents>[1]) =>
+    eligibleParents(categories, child).map(({ id }) => id);
+  expect(parentsFor({ id: null, kind: 'expense', owner_id: 'me' })).toEqual(['food']);
+  expect([parentsFor(food), parentsFor(repay), parentsFor(coffee)]).toEqual([[], [], ['food']]);
+});

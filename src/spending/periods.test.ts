@@ -1,0 +1,92 @@
+import { bucketsFor, columnBuckets, cumulative, cycleShare, defaultFocusIndex, flowSeries } from './buckets';
+import { txn } from './jest-rows';
+import { alignedCompare, customRange, presentRange, previousRange, rangeForPreset } from './periods';
+
+test.each([
+  ['cur', '2025-01-15', '2025-02-14', '2024-12-15', '2025-01-14'],
+  ['prev', '2024-12-15', '2025-01-14', '2024-11-15', '2024-12-14'],
+  ['c3', '2024-11-15', '2025-02-14', '2024-08-15', '2024-11-14'],
+  ['c12', '2024-02-15', '2025-02-14', '2023-02-15', '2024-02-14'],
+] as const)('%s is %s to %s, and before it %s to %s', (preset, start, end, startBefore, endBefore) => {
+  const range = rangeForPreset(preset, '2025-01-20', 15);
+  expect(range).toEqual({ start, end, preset });
+  expect(previousRange(range, 15)).toEqual({ start: startBefore, end: endBefore });
+});
+
+test('dates picked by hand stand in order, follow as many days and never move on', () => {
+  const range = customRange('2025-03-19', '2025-03-10');
+  expect(range).toEqual({ start: '2025-03-10', end: '2025-03-19', preset: 'custom' });
+  expect(previousRange(range, 15)).toEqual({ start: '2025-02-28', end: '2025-03-09' });
+  expect(presentRange(range, '2025-05-01', 1)).toBe(range);
+  expect(presentRange(rangeForPreset('cur', '2025-03-31', 1), '2025-04-01', 1).start).toBe('2025-04-01');
+});
+
+test.each([
+  // First day, a day in the middle, the last day, and a month longer than the one before.
+  ['2025-03-01', '2025-03-01', '2025-02-01', 1, true, true],
+  ['2025-03-10', '2025-03-10', '2025-02-10', 10, true, false],
+  ['2025-03-30', '2025-03-30', '2025-02-28', 30, true, false],
+  ['2025-03-31', '2025-03-31', '2025-02-28', 31, false, false],
+  ['2025-06-01', '2025-03-31', '2025-02-28', 31, false, false],
+])(
+  'on %s March is compared up to %s with February up to %s',
+  (today, now, before, days, partial, tooEarly) => {
+    const march = { start: '2025-03-01', end: '2025-03-31' };
+    const february = { start: '2025-02-01', end: '2025-02-28' };
+    expect(alignedCompare(march, february, today)).toEqual({
+      now: { ...march, end: now },
+      before: { ...february, end: before },
+      days,
+      partial,
+      tooEarly,
+    });
+  },
+);
+
+test('charts have days or weeks up to 62 days, then pay cycles cut to the range', () => {
+  const [short, long] = [customRange('2025-01-10', '2025-03-12'), customRange('2025-01-10', '2025-03-13')];
+  expect(bucketsFor(short, 25)).toMatchObject({ unit: 'day', buckets: { length: 62 } });
+  const cycles = [
+    { start: '2025-01-10', end: '2025-01-24' },
+    { start: '2025-01-25', end: '2025-02-24' },
+    { start: '2025-02-25', end: '2025-03-13' },
+  ];
+  expect([bucketsFor(long, 25), columnBuckets(long, 25)]).toEqual([
+    { unit: 'cycle', buckets: cycles },
+    { unit: 'cycle', buckets: cycles },
+  ]);
+  expect(columnBuckets({ start: '2025-01-10', end: '2025-01-19' }, 25).buckets).toEqual([
+    { start: '2025-01-10', end: '2025-01-16' },
+    { start: '2025-01-17', end: '2025-01-19' },
+  ]);
+  expect(columnBuckets({ start: '2025-01-10', end: '2025-01-09' }, 25)).toEqual({
+    unit: 'week',
+    buckets: [],
+  });
+});
+
+test.each([
+  ['2025-04-01', '2025-04-15', 1, 0.5],
+  ['2025-04-01', '2025-06-30', 1, 3],
+  ['2025-02-28', '2025-03-30', 31, 1],
+])('%s to %s with payday %i is %d pay cycles', (start, end, payday, share) => {
+  expect(cycleShare({ start, end }, payday)).toBeCloseTo(share, 12);
+});
+
+test('a series adds up each bucket in any order of rows, without transfers and other wallets', () => {
+  const rows = [
+    txn('2025-01-03', 0.1),
+    txn('2025-01-01', 5),
+    txn('2025-01-03', 0.2),
+    txn('2025-01-02', 40, { kind: 'income' }),
+    txn('2025-01-02', 9, { kind: 'transfer', to_wallet_id: 'bank' }),
+    txn('2025-01-02', 9, { wallet_id: 'bank' }),
+    txn('2025-01-04', 9),
+    txn('2024-12-31', 9),
+  ];
+  const { buckets } = bucketsFor({ start: '2025-01-01', end: '2025-01-03' }, 1);
+  const { income, expense } = flowSeries(rows, new Set(['cash']), buckets);
+  expect({ income, expense }).toEqual({ income: [0, 40, 0], expense: [5, 0, 0.3] });
+  expect(cumulative([0.1, 0.2, 0.3])).toEqual([0.1, 0.3, 0.6]);
+  expect([[0, 5, 0], [0, 0], []].map(defaultFocusIndex)).toEqual([1, 1, 0]);
+});

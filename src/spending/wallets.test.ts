@@ -1,0 +1,105 @@
+import { category, txn, wallet } from './jest-rows';
+import type { MemberRole } from './records';
+import {
+  canEditTxn,
+  filterableCategories,
+  getViewWallet,
+  inWallet,
+  resolveWalletView,
+  scopeMapOf,
+  setViewWallet,
+  walletPickOrder,
+  walletRoleOf,
+} from './wallets';
+
+const wallets = [
+  wallet('b1', { owner_id: 'bo', shared: true }),
+  wallet('own'),
+  wallet('ours', { shared: true }),
+  wallet('b2', { owner_id: 'bo', shared: true }),
+  wallet('c1', { owner_id: 'cy' }),
+];
+
+test.each([
+  ['all', 'all', null, 'b1 own ours b2 c1'],
+  ['all-private', 'all-private', null, 'own'],
+  ['all-shared', 'all-shared', null, 'b1 ours b2 c1'],
+  ['b2', 'b2', 'b2', 'b2'],
+  ['archived long ago', 'all', null, 'b1 own ours b2 c1'],
+])('the view "%s" shows its wallets', (stored, view, picked, ids) => {
+  const shown = resolveWalletView(wallets, stored, 'me');
+  expect([shown.view, shown.picked?.id ?? null, shown.scope.map(({ id }) => id).join(' ')]).toEqual([
+    view,
+    picked,
+    ids,
+  ]);
+});
+
+test('a view without wallets stays empty, and the choice is kept for each person', async () => {
+  expect(resolveWalletView([wallet('own')], 'all-shared', 'me')).toMatchObject({
+    view: 'all-shared',
+    scope: [],
+  });
+  await setViewWallet('me', 'b2');
+  expect([await getViewWallet('me'), await getViewWallet('bo')]).toEqual(['b2', 'all']);
+});
+
+test('wallets are offered private first, then by owner from the person on', () => {
+  expect(walletPickOrder(wallets, 'me').map(({ wallet: { id }, group }) => `${group} ${id}`)).toEqual([
+    'private own',
+    'me ours',
+    'bo b1',
+    'bo b2',
+    'cy c1',
+  ]);
+});
+
+test.each<[string, boolean, 'bank' | 'credit_card', MemberRole | undefined, string]>([
+  ['me', false, 'credit_card', undefined, 'owner'],
+  ['bo', false, 'bank', 'full', 'view'],
+  ['bo', true, 'credit_card', 'full', 'view'],
+  ['bo', true, 'bank', 'add', 'add'],
+  ['bo', true, 'bank', 'view', 'view'],
+  ['bo', true, 'bank', undefined, 'view'],
+])(
+  'a wallet of %s, shared %p, a %s, with the right "%s" gives "%s"',
+  (owner_id, shared, kind, given, role) => {
+    expect(walletRoleOf({ owner_id, shared, kind }, 'me', given)).toBe(role);
+  },
+);
+
+test('entries tied to the wealth ledger are changed by their author alone', () => {
+  const [plain, linked] = [{ owner_id: 'bo' }, { owner_id: 'bo', debt_payment_id: 'payment' }].map((more) =>
+    txn('2025-03-01', 5, more),
+  ) as [ReturnType<typeof txn>, ReturnType<typeof txn>];
+  expect([canEditTxn(plain, 'full', 'me'), canEditTxn(plain, 'add', 'me')]).toEqual([true, false]);
+  expect([canEditTxn(linked, 'full', 'me'), canEditTxn(linked, 'view', 'bo')]).toEqual([false, true]);
+});
+
+test('a category follows the wallets of its parent', () => {
+  const scopes = scopeMapOf([
+    { category_id: 'home', wallet_id: 'own' },
+    { category_id: 'rent', wallet_id: 'b1' },
+    { category_id: 'salary', wallet_id: 'b1' },
+  ]);
+  const [home, rent] = [category('home'), category('rent', { parent_id: 'home' })];
+  const salary = category('salary', { owner_id: null });
+  expect(scopes.get('home')).toEqual(['own']);
+  expect(
+    [home, rent, salary].map((item) => [inWallet(item, 'own', scopes), inWallet(item, 'b1', scopes)]),
+  ).toEqual([
+    [true, false],
+    [true, false],
+    [true, true],
+  ]);
+  expect([inWallet(rent, null, scopes), inWallet(home, 'b1', new Map([['home', []]]))]).toEqual([true, true]);
+
+  const theirs = [
+    category('fun', { owner_id: 'bo' }),
+    category('film', { owner_id: 'bo', parent_id: 'fun' }),
+  ];
+  const offered = (used: (string | null)[]) =>
+    filterableCategories([home, rent, salary, ...theirs], 'me', used, 'b1', scopes).map(({ id }) => id);
+  expect(offered([null, 'gone'])).toEqual(['salary']);
+  expect(offered(['film', 'rent'])).toEqual(['home', 'rent', 'salary', 'fun', 'film']);
+});

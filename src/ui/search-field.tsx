@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+export const SEARCH_HEIGHT = 48;
+
+type SearchFieldProps = { value: string; onChange: (query: string) => void; placeholder: string };
+
+export function SearchField({ value, onChange, placeholder }: SearchFieldProps) {
+  const t = useText();
+  const [focused, setFocused] = useState(false);
+  return (
+    <View style={[styles.box, focused && styles.focused]}>
+      <Icon name="MagnifyingGlass" size={20} color={colors.tertiary} />
+      <TextInput
+        value={value}
+        onChangeText={onChange}
+        placeholder={placeholder}
+        placeholderTextColor={colors.tertiary}
+        selectionColor={colors.green600}
+        accessibilityLabel={placeholder}
+        autoCorrect={false}
+        autoCapitalize="none"
+        returnKeyType="search"
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
+        style={styles.input}
+      />
+      {value !== '' && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={t('listTools.clearQuery')}
+          onPress={() => onChange('')}
+          style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
+        >
+          <Icon name="X" size={18} color={colors.slate} />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    flexGrow: 1,
+    flexShrink: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    height: SEARCH_HEIGHT,
+    paddingLeft: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.pill,
+    backgroundColor: colors.white,
+  },
+  focused: { borderColor: colors.forest, boxShadow: `0px 0px 0px 1px ${colors.forest}` },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    paddingVertical: 0,
+    paddingHorizontal: spacing.sm,
+    fontSize: font.body,
+    fontFamily: fontFamily.regular,
+    color: colors.ink,
+    outlineStyle: 'solid', // The browser's own ring ignores a width of 0.
+    outlineWidth: 0,
+  },
+  clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.6 },
+});

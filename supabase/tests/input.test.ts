@@ -1,0 +1,106 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+
+import { calls } from './calls.ts';
+import { openDatabase, send, type Ask, type Row, type TestDatabase } from './database.ts';
+import { fullHousehold, type Ids } from './full-household.ts';
+
+let db: TestDatabase;
+let home: Ids;
+/** Types of a function's arguments or a table's columns, and which of them may be left out. */
+let types: Map<string, Record<string, { type: string; optional: boolean }>>;
+before(async () => {
+  db = await openDatabase();
+  const person = (role: string) => db.addPerson(`${role}@example.com`);
+  const people = { full: await person('full'), basic: await person('basic'), viewer: await person('viewer') };
+  home = await fullHousehold(db, { owner: await person('owner'), ...people }, 'Home');
+  const rows = await db.admin<{ name: string; parts: Record<string, { type: string; optional: boolean }> }>(
+    `select proname as name, json_object_agg(arg, json_build_object('type', format_type(type, null),
+       'optional', place > pronargs - pronargdefaults)) as parts
+     from pg_proc, unnest(proargnames[1:pronargs], proargtypes::oid[]) with ordinality as given (arg, type, place)
+     where pronamespace = 'public'::regnamespace group by proname
+     union all
+     select relname, json_object_agg(attname, json_build_object('type', format_type(atttypid, null),
+       'optional', not attnotnull or atthasdef))
+     from pg_class join pg_attribute on attrelid = pg_class.oid and attnum > 0
+     where relnamespace = 'public'::regnamespace and relkind = 'r' group by relname`,
+  );
+  await db.admin(`create function pg_temp.attempt(p_statement text) returns text language plpgsql as $$
+    begin
+      execute p_statement;
+      raise exception using errcode = 'ZZ000';
+    exception when others then
+      return case sqlstate when 'ZZ000' then 'taken' else sqlstate end;
+    end $$`);
+  await db.admin('grant execute on function pg_temp.attempt to authenticated');
+  types = new Map(rows.map(({ name, parts }) => [name, parts]));
+});
+after(() => db.close());
+
+const long = 'x'.repeat(10_001);
+const unfit: Record<string, unknown[]> = {
+  uuid: [],
+  'uuid[]': [[null]],
+  boolean: [],
+  integer: [-1],
+  numeric: [-1, 'NaN', 'Infinity'],
+  'numeric[]': [[null], [-1], [0.5], [101]],
+  date: ['infinity', '-infinity', '0044-03-15 BC', '10000-01-01'],
+  text: [long],
+  'text[]': [[long]],
+  jsonb: ['null', '{}', '[1]', '[{"amount": -1}]'],
+};
+
+const literal = (value: unknown): string =>
+  Array.isArray(value)
+    ? literal(`{${value.map((item) => (item === null ? 'null' : JSON.stringify(item))).join()}}`)
+    : value === null || value === undefined
+      ? 'null'
+      : `'${String(value).replaceAll("'", "''")}'`;
+
+/** For each set of arguments the code of the refusal, or "taken"; whatever was written is taken back. */
+async function outcomes(name: string, attempts: Row[]): Promise<string[]> {
+  const statements: string[] = [];
+  const write: Ask = async (text, values = []) => {
+    statements.push(text.replace(/\$(\d+)/g, (_, place) => literal(values[place - 1])));
+    return [];
+  };
+  for (const args of attempts) await send(write, name, args);
+  const rows = await db.asPerson(home.owner, (ask) =>
+    ask<{ came: string }>('select pg_temp.attempt(statement) as came from unnest($1::text[]) as statement', [
+      statements,
+    ]),
+  );
+  return rows.map(({ came }) => came);
+}
+
+/** Codes the app has a text for, and those of values that are no values. */
+const refusal = /^(P0001|2350[25]|23514|22\w{3}|42501)$/;
+
+test('no argument takes what makes no sense', async () => {
+  const faults: string[] = [];
+  for (const { name, args, nulls = [], below = [], free = [] } of calls) {
+    if (!args) continue;
+    const good = args(home);
+    const kinds = types.get(name.split(' ').at(-1)!)!;
+    const attempts = Object.keys(good).flatMap((key) =>
+      [null, ...unfit[kinds[key]!.type]!].map((value) => ({
+        key,
+        value,
+        fits:
+          value === null ? kinds[key]!.optional || nulls.includes(key) : value === -1 && below.includes(key)),
+      })),
+    );
+    const [first, ...others] = await outcomes(name, [
+      good,
+      ...attempts.map(({ key, value }) => ({ ...good, [key]: value })),
+    ]);
+    if (first !== 'taken') faults.push(`${name} ${JSON.stringify(good)}: ${first}`);
+    for (const [index, { key, value, fits }] of attempts.entries()) {
+      const came = others[index]!;
+      if (refusal.test(came) || (fits && came === 'taken')) continue;
+      faults.push(`${name} ${key} ${JSON.stringify(value).slice(0, 20)}: ${came}`);
+    }
+  }
+  assert.deepEqual(faults, []);
+});

@@ -1,0 +1,180 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { setTimeout as wait } from 'node:timers/promises';
+
+import { readMigrations } from '../../local-backend/database.ts';
+import type { Refusal, Row } from './database.ts';
+import { day, foundHome, storm } from './ledger-walk.ts';
+import { startPostgres, type Postgres } from './postgres.ts';
+
+let db: Postgres;
+before(async () => {
+  db = await startPostgres();
+  for (const { text } of readMigrations()) await db.admin(text);
+});
+after(() => db.stop());
+
+const one = async <T>(text: string, ...values: unknown[]) =>
+  Object.values((await db.admin<Row>(text, values))[0] ?? {})[0] as T;
+const write = (who: string, text: string, ...values: unknown[]) =>
+  db.asPerson(who, (ask) => ask(text, values));
+
+/**
+ * Starts every call while somebody else writes in these households, so that none has seen what the others do; then they
+ * go on in the order given. An outcome is "done", or the hint or sentence of the refusal.
+ */
+async function atOnce(households: string[], ...calls: (() => Promise<unknown>)[]): Promise<string[]> {
+  const outcomes: Promise<string>[] = [];
+  await db.transaction(async (ask) => {
+    for (const id of households.toSorted()) await ask('select private.lock_books($1)', [id]);
+    for (const call of calls) {
+      const refused = ({ code, hint, message }: Refusal) =>
+        code === 'P0001' ? hint || message : `${code} ${message}`;
+      outcomes.push(call().then(() => 'done', refused));
+      const waiting = `select count(*)::int from pg_locks where locktype = 'advisory' and not granted`;
+      while ((await one<number>(waiting)) < outcomes.length) await wait(2);
+    }
+  });
+  return Promise.all(outcomes);
+}
+
+let homes = 0;
+async function household() {
+  const { family, people, members } = await foundHome(db, `race${++homes}`);
+  const [anna, ben, child] = people as [string, string, string];
+  return { family, anna, ben, child, members };
+}
+
+const fund = (family: string) =>
+  one<string>(
+    `insert into assets (family_id, name, category, currency, liquidity, current_value, principal)
+     values ($1, 'Fund', 'MutualFund', 'VND', 'High', 100, 100) returning id`,
+    family,
+  );
+
+test('a closing holds every entry of its day, or the entry is refused', async () => {
+  const { family, anna, ben } = await household();
+  const asset = await fund(family);
+  const close = (date: string) => () =>
+    db.call(anna, 'close_month', { p_family: family, p_as_of: date, p_values: '[]' });
+  const enter = (date: string) => () =>
+    write(ben, `insert into cashflows (asset_id, type, amount, date) values ($1, 'In', 10, $2)`, asset, date);
+  const total = () =>
+    one<number>('select total_assets from snapshots where family_id = $1 order by as_of desc', family);
+
+  assert.deepEqual(await atOnce([family], close(day(-3)), enter(day(-3))), ['done', 'wealth_period_closed']);
+  assert.equal(await total(), 100);
+  assert.deepEqual(await atOnce([family], enter(day(-2)), close(day(-2))), ['done', 'done']);
+  assert.equal(await total(), 110);
+});
+
+test('a conversion divides once', async () => {
+  const { family, anna, ben } = await household();
+  const bank = { p_id: null, p_name: 'Bank', p_kind: 'bank', p_opening_balance: 1000 };
+  const { id } = await db.call<{ id: string }>(ben, 'hf_save_wallet', bank);
+  const balance = () => one<number>('select balance from hf_wallet_balances where wallet_id = $1', id);
+
+  const toDollars = () => db.call(anna, 'change_base_currency', { p_to: 'USD', p_rate: 10 });
+  assert.deepEqual(await atOnce([family], toDollars, toDollars), ['done', 'done']);
+  assert.equal(await balance(), 100);
+
+  await db.admin(`update hf_user_settings set data_currency = 'EUR' where user_id = $1`, [ben]);
+  const convert = () => db.call(ben, 'hf_convert_my_spending', { p_rate: 4 });
+  assert.deepEqual(await atOnce([family], convert, convert), ['done', 'hf_currency_not_pending']);
+  assert.equal(await balance(), 25);
+});
+
+test('nothing is promised, spent or repaid twice', async () => {
+  const { family, anna, ben } = await household();
+  const asset = await fund(family);
+  const share = (who: string, goal: string) => () =>
+    db.call(who, 'set_goal_allocations', { p_goal_id: goal, p_asset_ids: [asset], p_percentages: [60] });
+  const goals = await db.admin<{ id: string }>(
+    `insert into goals (family_id, name, type, target_date) select $1, name, 'SaveUp', '2040-01-01'
+     from unnest(array['Car', 'Trip']) as name returning id`,
+    [family],
+  );
+  assert.deepEqual(await atOnce([family], share(anna, goals[0]!.id), share(ben, goals[1]!.id)), [
+    'done',
+    'Tài sản "Fund" chỉ còn 40% chưa dành cho mục tiêu nào.',
+  ]);
+
+  const sell = (who: string) => () =>
+    write(
+      who,
+      `insert into cashflows (asset_id, type, amount, date) values ($1, 'Out', 70, $2)`,
+      asset,
+      day(0),
+    );
+  assert.deepEqual(await atOnce([family], sell(anna), sell(ben)), ['done', 'asset_overdraw']);
+
+  const loan = await one<string>(
+    `insert into liabilities (family_id, name, category, current_balance) values ($1, 'Loan', 'Other', 100) returning id`,
+    family,
+  );
+  const pay = (who: string) => () =>
+    db.call(who, 'pay_debt', { p_liability: loan, p_amount: 70, p_date: day(0) });
+  assert.deepEqual(await atOnce([family], pay(anna), pay(ben)), [
+    'done',
+    'Số tiền trả (đã trừ phần lãi) lớn hơn dư nợ.',
+  ]);
+});
+
+test('a person founds one household, and an invitation brings one person in', async () => {
+  const { family, anna } = await household();
+  const claims = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
+  const accept = (who: string, token: string) => () =>
+    db.call(who, 'accept_family_invite', { p_token: token }, claims);
+  const invite = (by: string, email: string, member: string | null = null) =>
+    db.call<string>(by, 'create_family_invite', {
+      p_member_id: member,
+      p_family_role: 'full',
+      p_email: email,
+    });
+  const found = (who: string) => () =>
+    db.call<string>(who, 'create_family', { family_name: 'Home', my_display_name: 'Me' });
+
+  const [dora, emil] = [await db.addPerson('dora@example.com'), await db.addPerson('emil@example.com')];
+  assert.deepEqual(await atOnce([dora], found(dora), found(dora)), ['done', 'already_in_family']);
+
+  const profile = await one<string>(
+    `insert into family_members (family_id, name) values ($1, 'Emil') returning id`,
+    family,
+  );
+  const token = await invite(anna, 'emil@example.com', profile);
+  const rival = await invite(anna, 'dora@example.com', profile);
+  assert.deepEqual(await atOnce([family], accept(emil, token), accept(emil, token), accept(dora, rival)), [
+    'done',
+    'done',
+    'Hồ sơ được mời không còn. Hãy xin một lời mời mới.',
+  ]);
+  assert.equal(await one('select count(*)::int from family_members where user_id = $1', emil), 1);
+
+  // Two founders invite each other: each takes both locks, one household is left.
+  const [fay, gus] = [await db.addPerson('fay@example.com'), await db.addPerson('gus@example.com')];
+  const founded = [await found(fay)(), await found(gus)()];
+  const [toGus, toFay] = [await invite(fay, 'gus@example.com'), await invite(gus, 'fay@example.com')];
+  assert.deepEqual(await atOnce(founded, accept(gus, toGus), accept(fay, toFay)), [
+    'done',
+    'Lời mời không tồn tại.',
+  ]);
+});
+
+test('a removed account writes nothing more, whatever it had begun', async () => {
+  const { family, anna, ben, members } = await household();
+  const asset = await fund(family);
+  const outcomes = await atOnce(
+    [family],
+    () => db.call(anna, 'unlink_member_account', { p_member_id: members[0] }),
+    () => write(ben, `update assets set name = 'Mine' where id = $1`, asset),
+    () => write(ben, `delete from assets where id = $1`, asset),
+    () =>
+      write(ben, `insert into liabilities (family_id, name, category) values ($1, 'Loan', 'Other')`, family),
+  );
+  assert.deepEqual(outcomes, ['done', ...Array.from({ length: 3 }, () => 'Không có quyền làm việc này.')]);
+  assert.equal(await one('select name from assets where id = $1', asset), 'Fund');
+});
+
+test('eight devices at once leave the ledgers in order', async () => {
+  assert.deepEqual(await storm(db, 1, 8, 40), []);
+});
