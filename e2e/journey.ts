@@ -17,6 +17,4 @@ export const test = base.extend<object, { backend: TestBackend }>({
 
 export { expect } from '@playwright/test';
 
-let made = 0;
-/** An address that nobody has used in this run. */
-export const newAddress = (name = 'person') => `${name}.${process.pid}.${++made}@example.com`;
+export * from './people.ts';

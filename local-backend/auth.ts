@@ -212,11 +212,7 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
       // With confirmation on, the answer does not tell whether the address is taken.
       if (known?.email_confirmed_at)
         return { answer: { ...shown({ ...known, id: randomUUID() }), identities: [] }, mail: undefined };
-      if (known)
-        await query(`update auth.users set encrypted_password = $2 where id = $1::text::uuid`, [
-          known.id,
-          password,
-        ]);
+      // An unconfirmed account keeps its first password: whoever asks again may be somebody else.
       const user = known ?? (await addUser(query, email, password, body.data, false));
       const mail = await sendCode(
         query,
@@ -371,12 +367,14 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
     return {};
   }
 
-  const kindsByType: Record<string, TokenKind[]> = {
-    signup: ['confirmation_token'],
-    recovery: ['recovery_token'],
-    magiclink: ['recovery_token'],
-    email: ['recovery_token', 'confirmation_token'],
-  };
+  const kindsByType = new Map<string, TokenKind[]>(
+    Object.entries<TokenKind[]>({
+      signup: ['confirmation_token'],
+      recovery: ['recovery_token'],
+      magiclink: ['recovery_token'],
+      email: ['recovery_token', 'confirmation_token'],
+    }),
+  );
 
   /** Uses up the code that `hash` belongs to; null when there is none that still counts. */
   async function redeem(
@@ -407,7 +405,7 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
   }
 
   async function verify({ body }: Call) {
-    const kinds = kindsByType[String(body.type)];
+    const kinds = kindsByType.get(String(body.type));
     if (!kinds) throw badRequest('Verify requires a verification type');
     const email = typeof body.token_hash === 'string' ? null : emailIn(body);
     const hash = email === null ? String(body.token_hash) : tokens.seal(`${email}\n${String(body.token)}`);
@@ -421,7 +419,7 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
 
   /** The link in a mail: confirms the address and leads back to the app, which then asks to sign in. */
   async function followLink({ url }: Call): Promise<Response> {
-    const kinds = kindsByType[url.searchParams.get('type') ?? ''] ?? [];
+    const kinds = kindsByType.get(url.searchParams.get('type') ?? '') ?? [];
     const user = await database.transaction((query) =>
       redeem(query, url.searchParams.get('token') ?? '', kinds, null),
     );

@@ -2,7 +2,7 @@ import { Failure } from './failure.ts';
 
 /** A column, with the steps into its JSON (`data->a->>b`). */
 export type Field = { column: string; steps: { key: string; asText: boolean }[] };
-export type Filter = { field: Field; negated: boolean; operator: string; modifier: string; value: string };
+export type Filter = { field: Field; negated: boolean; operator: string; value: string };
 export type Logic = { join: 'and' | 'or'; negated: boolean; parts: Condition[] };
 export type Condition = Filter | Logic;
 export type Order = { field: Field; direction: string };
@@ -94,13 +94,12 @@ function parseSelect(text: string, depth = 0): Node {
 }
 
 function parseFilter(name: string, text: string, inLogic = false): Filter {
-  const [, not, operator, modifier = '', value] = /^(not\.)?([a-z]+)(?:\((\w+)\))?\.(.*)$/s.exec(text) ?? [];
+  const [, not, operator, value] = /^(not\.)?([a-z]+)\.(.*)$/s.exec(text) ?? [];
   if (operator === undefined || value === undefined) throw unreadable('filter', text);
   return {
     field: parseField(name),
     negated: not !== undefined,
     operator,
-    modifier,
     value: inLogic ? unquote(value) : value,
   };
 }

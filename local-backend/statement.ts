@@ -16,43 +16,22 @@ export const typeOf = (source: Source, column: string): string => {
 const arrayText = (values: string[]) =>
   `{${values.map((value) => `"${value.replace(/[\\"]/g, '\\$&')}"`).join(',')}}`;
 
-const comparisons: Record<string, string> = {
-  eq: '=',
-  neq: '<>',
-  gt: '>',
-  gte: '>=',
-  lt: '<',
-  lte: '<=',
-  cs: '@>',
-  cd: '<@',
-  ov: '&&',
-  sl: '<<',
-  sr: '>>',
-  nxr: '&<',
-  nxl: '&>',
-  adj: '-|-',
-  isdistinct: 'is distinct from',
-};
-const patterns: Record<string, string> = { like: 'like', ilike: 'ilike', match: '~', imatch: '~*' };
-const truths: Record<string, string> = {
-  null: 'null',
-  not_null: 'not null',
-  true: 'true',
-  false: 'false',
-  unknown: 'unknown',
-};
-const casts = new Set([
-  'text',
-  'numeric',
-  'int',
-  'integer',
-  'bigint',
-  'float8',
-  'boolean',
-  'date',
-  'json',
-  'jsonb',
-]);
+const comparisons = new Map(
+  Object.entries({
+    eq: '=',
+    neq: '<>',
+    gt: '>',
+    gte: '>=',
+    lt: '<',
+    lte: '<=',
+    cs: '@>',
+    cd: '<@',
+    ov: '&&',
+  }),
+).set('isdistinct', 'is distinct from');
+const patterns = new Map(Object.entries({ like: 'like', ilike: 'ilike', match: '~', imatch: '~*' }));
+const truths = new Set(['null', 'not_null', 'true', 'false', 'unknown']);
+const casts = new Set('text numeric int integer bigint float8 boolean date json jsonb'.split(' '));
 
 /** `one`: a row has at most one partner over there. */
 type Link = { one: boolean; parentColumns: string[]; childColumns: string[] };
@@ -94,23 +73,14 @@ export class Statement {
     };
   }
 
-  private filter(source: Source, alias: string, { field, operator, modifier, value }: Filter): string {
+  private filter(source: Source, alias: string, { field, operator, value }: Filter): string {
     const { sql, type } = this.field(source, alias, field);
-    const pattern = patterns[operator];
-    const comparison = comparisons[operator];
-    if (operator === 'is' && Object.hasOwn(truths, value.toLowerCase()))
-      return `${sql} is ${truths[value.toLowerCase()]}`;
+    if (operator === 'is' && truths.has(value)) return `${sql} is ${value.replace('_', ' ')}`;
     if (operator === 'in') return `${sql} = any(${this.bind(arrayText(listOf(value)), `${type}[]`)})`;
-    if (modifier === 'any' || modifier === 'all') {
-      const list = listOf(value.replace(/^\{(.*)\}$/s, '($1)')).map((member) =>
-        pattern?.includes('like') ? member.replaceAll('*', '%') : member,
-      );
-      if (pattern) return `${sql}::text ${pattern} ${modifier}(${this.bind(arrayText(list), 'text[]')})`;
-      if (comparison && comparison.length <= 2)
-        return `${sql} ${comparison} ${modifier}(${this.bind(arrayText(list), `${type}[]`)})`;
-    }
+    const pattern = patterns.get(operator);
     if (pattern)
-      return `${sql} ${pattern} ${this.bind(pattern.includes('like') ? value.replaceAll('*', '%') : value)}`;
+      return `${sql} ${pattern} ${this.bind(operator.includes('like') ? value.replaceAll('*', '%') : value)}`;
+    const comparison = comparisons.get(operator);
     if (comparison) return `${sql} ${comparison} ${this.bind(value, type)}`;
     throw new Failure(400, 'PGRST100', `"failed to parse filter (${operator}.${value.slice(0, 200)})"`);
   }

@@ -1,5 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto';
-import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
@@ -29,6 +29,11 @@ async function prepared(migrations: Script[]): Promise<Blob> {
   const dump = await database.dump();
   await database.close();
   mkdirSync(folder, { recursive: true });
+  for (const name of readdirSync(folder)) {
+    const old = join(folder, name);
+    const { mtimeMs } = statSync(old, { throwIfNoEntry: false }) ?? { mtimeMs: Infinity };
+    if (mtimeMs < Date.now() - 3_600_000) rmSync(old, { force: true });
+  }
   writeFileSync(`${path}.${process.pid}`, new Uint8Array(await dump.arrayBuffer()));
   renameSync(`${path}.${process.pid}`, path);
   return dump;

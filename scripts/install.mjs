@@ -4,7 +4,10 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { spawnSync } from 'node:child_process';
 import path from 'node:path';
 
-export const root = path.resolve(import.meta.dirname ?? path.dirname(new URL(import.meta.url).pathname), '..');
+export const root = path.resolve(
+  import.meta.dirname ?? path.dirname(new URL(import.meta.url).pathname),
+  '..',
+);
 
 export const environment = {
   ...process.env,
@@ -31,7 +34,9 @@ export function installWhatIsMissing() {
     shell: process.platform === 'win32',
   });
   if (installed.status !== 0) {
-    console.error('The packages could not be installed; npm says why above. Check the network and try again.');
+    console.error(
+      'The packages could not be installed; npm says why above. Check the network and try again.',
+    );
     process.exit(1);
   }
   writeFileSync(mark, lock);

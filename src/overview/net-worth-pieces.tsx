@@ -22,7 +22,7 @@ export function useChartMoney(): (amount: number) => string {
 
 export function NetWorthValue({ netWorth, style }: { netWorth: number; style: StyleProp<TextStyle> }) {
   const { money, hideBalances } = useApp();
-  if (hideBalances) return <Text style={style}>{money(netWorth)}</Text>;
+  if (hideBalances) return <Text style={[style, styles.hidden]}>{money(netWorth)}</Text>;
   return <AnimatedNumber fit value={netWorth} format={money} style={style} />;
 }
 
@@ -42,7 +42,7 @@ export function GrowthLine({ trend, onDark = false }: { trend: NetWorthTrend; on
       <Text style={[styles.amount, { color: grown ? tones.positive : tones.danger }]}>
         {(grown ? '▲ +' : '▼ −') + money(Math.abs(growthAbs)) + pct}
       </Text>
-      {sinceDate && ` · ${t('dateRange.since', { date: formatDate(sinceDate) })}`}
+      {sinceDate && ` · ${unbroken(t('dateRange.since', { date: formatDate(sinceDate) }))}`}
     </Text>
   );
 }
@@ -75,7 +75,10 @@ export function NetWorthChart({ trend, ...size }: TrendChartProps) {
   );
 }
 
+const unbroken = (line: string) => line.replaceAll(' ', '\u00a0');
+
 const styles = StyleSheet.create({
+  hidden: { fontFamily: fontFamily.medium }, // The serif's bullets are oval.
   growth: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular },
   amount: { fontFamily: fontFamily.bold, fontVariant: ['tabular-nums'] },
 });

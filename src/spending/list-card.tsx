@@ -96,6 +96,7 @@ export function BasicRow({
 
 const styles = StyleSheet.create({
   card: {
+    flexGrow: 1, // As high as its neighbours in a grid.
     gap: spacing.md,
     padding: spacing.md,
     borderWidth: 1,

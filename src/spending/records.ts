@@ -173,7 +173,7 @@ function interestOf(debtPayment: unknown): number {
   return Number.isFinite(interest) && interest > 0 ? interest : 0;
 }
 
-/** Field by field like `sameTxn`, which takes a fifth of the time of a copied rest. */
+/** Written out like `sameTxn`, for the same reason. */
 export function asTxn(row: TxnRow): Txn {
   return {
     id: row.id,

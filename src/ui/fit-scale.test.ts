@@ -4,7 +4,12 @@ test.each([
   ['unmeasured', { box: 0, drawn: 50, scale: 1, min: 0.5 }, null],
   ['too wide', { box: 100, drawn: 150, scale: 1, min: 0.5 }, 100 / 153],
   ['far too wide', { box: 100, drawn: 300, scale: 1, min: 0.5 }, 0.5],
-  ['over by a hair', { box: 10, drawn: 10.4, scale: 1, min: 0.5 }, null],
+  [
+    'too wide by a quarter of a pixel',
+    { box: 154, drawn: 154.25, scale: 1, min: 0.5 },
+    154 / (154.25 * 1.02),
+  ],
+  ['as wide as its box', { box: 125.44, drawn: 125.45, scale: 1, min: 0.5 }, null],
   ['room again', { box: 200, drawn: 50, scale: 0.5, min: 0.5 }, 1],
   ['at its lowest', { box: 100, drawn: 150, scale: 0.5, min: 0.5 }, null],
 ])('a text that is %s', (_case, fit, scale) => {

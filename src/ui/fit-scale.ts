@@ -10,7 +10,7 @@ type Fit = { box: number; drawn: number; scale: number; min: number };
 export function nextFitScale({ box, drawn, scale, min }: Fit): number | null {
   if (!(box > 0 && drawn > 0 && scale > 0)) return null;
   const fitting = box / ((drawn / scale) * FIT_SLACK);
-  if (drawn - box > 0.5) {
+  if (drawn - box > 0.02) {
     const next = Math.max(min, fitting);
     return Math.abs(next - scale) > 0.001 ? next : null;
   }

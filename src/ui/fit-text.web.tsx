@@ -8,7 +8,8 @@ import { font } from '@/ui/theme';
 function widthsOf(element: HTMLElement) {
   const content = document.createRange();
   content.selectNodeContents(element);
-  return { box: element.clientWidth, drawn: content.getBoundingClientRect().width };
+  // Not `clientWidth`, which is rounded: the last digits give way to an ellipsis at a quarter of a pixel too much.
+  return { box: element.getBoundingClientRect().width, drawn: content.getBoundingClientRect().width };
 }
 
 /** Browsers shrink no text by themselves, so its scale is found by measuring. */

@@ -49,7 +49,7 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
-    height: SEARCH_HEIGHT,
+    minHeight: SEARCH_HEIGHT,
     paddingLeft: spacing.md,
     borderWidth: 1,
     borderColor: colors.border,

@@ -258,7 +258,7 @@ create function private.guard_debt() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   new.name := private.need_name(new.name, 200);
-  perform private.need_member(new.family_id, new.owner_id, 'owner_other_family');
+  perform private.need_member(private.my_family(), new.owner_id, 'owner_other_family');
   if new.category <> 'CreditCard' and exists (select from public.hf_wallets where liability_id = new.id) then
     perform private.refuse('hf_card_linked');
   end if;

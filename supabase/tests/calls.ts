@@ -8,11 +8,13 @@ import { day } from './ledger-walk.ts';
  */
 export type Level = 'account' | 'member' | 'writer' | 'manager' | 'owner';
 
-/** One request of the app, to a function or straight to a table, that succeeds for the owner of a household. */
+/** One request of the app, to a function or straight to a table, as the owner of a household makes it. */
 export type Call = {
   name: string;
   level: Level;
-  args?: (of: Ids) => Row;
+  args: (of: Ids) => Row;
+  /** The household of these tests has no use for it. */
+  refused?: true;
   /** For each argument that names a record: the answer when the record is of another household. */
   foreign?: Record<string, string>;
   /** Arguments that may be null although they have no default. */
@@ -36,6 +38,7 @@ const goal = (of: Ids) => ({
 });
 const debt = (of: Ids) => ({
   name: 'x',
+  category: 'Other',
   lender: 'x',
   current_balance: 5,
   original_amount: 5,
@@ -64,11 +67,16 @@ const entryNulls = ['p_id', 'p_to_wallet_id', 'p_note', 'p_tags'];
 
 export const calls: Call[] = [
   // Household
-  { name: 'accept_family_invite', level: 'account' },
-  { name: 'ai_status', level: 'account' },
-  { name: 'ai_ticket', level: 'account' },
+  { name: 'accept_family_invite', level: 'account', args: (of) => ({ p_token: of.token }), refused: true },
+  { name: 'ai_status', level: 'account', args: () => ({}) },
+  { name: 'ai_ticket', level: 'account', args: () => ({}) },
   { name: 'change_base_currency', level: 'owner', args: () => ({ p_to: 'USD', p_rate: 2 }) },
-  { name: 'create_family', level: 'account' },
+  {
+    name: 'create_family',
+    level: 'account',
+    args: () => ({ family_name: 'x', my_display_name: 'x' }),
+    refused: true,
+  },
   {
     name: 'create_family_invite',
     level: 'owner',
@@ -76,7 +84,7 @@ export const calls: Call[] = [
     foreign: { p_member_id: 'Hồ sơ này không nhận được lời mời.' },
     nulls: ['p_member_id'],
   },
-  { name: 'delete_my_account', level: 'account' },
+  { name: 'delete_my_account', level: 'account', args: () => ({}) },
   { name: 'invite_mail_ticket', level: 'owner', args: (of) => ({ p_token: of.token }), free: ['p_token'] },
   {
     name: 'preview_family_invite',
@@ -185,7 +193,8 @@ export const calls: Call[] = [
   },
   {
     name: 'set_asset_closed',
-    level: 'writer', nulls: ['p_closed'],
+    level: 'writer',
+    nulls: ['p_closed'],
     args: (of) => ({ p_asset: of.emptyAsset, p_closed: true }),
     foreign: { p_asset: 'asset_not_found' },
   },
@@ -274,7 +283,8 @@ export const calls: Call[] = [
   },
   {
     name: 'set_liability_closed',
-    level: 'writer', nulls: ['p_closed'],
+    level: 'writer',
+    nulls: ['p_closed'],
     args: (of) => ({ p_liability: of.paidDebt, p_closed: true }),
     foreign: { p_liability: notFound },
   },
@@ -298,7 +308,8 @@ export const calls: Call[] = [
   },
   {
     name: 'get_health_score',
-    level: 'member', free: ['p_as_of'],
+    level: 'member',
+    free: ['p_as_of'],
     args: (of) => ({ p_family: of.family, p_as_of: today }),
     foreign: { p_family: notFound },
   },
@@ -321,7 +332,8 @@ export const calls: Call[] = [
   },
   {
     name: 'save_goal',
-    level: 'writer', below: ['p_expected_return', 'p_inflation', 'p_rt_retirement_return'],
+    level: 'writer',
+    below: ['p_expected_return', 'p_inflation', 'p_rt_retirement_return'],
     args: (of) => ({
       ...goal(of),
       p_type: 'Retirement',
@@ -347,7 +359,8 @@ export const calls: Call[] = [
   },
   {
     name: 'set_goal_archived',
-    level: 'writer', nulls: ['p_archived'],
+    level: 'writer',
+    nulls: ['p_archived'],
     args: (of) => ({ p_goal: of.goal, p_archived: true }),
     foreign: { p_goal: notFound },
   },
@@ -385,7 +398,8 @@ export const calls: Call[] = [
   },
   {
     name: 'hf_create_card_wallet',
-    level: 'member', free: ['p_balance'],
+    level: 'member',
+    free: ['p_balance'],
     args: (of) => ({
       p_name: 'x',
       p_mode: 'existing',
@@ -420,7 +434,7 @@ export const calls: Call[] = [
     args: (of) => ({ p_wallet: of.linkedCard }),
     foreign: { p_wallet: 'not_wallet_owner' },
   },
-  { name: 'hf_linked_card_liabilities', level: 'account' },
+  { name: 'hf_linked_card_liabilities', level: 'account', args: () => ({}) },
   {
     name: 'hf_archive_wallet',
     level: 'member',
@@ -450,7 +464,8 @@ export const calls: Call[] = [
   // Entries
   {
     name: 'hf_save_transaction',
-    level: 'member', free: ['p_location'],
+    level: 'member',
+    free: ['p_location'],
     args: (of) => ({
       ...entry(of),
       p_in_wealth: true,
@@ -518,7 +533,8 @@ export const calls: Call[] = [
   },
   {
     name: 'hf_import_txns',
-    level: 'member', nulls: ['p_rows'],
+    level: 'member',
+    nulls: ['p_rows'],
     args: (of) => ({
       p_rows: [
         { kind: 'expense', wallet_id: of.wallet, category_id: of.category, amount: 5, occurred_on: today },
@@ -539,14 +555,15 @@ export const calls: Call[] = [
   },
   {
     name: 'hf_import_set_opening',
-    level: 'member', free: ['p_on'],
+    level: 'member',
+    free: ['p_on'],
     args: (of) => ({ p_wallet: of.wallet, p_balance: 5, p_on: today }),
     foreign: { p_wallet: 'import_bad_wallet' },
     below: ['p_balance'],
   },
 
   // Categories and tags
-  { name: 'hf_ensure_default_categories', level: 'account' },
+  { name: 'hf_ensure_default_categories', level: 'account', args: () => ({}) },
   {
     name: 'hf_save_category',
     level: 'account',
@@ -570,7 +587,7 @@ export const calls: Call[] = [
     foreign: { p_category: 'not_category_owner', p_wallets: 'category_scope_wallet' },
     nulls: ['p_wallets'],
   },
-  { name: 'hf_category_counts', level: 'account' },
+  { name: 'hf_category_counts', level: 'account', args: () => ({}) },
   {
     name: 'hf_merge_category',
     level: 'account',
@@ -622,7 +639,8 @@ export const calls: Call[] = [
   },
   {
     name: 'hf_save_budget',
-    level: 'member', free: ['p_categories'],
+    level: 'member',
+    free: ['p_categories'],
     args: (of) => ({ p_amount: 5, p_categories: [of.otherCategory], p_name: 'x' }),
     foreign: { p_categories: 'bad_category' },
   },
@@ -677,7 +695,8 @@ export const calls: Call[] = [
   },
   {
     name: 'hf_cancel_subscription',
-    level: 'member', nulls: ['p_cancelled'],
+    level: 'member',
+    nulls: ['p_cancelled'],
     args: (of) => ({ p_id: of.subscription, p_cancelled: true }),
     foreign: { p_id: 'not_owner' },
   },
@@ -689,33 +708,37 @@ export const calls: Call[] = [
   },
 
   // Currency, settings and what the wealth screens ask
-  { name: 'hf_currency_status', level: 'account' },
-  { name: 'hf_convert_my_spending', level: 'member' },
+  { name: 'hf_currency_status', level: 'account', args: () => ({}) },
+  { name: 'hf_convert_my_spending', level: 'member', args: () => ({ p_rate: 2 }), refused: true },
   { name: 'hf_save_settings', level: 'account', args: () => ({ p_payday: 5, p_include_in_wealth: true }) },
-  { name: 'hf_delete_my_data', level: 'account' },
+  { name: 'hf_delete_my_data', level: 'account', args: () => ({}) },
   { name: 'hf_family_flow_avg', level: 'account', args: () => ({ p_months: 3 }), below: ['p_months'] },
-  { name: 'hf_family_flow_sharers', level: 'account' },
+  { name: 'hf_family_flow_sharers', level: 'account', args: () => ({}) },
   {
     name: 'hf_asset_flow_ids',
-    level: 'account', nulls: ['p_asset'],
+    level: 'account',
+    nulls: ['p_asset'],
     args: (of) => ({ p_asset: of.asset }),
     foreign: { p_asset: 'nothing' },
   },
   {
     name: 'hf_cashflow_link',
-    level: 'account', nulls: ['p_cashflow'],
+    level: 'account',
+    nulls: ['p_cashflow'],
     args: (of) => ({ p_cashflow: of.flow }),
     foreign: { p_cashflow: 'nothing' },
   },
   {
     name: 'hf_debt_payment_link',
-    level: 'account', nulls: ['p_dp'],
+    level: 'account',
+    nulls: ['p_dp'],
     args: (of) => ({ p_dp: of.movement }),
     foreign: { p_dp: 'nothing' },
   },
   {
     name: 'hf_debt_payment_flow_ids',
-    level: 'account', nulls: ['p_liability'],
+    level: 'account',
+    nulls: ['p_liability'],
     args: (of) => ({ p_liability: of.debt }),
     foreign: { p_liability: 'nothing' },
   },
@@ -730,7 +753,14 @@ export const calls: Call[] = [
   {
     name: 'insert family_members',
     level: 'owner',
-    args: (of) => ({ family_id: of.family, name: 'x', type: 'Child', relationship: 'x', avatar_url: 'x' }),
+    args: (of) => ({
+      family_id: of.family,
+      name: 'x',
+      type: 'Child',
+      relationship: 'x',
+      avatar_url: 'x',
+      user_id: null,
+    }),
     foreign: { family_id: '42501' },
   },
   {
@@ -768,7 +798,12 @@ export const calls: Call[] = [
     }),
     foreign: { id: 'nothing' },
   },
-  { name: 'delete assets', level: 'manager', args: (of) => ({ id: of.emptyAsset }), foreign: { id: 'nothing' } },
+  {
+    name: 'delete assets',
+    level: 'manager',
+    args: (of) => ({ id: of.emptyAsset }),
+    foreign: { id: 'nothing' },
+  },
   {
     name: 'insert cashflows',
     level: 'writer',
@@ -794,7 +829,7 @@ export const calls: Call[] = [
   {
     name: 'insert liabilities',
     level: 'writer',
-    args: (of) => ({ family_id: of.family, category: 'Other', ...debt(of) }),
+    args: (of) => ({ family_id: of.family, ...debt(of) }),
     foreign: { family_id: '42501', owner_id: 'Thành viên không thuộc gia đình này.' },
   },
   {

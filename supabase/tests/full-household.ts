@@ -63,7 +63,7 @@ export async function fullHousehold(
   const closing = await call<string>(owner, 'close_month', {
     p_family: family,
     p_as_of: day(-40),
-    p_values: '[]',
+    p_values: [{ asset_id: asset, value: 500 }],
   });
   const movement = await call<string>(owner, 'pay_debt', {
     p_liability: debt,
@@ -147,7 +147,7 @@ export async function fullHousehold(
   await call(owner, 'record_consent', {
     p_purpose: 'terms',
     p_granted: true,
-    p_policy_version: 'policy',
+    p_policy_version: `policy of ${name}`,
     p_app_version: '1',
   });
   await admin(`insert into account_unlinks (user_id, family_name) values ($1, 'Former')`, [owner]);

@@ -79,8 +79,7 @@ const refusal = /^(P0001|2350[25]|23514|22\w{3}|42501)$/;
 
 test('no argument takes what makes no sense', async () => {
   const faults: string[] = [];
-  for (const { name, args, nulls = [], below = [], free = [] } of calls) {
-    if (!args) continue;
+  for (const { name, args, nulls = [], below = [], free = [], refused } of calls) {
     const good = args(home);
     const kinds = types.get(name.split(' ').at(-1)!)!;
     const attempts = Object.keys(good).flatMap((key) =>
@@ -88,14 +87,17 @@ test('no argument takes what makes no sense', async () => {
         key,
         value,
         fits:
-          value === null ? kinds[key]!.optional || nulls.includes(key) : value === -1 && below.includes(key)),
+          free.includes(key) ||
+          (value === null
+            ? kinds[key]!.optional || nulls.includes(key)
+            : value === -1 && below.includes(key)),
       })),
     );
     const [first, ...others] = await outcomes(name, [
       good,
       ...attempts.map(({ key, value }) => ({ ...good, [key]: value })),
     ]);
-    if (first !== 'taken') faults.push(`${name} ${JSON.stringify(good)}: ${first}`);
+    if (first !== (refused ? 'P0001' : 'taken')) faults.push(`${name} ${JSON.stringify(good)}: ${first}`);
     for (const [index, { key, value, fits }] of attempts.entries()) {
       const came = others[index]!;
       if (refusal.test(came) || (fits && came === 'taken')) continue;

@@ -81,6 +81,7 @@ export default function BiometricSettings() {
               onValueChange={(on) => (on ? setAsking(true) : change({ enabled: false }))}
               disabled={!ready || turningOn}
               trackColor={{ true: colors.green600, false: colors.grey400 }}
+              thumbColor={colors.white}
             />
           }
           disabled={!ready}
