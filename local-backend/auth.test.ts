@@ -86,7 +86,7 @@ test('a mailed code signs in once, within its tries and its time', async () => {
     (await client.auth.verifyOtp({ email, token, type: 'recovery' })).error?.code;
   const send = async () => {
     assert.equal((await client.auth.resetPasswordForEmail(email)).error, null);
-    return (await backend.mailTo(email))!.code;
+    return (await backend.mailTo(email))?.code ?? '';
   };
   const wrong = (code: string) => code.replace(/\d$/, (digit) => String((Number(digit) + 1) % 10));
 
@@ -127,7 +127,7 @@ test('with confirmation on, the first session waits for the mail', async (contex
   assert.equal(await signIn('code@example.com'), 'Email not confirmed');
   const again = await byCode.auth.resend({ type: 'signup', email: 'code@example.com' });
   assert.match(again.error!.message, /^For security purposes, you can only request this after \d+ seconds/);
-  const { code } = (await strict.mailTo('code@example.com'))!;
+  const { code = '' } = (await strict.mailTo('code@example.com'))!;
   assert.equal(
     (await byCode.auth.verifyOtp({ email: 'code@example.com', token: code, type: 'signup' })).error,
     null,

@@ -249,6 +249,7 @@ test('a change reaches those who may see the row, and nobody else', async () => 
     ['UPDATE', 'Changed'],
     ['DELETE', null],
   ]);
+  // As on a hosted project, a deletion tells its key to whoever asked for that very key: no rule is left to check.
   assert.deepEqual(
     toBen.filter((change) => JSON.stringify(change).includes('UPDATE')),
     [],

@@ -2,14 +2,19 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 
+import type { Mail } from './mails.ts';
 import { isRecord, root } from './settings.ts';
 
 /** What a function finds in its environment on a hosted project. */
 export type FunctionSettings = Record<string, string | undefined>;
 
+/** What a function may use of the place it runs in. */
+export type FunctionHost = { sendMail?: (mail: Omit<Mail, 'at'>) => Promise<void> };
+
 /** Runs `supabase/functions/<name>/handler.ts`, whose default export answers a request. */
 export function functionService(
   settings: () => FunctionSettings,
+  host: FunctionHost = {},
   folder = join(root, 'supabase', 'functions'),
 ) {
   return async (request: Request): Promise<Response> => {
@@ -25,7 +30,7 @@ export function functionService(
       const handler: unknown = await import(pathToFileURL(file).href);
       if (!isRecord(handler) || typeof handler.default !== 'function')
         throw new Error(`${file} exports no handler.`);
-      const answer: unknown = await handler.default(request, settings());
+      const answer: unknown = await handler.default(request, settings(), host);
       if (!(answer instanceof Response)) throw new Error(`${file} gave no response.`);
       return answer;
     } catch (error) {

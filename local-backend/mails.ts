@@ -1,7 +1,15 @@
 import { mkdir, readdir, readFile, rename, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
-export type Mail = { to: string; subject: string; code: string; link?: string; at: string };
+export type Mail = {
+  to: string;
+  subject: string;
+  code?: string;
+  link?: string;
+  text?: string;
+  html?: string;
+  at: string;
+};
 export type Mailer = ReturnType<typeof mailerIn>;
 
 /** Nothing leaves the machine: each mail is one JSON file, the newest last. */
@@ -14,7 +22,7 @@ export function mailerIn(folder: string, log: (line: string) => void) {
       await mkdir(folder, { recursive: true });
       await writeFile(join(folder, `.${name}`), `${JSON.stringify({ ...mail, at }, null, 2)}\n`);
       await rename(join(folder, `.${name}`), join(folder, name));
-      log(`Mail to ${mail.to}: ${mail.subject}. Its code stands in ${join(folder, name)}`);
+      log(`Mail to ${mail.to}: ${mail.subject}. It is kept as ${join(folder, name)}`);
     },
     /** The latest mail to an address. */
     async lastTo(address: string): Promise<Mail | undefined> {

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 
@@ -12,6 +13,10 @@ const { values } = parseArgs({
     web: { type: 'string' },
   },
 });
+
+/** The functions' secrets, where the platform's own tool looks for them too. */
+const secrets = join(root, 'supabase', 'functions', '.env');
+if (existsSync(secrets)) process.loadEnvFile(secrets);
 
 try {
   const port = Number(values.port);

@@ -113,12 +113,16 @@ export async function startBackend(options: Options = {}): Promise<Backend> {
     const auth = authService(database, tokens, mailer, settings);
     const storage = storageService(database, actAs, tokens, settings, join(folder, 'files'));
     const realtime = await realtimeService(database, actAs, () => catalogue, tokens);
-    const functions = functionService(() => ({
-      ...process.env,
-      SUPABASE_URL: address,
-      SUPABASE_ANON_KEY: publishableKey,
-      SUPABASE_SERVICE_ROLE_KEY: serviceKey,
-    }));
+    const functions = functionService(
+      () => ({
+        INVITE_WEB_BASE: address,
+        ...process.env,
+        SUPABASE_URL: address,
+        SUPABASE_PUBLISHABLE_KEYS: JSON.stringify({ default: publishableKey }),
+        SUPABASE_SECRET_KEYS: JSON.stringify({ default: serviceKey }),
+      }),
+      { sendMail: (mail) => mailer.send(mail) },
+    );
 
     const refuse = (error: unknown) => {
       const { status, code, message, details, hint } = asFailure(error, true);

@@ -74,7 +74,7 @@ test('a function gets the request and its settings', async () => {
     Response.json({ name: (await request.json()).name, place: settings.PLACE });`,
   );
   write('functions/broken/handler.ts', `export default () => { throw new Error('Expected by the test'); };`);
-  const answer = functionService(() => ({ PLACE: 'here' }), join(folder, 'functions'));
+  const answer = functionService(() => ({ PLACE: 'here' }), {}, join(folder, 'functions'));
   const call = (name: string) =>
     answer(new Request(`http://localhost/functions/v1/${name}`, { method: 'POST', body: '{"name":"Ann"}' }));
   assert.deepEqual(await (await call('greet')).json(), { name: 'Ann', place: 'here' });

@@ -36,6 +36,14 @@ function pathIn(pathname: string): string | null {
   }
 }
 
+/** The build lays a tighter form of its scripts beside them than there is time for here. */
+async function read(path: string, encoding: keyof typeof encoders | null): Promise<Buffer> {
+  const packed = encoding === 'br' && (await readFile(`${path}.br`).catch(() => undefined));
+  if (packed) return packed;
+  const plain = await readFile(path);
+  return encoding ? encoders[encoding](plain) : plain;
+}
+
 type Kept = { changed: number; bytes: Promise<Buffer> };
 
 /** The built app: every unknown path is one of its screens, files with a hash in their name never change. */
@@ -46,7 +54,7 @@ export function webApp(folder: string) {
     const key = `${encoding}:${path}`;
     const before = kept.get(key);
     if (before?.changed === changed) return before.bytes;
-    const bytes = readFile(path).then((plain) => (encoding ? encoders[encoding](plain) : plain));
+    const bytes = read(path, encoding);
     kept.set(key, { changed, bytes });
     bytes.catch(() => kept.delete(key));
     return bytes;

@@ -2,7 +2,13 @@ import { spawnSync } from 'node:child_process';
 import { existsSync, readdirSync, statSync, utimesSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
-const SOURCES = ['src', 'assets', 'app.config.ts', 'package-lock.json'];
+import { improveFirstPage } from './first-page.ts';
+import { packFiles } from './pack-files.ts';
+
+const SOURCES = [
+  ...['src', 'assets', 'scripts/first-page.ts', 'scripts/pack-files.ts'],
+  ...['app.config.ts', 'babel.config.js', 'metro.config.js', 'package-lock.json'],
+];
 const OUTPUT = 'dist/web';
 
 function newest(place: string): number {
@@ -12,7 +18,7 @@ function newest(place: string): number {
 }
 
 /** Builds the browser form of the app unless the last build is newer than every source. */
-export function buildWeb(): void {
+export async function buildWeb(): Promise<void> {
   const mark = path.join(OUTPUT, '.built');
   const sources = Math.max(...SOURCES.map(newest));
   if (existsSync(mark) && statSync(mark).mtimeMs >= sources) return;
@@ -26,8 +32,10 @@ export function buildWeb(): void {
     maxBuffer: 64 * 1024 * 1024,
   });
   if (built.status !== 0) throw new Error(`The browser app could not be built:\n${built.stdout}`);
+  improveFirstPage(OUTPUT);
+  await packFiles(OUTPUT);
   writeFileSync(mark, '');
   utimesSync(mark, started, started);
 }
 
-if (import.meta.main) buildWeb();
+if (import.meta.main) await buildWeb();

@@ -19,6 +19,8 @@ const RANGES: [number, number][] = [
   [0x2190, 0x2193],
   [0x2200, 0x2265],
 ];
+/** What letters need to stand right, and digits of equal width; no small capitals or other variants. */
+const FEATURES = ['ccmp', 'locl', 'mark', 'mkmk', 'kern', 'liga', 'calt', 'tnum', 'lnum'];
 const glyphs = RANGES.flatMap(([from, to]) =>
   Array.from({ length: to - from + 1 }, (_, at) => String.fromCodePoint(from + at)),
 ).join('');
@@ -27,8 +29,11 @@ await mkdir('assets/fonts', { recursive: true });
 for (const face of FACES) {
   const source = await readFile(`${PACKAGES}/${face}.ttf`);
   const name = face.slice(face.lastIndexOf('/') + 1);
-  await writeFile(`assets/fonts/${name}.ttf`, await subsetFont(source, glyphs, { targetFormat: 'truetype' }));
-  await writeFile(`assets/fonts/${name}.woff2`, await subsetFont(source, glyphs, { targetFormat: 'woff2' }));
+  // Hints only serve screens with far fewer dots than phones and today's monitors have.
+  const cut = (targetFormat: 'truetype' | 'woff2') =>
+    subsetFont(source, glyphs, { targetFormat, noHinting: true, keepFeatures: FEATURES });
+  await writeFile(`assets/fonts/${name}.ttf`, await cut('truetype'));
+  await writeFile(`assets/fonts/${name}.woff2`, await cut('woff2'));
 }
 await copyFile(`${PACKAGES}/be-vietnam-pro/LICENSE_FONT`, 'assets/fonts/LICENSE-BeVietnamPro.txt');
 await copyFile(`${PACKAGES}/noto-serif-display/LICENSE_FONT`, 'assets/fonts/LICENSE-NotoSerifDisplay.txt');

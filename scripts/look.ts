@@ -43,7 +43,7 @@ async function show(page: Page, route: string) {
   await page.waitForTimeout(2500); // The launch splash and the opening animations.
 }
 
-buildWeb();
+await buildWeb();
 const backend = await startTestBackend();
 const household = await newHousehold(backend);
 if (values.as === 'household') await fillHousehold(household);

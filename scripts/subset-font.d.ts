@@ -2,6 +2,6 @@ declare module 'subset-font' {
   export default function subsetFont(
     font: Uint8Array,
     text: string,
-    options?: { targetFormat?: 'truetype' | 'woff' | 'woff2' },
+    options?: { targetFormat?: 'truetype' | 'woff' | 'woff2'; noHinting?: boolean; keepFeatures?: string[] },
   ): Promise<Uint8Array>;
 }

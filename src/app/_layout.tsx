@@ -2,9 +2,10 @@ import { DefaultTheme, Stack, ThemeProvider } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { type PropsWithChildren, useEffect, useState } from 'react';
 import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { enableScreens } from 'react-native-screens';
 
 import { AppProvider } from '@/core/app-state';
-import { useLanguageReady } from '@/core/language';
+import { languageReady, useLanguageReady } from '@/core/language';
 import { InviteWatcher } from '@/household/invite-watcher';
 import { useText } from '@/i18n/text';
 import { AnimatedSplash } from '@/shell/animated-splash';
@@ -17,22 +18,29 @@ import { SCREENS, STACK_DEFAULTS } from '@/shell/screens';
 import { SignedOutWatcher } from '@/shell/signed-out-watcher';
 import { SlowLoadNotice } from '@/shell/slow-load-notice';
 import { SpaceWelcomeHost } from '@/shell/space-welcome-host';
-import { useFontsSettled } from '@/shell/start-up';
 import { WebIdleSignOut } from '@/shell/web-idle-sign-out';
 import { HfProvider } from '@/spending/hf-provider';
 import { ConfirmProvider } from '@/ui/confirm';
+import { fontsSettled, useFontsSettled } from '@/ui/fonts';
 import { KeyboardRoot } from '@/ui/keyboard';
 import { colors } from '@/ui/theme';
 import { ToastProvider } from '@/ui/toast';
 
 const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.white } };
 
+// In a browser the tabs that are not open would otherwise stay within reach of the keyboard and of screen readers.
+enableScreens();
+
+// Both are on their way while the first picture is still being made up.
+void languageReady();
+void fontsSettled();
+
 export default function RootLayout() {
-  const fontsSettled = useFontsSettled();
+  const fontsReady = useFontsSettled();
   const textsReady = useLanguageReady();
   const [splashOver, setSplashOver] = useState(false);
   useEffect(preloadIllustrations, []);
-  if (!fontsSettled || !textsReady) return null;
+  if (!fontsReady || !textsReady) return null;
   // Each provider uses only those around it; what stands later among the siblings is drawn above.
   return (
     <RootProviders>

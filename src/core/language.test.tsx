@@ -1,6 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, render, screen } from '@testing-library/react-native';
-import i18next from 'i18next';
 import { Text } from 'react-native';
 
 import { speakNow } from '@/i18n/jest-texts';
@@ -50,7 +49,8 @@ it('redraws open screens on a switch and keeps the choice, the last of two', asy
     const text = useText();
     return <Text>{`${useNumberLocale()} ${text('common.save')}`}</Text>;
   }
-  i18next.addResourceBundle('vi', 'translation', { 'common.save': 'Lưu' });
+  speakNow('vi', { 'common.save': 'Lưu' });
+  speakNow('en');
   await render(<Sample />);
   const english = screen.getByText(/^en /);
   await act(() => Promise.all([setLanguage('ko'), setLanguage('vi')]));
@@ -59,23 +59,18 @@ it('redraws open screens on a switch and keeps the choice, the last of two', asy
 });
 
 it('inserts values as they come, whatever their names and contents', () => {
-  i18next.addResources('en', 'translation', { 'holding.days': '{{count}} days, {{context}}' });
+  speakNow('en', { 'holding.days': '{{count}} days, {{context}}' });
   expect(t('holding.days', { count: '1.000', context: '<b>{{count}} $t(common.save) $&' })).toBe(
     '1.000 days, <b>{{count}} $t(common.save) $&',
   );
-  speakNow('en');
 });
 
-it('takes a missing text from Vietnamese, else from the caller', async () => {
-  speakNow('ko');
-  speakNow('vi');
-  i18next.addResource('vi', 'translation', 'common.save', 'Lưu');
-  i18next.addResource('ko', 'translation', 'common.save', '');
-  await i18next.changeLanguage('ko');
+it('takes a missing text from Vietnamese, else from the caller', () => {
+  speakNow('vi', { 'common.save': 'Lưu', 'common.close': '' });
+  speakNow('ko', { 'common.save': '', 'common.close': '' });
   expect(t('common.save')).toBe('Lưu');
-  i18next.addResource('vi', 'translation', 'common.save', '');
-  expect(t('common.save', {}, 'Save it')).toBe('Save it');
-  expect(t('common.save')).toBe('common.save');
+  expect(t('common.close', {}, 'Close it')).toBe('Close it');
+  expect(t('common.close')).toBe('common.close');
 });
 
 it('maps languages to number and system locales', () => {

@@ -85,7 +85,8 @@ export function useLanguageReady(): boolean {
 /** Rejects when the language cannot be loaded; a choice that cannot be stored lasts for this run. */
 export async function setLanguage(language: Language): Promise<void> {
   await switchTo(language);
-  await deviceKeys.language.write(language).catch(() => {});
+  // Not `language`: a later choice may have overtaken this one.
+  await deviceKeys.language.write(currentLanguage()).catch(() => {});
 }
 
 /** Only Vietnamese writes 1.234,5; the five others write 1,234.5. */

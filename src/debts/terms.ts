@@ -1,14 +1,15 @@
 import { today } from '@/core/today';
+import { parseDecimalInput } from '@/core/typed-numbers';
+import { daysInMonth } from '@/spending/calendar';
 
 /** Whole months since a loan began; a day that this month lacks is reached on its last one. */
 export function elapsedTermMonths(start: string, now: string = today()): number | null {
-  const [year, month, day] = start.split('-').map(Number);
+  const [year, month, day] = start.slice(0, 10).split('-').map(Number);
   const [nowYear = 0, nowMonth = 0, nowDay = 0] = now.split('-').map(Number);
   if (!year || !month) return null;
   const months = (nowYear - year) * 12 + nowMonth - month;
   if (!day) return months;
-  const lastDay = new Date(Date.UTC(nowYear, nowMonth, 0)).getUTCDate();
-  return nowDay < Math.min(day, lastDay) ? months - 1 : months;
+  return nowDay < Math.min(day, daysInMonth(nowYear, nowMonth)) ? months - 1 : months;
 }
 
 /** 0 or below once the term is over; null for a loan without one. */
@@ -20,4 +21,20 @@ export function monthsRemaining(
   if (!start || !termMonths) return null;
   const elapsed = elapsedTermMonths(start, now);
   return elapsed === null ? null : Math.round(termMonths) - Math.max(0, elapsed);
+}
+
+/** The same for calculations, which need at least one month to pay in. */
+export function remainingTermMonths(
+  start: string | null,
+  termMonths: number | null,
+  now: string = today(),
+): number | null {
+  const left = termMonths !== null && termMonths > 0 ? monthsRemaining(start, termMonths, now) : null;
+  return left === null ? null : Math.max(1, left);
+}
+
+/** A typed term in whole months; null when it is not even one. */
+export function termToMonths(text: string, unit: 'year' | 'month'): number | null {
+  const months = Math.round((parseDecimalInput(text) ?? 0) * (unit === 'year' ? 12 : 1));
+  return months > 0 ? months : null;
 }

@@ -1,10 +1,6 @@
-import i18next from 'i18next';
+import { type Language, speakWith, type TextKey } from './text';
 
-import type { Language } from './text';
-import './text';
-
-/** Puts a language in force at once, without the wait for its file; for tests only. */
-export function speakNow(language: Language) {
-  i18next.addResourceBundle(language, 'translation', require(`./${language}.json`), false, true);
-  void i18next.changeLanguage(language);
+/** Puts a language in force at once, without the wait for its file and with some texts changed; for tests only. */
+export function speakNow(language: Language, changed: Partial<Record<TextKey, string>> = {}) {
+  speakWith(language, { ...require(`./${language}.json`), ...changed });
 }

@@ -1,6 +1,4 @@
-import i18next from 'i18next';
-import { useCallback } from 'react';
-import { initReactI18next, useTranslation } from 'react-i18next';
+import { useSyncExternalStore } from 'react';
 
 import { dictionaries, type Language, type TextKey } from './dictionaries';
 
@@ -12,64 +10,82 @@ export type TextValues = Record<string, string | number>;
 /** `fallback` shows when no dictionary has the key. */
 export type Translate = (key: TextKey, values?: TextValues, fallback?: string) => string;
 
+type Texts = Readonly<Record<string, string>>;
+
 const fallbackLanguage: Language = 'vi';
-const namespace = 'translation';
-const has = (language: string) => i18next.hasResourceBundle(language, namespace);
+const held: Partial<Record<Language, Texts>> = {};
+const listeners = new Set<() => void>();
+let spoken: Language = 'en';
+let wanted: Language = spoken;
+let lookUp = lookUpAnew();
 
-void i18next.use(initReactI18next).init({
-  lng: 'en',
-  fallbackLng: fallbackLanguage,
-  load: 'currentOnly',
-  resources: {},
-  initAsync: false,
-  keySeparator: false,
-  nsSeparator: false,
-  returnEmptyString: false,
-  interpolation: { escapeValue: false },
-  react: { useSuspense: false, bindI18nStore: 'added' },
-  parseMissingKeyHandler: (key: string, fallback?: string) => {
-    // Open screens draw again when the fallback language has arrived.
-    if (has(i18next.language) && !has(fallbackLanguage))
-      void loadTexts(fallbackLanguage, false).catch(() => {});
-    return fallback ?? key;
-  },
-});
-
-async function loadTexts(language: Language, silent: boolean) {
-  if (has(language)) return;
-  const { default: texts } = await dictionaries[language]();
-  if (!has(language)) i18next.addResourceBundle(language, namespace, texts, false, true, { silent });
+/** A new function for every change of the texts, which is how open screens learn of it. */
+function lookUpAnew(): Translate {
+  return (key, values = {}, fallback = key) => {
+    const text = held[spoken]?.[key] || held[fallbackLanguage]?.[key];
+    if (!text && held[spoken] && !held[fallbackLanguage]) void loadFallback();
+    return (text || fallback).replace(/\{\{(\w+)\}\}/g, (_variable, name: string) =>
+      String(values[name] ?? ''),
+    );
+  };
 }
 
-let wanted: Language | undefined;
+function announce() {
+  lookUp = lookUpAnew();
+  for (const notify of listeners) notify();
+}
+
+let fallbackLoading: Promise<void> | undefined;
+
+/** Only for a language that lacks a text; open screens draw again once it is there. */
+function loadFallback(): Promise<void> {
+  fallbackLoading ??= dictionaries[fallbackLanguage]().then(
+    (dictionary) => {
+      held[fallbackLanguage] ??= dictionary.default;
+      announce();
+    },
+    () => {
+      fallbackLoading = undefined;
+    },
+  );
+  return fallbackLoading;
+}
 
 /** Loads the language's texts and puts it in force on every open screen; rejects when they cannot be loaded. */
 export async function speak(language: Language): Promise<void> {
   wanted = language;
-  await loadTexts(language, true);
+  const texts = held[language] ?? (await dictionaries[language]()).default;
+  held[language] ??= texts;
   // A later choice wins, whichever dictionary arrives first.
-  if (wanted === language) await i18next.changeLanguage(language);
+  if (wanted === language) speakWith(language, texts);
+}
+
+/** Puts a language in force with these texts. */
+export function speakWith(language: Language, texts: Texts) {
+  held[language] = texts;
+  spoken = language;
+  announce();
 }
 
 export function currentLanguage(): Language {
-  return i18next.language as Language;
+  return spoken;
+}
+
+function subscribe(listener: () => void) {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
 }
 
 export function useLanguage(): Language {
-  return useTranslation().i18n.language as Language;
+  return useSyncExternalStore(subscribe, currentLanguage, currentLanguage);
 }
 
-// The values go in as `replace`, where none of their names ("count", "context") steers the lookup.
-
 /** The text in the language in force; for code outside screens. */
-export const t: Translate = (key, values = {}, fallback) =>
-  i18next.t(key, { replace: values, defaultValue: fallback });
+export const t: Translate = (key, values, fallback) => lookUp(key, values, fallback);
+
+const currentLookUp = () => lookUp;
 
 /** The lookup for screens, which draw again when the language changes. */
 export function useText(): Translate {
-  const lookUp = useTranslation().t;
-  return useCallback<Translate>(
-    (key, values = {}, fallback) => lookUp(key, { replace: values, defaultValue: fallback }),
-    [lookUp],
-  );
+  return useSyncExternalStore(subscribe, currentLookUp, currentLookUp);
 }

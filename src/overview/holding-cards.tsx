@@ -59,7 +59,7 @@ export const AssetCard = memo(function AssetCard({ asset, owner }: AssetCardProp
       right={asset.do_not_sell && <Badge label={t('holdings.doNotSell')} />}
       sub={joined(assetCatLabel(category), owner)}
       detail={
-        brand && (
+        Boolean(brand) && (
           <View style={styles.brand}>
             <Icon name="Buildings" size={14} color={colors.tertiary} />
             <Text numberOfLines={1} style={styles.line}>
@@ -166,7 +166,7 @@ export const DebtCard = memo(function DebtCard({ debt, holder }: { debt: Liabili
       title={name}
       sub={joined(liabCatLabel(category), holder)}
       detail={
-        detail && (
+        detail !== '' && (
           <Text numberOfLines={1} style={styles.line}>
             {detail}
           </Text>

@@ -20,6 +20,10 @@ export type Whereabouts = { userId: string | null; consentOk: boolean | null; pa
 /** An invitation's screen is left alone: it leads there itself, once it has put the invitation by. */
 export function mustConsentFirst({ userId, consentOk, path }: Whereabouts): boolean {
   return (
-    userId !== null && consentOk === false && !AUTH_PATHS.includes(path) && !CONSENT_OPEN_PATHS.includes(path) && !path.startsWith('/join/')
+    userId !== null &&
+    consentOk === false &&
+    !AUTH_PATHS.includes(path) &&
+    !CONSENT_OPEN_PATHS.includes(path) &&
+    !path.startsWith('/join/')
   );
 }

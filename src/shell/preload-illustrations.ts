@@ -1,10 +1,10 @@
-import { Asset } from 'expo-asset';
-
 import { SYSTEM } from '@/ui/illustrations';
+
+import { preloadPicture } from './preload-picture';
 
 /** The pictures of dialogs and empty lists, which should stand when those open. */
 export function preloadIllustrations() {
   const { question, warning, logOut, success, failed, listEmpty, folderEmpty, calculating } = SYSTEM;
-  const pictures = [question, warning, logOut, success, failed, listEmpty, folderEmpty, calculating];
-  for (const picture of pictures) void Asset.loadAsync(picture).catch(() => {});
+  for (const picture of [question, warning, logOut, success, failed, listEmpty, folderEmpty, calculating])
+    preloadPicture(picture);
 }

@@ -1,7 +1,17 @@
-/** The four faces by the family names that the theme uses. */
-export const FONT_FACES = {
-  BeVietnamPro_400Regular: require('../../assets/fonts/BeVietnamPro_400Regular.ttf'),
-  BeVietnamPro_500Medium: require('../../assets/fonts/BeVietnamPro_500Medium.ttf'),
-  BeVietnamPro_600SemiBold: require('../../assets/fonts/BeVietnamPro_600SemiBold.ttf'),
-  NotoSerifDisplay_400Regular: require('../../assets/fonts/NotoSerifDisplay_400Regular.ttf'),
-};
+import { useEffect, useState } from 'react';
+
+import { loadFonts } from '@/ui/load-fonts';
+
+let settled: Promise<unknown> | undefined;
+
+/** Settles once every face has loaded or failed; a failed one is drawn in the system's font. The first call starts loading. */
+export function fontsSettled(): Promise<unknown> {
+  settled ??= Promise.allSettled(loadFonts());
+  return settled;
+}
+
+export function useFontsSettled(): boolean {
+  const [ready, setReady] = useState(false);
+  useEffect(() => void fontsSettled().then(() => setReady(true)), []);
+  return ready;
+}

@@ -1,6 +1,5 @@
 import { useEffect, useRef, type ReactNode } from 'react';
 import { Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { GestureDetector, GestureHandlerRootView, usePanGesture } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -11,6 +10,7 @@ import { ConfirmHost } from '@/ui/confirm';
 import { useCoveredHeight } from '@/ui/covered-height';
 import { useInputInView } from '@/ui/input-in-view';
 import { KeyboardAvoidingView } from '@/ui/keyboard';
+import { PullArea, PullDown } from '@/ui/pull-down';
 import {
   PAGE_MAX_WIDTH,
   POPUP_BLUR,
@@ -25,9 +25,6 @@ import { colors, fontFamily, radius, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
 
 const RISE = { damping: 22, stiffness: 240, mass: 0.8 };
-/** How far, in points, or how fast, in points a second, the panel is pulled down to close. */
-const SWIPE_DISTANCE = 96;
-const SWIPE_SPEED = 800;
 
 type SheetHeaderProps = { title: string; onClose: () => void; right?: ReactNode };
 
@@ -92,21 +89,6 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
     );
   }
 
-  const swipe = usePanGesture({
-    enabled: !wide,
-    activeOffsetY: 8,
-    failOffsetX: [-24, 24],
-    onUpdate: ({ translationY }) => {
-      'worklet';
-      offset.set(Math.max(0, translationY));
-    },
-    onDeactivate: ({ translationY, velocityY }) => {
-      'worklet';
-      if (translationY > SWIPE_DISTANCE || velocityY > SWIPE_SPEED) scheduleOnRN(requestClose);
-      else offset.set(withSpring(0, RISE));
-    },
-  });
-
   const rise = useAnimatedStyle(() => ({
     transform: [{ translateY: offset.get() }],
     opacity: wide ? fade.get() : 1,
@@ -122,7 +104,7 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
       onRequestClose={sub ? sub.onClose : requestClose}
       aria-label={heading}
     >
-      <GestureHandlerRootView style={styles.fill}>
+      <PullArea style={styles.fill}>
         <Backdrop
           dim={wide ? POPUP_DIM : SHEET_DIM}
           blur={wide ? POPUP_BLUR : SHEET_BLUR}
@@ -143,12 +125,15 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
               rise,
             ]}
           >
-            <GestureDetector gesture={swipe}>
-              <View collapsable={false} style={wide ? styles.popupHead : styles.sheetHead}>
-                {!wide && <View style={styles.handle} />}
-                {heading ? <SheetHeader title={heading} onClose={sub ? sub.onClose : requestClose} /> : null}
-              </View>
-            </GestureDetector>
+            <PullDown
+              enabled={!wide}
+              offset={offset}
+              onRelease={(pulledDown) => (pulledDown ? requestClose() : offset.set(withSpring(0, RISE)))}
+              style={wide ? styles.popupHead : styles.sheetHead}
+            >
+              {!wide && <View style={styles.handle} />}
+              {heading ? <SheetHeader title={heading} onClose={sub ? sub.onClose : requestClose} /> : null}
+            </PullDown>
             <ScrollView
               {...inputInView}
               showsVerticalScrollIndicator={false}
@@ -165,7 +150,7 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
         </KeyboardAvoidingView>
         <ToastHost />
         <ConfirmHost />
-      </GestureHandlerRootView>
+      </PullArea>
     </Modal>
   );
 }

@@ -349,7 +349,8 @@ create policy "replace avatars" on storage.objects for update to authenticated
 create policy "remove avatars" on storage.objects for delete to authenticated
   using (bucket_id = 'avatars' and (private.keeps_avatar(name) or private.clears_avatar(name)));
 
--- Row rules. Written so that each helper runs once a statement, not once a row.
+-- Row rules. Each helper runs once a statement, and its answer is looked up in an index: a rule never walks through the
+-- rows of other households.
 
 grant usage on schema private to authenticated;
 grant execute on function private.my_family(), private.my_member(), private.my_role(), private.visible_wallets(),
@@ -393,15 +394,15 @@ create policy "writers edit" on assets for update to authenticated
 create policy "managers delete" on assets for delete to authenticated
   using (family_id = (select private.my_family()) and (select private.my_role()) in ('owner', 'full'));
 create policy "household" on asset_contributors for select to authenticated
-  using (asset_id in (select id from assets where family_id = (select private.my_family())));
+  using (asset_id = any (array(select id from assets where family_id = (select private.my_family()))));
 
 create policy "household" on cashflows for select to authenticated
-  using (asset_id in (select id from assets where family_id = (select private.my_family())));
+  using (asset_id = any (array(select id from assets where family_id = (select private.my_family()))));
 create policy "writers add" on cashflows for insert to authenticated
-  with check (asset_id in (select id from assets where family_id = (select private.my_family()))
+  with check (asset_id = any (array(select id from assets where family_id = (select private.my_family())))
     and (select private.my_role()) <> 'viewer');
 create policy "writers edit" on cashflows for update to authenticated
-  using (asset_id in (select id from assets where family_id = (select private.my_family()))
+  using (asset_id = any (array(select id from assets where family_id = (select private.my_family())))
     and (select private.my_role()) <> 'viewer');
 
 create policy "household" on liabilities for select to authenticated using (family_id = (select private.my_family()));
@@ -412,11 +413,11 @@ create policy "writers edit" on liabilities for update to authenticated
 create policy "managers delete" on liabilities for delete to authenticated
   using (family_id = (select private.my_family()) and (select private.my_role()) in ('owner', 'full'));
 create policy "household" on debt_payments for select to authenticated
-  using (liability_id in (select id from liabilities where family_id = (select private.my_family())));
+  using (liability_id = any (array(select id from liabilities where family_id = (select private.my_family()))));
 
 create policy "household" on snapshots for select to authenticated using (family_id = (select private.my_family()));
 create policy "household" on asset_snapshots for select to authenticated
-  using (snapshot_id in (select id from snapshots where family_id = (select private.my_family())));
+  using (snapshot_id = any (array(select id from snapshots where family_id = (select private.my_family()))));
 
 create policy "household" on goals for select to authenticated using (family_id = (select private.my_family()));
 create policy "managers delete" on goals for delete to authenticated
@@ -424,26 +425,26 @@ create policy "managers delete" on goals for delete to authenticated
     and type <> 'EmergencyFund');
 create policy "household" on retirement_plans for select to authenticated using (family_id = (select private.my_family()));
 create policy "household" on goal_allocations for select to authenticated
-  using (goal_id in (select id from goals where family_id = (select private.my_family())));
+  using (goal_id = any (array(select id from goals where family_id = (select private.my_family()))));
 
-create policy "visible" on hf_wallets for select to authenticated using (id in (select private.visible_wallets()));
+create policy "visible" on hf_wallets for select to authenticated using (id = any (array(select private.visible_wallets())));
 create policy "own rights and own wallets" on hf_wallet_members for select to authenticated
-  using (user_id = (select auth.uid()) or wallet_id in (select id from hf_wallets where owner_id = (select auth.uid())));
+  using (user_id = (select auth.uid()) or wallet_id = any (array(select id from hf_wallets where owner_id = (select auth.uid()))));
 create policy "recorded or visible" on hf_transactions for select to authenticated
-  using (owner_id = (select auth.uid()) or wallet_id in (select private.visible_wallets())
-    or to_wallet_id in (select private.visible_wallets()));
+  using (owner_id = (select auth.uid()) or wallet_id = any (array(select private.visible_wallets()))
+    or to_wallet_id = any (array(select private.visible_wallets())));
 create policy "system, own and shared" on hf_categories for select to authenticated
-  using (owner_id is null or owner_id = (select auth.uid()) or id in (select private.shared_categories()));
+  using (owner_id is null or owner_id = (select auth.uid()) or id = any (array(select private.shared_categories())));
 create policy "own" on hf_category_wallets for select to authenticated
-  using (category_id in (select id from hf_categories where owner_id = (select auth.uid())));
+  using (category_id = any (array(select id from hf_categories where owner_id = (select auth.uid()))));
 create policy "own" on hf_budgets for select to authenticated using (owner_id = (select auth.uid()));
 create policy "own" on hf_budget_categories for select to authenticated
-  using (budget_id in (select id from hf_budgets where owner_id = (select auth.uid())));
+  using (budget_id = any (array(select id from hf_budgets where owner_id = (select auth.uid()))));
 create policy "own" on hf_tags for select to authenticated using (owner_id = (select auth.uid()));
 create policy "own" on hf_funds for select to authenticated using (owner_id = (select auth.uid()));
 create policy "own" on hf_subscriptions for select to authenticated using (owner_id = (select auth.uid()));
 create policy "own" on hf_subscription_prices for select to authenticated
-  using (subscription_id in (select id from hf_subscriptions where owner_id = (select auth.uid())));
+  using (subscription_id = any (array(select id from hf_subscriptions where owner_id = (select auth.uid()))));
 create policy "own" on hf_user_settings for select to authenticated using (user_id = (select auth.uid()));
 
 -- Grants: what the app reads, and the few columns it writes directly

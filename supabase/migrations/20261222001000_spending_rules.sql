@@ -256,6 +256,8 @@ end $$;
 -- A person's ledger without any thread to Wealth or to other people's wallets. Nobody's balance changes.
 create function private.part_ledger(p_user uuid) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  v_wallets constant uuid[] := array(select id from public.hf_wallets where owner_id = p_user);
 begin
   perform private.unlink_card(id) from public.hf_wallets where owner_id = p_user and liability_id is not null;
 
@@ -266,7 +268,7 @@ begin
     from public.hf_transactions as entry
     join public.hf_wallets as source on source.id = entry.wallet_id
     join public.hf_wallets as target on target.id = entry.to_wallet_id
-    where p_user in (source.owner_id, target.owner_id) and source.owner_id <> target.owner_id
+    where (entry.wallet_id = any (v_wallets) or entry.to_wallet_id = any (v_wallets)) and source.owner_id <> target.owner_id
   ), sources as (
     update public.hf_transactions as entry
     set kind = 'expense', category_id = private.system_cat('other_transfer'), to_wallet_id = null, in_wealth = false,
@@ -292,13 +294,13 @@ begin
     from public.hf_transactions as recorded
     join public.hf_wallets as wallet on wallet.id = recorded.wallet_id
     left join public.hf_categories as category on category.id = recorded.category_id
-    where p_user in (recorded.owner_id, wallet.owner_id)
+    where recorded.owner_id = p_user or recorded.wallet_id = any (v_wallets)
   ) as parted
   where entry.id = parted.id and (entry.owner_id <> parted.wallet_owner or parted.foreign_category
     or num_nonnulls(entry.goal_id, entry.asset_cashflow_id, entry.debt_payment_id) > 0);
   update public.hf_transactions set category_id = null
   where category_id in (select id from public.hf_categories where owner_id = p_user)
-    and wallet_id not in (select id from public.hf_wallets where owner_id = p_user);
+    and wallet_id <> all (v_wallets);
 end $$;
 
 -- The account goes out of its household: its wallets are its own, and everybody else's are theirs.

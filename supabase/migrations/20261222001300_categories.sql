@@ -109,10 +109,12 @@ end $$;
 -- How many entries carry each category: everybody's for own ones, the caller's for the app's.
 create function public.hf_category_counts() returns table (category_id uuid, n bigint)
 language sql stable security definer set search_path = '' as $$
-  select entry.category_id, count(*)
-  from public.hf_transactions as entry join public.hf_categories as category on category.id = entry.category_id
-  where category.owner_id = auth.uid() or category.owner_id is null and entry.owner_id = auth.uid()
-  group by entry.category_id
+  select category_id, count(*) from public.hf_transactions
+  where category_id = any (array(select id from public.hf_categories where owner_id = auth.uid())) group by category_id
+  union all
+  select category_id, count(*) from public.hf_transactions
+  where owner_id = auth.uid() and category_id = any (array(select id from public.hf_categories where owner_id is null))
+  group by category_id
 $$;
 
 -- Takes a category out of every budget; a budget without any category left goes.

@@ -747,6 +747,31 @@ function chooseStep(home: Home, books: Books, { pick, some, next }: Chance): Ste
       }),
     ],
     [0.3, () => ({ who, what: 'unlink_member_account', args: { p_member_id: pick(home.members) } })],
+    [
+      0.4,
+      () => {
+        const args = { id: pick(home.members), family_role: pick(['full', 'basic', 'viewer']) };
+        return { who: home.people[0]!, what: 'update family_members', args };
+      },
+    ],
+    [0.2, () => ({ who, what: 'hf_delete_my_data', args: {} })],
+    [
+      0.5,
+      () => {
+        const row = {
+          kind: 'income',
+          wallet_id: wallet(),
+          category_id: category('income'),
+          amount: amount(),
+        };
+        const move = { kind: 'transfer', wallet_id: wallet(), to_wallet_id: wallet(), amount: amount() };
+        return {
+          who,
+          what: 'hf_import_txns',
+          args: { p_rows: [row, move].map((one) => ({ ...one, occurred_on: date() })) },
+        };
+      },
+    ],
   ];
   let left = next() * steps.reduce((total, [weight]) => total + weight, 0);
   return steps.find(([weight]) => (left -= weight) < 0)?.[1]();

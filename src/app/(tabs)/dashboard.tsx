@@ -14,21 +14,15 @@ import { useWealthOverview } from '@/overview/wealth-overview';
 import { WealthPage } from '@/overview/wealth-page';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
 import { useSpaceSheet } from '@/shell/space-sheet';
-import { ErrorBanner } from '@/ui';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
 import { useResponsive } from '@/ui/responsive';
 import { ScreenBackground } from '@/ui/section';
-import { colors, spacing, text } from '@/ui/theme';
+import { colors, text } from '@/ui/theme';
 
 export default function Dashboard() {
-  const { family, householdKnown, error, createFamily, refresh } = useApp();
-  if (family) return <HouseholdDashboard />;
-  if (error)
-    return (
-      <ScreenBackground style={styles.centred}>
-        <ErrorBanner message={error} onRetry={() => void refresh()} />
-      </ScreenBackground>
-    );
+  const { family, householdKnown, error, createFamily } = useApp();
+  // After a failed load the page says so; it must not invite anybody to make a second household.
+  if (family || error) return <WealthDashboard />;
   if (householdKnown) return <OnboardFamily onCreate={createFamily} />;
   return (
     <ScreenBackground style={styles.centred}>
@@ -37,7 +31,7 @@ export default function Dashboard() {
   );
 }
 
-function HouseholdDashboard() {
+function WealthDashboard() {
   const t = useText();
   const { wide } = useResponsive();
   const { demo, members } = useApp();
@@ -84,5 +78,5 @@ function HouseholdDashboard() {
 }
 
 const styles = StyleSheet.create({
-  centred: { justifyContent: 'center', padding: spacing.md },
+  centred: { justifyContent: 'center' },
 });

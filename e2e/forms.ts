@@ -1,0 +1,41 @@
+import { expect, type Page } from '@playwright/test';
+
+import { testPassword } from '../local-backend/testing.ts';
+
+// What people do on the way into the app.
+
+export const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' }).click();
+
+/** Screens that lie under the open one have fields of the same name; this one is seen. */
+export const field = (page: Page, name: string) =>
+  page.getByLabel(name, { exact: true }).filter({ visible: true });
+
+/** Past the introduction, whose dots are named like its pages. */
+export async function openFirstTime(page: Page, address = '/') {
+  await page.goto(address);
+  await press(page, 'Strong Wealth, Easy Future');
+}
+
+export async function register(page: Page, email: string, fullName = 'Lan Nguyễn') {
+  await press(page, 'Sign up');
+  await field(page, 'Full name').fill(fullName);
+  await field(page, 'Email').fill(email);
+  await field(page, 'Password').fill(testPassword);
+  await field(page, 'Confirm password').fill(testPassword);
+  await press(page, 'Create account');
+}
+
+/** Enter sends the form. */
+export async function signIn(page: Page, email: string, password = testPassword) {
+  await field(page, 'Email').fill(email);
+  await field(page, 'Password').fill(password);
+  await field(page, 'Password').press('Enter');
+}
+
+export async function agree(page: Page) {
+  const boxes = page.getByRole('checkbox');
+  await expect(boxes).toHaveCount(2);
+  for (const box of await boxes.all()) await box.click();
+  await press(page, 'I agree, continue');
+}

@@ -1,0 +1,94 @@
+import { agree, field, press, register } from './forms.ts';
+import { expect, newAddress, newHousehold, signInBrowser, test } from './journey.ts';
+
+test('the owner invites a person by link, changes their role, hands the household over and is removed', async ({
+  page,
+  browser,
+  backend,
+  baseURL,
+}) => {
+  const owner = await newHousehold(backend);
+  const email = newAddress('minh');
+  await signInBrowser(page.context(), owner);
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await page.goto('/members');
+
+  // A profile that the invited person will take over.
+  await press(page, '+ Add member');
+  await press(page, 'Just add a name');
+  await field(page, 'Name').fill('Minh');
+  await press(page, 'Spouse');
+  await press(page, 'Add member');
+  await expect(page.getByRole('button', { name: /^Minh, Spouse · Adult/ })).toBeVisible();
+
+  await press(page, '+ Add member');
+  await press(page, 'Invite them in');
+  await page.getByRole('radio', { name: /^Minh/ }).click();
+  await field(page, 'Their email address').fill('minh@');
+  await press(page, 'Create invite');
+  await expect(page.getByText("That email address isn't valid.")).toBeVisible();
+  await field(page, 'Their email address').fill(email.toUpperCase());
+  await press(page, 'Create invite');
+  await press(page, /Send the link|Also send by chat/);
+  await expect(page.getByText('Message and link copied')).toBeVisible();
+  const message = await page.evaluate(() => navigator.clipboard.readText());
+  expect(message).toContain(email);
+  const link = /\S+\/join\/\S+/.exec(message)?.[0] ?? '';
+
+  const guests = await browser.newContext({ baseURL });
+  const guest = await guests.newPage();
+  await guest.goto(link);
+  await press(guest, 'Strong Wealth, Easy Future');
+  await register(guest, email, 'Minh Trần');
+  await agree(guest);
+  await press(guest, 'Send code');
+  const code = field(guest, 'Verification code');
+  await expect(code).toBeFocused();
+  await code.fill((await backend.mailTo(email))?.code ?? '');
+  await press(guest, 'Confirm and join');
+  await expect(guest.getByText('You have joined the family')).toBeVisible();
+  await guest.goto('/members');
+  await expect(guest.getByText('Only the head of the household can add or invite people.')).toBeVisible();
+  await expect(guest.getByRole('button', { name: 'Edit name' })).toHaveCount(0);
+
+  await page.goto('/members');
+  await press(page, /^Minh, Can record only/);
+  await page.getByRole('radio', { name: /^Full access/ }).click();
+  await press(page, 'Save changes');
+  // It arrives by itself.
+  await expect(guest.getByRole('button', { name: 'Edit name' })).toBeVisible();
+
+  await page.goto('/family/transfer-owner');
+  await page.getByRole('radio', { name: /^Minh/ }).click();
+  await press(page, 'Transfer ownership');
+  await page.getByRole('dialog').getByRole('button', { name: 'Transfer ownership' }).click();
+  await expect(page.getByText('Family ownership transferred to Minh')).toBeVisible();
+
+  await press(guest, /^Lan Nguyễn, Full access/);
+  await press(guest, 'Remove account from household');
+  await press(guest, 'Remove account');
+  await expect(guest.getByText('Lan Nguyễn’s profile stays.')).toBeVisible();
+  await press(guest, 'Delete member');
+  await press(guest, 'Delete');
+  await expect(guest.getByRole('button', { name: /^Lan Nguyễn/ })).toHaveCount(0);
+
+  await page.goto('/dashboard');
+  await expect(page.getByText('You are no longer in the “Gia đình Nguyễn” household')).toBeVisible();
+  await guests.close();
+});
+
+test('an open invitation is listed until the owner takes it back', async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  const email = newAddress('hoa');
+  await owner.client.rpc('create_family_invite', {
+    p_member_id: null,
+    p_family_role: 'viewer',
+    p_email: email,
+  });
+  await signInBrowser(page.context(), owner);
+  await page.goto('/family/invites');
+  await expect(page.getByText(email)).toBeVisible();
+  await press(page, 'Revoke');
+  await page.getByRole('dialog').getByRole('button', { name: 'Revoke' }).click();
+  await expect(page.getByText('Nobody invited yet')).toBeVisible();
+});

@@ -1,0 +1,96 @@
+import type { Page } from '@playwright/test';
+
+import { testPassword } from '../local-backend/testing.ts';
+import { call, expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+
+const invite = (owner: Awaited<ReturnType<typeof newHousehold>>, email: string, role = 'viewer') =>
+  call<string>(owner.client, 'create_family_invite', {
+    p_member_id: null,
+    p_family_role: role,
+    p_email: email,
+  });
+
+/** The introduction has been seen, so that the signed-out screen offers its buttons at once. */
+const skipIntro = (page: Page) => page.addInitScript(() => localStorage.setItem('lorimel.introSeen.v1', '1'));
+
+async function agreeToTerms(page: Page) {
+  await page.getByRole('checkbox', { name: 'I accept the Terms of Use' }).click();
+  await page.getByRole('checkbox', { name: 'I consent to the processing' }).click();
+  await page.getByRole('button', { name: 'I agree, continue' }).click();
+}
+
+test('an invitation opened while signed out survives registration and consent', async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  const email = newAddress('guest');
+  await skipIntro(page);
+  await page.goto(`/join/${await invite(owner, email)}`);
+
+  await page.getByRole('button', { name: 'Sign up' }).click();
+  await page.getByLabel('Full name').fill('Minh Trần');
+  await page.getByLabel('Email').fill(email);
+  await page.getByLabel('Password', { exact: true }).fill(testPassword);
+  await page.getByLabel('Confirm password').fill(testPassword);
+  await page.getByRole('button', { name: 'Create account' }).click();
+
+  await agreeToTerms(page);
+
+  await expect(page.getByText('Lan Nguyễn invited you to Gia đình Nguyễn')).toBeVisible();
+  await page.getByRole('button', { name: 'Send code' }).click();
+  const code = page.getByLabel('Verification code');
+  const join = page.getByRole('button', { name: 'Confirm and join' });
+  await code.fill('00000000');
+  await join.click();
+  await expect(page.getByText('That code has expired')).toBeVisible();
+  await code.fill((await backend.mailTo(email))?.code ?? '');
+  await join.click();
+
+  await expect(page.getByText('You have joined the family')).toBeVisible();
+  await page.goto('/members');
+  await expect(page.getByText('Minh Trần')).toBeVisible();
+  await expect(page.getByText('View only')).toBeVisible();
+});
+
+test('a person who has not agreed yet is led back to the invitation, and past it', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  const email = newAddress('guest');
+  const client = await backend.signUp(email);
+  const token = await invite(owner, email);
+  await signInBrowser(page.context(), { client, email, userId: '' });
+  await page.goto(`/join/${token}`);
+  await expect(page).toHaveURL('/consent');
+
+  // The consent is recorded, but its state cannot be read: neither the way on nor the invitation is given away.
+  await page.route('**/my_consent_status*', (route) => route.abort());
+  await agreeToTerms(page);
+  await expect(page.getByText('Could not load your data')).toBeVisible();
+  await page.unroute('**/my_consent_status*');
+  await page.getByRole('button', { name: 'I agree, continue' }).click();
+  await expect(page).toHaveURL(`/join/${token}`);
+  await page.getByRole('button', { name: 'Not now' }).click();
+  await expect(page).toHaveURL('/dashboard');
+});
+
+test('says why an invitation cannot be used', async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  const guest = await newPerson(backend);
+  const revoked = await invite(owner, guest.email);
+  const { data } = await owner.client.from('family_invites').select('id').single();
+  await call(owner.client, 'revoke_family_invite', { p_invite_id: data?.id });
+  const forOther = await invite(owner, newAddress('other'));
+  await signInBrowser(page.context(), guest);
+
+  const reasons = {
+    [revoked]: 'Invite revoked',
+    [forOther]: 'This invite is not for this account',
+    'no%2Finvitation%3F': 'Invite not found',
+  };
+  for (const [token, reason] of Object.entries(reasons)) {
+    await page.goto(`/join/${token}`);
+    await expect(page.getByText(reason)).toBeVisible();
+  }
+  await page.getByRole('button', { name: 'Back to Home' }).click();
+  await expect(page).toHaveURL('/dashboard');
+});

@@ -1,0 +1,98 @@
+import { startTestBackend, testPassword } from '../local-backend/testing.ts';
+import { agree, field, openFirstTime, press, register, signIn } from './forms.ts';
+import { expect, newAddress, newPerson, signInBrowser, test } from './journey.ts';
+
+test('a new person registers, signs out and in, agrees and starts a household', async ({ page }) => {
+  const email = newAddress('lan');
+  await openFirstTime(page);
+  await register(page, ` ${email} `);
+  await expect(page).toHaveURL('/consent');
+  await press(page, 'Sign out');
+
+  // The introduction does not come a second time.
+  await press(page, 'Sign in');
+  await signIn(page, email, 'wrong');
+  await expect(page.getByText('Email or password is incorrect')).toBeVisible();
+  await page.context().setOffline(true);
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Couldn’t reach the server')).toBeVisible();
+  await page.context().setOffline(false);
+  await expect(field(page, 'Email')).toHaveValue(email);
+  await signIn(page, email);
+  await agree(page);
+
+  await press(page, 'Get started');
+  await page.getByLabel('Household name').fill('The Nguyen family');
+  await field(page, 'Your name').fill('Lan');
+  await page.getByRole('button', { name: /Vietnamese Dong/ }).click();
+  await page.getByRole('radio', { name: 'US Dollar' }).click();
+  await press(page, 'Get started');
+  await expect(page.getByText('The Nguyen family')).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('The Nguyen family')).toBeVisible();
+  await expect(page.getByText('$0').first()).toBeVisible();
+});
+
+test('a taken address is refused and the form kept', async ({ page, backend }) => {
+  const { email } = await newPerson(backend);
+  await openFirstTime(page);
+  await register(page, email);
+  await expect(page.getByText('This email is already registered')).toBeVisible();
+  await expect(field(page, 'Full name')).toHaveValue('Lan Nguyễn');
+});
+
+test('a mailed code sets a new password and ends the sessions elsewhere', async ({
+  page,
+  browser,
+  backend,
+  baseURL,
+}) => {
+  const person = await newPerson(backend);
+  const elsewhere = await browser.newContext({ baseURL });
+  await signInBrowser(elsewhere, person);
+  const other = await elsewhere.newPage();
+  await other.clock.install();
+  await other.goto('/dashboard');
+  await expect(other.getByRole('button', { name: 'Get started' })).toBeVisible();
+
+  await page.goto('/login');
+  await press(page, 'Forgot password?');
+  await field(page, 'Email').fill(person.email);
+  await press(page, 'Send verification code');
+  await field(page, 'Verification code').fill('00000000');
+  await field(page, 'New password').fill('a brand new start');
+  await field(page, 'Confirm new password').fill('a brand new start');
+  await press(page, 'Set new password');
+  await expect(page.getByText('That code has expired')).toBeVisible();
+  const { code = '' } = (await backend.mailTo(person.email)) ?? {};
+  await field(page, 'Verification code').fill(`${code.slice(0, 4)} ${code.slice(4)}`);
+  await press(page, 'Set new password');
+  await expect(page).toHaveURL('/dashboard');
+
+  // An open app has its session confirmed every two minutes.
+  await other.clock.fastForward('02:01');
+  await expect(other).toHaveURL('/waiting');
+  await elsewhere.close();
+  expect(
+    (await backend.newClient().auth.signInWithPassword({ email: person.email, password: testPassword }))
+      .error,
+  ).not.toBeNull();
+});
+
+test('where addresses are confirmed, the mailed link comes before the first sign-in', async ({ page }) => {
+  const strict = await startTestBackend({ settings: { confirmEmail: true } });
+  try {
+    const email = newAddress('lan');
+    await openFirstTime(page, strict.address);
+    await register(page, email);
+    await expect(page.getByText(`We sent a confirmation email to ${email}`)).toBeVisible();
+    await signIn(page, email);
+    await expect(page.getByText('Email not confirmed yet')).toBeVisible();
+    await page.goto((await strict.mailTo(email))?.link ?? '');
+    await press(page, 'Sign in');
+    await signIn(page, email);
+    await expect(page).toHaveURL(`${strict.address}/consent`);
+  } finally {
+    await strict.close();
+  }
+});

@@ -1,0 +1,80 @@
+import type { Page } from '@playwright/test';
+
+import { call, expect, fillHousehold, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+
+test('the demo leads from the dashboard into the holdings and a category', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('lorimel.introSeen.v1', '1'));
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Take a look around' }).click();
+  await expect(page).toHaveURL('/dashboard');
+  await expect(page.getByText('4,162,000,000 ₫')).toBeVisible();
+  await expect(page.getByText('Assets cover debt')).toBeVisible();
+
+  // One person's part, until the tab is left.
+  await page.getByRole('button', { name: 'Filter by person' }).click();
+  await page.getByRole('button', { name: 'Lan', exact: true }).click();
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await expect(page.getByText('Viewing: Lan')).toBeVisible();
+  await expect(page.getByText('2,201,000,000 ₫').first()).toBeVisible();
+
+  await page.getByRole('button', { name: 'Hide balances' }).click();
+  await expect(page.getByText('2,201,000,000 ₫')).toHaveCount(0);
+  await tab(page, 'Assets').click();
+  await page.getByRole('button', { name: 'Show balances' }).click();
+
+  await page.getByPlaceholder('Search assets…').fill('co phieu');
+  await expect(page.getByText('Cổ phiếu ngân hàng')).toBeVisible();
+  await expect(page.getByText('Vàng miếng')).toHaveCount(0);
+  await page.getByRole('button', { name: 'By type' }).click();
+  await page.getByPlaceholder('Search asset types…').fill('real');
+  await page.getByRole('button', { name: /^Real estate.*3,970,000,000 ₫$/ }).click();
+  await expect(page).toHaveURL('/category/RealEstate');
+
+  await page.goBack();
+  await tab(page, 'Overview').click();
+  await expect(page.getByText('4,162,000,000 ₫')).toBeVisible();
+});
+
+test("a household's wealth follows what another member writes", async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  await fillHousehold(owner);
+  const partner = await newPerson(backend, 'Minh Trần');
+  await backend.sql(
+    `insert into family_members (family_id, name, family_role, user_id) values ($1, 'Minh', 'full', $2)`,
+    [owner.familyId, partner.userId],
+  );
+  await signInBrowser(page.context(), owner);
+  await page.goto('/dashboard');
+  // 3,995 million in assets less the 14 paid from them; 1,150 million owed less the 5.9 paid off.
+  await expect(page.getByText('2,836,900,000 ₫')).toBeVisible();
+  await expect(page.getByText('metrics · provisional')).toHaveCount(0);
+
+  await call(partner.client, 'create_asset', {
+    p_family: owner.familyId,
+    p_name: 'Quà cưới',
+    p_category: 'Cash',
+    p_currency: 'VND',
+    p_liquidity: 'High',
+    p_start_date: '2024-05-01',
+    p_owner_ids: [],
+    p_initial_amount: 100_000_000,
+  });
+  await expect(page.getByText('2,936,900,000 ₫')).toBeVisible();
+  await tab(page, 'Assets').click();
+  await expect(page.getByText('Quà cưới')).toBeVisible();
+});
+
+test('a household that could not be read is not taken for none', async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  await signInBrowser(page.context(), owner);
+  await page.route('**/rest/v1/families*', (route) => route.abort());
+  await page.goto('/dashboard');
+  await expect(page.getByRole('alert')).toContainText('No connection');
+  await expect(page.getByText('Get started')).toHaveCount(0);
+
+  await page.unroute('**/rest/v1/families*');
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await expect(page.getByText('Net worth • Gia đình Nguyễn')).toBeVisible();
+});

@@ -1,0 +1,57 @@
+import { chromium, type Browser } from '@playwright/test';
+
+import { startTestBackend } from '../../local-backend/testing.ts';
+import { findChromium } from '../chromium.ts';
+
+const ROUNDS = 5;
+const LIMITS = { bytes: 700_000, ms: 1500 };
+
+type Start = { bytes: number; ms: number };
+
+/** One start with an empty cache: the scripts, fonts and texts it fetched, and when the first screen stood under the splash. */
+async function timeStart(browser: Browser, address: string): Promise<Start> {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'vi-VN' });
+  const page = await context.newPage();
+  const devtools = await context.newCDPSession(page);
+  const counted = new Set<string>();
+  let bytes = 0;
+  devtools.on('Network.responseReceived', ({ requestId, type }) => {
+    if (type === 'Script' || type === 'Font' || type === 'Document') counted.add(requestId);
+  });
+  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    if (counted.has(requestId)) bytes += encodedDataLength;
+  });
+  await devtools.send('Network.enable');
+  await page.goto(address);
+  const ms = await page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        const look = () => {
+          if (document.querySelector('#root [role=heading]')) resolve(performance.now());
+          else requestAnimationFrame(look);
+        };
+        look();
+      }),
+  );
+  await page.waitForLoadState('networkidle');
+  await context.close();
+  return { bytes, ms };
+}
+
+const medianOf = (values: readonly number[]) => values.toSorted((a, b) => a - b)[values.length >> 1] ?? 0;
+
+/** The first load in a browser that has never seen the app. */
+export async function benchStart(): Promise<void> {
+  const backend = await startTestBackend();
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  await timeStart(browser, backend.address); // The server has not packed the files yet.
+  const starts: Start[] = [];
+  while (starts.length < ROUNDS) starts.push(await timeStart(browser, backend.address));
+  await browser.close();
+  await backend.close();
+  const bytes = medianOf(starts.map((start) => start.bytes));
+  const ms = medianOf(starts.map((start) => start.ms));
+  console.log('The first load, with an empty browser cache');
+  console.log(`  ${bytes} bytes of scripts, fonts and texts (at most ${LIMITS.bytes})`);
+  console.log(`  ${ms.toFixed(0)} ms until the first screen stands under the splash (at most ${LIMITS.ms})`);
+}

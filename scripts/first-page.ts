@@ -1,0 +1,49 @@
+import { globSync, readFileSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+
+import { HALCYRA_EMBLEM, HALCYRA_TAGLINE, HALCYRA_WORDMARK } from '../src/ui/brand-art.ts';
+
+/** What everybody's first screen needs. */
+const ROUTES = ['./_layout.tsx', './index.tsx', './(auth)/waiting.tsx'];
+
+/** The script files of these routes, as the bundler noted them in the entry for its own loader. */
+function scriptsOf(entry: string, routes: readonly string[]): string[] {
+  const table = entry.split('\n').find((line) => line.includes(`"${ROUTES[0]}":`)) ?? '';
+  const places = /,(\{"0":.*\})\);?$/.exec(table)?.[1];
+  if (!places) throw new Error('The entry of the browser app names no routes.');
+  const { paths, ...modules }: { paths: Record<string, string[]>; [place: string]: unknown } =
+    JSON.parse(places);
+  return routes.flatMap((route) => {
+    const place = table.slice(table.indexOf(`"${route}":`)).match(/\(d\[(\d+)\],d\.paths\)/)?.[1];
+    return paths[String(modules[place ?? ''])] ?? [];
+  });
+}
+
+/** The launch splash as it stands when the app takes it over; `--k` is one unit of its drawing. */
+const splash = `<div id="splash" aria-hidden="true">${HALCYRA_EMBLEM}${HALCYRA_WORDMARK}${HALCYRA_TAGLINE}</div>`;
+const style = `<style>
+#splash{--k:calc(min(100vw,420px)/402*.7);position:fixed;inset:0;display:flex;flex-direction:column;align-items:center;justify-content:center;box-sizing:border-box;padding-bottom:calc(160*var(--k));background:#163300}
+#splash :nth-child(1){width:calc(120*var(--k))}
+#splash :nth-child(2){height:calc(34*var(--k));margin-top:calc(8*var(--k))}
+#splash :nth-child(3){height:max(8px,calc(11*var(--k)));margin-top:calc(20*var(--k))}
+#root{position:relative}
+</style>`;
+
+/** Shows the launch splash at once and fetches the first screen beside the code that asks for it. */
+export function improveFirstPage(folder: string) {
+  const page = path.join(folder, 'index.html');
+  const [entry] = globSync(path.join(folder, '_expo/static/js/web/entry-*.js'));
+  if (!entry) throw new Error(`${folder} holds no browser app.`);
+  const scripts = new Set(scriptsOf(readFileSync(entry, 'utf8'), ROUTES));
+  const fonts = globSync('assets/**/*.woff2', { cwd: folder }).map(
+    (file) => `/${file.replaceAll('\\', '/')}`,
+  );
+  const links = [
+    ...fonts.map((file) => `<link rel="preload" as="font" type="font/woff2" crossorigin href="${file}">`),
+    ...[...scripts].map((file) => `<link rel="preload" as="script" href="${file}">`),
+  ];
+  const html = readFileSync(page, 'utf8')
+    .replace('</head>', () => `${style}\n${links.join('\n')}\n</head>`)
+    .replace('<div id="root">', () => `${splash}\n<div id="root">`);
+  writeFileSync(page, html);
+}

@@ -1,0 +1,100 @@
+import { removeAvatarFile, removeAvatarOf } from '@/core/avatar-files';
+import { avatarFileToDelete } from '@/core/avatars';
+import { ASSET_CATEGORIES } from '@/core/categories';
+import { type Outcome, succeeded } from '@/core/outcome';
+import type { Asset } from '@/core/records';
+import { ask, expected, order, send } from '@/spending/server-functions';
+
+import { deleteRow, hasClosedMovement, updateRow } from './ledger-rows';
+
+export type NewAsset = Pick<Asset, 'name' | 'category' | 'currency'> & {
+  familyId: string;
+  startDate: string;
+  /** Empty: the whole household owns it. */
+  ownerIds: readonly string[];
+  /** Becomes the opening entry, with `valueNote` as its note; without one the asset starts empty. */
+  value?: number;
+  valueNote?: string;
+  foreignAmount?: number | null;
+  brand?: string;
+  notes?: string;
+  doNotSell?: boolean;
+  /** One of the app's own pictures; a photo is stored once the asset exists. */
+  avatarUrl?: string | null;
+};
+
+/** Gives the asset's id. */
+export async function createAsset(asset: NewAsset): Promise<Outcome<string>> {
+  const answer = await send('create_asset', {
+    p_family: asset.familyId,
+    p_name: asset.name.trim(),
+    p_category: asset.category,
+    p_currency: asset.currency,
+    p_liquidity: ASSET_CATEGORIES[asset.category].defaultLiquidity,
+    p_start_date: asset.startDate,
+    p_owner_ids: [...asset.ownerIds],
+    p_initial_amount: asset.value ?? 0,
+    p_initial_note: asset.valueNote,
+    p_foreign_amount: asset.foreignAmount,
+    p_brand: asset.brand?.trim() || null,
+    p_notes: asset.notes?.trim() || null,
+    p_do_not_sell: asset.doNotSell,
+    p_avatar_url: asset.avatarUrl,
+  });
+  return expected(answer, (id) => id);
+}
+
+/** Without `avatar_url` the picture stays. */
+export type AssetChanges = Pick<
+  Asset,
+  'name' | 'category' | 'currency' | 'brand' | 'notes' | 'do_not_sell' | 'start_date'
+> & { avatar_url?: string | null };
+
+type Pictured = Pick<Asset, 'id' | 'avatar_url'>;
+
+export async function updateAsset({ id, avatar_url }: Pictured, changes: AssetChanges): Promise<Outcome> {
+  const outcome = await updateRow('assets', id, changes);
+  if (!outcome.error && changes.avatar_url !== undefined)
+    await removeAvatarFile(avatarFileToDelete(avatar_url, changes.avatar_url));
+  return outcome;
+}
+
+export function setAssetOwners(id: string, ownerIds: readonly string[]): Promise<Outcome> {
+  return order('set_asset_owners', { p_asset: id, p_owner_ids: [...ownerIds] });
+}
+
+/** Closed books need the asset's entries. */
+export function hasClosedEntry(assetId: string, lastClosed: string): Promise<Outcome<boolean>> {
+  return hasClosedMovement('cashflows', 'asset_id', assetId, lastClosed);
+}
+
+export async function deleteAsset({ id, avatar_url }: Pictured): Promise<Outcome> {
+  const outcome = await deleteRow('assets', id);
+  if (!outcome.error) await removeAvatarOf(avatar_url);
+  return outcome;
+}
+
+// Both take stored figures, which contain the entries still to come.
+
+export function revalueAsset(id: string, storedValue: number): Promise<Outcome> {
+  return order('revalue_asset', { p_asset: id, p_new_value: storedValue });
+}
+
+export function resetCostBasis(id: string, storedPrincipal: number): Promise<Outcome> {
+  return order('reset_asset_cost_basis', { p_asset: id, p_principal: storedPrincipal });
+}
+
+export function setAssetClosed(id: string, closed: boolean): Promise<Outcome> {
+  return order('set_asset_closed', { p_asset: id, p_closed: closed });
+}
+
+/** What the asset's sales have gained up to today. */
+export async function fetchRealizedPnl(id: string): Promise<Outcome<number>> {
+  const answer = await ask('asset_realized_pnl', { p_asset: id });
+  return answer.error ? answer : succeeded(answer.data ?? 0);
+}
+
+/** The target takes over everything the sources hold and have held; the sources go. */
+export function mergeAssets(targetId: string, sourceIds: readonly string[]): Promise<Outcome> {
+  return order('merge_assets', { p_target: targetId, p_sources: [...sourceIds] });
+}

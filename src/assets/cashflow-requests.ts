@@ -1,0 +1,68 @@
+import { supabase } from '@/core/backend';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
+import type { Cashflow } from '@/core/records';
+import type { DateRange } from '@/overview/date-range';
+import { order } from '@/spending/server-functions';
+
+import { fetchMovement, fetchMovements, type RowList, updateRow } from './ledger-rows';
+import type { TxnPlan } from './txn-plan';
+
+export function fetchCashflows(
+  assetIds: readonly string[],
+  range: DateRange,
+): Promise<Outcome<RowList<Cashflow>>> {
+  return fetchMovements('cashflows', 'asset_id', assetIds, range);
+}
+
+/** Both legs of every transfer between the assets. */
+export function fetchTransfers(assetIds: readonly string[]): Promise<Outcome<RowList<Cashflow>>> {
+  return fetchMovements('cashflows', 'asset_id', assetIds, { from: null, to: null }, { kind: 'Transfer' });
+}
+
+export function fetchCashflow(id: string): Promise<Outcome<Cashflow | null>> {
+  return fetchMovement('cashflows', id);
+}
+
+/** The asset on the other side of a transfer; null when there is none any more. */
+export async function fetchCounterpart({
+  id,
+  transfer_group_id,
+}: Pick<Cashflow, 'id' | 'transfer_group_id'>): Promise<Outcome<string | null>> {
+  if (!transfer_group_id) return succeeded(null);
+  const { data, error } = await supabase
+    .from('cashflows')
+    .select('asset_id')
+    .eq('transfer_group_id', transfer_group_id)
+    .neq('id', id)
+    .limit(1);
+  return error ? failed(error) : succeeded<string | null>(data[0]?.asset_id ?? null);
+}
+
+/** Carries out what `buildTxnPlan` gave. */
+export async function recordTxn(plan: TxnPlan): Promise<Outcome> {
+  switch (plan.op) {
+    case 'insertCashflow': {
+      const { error } = await supabase.from('cashflows').insert(plan.row);
+      return error ? failed(error) : succeeded();
+    }
+    case 'rpcWithdrawToWallet':
+      return order('wealth_withdraw_to_wallet', plan.args);
+    case 'rpcCreateTransfer':
+      return order('create_transfer', plan.args);
+    case 'rpcPayDebt':
+      return order('pay_debt', plan.args);
+  }
+}
+
+/** Inside closed books only the note can change, and only the note may be sent. */
+export type CashflowChanges =
+  Pick<Cashflow, 'note'> | Pick<Cashflow, 'amount' | 'date' | 'note' | 'contributor_id'>;
+
+export function updateCashflow(id: string, changes: CashflowChanges): Promise<Outcome> {
+  return updateRow('cashflows', id, changes);
+}
+
+/** The other leg of a transfer, the payment of a debt or the income of a wallet goes with it. */
+export function deleteCashflow(id: string): Promise<Outcome> {
+  return order('delete_cashflow', { p_id: id });
+}

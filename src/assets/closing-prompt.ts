@@ -1,0 +1,60 @@
+import { isCalendarDate } from '@/core/dates';
+import { addDays, dateIn } from '@/spending/calendar';
+
+// When the app asks to close the books of a month: on its last day, and once more in the first days after it.
+
+/** Days of the next month on which the last one can still be asked for. */
+export const GRACE_DAYS = 3;
+/** A closing on one of so many last days of a month is that month's closing. */
+export const CLOSED_WINDOW_DAYS = 7;
+
+export type ClosingPrompt = {
+  /** The last day of the month to close. */
+  periodEnd: string;
+  phase: 'lastDay' | 'grace';
+  /** Under which the device remembers that it has asked. */
+  key: string;
+};
+
+/** The month from 1 to 12, for texts. */
+export function periodMonthLabel(periodEnd: string): { month: number; year: number } {
+  return { month: Number(periodEnd.slice(5, 7)), year: Number(periodEnd.slice(0, 4)) };
+}
+
+export function lastDayOfMonth(date: string): string {
+  const { month, year } = periodMonthLabel(date);
+  return dateIn(year, month, 31);
+}
+
+export function lastDayOfPrevMonth(date: string): string {
+  return addDays(date, -Number(date.slice(8, 10)));
+}
+
+export function isPeriodClosed(periodEnd: string, closedPeriods: readonly string[]): boolean {
+  const first = addDays(periodEnd, 1 - CLOSED_WINDOW_DAYS);
+  return closedPeriods.some((date) => first <= date && date <= periodEnd);
+}
+
+function duePeriod(today: string): Pick<ClosingPrompt, 'periodEnd' | 'phase'> | null {
+  if (today === lastDayOfMonth(today)) return { periodEnd: today, phase: 'lastDay' };
+  if (Number(today.slice(8)) > GRACE_DAYS) return null;
+  return { periodEnd: lastDayOfPrevMonth(today), phase: 'grace' };
+}
+
+/** Null when no month is to be closed today, or the device has asked already. */
+export function closingPrompt({
+  today,
+  closedPeriods,
+  reminded,
+}: {
+  today: string;
+  /** The dates of the household's closings. */
+  closedPeriods: readonly string[];
+  /** The keys of the prompts shown before. */
+  reminded: readonly string[];
+}): ClosingPrompt | null {
+  const due = isCalendarDate(today) ? duePeriod(today) : null;
+  if (!due || isPeriodClosed(due.periodEnd, closedPeriods)) return null;
+  const key = `${due.periodEnd}:${due.phase}`;
+  return reminded.includes(key) ? null : { ...due, key };
+}

@@ -1,0 +1,74 @@
+import { supabase } from '@/core/backend';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { fetchAllRows } from '@/core/paging';
+import type { PendingCashflow } from '@/core/pending';
+import type { AssetSnapshot, Cashflow } from '@/core/records';
+import { expected, order, send } from '@/spending/server-functions';
+
+import type { RowList } from './ledger-rows';
+
+/** What the closings say of each asset. */
+export async function fetchAssetSnapshots(
+  closingIds: readonly string[],
+): Promise<Outcome<RowList<AssetSnapshot>>> {
+  if (closingIds.length === 0) return succeeded({ rows: [], truncated: false });
+  const { rows, truncated, error } = await fetchAllRows<AssetSnapshot>((from, to) =>
+    supabase
+      .from('asset_snapshots')
+      .select('snapshot_id, asset_id, value, principal')
+      .in('snapshot_id', closingIds)
+      .order('snapshot_id')
+      .order('asset_id')
+      .range(from, to),
+  );
+  return error ? failed(error) : succeeded({ rows, truncated });
+}
+
+/** The gains taken after one closing, up to and including the date of the next. */
+export async function fetchRealizedBetween(
+  assetIds: readonly string[],
+  after: string,
+  until: string,
+): Promise<Outcome<Pick<Cashflow, 'asset_id' | 'realized_pnl'>[]>> {
+  if (assetIds.length === 0) return succeeded([]);
+  const { rows, error } = await fetchAllRows<Pick<Cashflow, 'asset_id' | 'realized_pnl'>>((from, to) =>
+    supabase
+      .from('cashflows')
+      .select('asset_id, realized_pnl')
+      .in('asset_id', assetIds)
+      .gt('date', after)
+      .lte('date', until)
+      .not('realized_pnl', 'is', null)
+      .order('id')
+      .range(from, to),
+  );
+  return error ? failed(error) : succeeded(rows);
+}
+
+/** The household's entries after a date; all of them or a failure, since figures of that date need every one. */
+export async function fetchLaterEntries(date: string): Promise<Outcome<PendingCashflow[]>> {
+  const { rows, truncated, error } = await fetchAllRows<PendingCashflow>((from, to) =>
+    supabase
+      .from('cashflows')
+      .select('asset_id, type, amount, cost_basis_delta')
+      .gt('date', date)
+      .order('id')
+      .range(from, to),
+  );
+  if (error) return failed(error);
+  return truncated ? failed({ message: 'truncated' }) : succeeded(rows);
+}
+
+/** Gives the closing's id. Values are stored ones; without any the records decide. */
+export async function closeMonth(
+  familyId: string,
+  date: string,
+  values: readonly { asset_id: string; value: number }[],
+): Promise<Outcome<string>> {
+  const answer = await send('close_month', { p_family: familyId, p_as_of: date, p_values: [...values] });
+  return expected(answer, (id) => id);
+}
+
+export function deleteSnapshot(id: string): Promise<Outcome> {
+  return order('delete_snapshot', { p_id: id });
+}

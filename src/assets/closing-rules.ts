@@ -1,0 +1,72 @@
+import { isCalendarDate } from '@/core/dates';
+import { roundTo } from '@/core/number-format';
+import { applyPendingToAssets, pendingAdjust, type PendingCashflow } from '@/core/pending';
+import type { Asset } from '@/core/records';
+import { dayNum } from '@/spending/calendar';
+
+import { ASSET_VALUE_EPS } from './value-rules';
+
+/** So many days after a date people still know what their assets are worth, and type it. */
+export const CLOSE_TYPED_WINDOW_DAYS = 7;
+
+/**
+ * "today" takes the values typed; "recent" takes today's values and goes back from them; "past" only shows what
+ * the records say.
+ */
+export type CloseMode = 'today' | 'recent' | 'past';
+
+export function daysBetween(from: string, to: string): number {
+  return dayNum(to) - dayNum(from);
+}
+
+export function isBackDatedClose(closeDate: string, today: string): boolean {
+  return isCalendarDate(closeDate) && isCalendarDate(today) && closeDate < today;
+}
+
+export function closeMode(closeDate: string, today: string): CloseMode {
+  if (!isBackDatedClose(closeDate, today)) return 'today';
+  return daysBetween(closeDate, today) <= CLOSE_TYPED_WINDOW_DAYS ? 'recent' : 'past';
+}
+
+/** Closings of earlier years stay as they are; a date of such a year that was never closed still can be. */
+export function isLockedReclose(closeDate: string, today: string, closedDates: readonly string[]): boolean {
+  return (
+    isBackDatedClose(closeDate, today) &&
+    closeDate.slice(0, 4) < today.slice(0, 4) &&
+    closedDates.includes(closeDate)
+  );
+}
+
+/** People type what an asset is worth today; what is stored contains the entries still to come. */
+export function storedValueFromToday(typed: number, pendingChange: number): number {
+  return roundTo(typed + pendingChange, 2);
+}
+
+export function inPeriod({ start_date }: Pick<Asset, 'start_date'>, date: string): boolean {
+  return !start_date || start_date <= date;
+}
+
+/** The assets still without a value; a typed 0 is one. */
+export function blankValueIds(ids: readonly string[], texts: Readonly<Record<string, string>>): string[] {
+  return ids.filter((id) => !texts[id]?.trim());
+}
+
+/** The assets without the entries dated after the close date. */
+export function backDatedAssets(
+  assets: readonly Asset[],
+  laterEntries: readonly PendingCashflow[],
+): readonly Asset[] {
+  return applyPendingToAssets(assets, pendingAdjust(laterEntries));
+}
+
+/** The assets that were closed since but still held something on the close date. */
+export function closedAssetsAtDate(
+  assets: readonly Asset[],
+  laterEntries: readonly PendingCashflow[],
+  closeDate: string,
+): Asset[] {
+  const closed = assets.filter((asset) => asset.status === 'Closed' && inPeriod(asset, closeDate));
+  return backDatedAssets(closed, laterEntries).filter(
+    ({ current_value }) => Math.abs(current_value) > ASSET_VALUE_EPS,
+  );
+}

@@ -1,0 +1,115 @@
+import type { PendingCashflow } from '@/core/pending';
+import { addDays } from '@/spending/calendar';
+
+import { closingPrompt, periodMonthLabel } from './closing-prompt';
+import {
+  backDatedAssets,
+  blankValueIds,
+  closedAssetsAtDate,
+  closeMode,
+  isLockedReclose,
+  storedValueFromToday,
+} from './closing-rules';
+import { asset } from './jest-rows';
+
+const promptOn = (today: string, closedPeriods: string[] = [], reminded: string[] = []) =>
+  closingPrompt({ today, closedPeriods, reminded })?.key ?? null;
+
+test.each([
+  ['2024-01-31', '2024-01-31:lastDay'],
+  ['2024-02-03', '2024-01-31:grace'],
+  ['2024-02-04', null],
+  ['2024-02-28', null],
+  ['2024-02-29', '2024-02-29:lastDay'],
+  ['2023-02-28', '2023-02-28:lastDay'],
+  ['2025-01-01', '2024-12-31:grace'],
+  ['2024-1-31', null],
+])('on %s the app asks for %s', (today, key) => {
+  expect(promptOn(today)).toBe(key);
+});
+
+test('a month that was closed in its last week, or asked for in the same days, is left alone', () => {
+  const asked = (closing: string, today = '2024-01-31') => promptOn(today, [closing]) !== null;
+  expect(['2024-01-24', '2024-01-25', '2024-01-31', '2024-02-01'].map((day) => asked(day))).toEqual([
+    true,
+    false,
+    false,
+    true,
+  ]);
+  expect([asked('2024-04-23', '2024-04-30'), asked('2024-04-24', '2024-04-30')]).toEqual([true, false]);
+  expect(promptOn('2024-01-31', [], ['2024-01-31:lastDay'])).toBeNull();
+  expect(promptOn('2024-02-01', [], ['2024-01-31:lastDay'])).toBe('2024-01-31:grace');
+  expect(periodMonthLabel('2024-01-31')).toEqual({ month: 1, year: 2024 });
+});
+
+test.each([
+  ['2024-03-31', 'recent'],
+  ['2024-03-30', 'past'],
+  ['2024-04-07', 'today'],
+  ['2024-04-09', 'today'],
+  ['2024-4-1', 'today'],
+])('closing %s on 7 April 2024 works as "%s"', (date, mode) => {
+  expect(closeMode(date, '2024-04-07')).toBe(mode);
+});
+
+test.each([
+  ['2023-12-31', '2024-01-02', ['2023-12-31'], true],
+  ['2023-12-31', '2024-01-02', [], false],
+  ['2023-06-30', '2024-01-02', ['2023-05-31'], false],
+  ['2024-01-31', '2024-03-01', ['2024-01-31'], false],
+])('closing %s again on %s, closed: %j', (date, today, closed, locked) => {
+  expect(isLockedReclose(date, today, closed)).toBe(locked);
+});
+
+test('a typed value is stored with the entries still to come; a typed 0 is a value', () => {
+  expect([storedValueFromToday(1000, -200), storedValueFromToday(0.3, -0.1)]).toEqual([800, 0.2]);
+  expect(blankValueIds(['a', 'b', 'c'], { a: ' ', b: '0' })).toEqual(['a', 'c']);
+});
+
+test('the figures of any earlier day are those that the books showed on it', () => {
+  type Entry = PendingCashflow & { date: string };
+  const entries = Array.from({ length: 60 }, (_, index): Entry => {
+    const amount = 0.1 + ((index * 37) % 50);
+    const type = index % 3 === 2 ? 'Out' : 'In';
+    const asset_id = index % 2 === 0 ? 'a' : 'b';
+    const cost_basis_delta = type === 'In' ? amount : -Math.round(amount * 70) / 100;
+    return { asset_id, type, amount, cost_basis_delta, date: addDays('2024-01-01', index) };
+  });
+  // Forwards from nothing, in whole cents.
+  const booksOn = (date: string, id: string) => {
+    let [value, principal] = [0, 0];
+    for (const entry of entries) {
+      if (entry.asset_id !== id || entry.date > date) continue;
+      value += Math.round(entry.amount * 100) * (entry.type === 'In' ? 1 : -1);
+      principal += Math.round((entry.cost_basis_delta ?? 0) * 100);
+    }
+    return [value / 100, principal / 100];
+  };
+  const now = ['a', 'b'].map((id) => {
+    const [value = 0, principal = 0] = booksOn('2024-12-31', id);
+    return asset(id, value, { principal });
+  });
+  for (const { date } of entries) {
+    const later = entries.filter((entry) => entry.date > date);
+    for (const { id, current_value, principal } of backDatedAssets(now, later))
+      expect([date, current_value, principal]).toEqual([date, ...booksOn(date, id)]);
+  }
+});
+
+test('an asset sold since still counts on the day it held something', () => {
+  const sold = { status: 'Closed' } as const;
+  const assets = [
+    asset('a', 0, sold),
+    asset('late', 0, { ...sold, start_date: '2024-02-01' }),
+    asset('cent', 0.005, sold),
+    asset('open', 5),
+  ];
+  const out = (asset_id: string, amount: number): PendingCashflow => ({
+    asset_id,
+    type: 'Out',
+    amount,
+    cost_basis_delta: -amount,
+  });
+  const later = [out('a', 70), out('late', 70), out('open', 70)];
+  expect(closedAssetsAtDate(assets, later, '2024-01-31').map(({ id }) => id)).toEqual(['a']);
+});

@@ -1,0 +1,28 @@
+import { type HoldingDuration, holdingDuration } from '@/core/dates';
+import { type Translate, useText } from '@/i18n/text';
+
+export function holdingText(held: HoldingDuration, t: Translate): string {
+  switch (held.kind) {
+    case 'invalid':
+      return '—';
+    case 'notStarted':
+      return t('holding.notStarted');
+    case 'today':
+      return t('holding.today');
+    case 'days':
+      return t('holding.days', { count: held.days });
+    case 'months':
+      return t(held.months === 1 ? 'holding.month' : 'holding.months', { count: held.months });
+    case 'years': {
+      const { years, months } = held;
+      if (months > 0) return t('holding.yearsMonths', { years, months });
+      return t(years === 1 ? 'holding.year' : 'holding.years', { count: years });
+    }
+  }
+}
+
+/** How long something has been held, as text; without an end date until today. */
+export function useHoldingDuration(): (start: string, end?: string) => string {
+  const t = useText();
+  return (start, end) => holdingText(holdingDuration(start, end), t);
+}

@@ -1,0 +1,76 @@
+import { supabase } from '@/core/backend';
+import { failed, noRow, type Outcome, succeeded } from '@/core/outcome';
+import { fetchAllRows } from '@/core/paging';
+import type { DateRange } from '@/overview/date-range';
+
+// What the requests of assets and debts have in common. The row rules show each person their own household.
+
+type Movements = 'cashflows' | 'debt_payments';
+
+/** `truncated`: there are more than the app reads. */
+export type RowList<T> = { rows: readonly T[]; truncated: boolean };
+
+/** Every movement whose column holds one of the ids, the newest first. */
+export async function fetchMovements<T extends { id: string }>(
+  table: Movements,
+  column: 'asset_id' | 'liability_id',
+  ids: readonly string[],
+  { from, to }: DateRange,
+  more: Record<string, string> = {},
+): Promise<Outcome<RowList<T>>> {
+  if (ids.length === 0) return succeeded({ rows: [], truncated: false });
+  const { rows, truncated, error } = await fetchAllRows<T>((first, last) =>
+    supabase
+      .from(table)
+      .select('*')
+      .in(column, ids)
+      .match(more)
+      .gte('date', from ?? '0001-01-01')
+      .lte('date', to ?? '9999-12-31')
+      .order('date', { ascending: false })
+      .order('created_at', { ascending: false })
+      .order('id')
+      .range(first, last),
+  );
+  if (error) return failed(error);
+  // A movement added meanwhile pushes others onto the next page, where they come again.
+  return succeeded({ rows: [...new Map(rows.map((row) => [row.id, row])).values()], truncated });
+}
+
+/** Null when there is no such movement. */
+export async function fetchMovement<T>(table: Movements, id: string): Promise<Outcome<T | null>> {
+  const { data, error } = await supabase.from(table).select('*').eq('id', id).maybeSingle();
+  return error ? failed(error) : succeeded<T | null>(data);
+}
+
+/** Whether closed books contain a movement of an asset or a debt. */
+export async function hasClosedMovement(
+  table: Movements,
+  column: 'asset_id' | 'liability_id',
+  id: string,
+  lastClosed: string,
+): Promise<Outcome<boolean>> {
+  const { data, error } = await supabase
+    .from(table)
+    .select('id')
+    .eq(column, id)
+    .lte('date', lastClosed)
+    .limit(1);
+  return error ? failed(error) : succeeded(data.length > 0);
+}
+
+export async function updateRow(
+  table: 'assets' | 'cashflows' | 'liabilities',
+  id: string,
+  values: Record<string, unknown>,
+): Promise<Outcome> {
+  const { data, error } = await supabase.from(table).update(values).eq('id', id).select('id');
+  if (error) return failed(error);
+  return data.length > 0 ? succeeded() : failed(noRow(table, 'update'));
+}
+
+export async function deleteRow(table: 'assets' | 'liabilities', id: string): Promise<Outcome> {
+  const { data, error } = await supabase.from(table).delete().eq('id', id).select('id');
+  if (error) return failed(error);
+  return data.length > 0 ? succeeded() : failed(noRow(table, 'delete'));
+}

@@ -1,0 +1,287 @@
+import { runInThisContext } from 'node:vm';
+
+import { supabase } from '@/core/backend';
+import type { Outcome } from '@/core/outcome';
+import { pendingAdjust } from '@/core/pending';
+import type { Asset, Liability } from '@/core/records';
+import { BACKEND_ADDRESS } from '@/core/settings';
+import { today } from '@/core/today';
+import {
+  chargeDebt,
+  createLiability,
+  deleteDebtPayment,
+  deleteLiability,
+  editDebtPayment,
+  fetchDebtPaymentById,
+  fetchDebtPayments,
+  hasClosedDebtMovement,
+  payDebt,
+  updateLiability,
+} from '@/debts/debt-requests';
+import { balanceAfterDelete, balanceAfterEdit } from '@/debts/payments';
+import {
+  computePeriodAttributionDetailed,
+  computePeriodBridge,
+  realizedByAssetOf,
+} from '@/overview/attribution';
+import { addDays } from '@/spending/calendar';
+import { saveWallet } from '@/spending/wallet-requests';
+
+import { startTestBackend, type TestBackend, testPassword } from '../../local-backend/testing';
+import {
+  createAsset,
+  deleteAsset,
+  fetchRealizedPnl,
+  hasClosedEntry,
+  mergeAssets,
+  resetCostBasis,
+  revalueAsset,
+  setAssetClosed,
+  setAssetOwners,
+  updateAsset,
+} from './asset-requests';
+import {
+  deleteCashflow,
+  fetchCashflow,
+  fetchCashflows,
+  fetchCounterpart,
+  fetchTransfers,
+  recordTxn,
+  updateCashflow,
+} from './cashflow-requests';
+import {
+  closeMonth,
+  deleteSnapshot,
+  fetchAssetSnapshots,
+  fetchLaterEntries,
+  fetchRealizedBetween,
+} from './closing-requests';
+import { backDatedAssets } from './closing-rules';
+import { buildTxnPlan, type TxnForm } from './txn-plan';
+
+const day = today();
+const ever = { from: null, to: null };
+
+let backend: TestBackend;
+let familyId: string;
+
+/** What a request gave; a failure ends the test. */
+async function given<T>(request: Promise<Outcome<T>>): Promise<T> {
+  const { data, error } = await request;
+  if (error) throw new Error(JSON.stringify(error));
+  return data;
+}
+
+const refusalOf = async (request: Promise<Outcome<unknown>>) => {
+  const { error } = await request;
+  return error?.hint ?? error?.code;
+};
+
+const newAsset = (name: string, value: number, startDate = addDays(day, -30)) =>
+  given(createAsset({ familyId, name, category: 'Stock', currency: 'EUR', startDate, ownerIds: [], value }));
+
+async function rowOf<Row>(table: 'assets' | 'liabilities', id: string): Promise<Row> {
+  const { data } = await supabase.from(table).select('*').eq('id', id).single();
+  return data;
+}
+const assetOf = (id: string) => rowOf<Asset>('assets', id);
+const balanceOf = async (id: string) => (await rowOf<Liability>('liabilities', id)).current_balance;
+
+const emptyForm: TxnForm = {
+  type: 'In',
+  amount: '',
+  assetId: null,
+  destId: null,
+  liabilityId: null,
+  payExternal: false,
+  interest: '',
+  date: day,
+  note: '',
+  foreignAmt: '',
+  valueBefore: '',
+  isForeignAsset: false,
+  isCrossCcyTransfer: false,
+  contributorId: null,
+  debtContributorId: null,
+  sourceValue: null,
+  debtBalance: null,
+  walletId: null,
+};
+
+/** Sends what the cash-flow sheet would. */
+async function record(form: Partial<TxnForm>) {
+  const result = buildTxnPlan({ ...emptyForm, ...form });
+  if (!result.ok) throw new Error(result.error);
+  await given(recordTxn(result.plan));
+}
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+  // The preset puts a phone's fetch in place, which has no phone here.
+  const nodeFetch: typeof fetch = runInThisContext('fetch');
+  globalThis.fetch = (input, options) =>
+    nodeFetch(new Request(input).url.replace(BACKEND_ADDRESS, backend.address), options);
+  const { error } = await supabase.auth.signUp({ email: 'ann@example.com', password: testPassword });
+  if (error) throw error;
+  const { data } = await supabase.rpc('create_family', {
+    family_name: 'Home',
+    my_display_name: 'Ann',
+    p_base_currency: 'EUR',
+  });
+  familyId = data;
+}, 60_000);
+
+afterAll(async () => {
+  await supabase.auth.stopAutoRefresh();
+  await backend.close();
+}, 20_000);
+
+test('assets, and every way that money moves in and out of them', async () => {
+  const [fund, gold] = [await newAsset('Fund', 1000), await newAsset('Gold', 200)];
+  const wallet = await given(saveWallet({ id: null, name: 'Cash', kind: 'cash', openingBalance: 0 }));
+  await record({ amount: '100.5', assetId: fund });
+  await record({ type: 'Out', amount: '600', assetId: fund, sourceValue: 1100.5, valueBefore: '1200' });
+  await record({ type: 'Out', amount: '50', assetId: fund, sourceValue: 600, walletId: wallet });
+  await record({ type: 'Transfer', amount: '25', assetId: fund, destId: gold, sourceValue: 550 });
+  expect([(await assetOf(fund)).current_value, (await assetOf(gold)).current_value]).toEqual([525, 225]);
+  expect(await given(fetchRealizedPnl(fund))).toBeGreaterThan(0);
+
+  const flows = await given(fetchCashflows([fund], { from: day, to: day }));
+  expect(flows.rows.map(({ amount }) => amount)).toEqual([25, 50, 600, 100.5]);
+  const [transfer, , , bought] = flows.rows;
+  expect((await given(fetchTransfers([fund, gold]))).rows).toHaveLength(2);
+  expect(await given(fetchCounterpart(transfer!))).toBe(gold);
+  await given(updateCashflow(bought!.id, { amount: 90.5, date: day, note: 'Less', contributor_id: null }));
+  expect(await given(fetchCashflow(bought!.id))).toMatchObject({ amount: 90.5, note: 'Less' });
+  await given(deleteCashflow(transfer!.id));
+  expect(await given(fetchCashflow(transfer!.id))).toBeNull();
+  expect([(await assetOf(fund)).current_value, (await assetOf(gold)).current_value]).toEqual([540, 200]);
+
+  const { name, category, currency, brand, notes, do_not_sell, start_date, ...asset } = await assetOf(gold);
+  const details = { name, category, currency, brand, notes, do_not_sell, start_date };
+  await given(updateAsset(asset, { ...details, name: 'Gold bars', avatar_url: 'gold:01' }));
+  const { data: members } = await supabase.from('family_members').select('id');
+  const me: string = members?.[0]?.id;
+  await given(setAssetOwners(gold, [me]));
+  await given(resetCostBasis(gold, 150));
+  expect(await assetOf(gold)).toMatchObject({ name: 'Gold bars', owner_id: me, value_adjustment: 50 });
+  expect(await refusalOf(setAssetClosed(gold, true))).toBe('asset_close_not_empty');
+  await given(revalueAsset(gold, 0));
+  await given(setAssetClosed(gold, true));
+  expect(await assetOf(gold)).toMatchObject({ status: 'Closed', current_value: 0 });
+  await given(setAssetClosed(gold, false));
+  await given(mergeAssets(fund, [gold]));
+  expect(await assetOf(gold)).toBeNull();
+  await given(deleteAsset({ id: fund, avatar_url: null }));
+  expect(await refusalOf(deleteAsset({ id: fund, avatar_url: null }))).toBe('42501');
+});
+
+test('a debt follows its payments and charges as the rules foresee', async () => {
+  const bank = await newAsset('Bank', 500);
+  const details = {
+    name: 'Loan',
+    category: 'PersonalLoan',
+    lender: null,
+    original_amount: 800,
+    interest_rate: 5,
+    interest_type: 'Reducing',
+    is_secured: null,
+    term_months: 12,
+    reason: null,
+    notes: null,
+    start_date: day,
+    owner_id: null,
+  } as const;
+  const id = await given(
+    createLiability({ ...details, family_id: familyId, current_balance: 800, avatar_url: null }),
+  );
+  const movement = { liabilityId: id, assetId: bank, date: day, note: ' ', contributorId: null };
+  await record({ type: 'DebtPayment', amount: '110.1', interest: '10', assetId: bank, liabilityId: id });
+  await given(payDebt({ ...movement, assetId: null, amount: 50, interest: 0 }));
+  await given(chargeDebt({ ...movement, amount: 20 }));
+  await given(updateLiability({ id, avatar_url: null }, { ...details, notes: 'Uncle' }));
+  expect([await balanceOf(id), (await assetOf(bank)).current_value]).toEqual([669.9, 409.9]);
+
+  const { rows } = await given(fetchDebtPayments(id, ever));
+  expect(rows.map(({ direction, amount }) => [direction, amount])).toEqual([
+    ['Charge', 20],
+    ['Payment', 50],
+    ['Payment', 110.1],
+  ]);
+  const paid = rows[2]!;
+  const edited = { ...paid, amount: 120.3, interest: 5, note: 'More' };
+  const expected = balanceAfterEdit(669.9, paid, edited);
+  await given(editDebtPayment(edited));
+  expect(await balanceOf(id)).toBe(expected);
+  expect(await given(fetchDebtPaymentById(paid.id))).toMatchObject({ amount: 120.3, note: 'More' });
+  await given(deleteDebtPayment(paid.id));
+  expect(await balanceOf(id)).toBe(balanceAfterDelete(expected, edited));
+  await given(deleteLiability({ id, avatar_url: null }));
+  expect(await refusalOf(updateLiability({ id, avatar_url: null }, details))).toBe('42501');
+  await given(deleteAsset({ id: bank, avatar_url: null }));
+});
+
+test('closings say what the app foresees, and explain the change between them', async () => {
+  const [first, second] = [addDays(day, -2), addDays(day, -1)];
+  const [fund, bank] = [await newAsset('Fund', 1000), await newAsset('Bank', 300)];
+  const debt = await given(
+    createLiability({
+      name: 'Loan',
+      category: 'Other',
+      lender: null,
+      original_amount: null,
+      interest_rate: null,
+      interest_type: null,
+      is_secured: null,
+      term_months: null,
+      reason: null,
+      notes: null,
+      start_date: day,
+      owner_id: null,
+      family_id: familyId,
+      current_balance: 40,
+      avatar_url: null,
+    }),
+  );
+  await record({ type: 'Out', amount: '400', assetId: fund, valueBefore: '1250', date: second });
+  await record({ amount: '70', assetId: bank, date: second });
+  await record({ amount: '9', assetId: bank, date: addDays(day, 3) });
+
+  const later = await given(fetchLaterEntries(first));
+  expect(pendingAdjust(later).value).toEqual({ [fund]: -400, [bank]: 79 });
+  const foreseen = backDatedAssets([await assetOf(fund), await assetOf(bank)], later);
+  const opening = await given(closeMonth(familyId, first, []));
+  const closing = await given(
+    closeMonth(familyId, second, [
+      { asset_id: fund, value: 900 },
+      { asset_id: bank, value: 379 },
+    ]),
+  );
+  const { rows } = await given(fetchAssetSnapshots([opening, closing]));
+  const rowsOf = (id: string) => rows.filter((row) => row.snapshot_id === id);
+  expect(new Map(rowsOf(opening).map((row) => [row.asset_id, [row.value, row.principal]]))).toEqual(
+    new Map(foreseen.map((asset) => [asset.id, [asset.current_value, asset.principal]])),
+  );
+
+  // 70 came in, 400 went out; the fund was worth 1250 and is worth 900 + 400 now.
+  const realizedByAsset = realizedByAssetOf(await given(fetchRealizedBetween([fund, bank], first, second)));
+  const attribution = computePeriodAttributionDetailed(rowsOf(closing), rowsOf(opening), () => 'Stock', {
+    realizedByAsset,
+  });
+  expect(computePeriodBridge(attribution.rows, 40, 40)).toEqual({
+    openNw: 1510,
+    contribTotal: expect.closeTo(-330, 6),
+    revalTotal: expect.closeTo(50, 6),
+    debtChange: 0,
+    closeNw: 1230,
+  });
+
+  expect([
+    await given(hasClosedEntry(bank, second)),
+    await given(hasClosedDebtMovement(debt, second)),
+    await refusalOf(deleteAsset({ id: bank, avatar_url: null })),
+  ]).toEqual([true, false, 'wealth_period_closed']);
+  const closedToday = await given(closeMonth(familyId, day, []));
+  await given(deleteSnapshot(closedToday));
+  expect((await given(fetchAssetSnapshots([closedToday]))).rows).toEqual([]);
+});

@@ -1,0 +1,31 @@
+import { isLedgerLocked, lastClosedDate, openingDateFor } from './ledger-lock';
+import { canCloseAsset, mergedOwnerIds, overdrawsAsset } from './value-rules';
+
+test('half a cent too much is no overdraw, and half a cent left over is nothing', () => {
+  expect([100.004, 100.006].map((amount) => overdrawsAsset(100, amount))).toEqual([false, true]);
+  expect([canCloseAsset(0.004, -0.005), canCloseAsset(0, 0.01), canCloseAsset(0.01, 0)]).toEqual([
+    true,
+    false,
+    false,
+  ]);
+});
+
+test('merged assets belong to everybody who owned one of them', () => {
+  expect(mergedOwnerIds([['a', 'b'], [], ['b', 'c']])).toEqual(['a', 'b', 'c']);
+});
+
+test('the latest closing locks its own day and all before it', () => {
+  const last = lastClosedDate([{ as_of: '2024-01-31' }, { as_of: '2024-02-29' }, { as_of: '2023-12-31' }]);
+  expect(last).toBe('2024-02-29');
+  expect(['2024-02-29', '2024-03-01'].map((date) => isLedgerLocked(date, last))).toEqual([true, false]);
+  expect(isLedgerLocked('2000-01-01', lastClosedDate([]))).toBe(false);
+});
+
+test.each([
+  ['2024-01-15', '2024-02-28', '2024-02-29', true],
+  ['2024-12-31', '2024-12-31', '2025-01-01', true],
+  ['2025-01-01', '2024-12-31', '2025-01-01', false],
+  ['2024-01-15', null, '2024-01-15', false],
+])('an asset held since %s, books closed until %s: opens on %s', (start, lastClosed, date, shifted) => {
+  expect(openingDateFor(start, lastClosed)).toEqual({ date, shifted });
+});

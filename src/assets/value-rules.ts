@@ -1,0 +1,21 @@
+/** In the base currency; what an asset's value may be off by before it counts as below zero, or as not zero. */
+export const ASSET_VALUE_EPS = 0.005;
+
+export function overdrawsAsset(value: number, amount: number): boolean {
+  return value - amount < -ASSET_VALUE_EPS;
+}
+
+/** The value once an entry has been replaced; an effect is positive for money in, negative for money out. */
+export function assetValueAfter(value: number, oldEffect: number, newEffect: number): number {
+  return value - oldEffect + newEffect;
+}
+
+/** Entries still to come may bring an empty asset back to life, so both values count. */
+export function canCloseAsset(storedValue: number, liveValue: number): boolean {
+  return Math.abs(storedValue) <= ASSET_VALUE_EPS && Math.abs(liveValue) <= ASSET_VALUE_EPS;
+}
+
+/** Who owns what several assets become together; nobody named means the whole household. */
+export function mergedOwnerIds(owners: readonly (readonly string[])[]): string[] {
+  return [...new Set(owners.flat())];
+}

@@ -1,0 +1,130 @@
+import {
+  deleteRow,
+  fetchMovement,
+  fetchMovements,
+  hasClosedMovement,
+  type RowList,
+  updateRow,
+} from '@/assets/ledger-rows';
+import { removeAvatarFile, removeAvatarOf } from '@/core/avatar-files';
+import { avatarFileToDelete } from '@/core/avatars';
+import { supabase } from '@/core/backend';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
+import type { DebtPayment, Liability } from '@/core/records';
+import type { DateRange } from '@/overview/date-range';
+import { order } from '@/spending/server-functions';
+
+export type LiabilityDetails = Pick<
+  Liability,
+  | 'name'
+  | 'category'
+  | 'lender'
+  | 'original_amount'
+  | 'interest_rate'
+  | 'interest_type'
+  | 'is_secured'
+  | 'term_months'
+  | 'reason'
+  | 'notes'
+  | 'start_date'
+  | 'owner_id'
+>;
+
+export type NewLiability = LiabilityDetails & Pick<Liability, 'family_id' | 'current_balance' | 'avatar_url'>;
+
+/** Gives the debt's id. */
+export async function createLiability(debt: NewLiability): Promise<Outcome<string>> {
+  const { data, error } = await supabase.from('liabilities').insert(debt).select('id').single();
+  return error ? failed(error) : succeeded<string>(data.id);
+}
+
+/** What is left out stays: a balance nobody touched must not undo a payment made meanwhile. */
+export type LiabilityChanges = LiabilityDetails & Partial<Pick<Liability, 'current_balance' | 'avatar_url'>>;
+
+type Pictured = Pick<Liability, 'id' | 'avatar_url'>;
+
+export async function updateLiability(
+  { id, avatar_url }: Pictured,
+  changes: LiabilityChanges,
+): Promise<Outcome> {
+  const outcome = await updateRow('liabilities', id, changes);
+  if (!outcome.error && changes.avatar_url !== undefined)
+    await removeAvatarFile(avatarFileToDelete(avatar_url, changes.avatar_url));
+  return outcome;
+}
+
+/** Closed books need the debt's movements and the cash flows made with them. */
+export async function hasClosedDebtMovement(
+  liabilityId: string,
+  lastClosed: string,
+): Promise<Outcome<boolean>> {
+  const [movements, flows] = await Promise.all([
+    hasClosedMovement('debt_payments', 'liability_id', liabilityId, lastClosed),
+    hasClosedMovement('cashflows', 'liability_id', liabilityId, lastClosed),
+  ]);
+  if (movements.error) return movements;
+  return flows.error ? flows : succeeded(movements.data || flows.data);
+}
+
+export async function deleteLiability({ id, avatar_url }: Pictured): Promise<Outcome> {
+  const outcome = await deleteRow('liabilities', id);
+  if (!outcome.error) await removeAvatarOf(avatar_url);
+  return outcome;
+}
+
+export function fetchDebtPayments(
+  liabilityId: string,
+  range: DateRange,
+): Promise<Outcome<RowList<DebtPayment>>> {
+  return fetchMovements('debt_payments', 'liability_id', [liabilityId], range);
+}
+
+export function fetchDebtPaymentById(id: string): Promise<Outcome<DebtPayment | null>> {
+  return fetchMovement('debt_payments', id);
+}
+
+type Movement = {
+  liabilityId: string;
+  amount: number;
+  /** Where the money comes from, or arrives; null for what stays outside the ledger. */
+  assetId: string | null;
+  date: string;
+  note: string;
+  contributorId: string | null;
+};
+
+const movementArguments = ({ liabilityId, amount, assetId, date, note, contributorId }: Movement) => ({
+  p_liability: liabilityId,
+  p_amount: amount,
+  p_asset: assetId,
+  p_date: date,
+  p_note: note.trim() || null,
+  p_contributor: contributorId,
+});
+
+/** `interest` is the part of the amount that pays nothing off. */
+export function payDebt(payment: Movement & { interest: number }): Promise<Outcome> {
+  return order('pay_debt', { ...movementArguments(payment), p_interest: payment.interest });
+}
+
+export function chargeDebt(charge: Movement): Promise<Outcome> {
+  return order('charge_debt', movementArguments(charge));
+}
+
+/** Inside closed books everything but the note has to be what is stored. */
+export function editDebtPayment(
+  payment: Pick<DebtPayment, 'id' | 'amount' | 'interest' | 'date' | 'contributor_id'> & { note: string },
+): Promise<Outcome> {
+  return order('edit_debt_payment', {
+    p_id: payment.id,
+    p_amount: payment.amount,
+    p_interest: payment.interest ?? 0,
+    p_date: payment.date,
+    p_note: payment.note.trim() || null,
+    p_contributor: payment.contributor_id,
+  });
+}
+
+export function deleteDebtPayment(id: string): Promise<Outcome> {
+  return order('delete_debt_payment', { p_id: id });
+}

@@ -1,0 +1,31 @@
+import type { Liability } from '@/core/records';
+import { compareCode } from '@/core/sorting';
+import { addDays, dateIn, dayNum } from '@/spending/calendar';
+
+/** A loan is due monthly on the day it began, for as many months as its term has; null when none is left. */
+export function nextDebtDue(start: string | null, termMonths: number | null, today: string): string | null {
+  if (!start || !termMonths) return null;
+  const [year = 0, month = 0, day = 0] = start.slice(0, 10).split('-').map(Number);
+  const [thisYear = 0, thisMonth = 0] = today.split('-').map(Number);
+  const begun = (thisYear - year) * 12 + thisMonth - month;
+  for (let count = Math.max(1, begun); count <= termMonths; count++) {
+    const due = dateIn(year, month + count, day);
+    if (due >= today) return due;
+  }
+  return null;
+}
+
+/** `days` from today; 0 when due today. */
+export type DebtDue = { id: string; due: string; days: number };
+
+/** The open debts with a term that are due within so many days, the next one first. */
+export function upcomingDebtDues(liabilities: readonly Liability[], today: string, horizon = 31): DebtDue[] {
+  const limit = addDays(today, horizon);
+  return liabilities
+    .filter(({ status, current_balance }) => status === 'Active' && current_balance > 0)
+    .flatMap(({ id, start_date, term_months }) => {
+      const due = nextDebtDue(start_date, term_months, today);
+      return due && due <= limit ? { id, due, days: dayNum(due) - dayNum(today) } : [];
+    })
+    .sort((a, b) => compareCode(a.due, b.due));
+}

@@ -1,0 +1,87 @@
+import {
+  balanceAfterDelete,
+  balanceAfterEdit,
+  canCloseLiability,
+  isNegativeBalance,
+  type Movement,
+  type PaymentForm,
+  validateCharge,
+  validatePayment,
+} from './payments';
+
+const pay = (more: Partial<PaymentForm>) =>
+  validatePayment({
+    amountDigits: '1000',
+    interestDigits: '',
+    source: 'asset',
+    assetId: 'bank',
+    storedBalance: 5000,
+    assetValue: 5000,
+    ...more,
+  });
+
+test.each<[string, Partial<PaymentForm>, object | string]>([
+  ['without interest', {}, { amount: 1000, interest: 0, assetId: 'bank' }],
+  ['that clears the debt', { interestDigits: '200', storedBalance: 800 }, { interest: 200 }],
+  ['of interest alone', { interestDigits: '1000', storedBalance: 0 }, { interest: 1000 }],
+  ['in cash, an asset chosen', { source: 'cash', assetValue: 1 }, { assetId: null }],
+  ['within half a cent of the asset', { assetValue: 999.996 }, { amount: 1000 }],
+  ['from an asset of unknown value', { assetValue: null }, { amount: 1000 }],
+  ['from no asset', { assetId: null, amountDigits: '' }, 'noPayAsset'],
+  ['of nothing', { amountDigits: '0' }, 'invalidAmount'],
+  ['with more interest than money', { interestDigits: '1000.01' }, 'interestTooBig'],
+  ['above the debt', { interestDigits: '199', storedBalance: 800, assetValue: 1 }, 'overpay'],
+  ['above the asset, interest included', { interestDigits: '900', assetValue: 999.994 }, 'overdraw'],
+])('a payment %s', (_case, more, result) => {
+  expect(pay(more)).toMatchObject(
+    typeof result === 'string' ? { ok: false, error: result } : { ok: true, value: result },
+  );
+});
+
+test('any debt can be paid off to the cent and no further', () => {
+  let refused = 0;
+  for (let cents = 1; cents < 10_000_000_000_000; cents = Math.ceil(cents * 1.37)) {
+    for (const interest of [7, 33, 101]) {
+      const text = (amount: number) => `${Math.floor(amount / 100)}.${String(amount % 100).padStart(2, '0')}`;
+      const payment = (paid: number) =>
+        pay({
+          amountDigits: text(paid + interest),
+          interestDigits: text(interest),
+          storedBalance: Number(text(cents)),
+          source: 'cash',
+        });
+      if (!payment(cents).ok) refused++;
+      expect(payment(cents + 1)).toEqual({ ok: false, error: 'overpay' });
+    }
+  }
+  expect(refused).toBe(0);
+});
+
+test('only borrowed money goes into an asset', () => {
+  const charge = (type: 'interest' | 'card' | 'borrow', assetId: string | null, amountDigits = '50') =>
+    validateCharge({ type, assetId, amountDigits });
+  expect([charge('interest', 'bank'), charge('borrow', 'bank')]).toEqual([
+    { ok: true, value: { amount: 50, assetId: null } },
+    { ok: true, value: { amount: 50, assetId: 'bank' } },
+  ]);
+  expect([charge('borrow', null), charge('borrow', null, '')]).toEqual([
+    { ok: false, error: 'noBorrowAsset' },
+    { ok: false, error: 'invalidAmount' },
+  ]);
+});
+
+test('changing or deleting a movement undoes what it did to the balance', () => {
+  const payment: Movement = { direction: 'Payment', amount: 1000, interest: 100 };
+  const charge: Movement = { direction: 'Charge', amount: 1000, interest: 100 };
+  expect([balanceAfterDelete(100, charge), balanceAfterDelete(100, payment)]).toEqual([-900, 1000]);
+  expect(balanceAfterEdit(100, payment, { ...payment, amount: 1100.1, interest: null })).toBe(-100.1);
+  // 0.1 + 0.2 − 0.3 is not 0 in binary.
+  const paid = { direction: 'Payment', amount: 0.1, interest: null } as const;
+  expect(balanceAfterEdit(0.2, paid, { ...paid, amount: 0.3 })).toBe(0);
+  expect([-900, -0.01, 0].map(isNegativeBalance)).toEqual([true, true, false]);
+  expect([canCloseLiability(0.004, 0.003), canCloseLiability(0.006, 0), canCloseLiability(0, 5)]).toEqual([
+    true,
+    false,
+    false,
+  ]);
+});

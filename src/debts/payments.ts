@@ -1,0 +1,116 @@
+import { overdrawsAsset } from '@/assets/value-rules';
+import { roundTo } from '@/core/number-format';
+import type { Cashflow, DebtPayment } from '@/core/records';
+import { moneyInputToNumber } from '@/core/typed-numbers';
+
+// What payments and charges may be, and what they do to the balance owed.
+
+const BALANCE_EPS = 0.000001;
+const SETTLED_EPS = 0.005;
+
+/** Amounts have two decimals, the binary sums of large ones do not quite: a loan must be payable to the cent. */
+const cents = (amount: number) => roundTo(amount, 2);
+
+export type Movement = Pick<DebtPayment, 'direction' | 'amount' | 'interest'>;
+
+/** Interest pays nothing off; a charge counts whole. */
+export function balanceEffect({ direction, amount, interest }: Movement): number {
+  return direction === 'Payment' ? -cents(amount - (interest ?? 0)) : amount;
+}
+
+export function balanceAfterEdit(balance: number, before: Movement, after: Movement): number {
+  return cents(balance - balanceEffect(before) + balanceEffect(after));
+}
+
+export function balanceAfterDelete(balance: number, movement: Movement): number {
+  return cents(balance - balanceEffect(movement));
+}
+
+export function isNegativeBalance(balance: number): boolean {
+  return balance < -BALANCE_EPS;
+}
+
+/** Whether a payment pays off more than the stored balance, which contains the movements still to come. */
+export function overpays(storedBalance: number, amount: number, interest: number): boolean {
+  return isNegativeBalance(storedBalance - cents(amount - interest));
+}
+
+/** Movements still to come may raise a settled debt again, so both balances count. */
+export function canCloseLiability(storedBalance: number, liveBalance: number): boolean {
+  return Math.abs(storedBalance) <= SETTLED_EPS && Math.abs(liveBalance) <= SETTLED_EPS;
+}
+
+export type DebtError =
+  'noPayAsset' | 'invalidAmount' | 'interestTooBig' | 'overpay' | 'overdraw' | 'noBorrowAsset';
+
+export type Checked<T> = { ok: true; value: T } | { ok: false; error: DebtError };
+
+const refused = (error: DebtError) => ({ ok: false, error }) as const;
+
+export type PaymentForm = {
+  /** Canonical money texts; an empty interest is none. */
+  amountDigits: string;
+  interestDigits: string;
+  /** "cash": from outside the ledger. */
+  source: 'asset' | 'cash';
+  assetId: string | null;
+  storedBalance: number;
+  /** Null: not checked. */
+  assetValue: number | null;
+};
+
+export function validatePayment(
+  form: PaymentForm,
+): Checked<{ amount: number; interest: number; assetId: string | null }> {
+  const { source, storedBalance, assetValue } = form;
+  const amount = moneyInputToNumber(form.amountDigits);
+  const interest = moneyInputToNumber(form.interestDigits);
+  const assetId = source === 'asset' ? form.assetId : null;
+  if (source === 'asset' && !assetId) return refused('noPayAsset');
+  if (amount === 0) return refused('invalidAmount');
+  if (interest > amount) return refused('interestTooBig');
+  if (overpays(storedBalance, amount, interest)) return refused('overpay');
+  // The interest leaves the asset too.
+  if (assetId && assetValue !== null && overdrawsAsset(assetValue, amount)) return refused('overdraw');
+  return { ok: true, value: { amount, interest, assetId } };
+}
+
+export type ChargeType = 'interest' | 'card' | 'borrow';
+
+export function validateCharge(form: {
+  amountDigits: string;
+  type: ChargeType;
+  assetId: string | null;
+}): Checked<{ amount: number; assetId: string | null }> {
+  const amount = moneyInputToNumber(form.amountDigits);
+  if (amount === 0) return refused('invalidAmount');
+  // Only borrowed money arrives somewhere.
+  const assetId = form.type === 'borrow' ? form.assetId : null;
+  if (form.type === 'borrow' && !assetId) return refused('noBorrowAsset');
+  return { ok: true, value: { amount, assetId } };
+}
+
+/** The movements of a debt as rows of the wealth history list. */
+export function debtPaymentsToCashflows(rows: readonly DebtPayment[], liabilityId: string): Cashflow[] {
+  return rows.map((row) => ({
+    id: row.id,
+    asset_id: row.asset_id ?? '',
+    type: row.direction === 'Charge' ? 'In' : 'Out',
+    kind: 'DebtPayment',
+    amount: row.amount,
+    foreign_amount: null,
+    date: row.date,
+    note: row.note,
+    contributor_id: row.contributor_id,
+    liability_id: liabilityId,
+    transfer_group_id: null,
+    value_before: null,
+    principal_before: null,
+    cost_basis_delta: null,
+    realized_pnl: null,
+    is_opening: false,
+    created_at: row.created_at,
+    created_by: row.created_by,
+    updated_by: row.updated_by,
+  }));
+}

@@ -1,0 +1,187 @@
+import { extractHashtags, newHashtags } from './hashtags';
+import { parseQuickEntry } from './sentence';
+import { parseAmount } from './sentence-amount';
+import type { QuickCategory } from './sentence-category';
+
+const monday = '2025-03-10';
+
+const category = (
+  label: string,
+  default_key: string | null,
+  kind: QuickCategory['kind'] = 'expense',
+): QuickCategory => ({
+  id: label,
+  kind,
+  label,
+  default_key,
+  system_key: null,
+});
+const wallets = ['MoMo', 'Tiền mặt', 'MoMo Tiết kiệm', 'Visa 1234'].map((name) => ({ id: name, name }));
+const categories = [
+  category('Ăn uống', 'food'),
+  category('Cà phê', 'coffee'),
+  category('Lương', 'salary', 'income'),
+];
+const parse = (text: string, known = { wallets, categories }) => parseQuickEntry(text, monday, known);
+
+test.each([
+  ['50k', 50_000],
+  ['50 nghìn rưỡi', 50_500],
+  ['3 củ', 3_000_000],
+  ['1 củ 250', 1_250_000],
+  ['2 triệu rưỡi', 2_500_000],
+  ['2tr5', 2_500_000],
+  ['2tr05', 2_050_000],
+  ['2 triệu 500 nghìn', 2_500_000],
+  ['2tr500k', 2_500_000],
+  ['1,5 tỷ', 1_500_000_000],
+  ['1 tỷ rưỡi', 1_500_000_000],
+  ['5m', 5_000_000],
+  ['150.000đ', 150_000],
+  ['1.500k', 1_500_000],
+  ['1.2345k', 1235],
+  ['45,5', 45.5],
+  ['0đ', null],
+  ['', null],
+  // The first number of a sentence without units, even of a date
+  ['ăn phở 12/3', 12],
+  // What follows a unit
+  ['15tr 5/3', 15_000_000],
+  ['1,5tr 2 người', 1_500_000],
+  ['khách sạn 2tr 3 đêm', 2_000_000],
+  ['3tr5 khám răng', 3_500_000],
+  ['áo 3tr5, giày', 3_500_000],
+  ['lương 150trđ', 150_000_000],
+  // Larger and smaller units together
+  ['mua đất 1 tỷ 200 triệu', 1_200_000_000],
+  ['1 tỷ 2tr5', 1_002_500_000],
+  ['1 tỷ 2', 1_200_000_000],
+  ['trả 2tr5 cho khoản vay 1 tỷ', 2_500_000],
+  // Words that are units only when nothing else is
+  ['2 củ khoai 15k', 15_000],
+  ['2m vải 50k', 50_000],
+  // English
+  ['rent 2 million', 2_000_000],
+  ['coffee $5.50', 5.5],
+  ['laptop 1,234.56', 1234.56],
+  ['lunch 12usd 3 people', 12],
+  // Groups and decimals
+  ['0,125 tỷ', 125_000_000],
+  ['1.000.000k', 1_000_000_000],
+  ['xăng 50 000', 50_000],
+  ['tủ lạnh 12 500 000đ', 12_500_000],
+  // Digits that belong to a word
+  ['t2 ăn phở 50000', 50_000],
+  ['VND50,000', 50_000],
+  // Nothing is better than a part
+  ['50.0000', null],
+  ['5 trăm', null],
+  ['ランチ 5万円', null],
+  ['점심 3만원', null],
+])('%s names %p', (text, amount) => {
+  expect(parse(text).amount).toBe(amount);
+});
+
+test.each([
+  ['hôm nay', monday],
+  ['hôm kia', '2025-03-08'],
+  ['the day before yesterday', '2025-03-08'],
+  ['hôm qua', '2025-03-09'],
+  ['12/3', '2024-03-12'],
+  ['10/3', monday],
+  ['12/3/25', '2025-03-12'],
+  ['31/2', null],
+  ['1/3/202', null],
+  ['ngày 15', '2025-02-15'],
+  ['ngày 31', null],
+  ['ngày 28 tháng 2', '2025-02-28'],
+  ['chủ nhật', '2025-03-09'],
+  ['thứ 2', monday],
+  ['thứ tư', '2025-03-05'],
+  ['thứ 5 50k', '2025-03-06'],
+  // Money received
+  ['thu 5 triệu', null],
+  ['thu 5.000.000 tiền hàng', null],
+  ['thu từ khách 500k', null],
+])('%s is dated %p', (text, date) => {
+  expect(parse(text).date).toBe(date);
+});
+
+test('a whole sentence', () => {
+  expect(parse('Cà phê 45k bằng MoMo hôm qua #bạnbè')).toEqual({
+    kind: 'expense',
+    amount: 45_000,
+    date: '2025-03-09',
+    walletId: 'MoMo',
+    toWalletId: null,
+    categoryId: 'Cà phê',
+    tags: ['bạnbè'],
+    note: 'Cà phê',
+  });
+  expect(parse('Chuyển 2tr5 từ Tiền mặt sang MoMo')).toEqual({
+    kind: 'transfer',
+    amount: 2_500_000,
+    date: null,
+    walletId: 'Tiền mặt',
+    toWalletId: 'MoMo',
+    categoryId: null,
+    tags: [],
+    note: 'Chuyển',
+  });
+  expect(parse(' ')).toEqual({
+    kind: 'expense',
+    amount: null,
+    date: null,
+    walletId: null,
+    toWalletId: null,
+    categoryId: null,
+    tags: [],
+    note: '',
+  });
+});
+
+test.each([
+  ['chuyển 50k vào MoMo Tiết kiệm', 'expense', 'MoMo Tiết kiệm', null, 50_000],
+  ['chuyển 50k từ MoMo sang MoMo Tiết kiệm', 'transfer', 'MoMo', 'MoMo Tiết kiệm', 50_000],
+  ['tiền mặt và momo 50k', 'expense', 'Tiền mặt', null, 50_000],
+  ['momoney 50k', 'expense', null, null, 50_000],
+  ['Visa 1234 ăn phở 50000', 'expense', 'Visa 1234', null, 50_000],
+  ['nhận lương 20tr', 'income', null, null, 20_000_000],
+])('%s: %s from %p to %p', (text, kind, walletId, toWalletId, amount) => {
+  expect(parse(text)).toMatchObject({ kind, walletId, toWalletId, amount });
+});
+
+test('the longest phrase chooses the category, and a parent stands in for a missing child', () => {
+  const [food, coffee] = categories;
+  const chosen = (text: string, ...known: (QuickCategory | undefined)[]) =>
+    parse(text, { wallets, categories: known.flatMap((each) => each ?? []) }).categoryId;
+  expect(chosen('ca phe 20k', food, coffee)).toBe('Cà phê');
+  expect(chosen('ca phe 20k', food)).toBe('Ăn uống');
+  expect(chosen('ca phe 20k', food, { ...category('Cafe', 'coffee'), kind: 'income' })).toBe('Ăn uống');
+  expect(chosen('vé số 20k', food, coffee, category('V', null))).toBeNull();
+  expect(chosen('phở 20k', category('Phở', null), food)).toBe('Phở');
+  expect(chosen('phở 20k', category('constructor', 'constructor'))).toBeNull();
+});
+
+test.each([
+  ['Bánh mì , ngon 20k !', 'Bánh mì, ngon!'],
+  ['- phở (MoMo) 50k/tô .', 'phở'],
+  ['phở50k bằng MoMo', 'phở50k'],
+  ['午餐50元', '午餐50元'],
+])('%s leaves the note %s', (text, note) => {
+  expect(parse(text).note).toBe(note);
+});
+
+test('hashtags stand apart from words and count once', () => {
+  expect(extractHashtags('#Ăn #ăn x #trưa a#b #c#d ##e')).toEqual(['Ăn', 'trưa', 'c', 'e']);
+  expect(extractHashtags('#bạnbè'.normalize('NFD'))).toEqual(['bạnbè']);
+  expect(extractHashtags(undefined)).toEqual([]);
+  expect(newHashtags('#Old #new', 'an #old note')).toEqual(['new']);
+});
+
+test('a pasted page is read as fast as a sentence', () => {
+  const start = performance.now();
+  for (const piece of ['1', '1.', '1 ', '-', '2tr', '#a', ' ,', 'ngay '])
+    (parseAmount(piece.repeat(5000)), parse(`${piece.repeat(5000)}x`));
+  expect(performance.now() - start).toBeLessThan(2000);
+});

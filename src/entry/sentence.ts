@@ -1,0 +1,120 @@
+import { foldForSearch } from '@/core/search';
+import type { TxnKind, Wallet } from '@/spending/records';
+
+import { extractHashtags, withoutHashtags } from './hashtags';
+import { type Found, parseAmount } from './sentence-amount';
+import { categoryIn, placeOf, type QuickCategory, saysAny } from './sentence-category';
+import { parseDate } from './sentence-date';
+import { QUICK_CONNECTORS, QUICK_INCOME_WORDS, QUICK_TRANSFER_WORDS } from './sentence-words';
+
+export type QuickCandidates = {
+  wallets: readonly Pick<Wallet, 'id' | 'name'>[];
+  categories: readonly QuickCategory[];
+};
+
+/** What a sentence like "Cà phê 45k bằng MoMo hôm qua #bạnbè" says; null is what it leaves open. */
+export type QuickEntryParse = {
+  kind: TxnKind;
+  amount: number | null;
+  date: string | null;
+  walletId: string | null;
+  /** Of a transfer. */
+  toWalletId: string | null;
+  categoryId: string | null;
+  tags: string[];
+  /** The words that said nothing else. */
+  note: string;
+};
+
+type Word = { typed: string; folded: string; at: number; used: boolean };
+
+function wordsOf(text: string): Word[] {
+  let at = 0;
+  return withoutHashtags(text)
+    .split(/\s+/)
+    .filter(Boolean)
+    .map((typed) => {
+      const word = { typed, folded: foldForSearch(typed), at, used: false };
+      at += word.folded.length + 1;
+      return word;
+    });
+}
+
+/** The sentence with what was found blotted out, everything else in its place. */
+function blot(sentence: string, finds: readonly Found[]): string {
+  return finds.reduce(
+    (text, { at, match }) => text.slice(0, at) + '|'.repeat(match.length) + text.slice(at + match.length),
+    sentence,
+  );
+}
+
+/** The wallets in the order in which they are named. "MoMo savings" does not name a wallet "MoMo" too. */
+function walletsIn(sentence: string, wallets: QuickCandidates['wallets']): (Found & { id: string })[] {
+  const found: (Found & { id: string })[] = [];
+  for (const { id, name } of [...wallets].sort((a, b) => b.name.length - a.name.length)) {
+    const match = foldForSearch(name);
+    const at = match ? placeOf(blot(sentence, found), match) : -1;
+    if (at >= 0) found.push({ id, match, at });
+  }
+  return found.sort((a, b) => a.at - b.at);
+}
+
+/** "Thu từ" is money received, "thứ tư" a Wednesday; folded they are the same. */
+function receipts(words: readonly Word[]): Found[] {
+  return words
+    .filter(({ typed }, index) => {
+      const next = words[index + 1];
+      return typed.toLowerCase() === 'thu' && next && next.typed.toLowerCase() !== next.folded;
+    })
+    .map(({ folded, at }) => ({ match: folded, at }));
+}
+
+/** Marks the words of a find, but none that only ends in it, as "phở50k" does. */
+function markUsed(words: readonly Word[], sentence: string, { at, match }: Found) {
+  for (const word of words)
+    if (word.at < at + match.length && word.at + word.folded.length > at)
+      word.used ||= !/[\p{L}\p{Nd}]/u.test(sentence.slice(word.at, at));
+}
+
+function noteOf(words: readonly Word[]): string {
+  return words
+    .filter(({ used }) => !used)
+    .map(({ typed }) => typed)
+    .join(' ')
+    .replace(/ +(?=[,.!?])/g, '')
+    .replace(/^[\s,.;:-]+|(?<![\s,.;:-])[\s,.;:-]+$/g, '');
+}
+
+export function parseQuickEntry(
+  text: string,
+  today: string,
+  { wallets, categories }: QuickCandidates,
+): QuickEntryParse {
+  const words = wordsOf(text);
+  const sentence = words.map(({ folded }) => folded).join(' ');
+
+  const named = walletsIn(sentence, wallets);
+  // The digits of "Visa 1234" are no amount.
+  const numbered = named.filter(({ match }) => /\d/.test(match));
+  const amount = parseAmount(blot(sentence, numbered));
+  const scaled = amount?.scaled ? [amount] : [];
+  const date = parseDate(blot(sentence, [...named, ...scaled, ...receipts(words)]), today);
+
+  for (const found of [amount, date, ...named]) if (found) markUsed(words, sentence, found);
+  for (const [index, word] of words.entries())
+    if (words[index + 1]?.used) word.used ||= QUICK_CONNECTORS.includes(word.folded);
+
+  const [from, to] = named;
+  const moves = to !== undefined && saysAny(sentence, QUICK_TRANSFER_WORDS);
+  const kind = moves ? 'transfer' : saysAny(sentence, QUICK_INCOME_WORDS) ? 'income' : 'expense';
+  return {
+    kind,
+    amount: amount?.amount ?? null,
+    date: date?.date ?? null,
+    walletId: from?.id ?? null,
+    toWalletId: moves ? to.id : null,
+    categoryId: kind === 'transfer' ? null : categoryIn(sentence, kind, categories),
+    tags: extractHashtags(text),
+    note: noteOf(words),
+  };
+}

@@ -1,0 +1,108 @@
+import type { AssetCategory, AssetSnapshot, Cashflow } from '@/core/records';
+
+// Why the net worth changed from one closing to the next: money put in or taken out, gains and losses, debt.
+
+/** What a closing says of one asset. */
+export type ClosingRow = Pick<AssetSnapshot, 'asset_id' | 'value' | 'principal'>;
+
+/** "Other": assets that the household no longer has. */
+export type AttributionCategory = AssetCategory | 'Other';
+
+/** `open` + `contrib` + `revalPnl` = `close`. */
+export type AttributionRow = {
+  category: AttributionCategory;
+  open: number;
+  /** Put in less taken out. */
+  contrib: number;
+  /** Gained, or lost when negative. */
+  revalPnl: number;
+  close: number;
+};
+
+export type AttributionOptions = {
+  /** Gains taken in the period, by asset id. */
+  realizedByAsset?: ReadonlyMap<string, number>;
+  /** Whether the household owned an asset on the earlier closing's date already. */
+  heldBefore?: (assetId: string) => boolean;
+};
+
+export type PeriodAttribution = {
+  /** The largest first. */
+  rows: AttributionRow[];
+  /** Some of the money in or out is an asset that only entered or left the records. */
+  hasTrackingChange: boolean;
+};
+
+export function realizedByAssetOf(
+  flows: readonly Pick<Cashflow, 'asset_id' | 'realized_pnl'>[],
+): Map<string, number> {
+  const sums = new Map<string, number>();
+  for (const { asset_id, realized_pnl } of flows)
+    if (realized_pnl) sums.set(asset_id, (sums.get(asset_id) ?? 0) + Number(realized_pnl));
+  return sums;
+}
+
+export function computePeriodAttributionDetailed(
+  closing: readonly ClosingRow[],
+  opening: readonly ClosingRow[],
+  categoryOf: (assetId: string) => AttributionCategory,
+  { realizedByAsset, heldBefore }: AttributionOptions = {},
+): PeriodAttribution {
+  const before = new Map(opening.map((row) => [row.asset_id, row]));
+  const after = new Map(closing.map((row) => [row.asset_id, row]));
+  const rows = new Map<AttributionCategory, AttributionRow>();
+  let hasTrackingChange = false;
+
+  for (const id of new Set([...before.keys(), ...after.keys()])) {
+    const [first, last] = [before.get(id), after.get(id)];
+    const [open, close] = [first?.value ?? 0, last?.value ?? 0];
+    const entered = !first && heldBefore?.(id) === true;
+    const tracked = !last || entered;
+    // A sale takes its cost out of the principal; with the gain that is what the household got for it.
+    const contrib = tracked
+      ? close - open
+      : last.principal - (first?.principal ?? 0) - (realizedByAsset?.get(id) ?? 0);
+    if (tracked && contrib !== 0) hasTrackingChange = true;
+
+    const category = categoryOf(id);
+    const row = rows.get(category) ?? { category, open: 0, contrib: 0, revalPnl: 0, close: 0 };
+    row.open += open;
+    row.contrib += contrib;
+    row.revalPnl += close - open - contrib;
+    row.close += close;
+    rows.set(category, row);
+  }
+
+  return {
+    rows: [...rows.values()]
+      .filter(({ open, contrib, revalPnl, close }) => open || contrib || revalPnl || close)
+      .sort((a, b) => b.close - a.close),
+    hasTrackingChange,
+  };
+}
+
+/** `openNw` + `contribTotal` + `revalTotal` − `debtChange` = `closeNw`. */
+export type PeriodBridge = {
+  openNw: number;
+  contribTotal: number;
+  revalTotal: number;
+  /** Positive: the household owes more. */
+  debtChange: number;
+  closeNw: number;
+};
+
+export function computePeriodBridge(
+  rows: readonly AttributionRow[],
+  openingDebt: number,
+  closingDebt: number,
+): PeriodBridge {
+  const sumOf = (part: 'open' | 'contrib' | 'revalPnl' | 'close') =>
+    rows.reduce((sum, row) => sum + row[part], 0);
+  return {
+    openNw: sumOf('open') - openingDebt,
+    contribTotal: sumOf('contrib'),
+    revalTotal: sumOf('revalPnl'),
+    debtChange: closingDebt - openingDebt,
+    closeNw: sumOf('close') - closingDebt,
+  };
+}

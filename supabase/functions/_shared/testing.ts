@@ -1,0 +1,78 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+
+import { createClient } from '@supabase/supabase-js';
+
+import type { TestBackend } from '../../../local-backend/testing.ts';
+import type { Host, Settings } from './serving.ts';
+
+type Handler = (request: Request, settings: Settings, host?: Host) => Promise<Response>;
+export type Asked = { url: URL; headers: Record<string, unknown>; body: string };
+
+/** Stands on the loopback address for every other host; a host without an answer fails with 500. */
+export async function startWorld() {
+  const answers: Record<string, (asked: Asked) => unknown> = {};
+  const asked: Asked[] = [];
+  const server = createServer(async (request, response) => {
+    const [, host = '', rest = ''] = /^\/([^/]+)(.*)$/.exec(request.url ?? '') ?? [];
+    const parts: Buffer[] = [];
+    for await (const part of request) parts.push(part as Buffer);
+    const question = {
+      url: new URL(`https://${host}${rest}`),
+      headers: request.headers,
+      body: Buffer.concat(parts).toString(),
+    };
+    asked.push(question);
+    const answer = answers[host]?.(question);
+    response.writeHead(answer === undefined ? 500 : 200, { 'Content-Type': 'application/json' });
+    response.end(JSON.stringify(answer ?? { error: 'Expected by the test' }));
+  });
+  await new Promise<void>((started) => server.listen(0, '127.0.0.1', started));
+  const place = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  return {
+    answers,
+    asked,
+    place,
+    fetch: ((input, options) => {
+      const address = new URL(input instanceof Request ? input.url : input);
+      if (address.hostname === '127.0.0.1') return fetch(input, options);
+      return fetch(`${place}/${address.host}${address.pathname}${address.search}`, options);
+    }) as typeof fetch,
+    close: () => new Promise((closed) => server.close(closed)),
+  };
+}
+
+/** Calls a function through the official client as the person with this token, with settings and a host of the test's. */
+export function callerOf(backend: TestBackend, handler: Handler, token: string, host: Host = {}) {
+  return async (body: object, settings: Settings = {}) => {
+    const client = createClient(backend.address, backend.publishableKey, {
+      accessToken: async () => token,
+      global: {
+        fetch: (input, options) =>
+          handler(
+            new Request(input, options),
+            {
+              SUPABASE_URL: backend.address,
+              SUPABASE_PUBLISHABLE_KEYS: JSON.stringify({ default: backend.publishableKey }),
+              SUPABASE_SECRET_KEYS: JSON.stringify({ default: backend.serviceKey }),
+              ...settings,
+            },
+            host,
+          ),
+      },
+    });
+    return answerOf(await client.functions.invoke('tested', { body }));
+  };
+}
+
+/** The HTTP code and the body, which a refusal carries too. */
+export async function answerOf({ data, error }: { data: unknown; error: unknown }) {
+  const refused: unknown = Reflect.get(Object(error), 'context');
+  if (error && !(refused instanceof Response)) throw error;
+  const body: unknown = refused instanceof Response ? await refused.json() : data;
+  return { code: refused instanceof Response ? refused.status : 200, ...(body as Record<string, unknown>) };
+}
+
+export async function tokenOf(client: Awaited<ReturnType<TestBackend['signUp']>>): Promise<string> {
+  return (await client.auth.getSession()).data.session!.access_token;
+}

@@ -1,0 +1,192 @@
+import assert from 'node:assert/strict';
+import { after, before, mock, test } from 'node:test';
+
+import { startTestBackend, type TestBackend } from '../../../local-backend/testing.ts';
+import { callerOf, startWorld, tokenOf } from '../_shared/testing.ts';
+import handler from './handler.ts';
+import { assetCategories } from './model.ts';
+
+let backend: TestBackend;
+let world: Awaited<ReturnType<typeof startWorld>>;
+let ask: ReturnType<typeof callerOf>;
+let client: Awaited<ReturnType<TestBackend['signUp']>>;
+
+const settings = { CF_ACCOUNT_ID: 'account', CF_API_TOKEN: 'token' };
+const host = 'api.cloudflare.com';
+const wallets = [
+  { id: 'id-of-cash', name: 'Cash' },
+  { id: 'id-of-bank', name: 'Bank' },
+];
+const categories = [
+  { id: 'id-of-food', label: 'Food', kind: 'expense' },
+  { id: 'id-of-salary', label: 'Salary', kind: 'income' },
+];
+const entries = { action: 'txns', text: 'Pho 45k', wallets, categories, today: '2026-12-22', lang: 'en' };
+const assets = { action: 'assets', text: 'Gold, 160 million', today: '2026-12-22', lang: 'en' };
+
+const completion = (content: unknown) => ({
+  object: 'chat.completion',
+  choices: [{ index: 0, message: { role: 'assistant', content }, finish_reason: 'stop' }],
+});
+
+before(async () => {
+  [backend, world] = await Promise.all([startTestBackend(), startWorld()]);
+  client = await backend.signUp('ai@example.com');
+  ask = callerOf(backend, handler, await tokenOf(client), world);
+});
+after(() => Promise.all([backend.close(), world.close()]));
+
+async function agree(granted: boolean) {
+  const { error } = await client.rpc('record_consent', {
+    p_purpose: 'ai_processing',
+    p_granted: granted,
+    p_policy_version: 'policy-2026-11-29b',
+    p_app_version: 'test',
+  });
+  assert.equal(error, null);
+}
+
+test('nothing is sent before everybody has agreed', async () => {
+  world.answers[host] = () => completion('{"items": []}');
+  const statusOf = async (given = settings) => {
+    const { code, status } = await ask(entries, given);
+    return [code, status];
+  };
+  assert.deepEqual(await statusOf({ ...settings, CF_API_TOKEN: '' }), [200, 'not_configured']);
+  assert.deepEqual(await statusOf(), [403, 'disabled']);
+  await backend.sql(`update app_settings set value = 'true' where key = 'ai_enabled'`);
+  assert.deepEqual(await statusOf(), [403, 'consent']);
+  await agree(true);
+  await backend.sql(`update app_settings set value = '1' where key = 'ai_daily_calls'`);
+  assert.equal(world.asked.length, 0);
+  assert.deepEqual(
+    [await statusOf(), await statusOf()],
+    [
+      [200, 'ok'],
+      [429, 'quota'],
+    ],
+  );
+  assert.equal(world.asked.length, 1);
+  await backend.sql(`update app_settings set value = '1000' where key = 'ai_daily_calls'`);
+
+  const wrong = [
+    { ...entries, action: 'poem' },
+    { ...entries, text: 'x'.repeat(4001) },
+    { ...entries, text: ' ' },
+    { ...entries, today: '2026-02-30' },
+    { ...entries, wallets: Array.from({ length: 101 }, () => wallets[0]) },
+    { ...entries, action: 'receipt', image: 'https://example.com/photo.jpg' },
+    { ...entries, image: '/9j/'.padEnd(3_000_000, 'A') },
+  ];
+  for (const body of wrong) assert.deepEqual(await ask(body, settings), { code: 400, status: 'invalid' });
+  assert.equal(world.asked.length, 1);
+});
+
+test('the model sees names only, and its answer is checked', async () => {
+  world.answers[host] = () =>
+    completion(
+      JSON.stringify({
+        items: [
+          {
+            kind: 'expense',
+            amount: 45_000,
+            wallet: 1,
+            to_wallet: 0,
+            category: 1,
+            date: '2026-12-22',
+            note: ' Pho ',
+          },
+          {
+            kind: 'transfer',
+            amount: 5e6,
+            wallet: 2,
+            to_wallet: 1,
+            category: 0,
+            date: '22/12/2026',
+            note: 'x'.repeat(300),
+          },
+          { kind: 'gift', amount: 10, wallet: 7, to_wallet: -1, category: 'id-of-food', date: '2026-02-30' },
+          { kind: 'expense', amount: '45000' },
+          { kind: 'expense', amount: 1e13 },
+          'none',
+          ...Array.from({ length: 60 }, () => ({ amount: 1 })),
+        ],
+      }),
+    );
+  const { status, items } = await ask(
+    { ...entries, action: 'receipt', text: '', image: '/9j/AAAA' },
+    settings,
+  );
+  const list = items as unknown[];
+  assert.deepEqual([status, list.length], ['ok', 50]);
+  const none = { wallet_id: null, to_wallet_id: null, category_id: null, date: null };
+  assert.deepEqual(list.slice(0, 3), [
+    {
+      kind: 'expense',
+      amount: 45_000,
+      wallet_id: 'id-of-cash',
+      to_wallet_id: null,
+      category_id: 'id-of-food',
+      date: '2026-12-22',
+      note: 'Pho',
+    },
+    {
+      ...none,
+      kind: 'transfer',
+      amount: 5e6,
+      wallet_id: 'id-of-bank',
+      to_wallet_id: 'id-of-cash',
+      note: 'x'.repeat(200),
+    },
+    { ...none, kind: 'expense', amount: 10, note: '' },
+  ]);
+
+  const { url, headers, body } = world.asked.at(-1)!;
+  assert.equal(url.pathname, '/client/v4/accounts/account/ai/v1/chat/completions');
+  assert.equal(headers.authorization, 'Bearer token');
+  assert.match(body, /Cash.*Bank.*Food.*Salary.*data:image\/jpeg;base64,\/9j\/AAAA/s);
+  assert.doesNotMatch(body, /id-of|example\.com/);
+
+  world.answers[host] = () =>
+    completion(
+      JSON.stringify({
+        items: [
+          { name: 'SJC gold', value: 160e6, category: 'Gold', start_date: '2024-03-01', note: '' },
+          { name: 'Boat', value: 1, category: 'Boats', start_date: '' },
+          { name: ' ', value: 1 },
+        ],
+      }),
+    );
+  assert.deepEqual((await ask(assets, settings)).items, [
+    { name: 'SJC gold', value: 160e6, category: 'Gold', start_date: '2024-03-01', note: '' },
+    { name: 'Boat', value: 1, category: 'Cash', start_date: null, note: '' },
+  ]);
+});
+
+test('an answer that cannot be read is a failure, and no word of it is logged', async () => {
+  const log = mock.method(console, 'warn', () => {});
+  const answers = [
+    undefined,
+    {},
+    completion('Secret pho, 45k'),
+    completion('{"items": 3}'),
+    completion(null),
+  ];
+  for (const answer of answers) {
+    world.answers[host] = () => answer;
+    assert.deepEqual(await ask(entries, settings), { code: 502, status: 'provider_error' });
+  }
+  const logged = log.mock.calls.flatMap((call) => call.arguments).join(' ');
+  log.mock.restore();
+  assert.match(logged, /answered 500/);
+  assert.doesNotMatch(logged, /pho/i);
+});
+
+test('the model may choose among the asset categories of the database', async () => {
+  const [rule] = await backend.sql<{ text: string }>(
+    `select pg_get_constraintdef(oid) as text from pg_constraint
+      where conrelid = 'assets'::regclass and contype = 'c' and pg_get_constraintdef(oid) like '%B2BLending%'`,
+  );
+  const stored = [...rule!.text.matchAll(/'(\w+)'/g)].map((match) => match[1]);
+  assert.deepEqual(assetCategories.toSorted(), stored.toSorted());
+});
