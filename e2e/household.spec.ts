@@ -80,13 +80,13 @@ test('the owner invites a person by link, changes their role, hands the househol
 test('an open invitation is listed until the owner takes it back', async ({ page, backend }) => {
   const owner = await newHousehold(backend);
   const email = newAddress('hoa');
-  await owner.client.rpc('create_family_invite', {
-    p_member_id: null,
-    p_family_role: 'viewer',
-    p_email: email,
-  });
   await signInBrowser(page.context(), owner);
   await page.goto('/family/invites');
+  await press(page, 'Invite a family member');
+  await field(page, 'Their email address').fill(email);
+  await page.getByRole('radio', { name: /^View only/ }).click();
+  await press(page, 'Create invite');
+  await press(page, 'Done');
   await expect(page.getByText(email)).toBeVisible();
   await press(page, 'Revoke');
   await page.getByRole('dialog').getByRole('button', { name: 'Revoke' }).click();

@@ -5,14 +5,15 @@ import { startTestBackend, type TestBackend } from '../local-backend/testing.ts'
 /** Every worker has a backend of its own; every journey makes its own people and households in it. */
 export const test = base.extend<object, { backend: TestBackend }>({
   backend: [
-    async ({}, use) => {
+    // oxlint-disable-next-line no-empty-pattern -- The runner reads the fixtures' names from it.
+    async ({}, provide) => {
       const backend = await startTestBackend();
-      await use(backend);
+      await provide(backend);
       await backend.close();
     },
     { scope: 'worker' },
   ],
-  baseURL: async ({ backend }, use) => use(backend.address),
+  baseURL: async ({ backend }, provide) => provide(backend.address),
 });
 
 export { expect } from '@playwright/test';

@@ -19,15 +19,16 @@ function scriptsOf(entry: string, routes: readonly string[]): string[] {
   });
 }
 
-/** The launch splash as it stands when the app takes it over; `--k` is one unit of its drawing. */
-const splash = `<div id="splash" aria-hidden="true">${HALCYRA_EMBLEM}${HALCYRA_WORDMARK}${HALCYRA_TAGLINE}</div>`;
+/** The launch splash, which the app takes away; `--k` is one unit of its drawing. */
+const splash = `<div id="splash" aria-hidden="true"><div>${HALCYRA_EMBLEM}${HALCYRA_WORDMARK}${HALCYRA_TAGLINE}</div></div>`;
 const style = `<style>
-#splash{--k:calc(min(100vw,420px)/402*.7);position:fixed;inset:0;display:flex;flex-direction:column;align-items:center;justify-content:center;box-sizing:border-box;padding-bottom:calc(160*var(--k));background:#163300}
-#splash :nth-child(1){width:calc(120*var(--k))}
-#splash :nth-child(2){height:calc(34*var(--k));margin-top:calc(8*var(--k))}
-#splash :nth-child(3){height:max(8px,calc(11*var(--k)));margin-top:calc(20*var(--k))}
-#root{position:relative}
-</style>`;
+#splash{position:fixed;inset:0;z-index:100;pointer-events:none;display:grid;place-items:center;background:#163300}
+#splash div{--k:calc(min(100vw,420px)/402*.7);display:grid;justify-items:center;margin-bottom:calc(160*var(--k))}
+#splash svg:nth-child(1){width:calc(120*var(--k))}
+#splash svg:nth-child(2){height:calc(34*var(--k));margin-top:calc(8*var(--k))}
+#splash svg:nth-child(3){height:max(8px,calc(11*var(--k)));margin-top:calc(20*var(--k))}
+</style>
+<noscript><style>#splash{display:none}</style></noscript>`;
 
 /** Shows the launch splash at once and fetches the first screen beside the code that asks for it. */
 export function improveFirstPage(folder: string) {

@@ -9,79 +9,99 @@ export type FoundAmount = Found & {
   scaled: boolean;
 };
 
-type Form = {
-  pattern: RegExp;
-  /** What the groups of the pattern mean; null when it cannot be told. */
-  amountOf: (...groups: (string | undefined)[]) => number | null;
-};
+/** NaN stands for an amount that is there but cannot be told. */
+type Form = (sentence: string) => FoundAmount | null;
 
 /** "1.500" and "1,500" are 1500, "1,5" and "1.5" one and a half. */
-function readNumber(text: string): number | null {
+function readNumber(text: string): number {
   if (/^[1-9]\d{0,2}(?:[., ]\d{3})+$/.test(text)) return Number(text.replace(/[., ]/g, ''));
-  if (/^\d+(?:[.,]\d+)?$/.test(text)) return Number(text.replace(',', '.'));
-  const [, whole, decimals] = /^(\d{1,3}([.,])\d{3}(?:\2\d{3})*)(?!\2)[.,]\d{1,2}$/.test(text)
-    ? (/^(.+)[.,](\d+)$/.exec(text) ?? [])
-    : [];
-  return whole ? Number(`${whole.replace(/[.,]/g, '')}.${decimals}`) : null;
+  const grouped = /^(\d{1,3}([.,])\d{3}(?:\2\d{3})*)(?!\2)[.,](\d{1,2})$/.exec(text);
+  if (grouped) return Number(`${grouped[1]?.replace(/[.,]/g, '')}.${grouped[3]}`);
+  return /^\d+(?:[.,]\d+)?$/.test(text) ? Number(text.replace(',', '.')) : Number.NaN;
 }
 
 const start = String.raw`(?<!\d)(?<!\d[.,])`;
-const number = String.raw`${start}(\d+(?:[.,]\d+)*)`;
+const number = String.raw`\d+(?:[.,]\d+)*`;
 const thousands = 'k|nghin|ngan';
 const millions = 'trieu|tr|cu';
 const billions = 'ty|ti';
 const dong = 'dong|vnd|d';
-/** After "2 triệu 5" these make the 5 a number of its own. */
-const counted = 'nguoi|thang|ngay|tuan|dem|gio|lan|cai|phan|suat|ve|people|days|months';
+/** After "2 triệu 5" these make the 5 a number of its own; "2 triệu 5 tháng trước" is still 2.5 million. */
+const counted = String.raw`nguoi|cai|lan|phan|suat|ve|kg|lit|people|days|months|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|\d))`;
+
+function scaled(pattern: string, amountOf: (...groups: (string | undefined)[]) => number): Form {
+  const expression = new RegExp(start + pattern);
+  return (sentence) => {
+    const found = expression.exec(sentence);
+    if (!found) return null;
+    const [match, ...groups] = found;
+    return { amount: amountOf(...groups), match, at: found.index, scaled: true };
+  };
+}
 
 /** "1 tỷ 200 triệu", "1 tỷ 2tr5" */
-const billionsAndMillions: Form = {
-  pattern: new RegExp(
-    String.raw`${start}(\d+)\s*(?:${billions})\s*(\d{1,3})\s*(?:${millions})(?:\s*(\d{1,3})\s*(?:${thousands})\b|(\d{1,3})(?!\d)|\b)`,
-  ),
-  amountOf: (whole, more, thousand = '0', tail = '') =>
-    Number(whole) * 1e9 + Number(more) * 1e6 + Number(thousand) * 1e3 + Number(tail.padEnd(6, '0')),
-};
+const billionsAndMillions = scaled(
+  String.raw`(\d+)\s*(?:${billions})\s*(\d{1,3})\s*(?:${millions})(?:\s*(\d{1,3})\s*(?:${thousands})\b|(\d{1,3})(?!\d)|\b)`,
+  (billion, million, thousand = '0', tail = '') =>
+    Number(billion) * 1e9 + Number(million) * 1e6 + Number(thousand) * 1e3 + Number(tail.padEnd(6, '0')),
+);
 
 /** "2 triệu 500 nghìn", "2tr500k" */
-const millionsAndThousands: Form = {
-  pattern: new RegExp(String.raw`${start}(\d+)\s*(?:${millions})\s*(\d{1,3})\s*(?:${thousands})\b`),
-  amountOf: (whole, more) => Number(whole) * 1e6 + Number(more) * 1e3,
-};
+const millionsAndThousands = scaled(
+  String.raw`(\d+)\s*(?:${millions})\s*(\d{1,3})\s*(?:${thousands})\b`,
+  (million, thousand) => Number(million) * 1e6 + Number(thousand) * 1e3,
+);
 
 /** "2tr5", "1 củ 250": a tail without a unit goes on with the digits of the number. */
-const withTail = (unit: string, zeros: number): Form => ({
-  pattern: new RegExp(
-    String.raw`${start}(\d+)\s*(?:${unit})(?:(\d{1,3})|\s+(\d{1,3})(?!\s*(?:%|(?:${dong}|${counted})\b)))(?!\d|[.,/]\d)`,
-  ),
-  amountOf: (whole = '', glued, apart) => Number(whole + (glued ?? apart ?? '').padEnd(zeros, '0')),
-});
+const withTail = (unit: string, zeros: number) =>
+  scaled(
+    String.raw`(\d+)\s*(?:${unit})(?:(\d{1,3})|\s+(\d{1,3})\b(?!\s*(?:%|(?:${dong}|${counted})\b)))(?!\d|[.,/]\d)`,
+    (whole = '', glued, apart) => Number(whole + (glued ?? apart ?? '').padEnd(zeros, '0')),
+  );
 
 /** "50k", "1,5 tỷ", "2 triệu rưỡi" */
-const inUnits = (unit: string, size: number): Form => ({
-  pattern: new RegExp(String.raw`${number}\s*(?:${unit})(?:${dong})?\b(?:\s*(ruoi)\b)?(?:\s*(?:${dong})\b)?`),
-  amountOf(count = '', half) {
-    const units = readNumber(count);
-    return units === null ? null : Math.round((units + (half ? 0.5 : 0)) * size);
-  },
-});
+const inUnits = (unit: string, size: number) =>
+  scaled(
+    String.raw`(${number})\s*(?:${unit})(?:${dong})?\b(?:\s*(ruoi)\b)?(?:\s*(?:${dong})\b)?`,
+    (count = '', half) => Math.round((readNumber(count) + (half ? 0.5 : 0)) * size),
+  );
 
 const codes = CURRENCY_LIST.map(({ code }) => code.toLowerCase()).join('|');
-const spacedGroups = String.raw`\d{1,3}(?:(?: \d{3}){2,}| 000)(?!\d|[.,]\d)`;
-/** "5 trăm", "5万": a number in words and digits is not read by halves. Folded texts hold Korean in letters. */
-const magnitude = String.raw`(?:tram|chuc|hundred)\b|[十百千万萬億亿]|만|천|억|백`.normalize('NFD');
-
-/** "45,5", "150.000đ", "50 000"; digits glued to a word, as in "t2", belong to it. */
-const bare: Form = {
-  pattern: new RegExp(
-    String.raw`${start}(?:(?<![a-z])|(?<=\b(?:${codes})))(${spacedGroups}|\d+(?:[.,]\d+)*)(?![.,]?\d)(?:\s*(${magnitude})|(?:\s*(?:${dong})|${codes})?\b)`,
+const spacedGroups = String.raw`\d{1,3}(?:(?: \d{3}){2,}| 000| \d{3}(?=\s*(?:${dong})\b))(?!\d|[.,]\d)`;
+/** "5 trăm", "5万": a number of digits and words is not read by halves. */
+const magnitudes = String.raw`(?:tram|chuc|hundred)\b|[十百千万萬億亿]|만|천|억|백`;
+const currencies = String.raw`(?:dong|${codes})\b|[$€£¥₩₫円元]|원`;
+/** Digits glued to a word belong to it, as in "t2". Folding takes Korean letters apart, so the pattern does too. */
+const plainNumber = new RegExp(
+  String.raw`${start}(?<!\w\/)(?:(?<![a-z])|(?<=\b(?:${codes})))(${spacedGroups}|${number})(?![.,]?\d)(?:\s*(${magnitudes})|\s*(${currencies})|(?:\s*d)?\b)`.normalize(
+    'NFD',
   ),
-  // Money has two decimals: "50.0000" and "1234.567" are slips of the finger.
-  amountOf: (count = '', more) =>
-    more || /^(?:0+|\d{4,})[.,]\d{3}$|[.,]\d{4,}$/.test(count) ? null : readNumber(count),
-};
+  'g',
+);
+const currencyBefore = new RegExp(String.raw`(?:[$€£¥₩₫]|\b(?:${codes})) ?$`);
 
-/** The first form that occurs anywhere decides. Units that also mean metres, people or bulbs come last. */
+type PlainNumber = FoundAmount & { isPrice: boolean };
+
+function plainNumbers(sentence: string): PlainNumber[] {
+  return Array.from(
+    sentence.matchAll(plainNumber),
+    ({ 0: match, 1: count = '', 2: more, 3: currency, index }) => {
+      const before = sentence.slice(Math.max(0, index - 5), index);
+      const isLong = /\d{4}|[., ]\d{3}|[.,]\d\d$/.test(count) && !/\w[-/]$/.test(before);
+      // Money has two decimals: "50.0000" and "1234.567" are slips of the finger.
+      const isSlip = /^(?:0+|\d{4,})[.,]\d{3}$|[.,]\d{4,}$/.test(count);
+      return {
+        amount: more || isSlip ? Number.NaN : readNumber(count),
+        match,
+        at: index,
+        scaled: false,
+        isPrice: Boolean(more ?? currency) || currencyBefore.test(before) || /\d\d ?d$/.test(match) || isLong,
+      };
+    },
+  );
+}
+
+/** The first form that occurs anywhere decides. */
 const forms: readonly Form[] = [
   billionsAndMillions,
   millionsAndThousands,
@@ -90,21 +110,20 @@ const forms: readonly Form[] = [
   inUnits(`${billions}|billion`, 1e9),
   inUnits('trieu|tr|million', 1e6),
   inUnits(`${thousands}|thousand`, 1e3),
+  // "2 ly trà sữa 60.000"
+  (sentence) => plainNumbers(sentence).find(({ isPrice }) => isPrice) ?? null,
+  // Units that also mean bulbs, metres or people
   inUnits('b', 1e9),
   inUnits('cu|m', 1e6),
   inUnits('ng', 1e3),
-  bare,
+  (sentence) => plainNumbers(sentence)[0] ?? null,
 ];
 
 /** The amount that a folded sentence names. */
 export function parseAmount(sentence: string): FoundAmount | null {
   for (const form of forms) {
-    const found = form.pattern.exec(sentence);
-    if (!found) continue;
-    const [match, ...groups] = found;
-    const amount = form.amountOf(...groups);
-    if (!amount || !Number.isFinite(amount)) return null;
-    return { amount, match, at: found.index, scaled: form !== bare };
+    const found = form(sentence);
+    if (found) return found.amount > 0 && Number.isFinite(found.amount) ? found : null;
   }
   return null;
 }

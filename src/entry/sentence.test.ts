@@ -1,6 +1,5 @@
 import { extractHashtags, newHashtags } from './hashtags';
 import { parseQuickEntry } from './sentence';
-import { parseAmount } from './sentence-amount';
 import type { QuickCategory } from './sentence-category';
 
 const monday = '2025-03-10';
@@ -49,6 +48,8 @@ test.each([
   ['15tr 5/3', 15_000_000],
   ['1,5tr 2 người', 1_500_000],
   ['khách sạn 2tr 3 đêm', 2_000_000],
+  ['tiền nhà 2 triệu 5 tháng trước', 2_500_000],
+  ['dầu ăn 1tr 5lít', 1_000_000],
   ['3tr5 khám răng', 3_500_000],
   ['áo 3tr5, giày', 3_500_000],
   ['lương 150trđ', 150_000_000],
@@ -60,6 +61,12 @@ test.each([
   // Words that are units only when nothing else is
   ['2 củ khoai 15k', 15_000],
   ['2m vải 50k', 50_000],
+  // A price among other numbers
+  ['2 ly trà sữa 60.000', 60_000],
+  ['3 áo 25000đ', 25_000],
+  ['2 coffees $9', 9],
+  ['12/3 ăn phở 50', 50],
+  ['thuê xe 29A-12345 450000', 450_000],
   // English
   ['rent 2 million', 2_000_000],
   ['coffee $5.50', 5.5],
@@ -179,9 +186,8 @@ test('hashtags stand apart from words and count once', () => {
   expect(newHashtags('#Old #new', 'an #old note')).toEqual(['new']);
 });
 
-test('a pasted page is read as fast as a sentence', () => {
+test('a whole page pasted by mistake does not hold the app', () => {
   const start = performance.now();
-  for (const piece of ['1', '1.', '1 ', '-', '2tr', '#a', ' ,', 'ngay '])
-    (parseAmount(piece.repeat(5000)), parse(`${piece.repeat(5000)}x`));
+  for (const piece of ['1', '1.', '1 000 ', '- ', '2tr ', 'ngày 1/']) parse(`${piece.repeat(5000)}x`);
   expect(performance.now() - start).toBeLessThan(2000);
 });

@@ -94,11 +94,15 @@ export function parseQuickEntry(
   const sentence = words.map(({ folded }) => folded).join(' ');
 
   const named = walletsIn(sentence, wallets);
-  // The digits of "Visa 1234" are no amount.
-  const numbered = named.filter(({ match }) => /\d/.test(match));
-  const amount = parseAmount(blot(sentence, numbered));
-  const scaled = amount?.scaled ? [amount] : [];
+  // The digits of "Visa 1234" are no amount, those of a date only when there are no others.
+  const rest = blot(
+    sentence,
+    named.filter(({ match }) => /\d/.test(match)),
+  );
+  const first = parseAmount(rest);
+  const scaled = first?.scaled ? [first] : [];
   const date = parseDate(blot(sentence, [...named, ...scaled, ...receipts(words)]), today);
+  const amount = first?.scaled || !date ? first : (parseAmount(blot(rest, [date])) ?? first);
 
   for (const found of [amount, date, ...named]) if (found) markUsed(words, sentence, found);
   for (const [index, word] of words.entries())

@@ -14,6 +14,7 @@ const PAGES = [
   'brand',
   'goals',
   'spending',
+  'household',
   'wealth',
 ] as const;
 

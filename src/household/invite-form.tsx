@@ -10,7 +10,8 @@ import { InfoBox } from '@/ui/info-box';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { createInvite } from './data';
+import { createInvite, sendInviteEmail } from './data';
+import type { InviteMailStatus } from './invitations';
 import { ProfileChoice } from './profile-choice';
 import { RoleChoices } from './role-section';
 import type { AssignableRole } from './roles';
@@ -19,6 +20,8 @@ export type MadeInvite = {
   token: string;
   /** As it is compared and shown. */
   email: string;
+  /** How its first mail went. */
+  mailed: Promise<InviteMailStatus>;
 };
 
 export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => void }) {
@@ -37,7 +40,7 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
     const { data: token, error } = await createInvite({ email, role, memberId });
     setCreating(false);
     if (error) return failedWrite(error);
-    onCreated({ token, email: email.trim().toLowerCase() });
+    onCreated({ token, email: email.trim().toLowerCase(), mailed: sendInviteEmail(token) });
   }
 
   return (

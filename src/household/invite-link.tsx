@@ -29,16 +29,16 @@ const titleKeys = (status: Status): TextKey => {
   return status === 'sent' ? 'invite.sentTitle' : 'invite.mailFailTitle';
 };
 
-/** Mails a new invitation, and shows its link for the only time. */
-export function InviteLink({ token, email }: MadeInvite) {
+/** Tells how mailing a new invitation went, and shows its link for the only time. */
+export function InviteLink({ token, email, mailed }: MadeInvite) {
   const t = useText();
   const showToast = useToast();
   const [status, setStatus] = useState<Status>('sending');
   const failure = status === 'sending' || status === 'sent' ? null : t(failureKeys[status]);
 
   useEffect(() => {
-    void sendInviteEmail(token).then(setStatus);
-  }, [token]);
+    void mailed.then(setStatus);
+  }, [mailed]);
 
   async function mailAgain() {
     const before = status;
@@ -88,7 +88,10 @@ export function InviteLink({ token, email }: MadeInvite) {
   );
 }
 
-type ActionsProps = MadeInvite & { status: Status; onMailAgain: () => Promise<void> };
+type ActionsProps = Pick<MadeInvite, 'token' | 'email'> & {
+  status: Status;
+  onMailAgain: () => Promise<void>;
+};
 
 function Actions({ status, token, email, onMailAgain }: ActionsProps) {
   const t = useText();

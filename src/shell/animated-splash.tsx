@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { SvgXml } from 'react-native-svg';
 
+import { Artwork } from '@/ui/artwork';
 import { HALCYRA_EMBLEM, HALCYRA_TAGLINE, HALCYRA_WORDMARK, LOGO_SIZE } from '@/ui/brand-art';
 import { colors } from '@/ui/theme';
 
-export const SPLASH_HOLD_MS = 2200;
-const FADE_MS = 450;
+import { SPLASH_FADE_MS, SPLASH_HOLD_MS } from './splash-times';
+
 /** At the width that the logo was drawn for. */
 const SPLASH_CLUSTER_SCALE = 0.7;
 
@@ -33,7 +33,7 @@ const grow = {
 } as const;
 const fade = {
   animationName: { from: { opacity: 1 }, to: { opacity: 0 } },
-  animationDuration: FADE_MS,
+  animationDuration: SPLASH_FADE_MS,
   animationDelay: SPLASH_HOLD_MS,
   animationFillMode: 'forwards',
 } as const;
@@ -43,16 +43,18 @@ export function AnimatedSplash({ onFinish }: { onFinish: () => void }) {
   const { width } = useWindowDimensions();
   const finish = useEffectEvent(onFinish);
   useEffect(() => {
-    const timer = setTimeout(() => finish(), SPLASH_HOLD_MS + FADE_MS);
+    const timer = setTimeout(() => finish(), SPLASH_HOLD_MS + SPLASH_FADE_MS);
     return () => clearTimeout(timer);
   }, []);
   const { emblem, wordmark, tagline, raised, gaps } = splashSizes(width);
   return (
     <Animated.View pointerEvents="none" aria-hidden style={[StyleSheet.absoluteFill, styles.ground, fade]}>
       <Animated.View style={[styles.cluster, { marginBottom: 2 * raised }, grow]}>
-        <SvgXml xml={HALCYRA_EMBLEM} width={emblem} height={emblem} />
-        <SvgXml xml={HALCYRA_WORDMARK} {...wordmark} style={{ marginTop: gaps[0] }} />
-        <SvgXml xml={HALCYRA_TAGLINE} {...tagline} style={{ marginTop: gaps[1] }} />
+        <Artwork xml={HALCYRA_EMBLEM} width={emblem} height={emblem} />
+        <View style={{ height: gaps[0] }} />
+        <Artwork xml={HALCYRA_WORDMARK} {...wordmark} />
+        <View style={{ height: gaps[1] }} />
+        <Artwork xml={HALCYRA_TAGLINE} {...tagline} />
       </Animated.View>
     </Animated.View>
   );

@@ -6,6 +6,7 @@ import type { Outcome } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
+import { useStillOpen } from '@/ui/still-open';
 import { TextLink } from '@/ui/text-link';
 import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -28,6 +29,7 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
   const t = useText();
   const router = useRouter();
   const showToast = useToast();
+  const stillOpen = useStillOpen();
   const registering = mode === 'register';
   const [name, setName] = useState('');
   const [email, setEmail] = useState(initialEmail);
@@ -62,7 +64,7 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
     if (error) return showToast(authErrorMessage(error.message, t), 'error');
     if (signedIn) return onSuccess();
     showToast(t('auth.checkInbox', { email: email.trim() }));
-    onSwitchMode('login');
+    if (stillOpen()) onSwitchMode('login');
   }
 
   return (

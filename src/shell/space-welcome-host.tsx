@@ -2,11 +2,11 @@ import { StatusBar } from 'expo-status-bar';
 import { useEffect, useId, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated from 'react-native-reanimated';
-import Svg, { Defs, Ellipse, RadialGradient, Stop } from 'react-native-svg';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
+import { Artwork } from '@/ui/artwork';
 import { AppIcon } from '@/ui/brand';
 import { FitText } from '@/ui/fit-text';
 import { useReduceMotion } from '@/ui/reduce-motion';
@@ -109,27 +109,18 @@ function WelcomeScreen({ request }: { request: SpaceWelcome }) {
   );
 }
 
-const LIGHTS = [
-  { place: { cx: 105, cy: -77, rx: 260, ry: 230 }, color: '#3B3B12', opacity: 0.9 },
-  { place: { cx: 386, cy: 776, rx: 240, ry: 240 }, color: '#2A4A18', opacity: 0.85 },
-];
-
 function Glow() {
   const id = useId();
+  const light = (name: string, color: string, strength: number, place: string) =>
+    `<radialGradient id="${id}${name}"><stop offset="0" stop-color="${color}" stop-opacity="${strength}"/><stop offset="1" stop-color="${color}" stop-opacity="0"/></radialGradient><ellipse ${place} fill="url(#${id}${name})"/>`;
+  const xml = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 402 874" preserveAspectRatio="xMidYMid slice">${[
+    light('above', '#3B3B12', 0.9, 'cx="105" cy="-77" rx="260" ry="230"'),
+    light('below', '#2A4A18', 0.85, 'cx="386" cy="776" rx="240" ry="240"'),
+  ].join('')}</svg>`;
   return (
-    <Svg viewBox="0 0 402 874" preserveAspectRatio="xMidYMid slice" style={StyleSheet.absoluteFill}>
-      <Defs>
-        {LIGHTS.map(({ color, opacity }) => (
-          <RadialGradient key={color} id={id + color.slice(1)}>
-            <Stop offset={0} stopColor={color} stopOpacity={opacity} />
-            <Stop offset={1} stopColor={color} stopOpacity={0} />
-          </RadialGradient>
-        ))}
-      </Defs>
-      {LIGHTS.map(({ place, color }) => (
-        <Ellipse key={color} {...place} fill={`url(#${id}${color.slice(1)})`} />
-      ))}
-    </Svg>
+    <View style={StyleSheet.absoluteFill}>
+      <Artwork xml={xml} width="100%" height="100%" />
+    </View>
   );
 }
 

@@ -3,6 +3,7 @@ import { type ColorValue, Pressable, StyleSheet, Text, View } from 'react-native
 
 import { FitText } from '@/ui';
 import { Icon } from '@/ui/icon';
+import { lazyItem } from '@/ui/offscreen';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 export type CardStat = { label: string; value: string; strong?: boolean; color?: ColorValue };
@@ -30,7 +31,7 @@ export function ListCard({ thumb, title, right, sub, detail, track, stats, onPre
       accessibilityLabel={a11y}
       disabled={!onPress}
       onPress={onPress}
-      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.card, lazyItem, pressed && styles.pressed]}
     >
       <View style={styles.top}>
         {thumb}

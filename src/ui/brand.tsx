@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { SvgXml } from 'react-native-svg';
 
+import { Artwork } from './artwork';
 import { APP_ICON_HF, APP_ICON_HFW, HALCYRA_EMBLEM, HALCYRA_WORDMARK, LOGO_SIZE } from './brand-art';
 import { colors } from './theme';
 
@@ -37,9 +37,9 @@ export function LogoHalcyra({ height, tone = 'dark' }: LogoHalcyraProps) {
           marginVertical: -verticalTrim,
         }}
       >
-        <SvgXml xml={emblem} width={side} height={side} />
+        <Artwork xml={emblem} width={side} height={side} />
       </View>
-      <SvgXml xml={wordmark} width={Math.round((height * w) / h)} height={height} />
+      <Artwork xml={wordmark} width={Math.round((height * w) / h)} height={height} />
     </View>
   );
 }
@@ -47,7 +47,7 @@ export function LogoHalcyra({ height, tone = 'dark' }: LogoHalcyraProps) {
 const appIcons = { wealth: APP_ICON_HFW, flow: APP_ICON_HF } as const;
 
 export function AppIcon({ app, size }: { app: keyof typeof appIcons; size: number }) {
-  return <SvgXml xml={appIcons[app]} width={size} height={size} />;
+  return <Artwork xml={appIcons[app]} width={size} height={size} />;
 }
 
 const styles = StyleSheet.create({ logo: { flexDirection: 'row', alignItems: 'center' } });

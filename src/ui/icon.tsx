@@ -1,6 +1,6 @@
 import type { ColorValue } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
 
+import { Glyph } from './glyph';
 import { iconPaths } from './icon-paths';
 
 export type IconWeight = keyof typeof iconPaths;
@@ -24,10 +24,5 @@ export function Icon<W extends IconWeight = 'light'>({
   const drawings: Readonly<Record<string, string | string[]>> = iconPaths[weight ?? 'light'];
   const drawing = drawings[name];
   const [ground, lines] = Array.isArray(drawing) ? drawing : [undefined, drawing];
-  return (
-    <Svg width={size} height={size} viewBox="0 0 256 256" aria-hidden>
-      {ground ? <Path d={ground} fill={color} opacity={0.2} /> : null}
-      <Path d={lines} fill={color} />
-    </Svg>
-  );
+  return <Glyph ground={ground} lines={lines} size={size} color={color} />;
 }

@@ -119,20 +119,23 @@ begin
     interest = private.exchanged(interest, p_rate, p_to)
   where liability_id in (select id from public.liabilities where family_id = v_family);
 
-  -- A closing stays the sum of its rows.
+  -- A closing stays the sum of its rows, and of what it held in assets that were deleted since.
+  update public.snapshots as closing set
+    total_liabilities = private.exchanged(total_liabilities, p_rate, p_to),
+    total_assets = private.exchanged(total_assets
+      - coalesce((select sum(value) from public.asset_snapshots where snapshot_id = closing.id), 0), p_rate, p_to)
+  where family_id = v_family;
   update public.asset_snapshots set
     value = private.exchanged(value, p_rate, p_to),
     principal = private.exchanged(principal, p_rate, p_to)
   where snapshot_id in (select id from public.snapshots where family_id = v_family);
   update public.snapshots as closing set
-    total_assets = converted.assets, total_liabilities = converted.debts, net_worth = converted.assets - converted.debts
+    total_assets = total_assets + held.assets, net_worth = total_assets + held.assets - total_liabilities
   from (
-    select id, private.exchanged(total_liabilities, p_rate, p_to) as debts,
-      coalesce((select sum(value) from public.asset_snapshots where snapshot_id = snapshots.id),
-        private.exchanged(total_assets, p_rate, p_to)) as assets
+    select id, coalesce((select sum(value) from public.asset_snapshots where snapshot_id = snapshots.id), 0) as assets
     from public.snapshots where family_id = v_family
-  ) as converted
-  where closing.id = converted.id;
+  ) as held
+  where closing.id = held.id;
 
   update public.goals set
     target_amount = private.exchanged(target_amount, p_rate, p_to),

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { GlassTabBar, type TabMeta } from '@/shell/glass-tab-bar';
+import { usePreparedTabs } from '@/shell/prepared-tabs';
 import { SideNav } from '@/shell/side-nav';
 import { useResponsive } from '@/ui/responsive';
 
@@ -20,15 +21,21 @@ export default function TabsLayout() {
   const t = useText();
   const router = useRouter();
   const path = usePathname();
-  const { session, family } = useApp();
+  const { session, family, householdKnown } = useApp();
   const { wide } = useResponsive();
   const withoutHousehold = session !== null && !family;
+  const open = TABS.find((name) => path.startsWith(`/${name}`));
+  usePreparedTabs(
+    TABS.map((name) => `/${name}` as const),
+    open && `/${open}`,
+    family !== null && householdKnown,
+  );
   return (
     <View style={styles.row}>
       {wide && !withoutHousehold && (
         <SideNav
           items={TABS.map((name) => ({ name, label: t(META[name].labelKey), icon: META[name].icon }))}
-          activeName={TABS.find((name) => path.startsWith(`/${name}`))}
+          activeName={open}
           onSelect={(name) => router.navigate(`/${name}`)}
         />
       )}

@@ -1,5 +1,5 @@
-import { useRouter } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useFocusEffect, useRouter } from 'expo-router';
+import { useCallback, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -95,7 +95,7 @@ function InviteList() {
   );
 }
 
-/** Read anew with every load of the household; rows read before stay when a read fails. */
+/** Read anew with every load of the household and every return from inviting; rows read before stay when a read fails. */
 function usePendingInvites() {
   const { family, wealthVersion } = useApp();
   const familyId = family?.id;
@@ -103,18 +103,20 @@ function usePendingInvites() {
   const [error, setError] = useState<BackendError | null>(null);
   const [asked, setAsked] = useState(0);
 
-  useEffect(() => {
-    if (!familyId) return;
-    let wanted = true;
-    void fetchPendingInvites(familyId).then((outcome) => {
-      if (!wanted) return;
-      setError(outcome.error);
-      if (outcome.data) setInvites(outcome.data);
-    });
-    return () => {
-      wanted = false;
-    };
-  }, [familyId, wealthVersion, asked]);
+  useFocusEffect(
+    useCallback(() => {
+      if (!familyId) return;
+      let wanted = true;
+      void fetchPendingInvites(familyId).then((outcome) => {
+        if (!wanted) return;
+        setError(outcome.error);
+        if (outcome.data) setInvites(outcome.data);
+      });
+      return () => {
+        wanted = false;
+      };
+    }, [familyId, wealthVersion, asked]),
+  );
 
   return { invites, error, reload: () => setAsked((times) => times + 1) };
 }

@@ -140,12 +140,13 @@ function publicSources(get: Get): Sources {
       return found;
     },
     async history(from, to) {
-      const lists = await Promise.all([
+      const lists = [
         ...bankQuotes.map(([base, quotes]) => bankRates(get, base, quotes, `&from=${from}&to=${to}`)),
         coinCloses(get, 'BTC', 'XBTUSD', from),
         coinCloses(get, 'ETH', 'ETHUSD', from),
-      ]);
-      return byDay(lists.flat());
+      ];
+      const found = await Promise.all(lists.map((list) => list.catch(() => [])));
+      return byDay(found.flat());
     },
   };
 }

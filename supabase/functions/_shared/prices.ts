@@ -21,8 +21,8 @@ export const isOld = (quotes: Quote[], age: number) =>
     return !quote || isPast(quote.fetched_at, age);
   });
 
-/** One run at a time, which everybody waits for, and a minute's rest after one that left something open. */
-function paced<Input extends unknown[]>(work: (...input: Input) => Promise<boolean>) {
+/** One run at a time, which everybody waits for; after one that left something open, a rest in milliseconds. */
+function paced<Input extends unknown[]>(rest: number, work: (...input: Input) => Promise<boolean>) {
   let running: Promise<void> | undefined;
   let restUntil = 0;
   return async (...input: Input) => {
@@ -34,7 +34,7 @@ function paced<Input extends unknown[]>(work: (...input: Input) => Promise<boole
       })
       .then((complete) => {
         running = undefined;
-        if (!complete) restUntil = Date.now() + minute;
+        if (!complete) restUntil = Date.now() + rest;
       });
     await running;
   };
@@ -43,7 +43,8 @@ function paced<Input extends unknown[]>(work: (...input: Input) => Promise<boole
 async function readQuotes(store: SupabaseClient): Promise<Quote[]> {
   const { data, error } = await store.from('market_quotes').select('symbol, price, fetched_at');
   if (error) throw error;
-  return data;
+  // The database may write times in its own zone; the app reads the UTC day off their beginning.
+  return data.map((quote) => ({ ...quote, fetched_at: new Date(quote.fetched_at).toISOString() }));
 }
 
 async function readCloses(store: SupabaseClient, from: string): Promise<Close[]> {
@@ -58,7 +59,7 @@ async function readCloses(store: SupabaseClient, from: string): Promise<Close[]>
 }
 
 /** A day's prices are written over until the day is over: the last ones stay as its close. */
-const refreshQuotes = paced(async (store: SupabaseClient, sources: Sources) => {
+const refreshQuotes = paced(minute, async (store: SupabaseClient, sources: Sources) => {
   const lastDay = (await readQuotes(store)).filter(({ fetched_at }) => !isPast(fetched_at, dayMs));
   const recent = Object.fromEntries(lastDay.map(({ symbol, price }) => [symbol, price]));
   const found = Object.entries(await sources.latest(recent));
@@ -88,7 +89,7 @@ function gaps(closes: Close[], from: string): string[] {
 }
 
 /** Fills missing closes; where a market was shut, its last price before holds on. */
-const fillGaps = paced(async (store: SupabaseClient, sources: Sources, missing: string[]) => {
+const fillGaps = paced(10 * minute, async (store: SupabaseClient, sources: Sources, missing: string[]) => {
   const [first = '', last = ''] = [missing[0], missing.at(-1)];
   const history = await sources.history(dayOf(Date.parse(first) - 10 * dayMs), last);
   const held: Prices = {};
@@ -100,6 +101,7 @@ const fillGaps = paced(async (store: SupabaseClient, sources: Sources, missing: 
     if (!wanted.has(day)) continue;
     for (const [symbol, close] of Object.entries(held)) found.push({ symbol, day, close });
   }
+  if (found.length === 0) return false;
   const { error } = await store.from('market_closes').upsert(found, { ignoreDuplicates: true });
   if (error) throw error;
   return found.length === missing.length * symbols.length;
@@ -110,13 +112,13 @@ export function market({ settings, host }: Call) {
   const sources = priceSources(settings, host.fetch);
   return {
     /** The latest prices, read anew when one is older than `age`. */
-    async quotes(age: number): Promise<Quote[]> {
+    quotes: async (age: number): Promise<Quote[]> => {
       const quotes = await readQuotes(store);
       if (!isOld(quotes, age)) return quotes;
       await refreshQuotes(store, sources);
       return readQuotes(store);
     },
-    async closes(from: string): Promise<Close[]> {
+    closes: async (from: string): Promise<Close[]> => {
       const closes = await readCloses(store, from);
       const missing = gaps(closes, from);
       if (missing.length === 0) return closes;

@@ -7,6 +7,8 @@ import type { TestBackend } from '../../../local-backend/testing.ts';
 import type { Host, Settings } from './serving.ts';
 
 type Handler = (request: Request, settings: Settings, host?: Host) => Promise<Response>;
+/** `status` and the other fields of the body, with the HTTP code. */
+export type Answer = { code: number; [field: string]: unknown };
 export type Asked = { url: URL; headers: Record<string, unknown>; body: string };
 
 /** Stands on the loopback address for every other host; a host without an answer fails with 500. */
@@ -66,7 +68,7 @@ export function callerOf(backend: TestBackend, handler: Handler, token: string, 
 }
 
 /** The HTTP code and the body, which a refusal carries too. */
-export async function answerOf({ data, error }: { data: unknown; error: unknown }) {
+export async function answerOf({ data, error }: { data: unknown; error: unknown }): Promise<Answer> {
   const refused: unknown = Reflect.get(Object(error), 'context');
   if (error && !(refused instanceof Response)) throw error;
   const body: unknown = refused instanceof Response ? await refused.json() : data;

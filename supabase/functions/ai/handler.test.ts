@@ -187,6 +187,6 @@ test('the model may choose among the asset categories of the database', async ()
     `select pg_get_constraintdef(oid) as text from pg_constraint
       where conrelid = 'assets'::regclass and contype = 'c' and pg_get_constraintdef(oid) like '%B2BLending%'`,
   );
-  const stored = [...rule!.text.matchAll(/'(\w+)'/g)].map((match) => match[1]);
-  assert.deepEqual(assetCategories.toSorted(), stored.toSorted());
+  const stored = rule!.text.matchAll(/'(\w+)'/g).map((match) => match[1]);
+  assert.deepEqual(new Set(assetCategories), new Set(stored));
 });

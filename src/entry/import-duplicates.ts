@@ -1,0 +1,77 @@
+import { type Outcome, succeeded } from '@/core/outcome';
+import { exact } from '@/spending/money-sums';
+import type { Txn } from '@/spending/records';
+import { fetchTxns, type TxnList } from '@/spending/txn-requests';
+
+import type { MlOp } from './import-plan';
+
+/** Two entries with the same signature are the same entry. */
+export function mlSignature({
+  date,
+  kind,
+  amount,
+  wallet,
+  toWallet,
+  note,
+}: Pick<MlOp, 'date' | 'kind' | 'amount' | 'wallet' | 'toWallet' | 'note'>): string {
+  return [date, kind, exact(amount).toFixed(2), wallet, toWallet ?? '', note.trim().toLowerCase()].join('|');
+}
+
+/** The signatures of saved entries in the wallets of an import, given their names in its plan by id. */
+export function savedSignatures(txns: readonly Txn[], walletNames: ReadonlyMap<string, string>): string[] {
+  return txns.flatMap((txn) => {
+    const wallet = walletNames.get(txn.wallet_id);
+    if (wallet === undefined) return [];
+    const toWallet = walletNames.get(txn.to_wallet_id ?? '') ?? null;
+    const { occurred_on: date, kind, amount, note } = txn;
+    return mlSignature({ date, kind, amount, wallet, toWallet, note: note ?? '' });
+  });
+}
+
+/** Leaves out what is saved already. Each saved entry stands for one: two equal coffees are two coffees. */
+export function dropExisting(
+  ops: readonly MlOp[],
+  saved: readonly string[],
+): { kept: MlOp[]; skipped: number } {
+  const left = new Map<string, number>();
+  for (const signature of saved) left.set(signature, (left.get(signature) ?? 0) + 1);
+  const kept = ops.filter((op) => {
+    const signature = mlSignature(op);
+    const count = left.get(signature) ?? 0;
+    if (count > 0) left.set(signature, count - 1);
+    return count === 0;
+  });
+  return { kept, skipped: ops.length - kept.length };
+}
+
+/** Days that begin with the same letters of their date: 4 for a year, 7 for a month. */
+function groupDates(dates: readonly string[], letters: number): string[][] {
+  const groups = new Map<string, string[]>();
+  for (const date of dates) {
+    const group = groups.get(date.slice(0, letters));
+    if (group) group.push(date);
+    else groups.set(date.slice(0, letters), [date]);
+  }
+  return [...groups.values()];
+}
+
+/**
+ * The saved entries around the days of an import, which come in their order. A long read is cut off, and
+ * what it misses would be imported twice: so each year is read for itself, a cut one month by month.
+ */
+export async function readSavedTxns(
+  dates: readonly string[],
+  read: (from: string, to: string) => Promise<Outcome<TxnList>> = fetchTxns,
+  letters = 4,
+): Promise<Outcome<Txn[]>> {
+  const found: (readonly Txn[])[] = [];
+  for (const days of groupDates(dates, letters)) {
+    const answer = await read(days[0] ?? '', days.at(-1) ?? '');
+    if (answer.error) return answer;
+    const isCut = answer.data.truncated && letters < 10;
+    const finer = isCut ? await readSavedTxns(days, read, letters + 3) : succeeded(answer.data.rows);
+    if (finer.error) return finer;
+    found.push(finer.data);
+  }
+  return succeeded(found.flat());
+}

@@ -1,0 +1,72 @@
+const REPLACEMENT = 0xfffd;
+/** Few enough to be arguments of one call on every engine. */
+const CHUNK = 8192;
+
+function textOf(units: Uint16Array): string {
+  let text = '';
+  for (let at = 0; at < units.length; at += CHUNK)
+    text += String.fromCharCode(...units.subarray(at, at + CHUNK));
+  return text;
+}
+
+function decodeUtf16(bytes: Uint8Array, start: number, littleEndian: boolean): string {
+  const view = new DataView(bytes.buffer, bytes.byteOffset + start, bytes.length - start);
+  return textOf(
+    Uint16Array.from({ length: view.byteLength >> 1 }, (_, at) => view.getUint16(at * 2, littleEndian)),
+  );
+}
+
+/** How many bytes go with the first one of a character, or −1 for a byte that begins none. */
+function followersOf(lead: number): number {
+  if (lead < 0x80) return 0;
+  if (lead < 0xc2 || lead > 0xf4) return -1;
+  return lead < 0xe0 ? 1 : lead < 0xf0 ? 2 : 3;
+}
+
+/** The character that begins at a byte, or −1 when one of its bytes is damaged or missing. */
+function codePointAt(bytes: Uint8Array, at: number, followers: number): number {
+  const lead = bytes[at] ?? 0;
+  let code = followers > 0 ? lead & (0x3f >> followers) : lead;
+  for (let next = at + 1; next <= at + followers; next += 1) {
+    const byte = bytes[next] ?? 0;
+    if ((byte & 0xc0) !== 0x80) return -1;
+    code = (code << 6) | (byte & 0x3f);
+  }
+  return code > 0x10ffff ? -1 : code;
+}
+
+/** A damaged byte becomes one sign of its own and swallows no other. */
+export function decodeUtf8(bytes: Uint8Array, start = 0): string {
+  const units = new Uint16Array(bytes.length - start);
+  let length = 0;
+  for (let at = start; at < bytes.length; at += 1) {
+    const followers = followersOf(bytes[at] ?? 0);
+    const code = followers < 0 ? -1 : codePointAt(bytes, at, followers);
+    if (code > 0xffff) {
+      units[length++] = 0xd7c0 + (code >> 10);
+      units[length++] = 0xdc00 | (code & 0x3ff);
+    } else units[length++] = code < 0 ? REPLACEMENT : code;
+    if (code >= 0) at += followers;
+  }
+  return textOf(units.subarray(0, length));
+}
+
+/** Plain letters leave every other byte of a UTF-16 file empty. */
+function byteOrderOf(bytes: Uint8Array): 'little' | 'big' | null {
+  const first = bytes.subarray(0, 400);
+  const zeros = [0, 0] as [number, number];
+  for (const [at, byte] of first.entries()) if (byte === 0) zeros[at % 2 ? 1 : 0] += 1;
+  const [even, odd] = zeros;
+  const many = first.length / 8;
+  if (odd > many && odd > even) return 'little';
+  return even > many ? 'big' : null;
+}
+
+export function decodeMoneyLoverBytes(bytes: Uint8Array): string {
+  const [first, second, third] = bytes;
+  if (first === 0xff && second === 0xfe) return decodeUtf16(bytes, 2, true);
+  if (first === 0xfe && second === 0xff) return decodeUtf16(bytes, 2, false);
+  if (first === 0xef && second === 0xbb && third === 0xbf) return decodeUtf8(bytes, 3);
+  const order = byteOrderOf(bytes);
+  return order ? decodeUtf16(bytes, 0, order === 'little') : decodeUtf8(bytes);
+}

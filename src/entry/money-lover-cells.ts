@@ -1,0 +1,72 @@
+import { isCalendarDate } from '@/core/dates';
+
+/** How a file writes its dates; an ambiguous one is read day first. */
+export type DateOrder = 'ymd' | 'dmy' | 'mdy' | 'ambiguous';
+
+/** The three numbers of a date; a time after it does not matter. */
+function numbersIn(cell: string): [string, string, string] | null {
+  const [, first = '', second = '', third = ''] =
+    /^(\d{1,4})[/.-](\d{1,2})[/.-](\d{1,4})(?: |$)/.exec(cell) ?? [];
+  return first ? [first, second, third] : null;
+}
+
+export function detectDateOrder(cells: readonly string[]): DateOrder {
+  let [dayFirst, monthFirst] = [false, false];
+  for (const cell of cells) {
+    const [first, second] = numbersIn(cell) ?? [];
+    if (!first || !second) continue;
+    if (first.length === 4) return 'ymd';
+    dayFirst ||= Number(first) > 12 && Number(second) <= 12;
+    monthFirst ||= Number(second) > 12 && Number(first) <= 12;
+  }
+  if (dayFirst === monthFirst) return 'ambiguous';
+  return dayFirst ? 'dmy' : 'mdy';
+}
+
+export function parseMoneyLoverDate(cell: string, order: DateOrder): string | null {
+  const numbers = numbersIn(cell);
+  if (!numbers) return null;
+  const [first, second, third] = numbers;
+  const [day, month, year] =
+    first.length === 4
+      ? [third, second, first]
+      : order === 'mdy'
+        ? [second, first, third]
+        : [first, second, third];
+  const date = [year, month.padStart(2, '0'), day.padStart(2, '0')].join('-');
+  return /^(?:19|2\d)\d\d-/.test(date) && isCalendarDate(date) ? date : null;
+}
+
+const minus = /[-\u2010-\u2015\u2212\ufe63\uff0d]/;
+/** One number with whatever stands before and after it; "1.5E+07" and "10:30" are none. */
+const singleNumber = /^([^\d.,]*)([.,]?\d[\d.,]*)([^\d.,]\D*)?$/;
+
+/** The digits before and after the decimal point, or null when the separators make no sense. */
+function splitNumber(text: string): [whole: string, decimals: string] | null {
+  const last = Math.max(text.lastIndexOf('.'), text.lastIndexOf(','));
+  const [separator, after] = [text.charAt(last), text.length - last - 1];
+  const isMixed = text.includes('.') && text.includes(',');
+  const isOnly = last >= 0 && text.indexOf(separator) === last;
+  // "0.125" and "1234.567" cannot be groups of thousands.
+  const isPoint = isMixed || (isOnly && (after !== 3 || /^(?:0+|\d{4,})$/.test(text.slice(0, last))));
+  if (isPoint && !isOnly) return null;
+  const [whole, decimals] = isPoint ? [text.slice(0, last), text.slice(last + 1)] : [text, ''];
+  return /^\d*$|^\d+(?:[.,]\d{3})+$/.test(whole) ? [whole.replace(/[.,]/g, ''), decimals] : null;
+}
+
+/** Money out is negative, also in parentheses; null when the cell is not clearly one number. */
+export function parseMoneyLoverAmount(cell: string): number | null {
+  const inner = /^\((.*)\)$/.exec(cell.trim())?.[1];
+  const text = (inner ?? cell)
+    .trim()
+    // Groups of thousands: "1 000", "1'000"
+    .replace(/(?<=\d)[\s'’](?=\d{3}(?!\d))/g, '')
+    // The points of "Rs." and "kr."
+    .replace(/(?<=\p{L})\./gu, '');
+  const [, before = '', digits = '', after = ''] = singleNumber.exec(text) ?? [];
+  const parts = digits ? splitNumber(digits) : null;
+  if (!parts) return null;
+  const amount = Number(`${parts[0] || '0'}.${parts[1] || '0'}`);
+  const isOut = minus.test(before + after) !== (inner !== undefined);
+  return Number.isFinite(amount) ? (isOut ? -amount : amount) : null;
+}

@@ -1,0 +1,120 @@
+import { foldForSearch } from '@/core/search';
+import { exact } from '@/spending/money-sums';
+
+import { extractHashtags } from './hashtags';
+import { decodeMoneyLoverBytes } from './money-lover-bytes';
+import { detectDateOrder, parseMoneyLoverAmount, parseMoneyLoverDate } from './money-lover-cells';
+import { detectDelimiter, type MlRecord, splitRecords } from './money-lover-records';
+
+/** One line of the ledger in the file that Money Lover exports. */
+export type MlRow = {
+  /** Where it begins in the file, from 1. */
+  line: number;
+  sourceId: string | null;
+  date: string;
+  category: string;
+  /** Money out of the wallet is negative; never 0. */
+  amount: number;
+  /** Only carried: nothing is converted. */
+  currency: string | null;
+  note: string;
+  /** Empty when the file names none. */
+  wallet: string;
+  tags: string[];
+};
+
+/** Why a record was left out. */
+export type MlIssue = { line: number; reason: 'columns' | 'date' | 'amount' | 'zero' };
+
+export type MlParseResult = {
+  /** Required fields without a column: then nothing was read. */
+  missing: RequiredField[];
+  rows: MlRow[];
+  issues: MlIssue[];
+};
+
+const headerNames = {
+  id: ['id'],
+  date: ['ngay', 'date'],
+  category: ['nhom', 'danh muc', 'category'],
+  amount: ['so tien', 'amount'],
+  currency: ['don vi tien te', 'tien te', 'currency'],
+  note: ['ghi chu', 'note', 'notes'],
+  wallet: ['vi', 'wallet', 'account'],
+} as const satisfies Record<string, readonly string[]>;
+
+type Field = keyof typeof headerNames;
+type RequiredField = (typeof required)[number];
+const required = ['date', 'category', 'amount'] as const;
+
+/** The place of each column; −1 when there is none. */
+export type MlColumns = Readonly<Record<Field, number>>;
+
+export function mapHeader(cells: readonly string[]): MlColumns {
+  const folded = cells.map(foldForSearch);
+  const placeOf = (field: Field) =>
+    folded.findIndex((cell) => headerNames[field].some((name) => name === cell));
+  return {
+    id: placeOf('id'),
+    date: placeOf('date'),
+    category: placeOf('category'),
+    amount: placeOf('amount'),
+    currency: placeOf('currency'),
+    note: placeOf('note'),
+    wallet: placeOf('wallet'),
+  };
+}
+
+/** The largest amount that the ledger takes. */
+const MOST = 999_999_999_999_999;
+
+export function parseMoneyLoverText(text: string): MlParseResult {
+  const plain = text.replace(/^\ufeff/, '');
+  const [firstLine = ''] = plain.split('\n', 1);
+  const [header, ...records] = splitRecords(plain, detectDelimiter(firstLine));
+  const columns = mapHeader(header?.cells ?? []);
+  const missing = required.filter((field) => columns[field] < 0);
+  if (missing.length > 0) return { missing, rows: [], issues: [] };
+
+  const cellOf = ({ cells }: MlRecord, field: Field) => cells[columns[field]]?.trim() ?? '';
+  const order = detectDateOrder(records.map((record) => cellOf(record, 'date')));
+  const fewest = Math.max(...required.map((field) => columns[field])) + 1;
+  // Some programs end every line with cells that the header does not name.
+  const most = Math.max(header?.cells.length ?? 0, records[0]?.cells.length ?? 0);
+
+  function read(record: MlRecord): MlRow | MlIssue['reason'] {
+    // With more cells than columns a separator within a text has moved the others.
+    if (record.cells.length < fewest || record.cells.slice(most).some((cell) => cell.trim()))
+      return 'columns';
+    const date = parseMoneyLoverDate(cellOf(record, 'date'), order);
+    if (!date) return 'date';
+    const amount = parseMoneyLoverAmount(cellOf(record, 'amount'));
+    if (amount === null || Math.abs(amount) > MOST) return 'amount';
+    const size = exact(Math.abs(amount));
+    if (size === 0) return 'zero';
+    const note = cellOf(record, 'note');
+    return {
+      line: record.line,
+      sourceId: cellOf(record, 'id') || null,
+      date,
+      category: cellOf(record, 'category'),
+      amount: amount < 0 ? -size : size,
+      currency: cellOf(record, 'currency') || null,
+      note,
+      wallet: cellOf(record, 'wallet'),
+      tags: extractHashtags(note),
+    };
+  }
+
+  const result: MlParseResult = { missing, rows: [], issues: [] };
+  for (const record of records) {
+    const row = read(record);
+    if (typeof row === 'string') result.issues.push({ line: record.line, reason: row });
+    else result.rows.push(row);
+  }
+  return result;
+}
+
+export function parseMoneyLoverFile(bytes: Uint8Array): MlParseResult {
+  return parseMoneyLoverText(decodeMoneyLoverBytes(bytes));
+}

@@ -1,0 +1,70 @@
+import { foldForSearch } from '@/core/search';
+
+import type { MlRow } from './money-lover-file';
+
+const initialBalanceNames: readonly string[] = ['initial balance', 'so du ban dau', 'so du dau ky'];
+
+export const ML_TRANSFER_CATEGORIES: readonly string[] = [
+  'incoming transfer',
+  'outgoing transfer',
+  'transfer money in',
+  'transfer money out',
+  'to bank credit',
+  'withdrawal',
+  'deposit',
+  'withdraw',
+];
+
+/** System keys by category and the direction of the money. */
+const systemKeys: ReadonlyMap<string, string> = new Map([
+  ['salary in', 'salary'],
+  ['collect interest in', 'interest'],
+  ['other income in', 'other_income'],
+  ['debt in', 'borrow'],
+  ['repayment out', 'debt_repay'],
+  ['loan out', 'lend'],
+  ['debt collection in', 'collect_debt'],
+  ['investment out', 'invest'],
+]);
+
+export function isInitialBalance({ note, category }: MlRow): boolean {
+  return [note, category].some((text) => initialBalanceNames.includes(foldForSearch(text)));
+}
+
+export function isTransferCategory(category: string): boolean {
+  return ML_TRANSFER_CATEGORIES.includes(foldForSearch(category));
+}
+
+export function systemCategoryFor({ category, amount }: MlRow): string | null {
+  return systemKeys.get(`${foldForSearch(category)} ${amount > 0 ? 'in' : 'out'}`) ?? null;
+}
+
+// "Send to Savings: June"
+const counterpart = /^(?:send to|received from)\s+([^:]*)(?::\s*)?/i;
+
+export function cleanTransferNote(note: string): string {
+  return note.trim().replace(counterpart, '').trim();
+}
+
+/** Both halves of a transfer between two wallets of the file: money out, money in. */
+export type TransferPair = readonly [out: MlRow, into: MlRow];
+
+export function pairTransfers(rows: readonly MlRow[]): TransferPair[] {
+  const transfers = rows.filter(({ category }) => isTransferCategory(category));
+  const incoming = new Map<string, MlRow[]>();
+  for (const row of transfers) {
+    if (row.amount < 0) continue;
+    const sameDay = incoming.get(row.date);
+    if (sameDay) sameDay.push(row);
+    else incoming.set(row.date, [row]);
+  }
+
+  return transfers.flatMap((out): TransferPair[] => {
+    const sameDay = out.amount < 0 ? (incoming.get(out.date) ?? []) : [];
+    const fits = (row: MlRow) => row.wallet !== out.wallet && Math.abs(row.amount + out.amount) < 0.005;
+    const name = foldForSearch(counterpart.exec(out.note)?.[1] ?? '');
+    const named = name ? sameDay.findIndex((row) => foldForSearch(row.wallet) === name && fits(row)) : -1;
+    const place = named >= 0 ? named : sameDay.findIndex(fits);
+    return sameDay.splice(place, place < 0 ? 0 : 1).map((into) => [out, into]);
+  });
+}

@@ -1,0 +1,82 @@
+import { type DateSpan, isWithin } from '@/spending/calendar';
+import { exact, sumOf } from '@/spending/money-sums';
+import type { Fund, Txn } from '@/spending/records';
+
+type Ids = ReadonlySet<string>;
+
+/** Whole months between two dates; a month counts once its day has been reached. */
+export function monthsUntil(from: string, to: string): number {
+  if (to < from) return 0;
+  const part = (date: string, start: number, end: number) => Number(date.slice(start, end));
+  const months = (part(to, 0, 4) - part(from, 0, 4)) * 12 + part(to, 5, 7) - part(from, 5, 7);
+  return Math.max(0, months - (part(to, 8, 10) < part(from, 8, 10) ? 1 : 0));
+}
+
+export type FundProgress = {
+  /** Negative when the wallet is overdrawn. */
+  saved: number;
+  target: number;
+  missing: number;
+  /** 0 to 1. */
+  ratio: number;
+  monthsLeft: number | null;
+  /** What to put aside each month to be ready in time. */
+  perMonth: number | null;
+  state: 'reached' | 'noDate' | 'due' | 'onTrack';
+};
+
+const finite = (value: number) => (Number.isFinite(value) ? value : 0);
+
+export function fundProgress(
+  fund: Pick<Fund, 'target_amount' | 'due_on'>,
+  balance: number,
+  today: string,
+): FundProgress {
+  const target = Math.max(0, finite(fund.target_amount));
+  const saved = finite(balance);
+  const missing = Math.max(0, exact(target - saved));
+  const ratio = target > 0 ? Math.min(1, Math.max(0, saved / target)) : 0;
+  const sums = { saved, target, missing, ratio };
+
+  const { due_on: due } = fund;
+  const monthsLeft = due === null ? null : Math.max(1, monthsUntil(today, due));
+  if (missing === 0) return { ...sums, monthsLeft, perMonth: null, state: 'reached' };
+  if (due === null || monthsLeft === null)
+    return { ...sums, monthsLeft: null, perMonth: null, state: 'noDate' };
+  if (due < today) return { ...sums, monthsLeft: 0, perMonth: null, state: 'due' };
+  return { ...sums, monthsLeft, perMonth: missing / monthsLeft, state: 'onTrack' };
+}
+
+type Transfer = Txn & { to_wallet_id: string };
+
+const isTransferIn =
+  (range: DateSpan) =>
+  (txn: Txn): txn is Transfer =>
+    txn.kind === 'transfer' && Boolean(txn.to_wallet_id) && isWithin(range, txn.occurred_on);
+
+/** Money put into funds from the other wallets in scope. */
+export function fundContributions(
+  txns: readonly Txn[],
+  scopeIds: Ids,
+  fundWalletIds: Ids,
+  range: DateSpan,
+): number {
+  return sumOf(txns.filter(isTransferIn(range)), ({ wallet_id: from, to_wallet_id: to, amount }) =>
+    scopeIds.has(from) && !fundWalletIds.has(from) && fundWalletIds.has(to) ? amount : 0,
+  );
+}
+
+/** Money moved out of the wallets in scope, less money moved in; what goes into funds is counted above. */
+export function netTransfersOut(
+  txns: readonly Txn[],
+  scopeIds: Ids,
+  fundWalletIds: Ids,
+  range: DateSpan,
+): number {
+  const moved = sumOf(txns.filter(isTransferIn(range)), ({ wallet_id: from, to_wallet_id: to, amount }) => {
+    if (fundWalletIds.has(to) || scopeIds.has(from) === scopeIds.has(to)) return 0;
+    if (scopeIds.has(from)) return amount;
+    return fundWalletIds.has(from) ? 0 : -amount;
+  });
+  return Math.max(0, moved);
+}

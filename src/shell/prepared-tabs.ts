@@ -1,0 +1,25 @@
+import { type Href, useRouter } from 'expo-router';
+import { useEffect, useRef } from 'react';
+
+/** After the start, and between one tab and the next, in milliseconds. */
+const PAUSE = 700;
+
+/** Loads and draws the other tabs of a space once its first screen stands, so that a tap finds them ready. */
+export function usePreparedTabs(tabs: readonly Href[], open: Href | undefined, started: boolean) {
+  const router = useRouter();
+  const others = useRef(tabs);
+  useEffect(() => {
+    others.current = tabs.filter((tab) => tab !== open);
+  });
+  useEffect(() => {
+    if (!started) return;
+    let place = 0;
+    const timer = setInterval(() => {
+      const next = others.current[place];
+      place += 1;
+      if (next) router.prefetch(next);
+      else clearInterval(timer);
+    }, PAUSE);
+    return () => clearInterval(timer);
+  }, [started, router]);
+}

@@ -1,0 +1,356 @@
+import type { Access } from './database.ts';
+
+// Everything a household has stored, and what must hold in it whatever its members did.
+
+type Wallet = {
+  id: string;
+  owner: string;
+  kind: string;
+  opening: number;
+  balance: number;
+  debt: string | null;
+  archived: boolean;
+  shared: boolean;
+};
+type Entry = {
+  id: string;
+  owner: string;
+  kind: string;
+  amount: number;
+  from: string;
+  to: string | null;
+  category: string | null;
+  date: string;
+  note: string | null;
+  flow: string | null;
+  movement: string | null;
+  wealth: boolean;
+};
+type Asset = {
+  id: string;
+  value: number;
+  principal: number;
+  status: string;
+  category: string;
+  currency: string;
+};
+type Flow = {
+  id: string;
+  asset: string;
+  type: string;
+  kind: string;
+  amount: number;
+  date: string;
+  note: string | null;
+  debt: string | null;
+  transfer: string | null;
+  basis: number;
+  gain: number | null;
+  member: string | null;
+};
+type Debt = { id: string; balance: number; status: string; category: string };
+type Movement = {
+  id: string;
+  debt: string;
+  direction: string;
+  amount: number;
+  interest: number;
+  date: string;
+  note: string | null;
+  flow: string | null;
+  member: string | null;
+};
+type Closing = { id: string; date: string; assets: number; debts: number; net: number; rows: number | null };
+type Share = { goal: string; asset: string; share: number };
+export type Books = {
+  today: string;
+  wallets: Wallet[];
+  entries: Entry[];
+  assets: Asset[];
+  flows: Flow[];
+  debts: Debt[];
+  movements: Movement[];
+  closings: Closing[];
+  shares: Share[];
+  goals: { id: string; type: string; archived: boolean }[];
+  categories: { id: string; kind: string; key: string | null; owner: string | null }[];
+};
+
+const list = (columns: string, from: string, order: string) =>
+  `coalesce((select json_agg(json_build_object(${columns}) order by ${order}) from ${from}), '[]')`;
+
+/** Everything that a household and its people have stored. */
+export async function readBooks(admin: Access['admin'], family: string, people: string[]): Promise<Books> {
+  const assets = '(select id from assets where family_id = $1)';
+  const debts = '(select id from liabilities where family_id = $1)';
+  const [row] = await admin<{ books: Books }>(
+    `select json_build_object('today', (now() at time zone 'utc')::date,
+      'wallets', ${list(
+        `'id', id, 'owner', owner_id, 'kind', kind, 'opening', opening_balance, 'balance', balance, 'debt', liability_id,
+         'archived', archived_at is not null, 'shared', shared`,
+        'hf_wallets join hf_wallet_balances on wallet_id = id where owner_id = any ($2)',
+        'created_at, id',
+      )},
+      'entries', ${list(
+        `'id', id, 'owner', owner_id, 'kind', kind, 'amount', amount, 'from', wallet_id, 'to', to_wallet_id, 'category', category_id,
+         'date', occurred_on, 'note', note, 'flow', asset_cashflow_id, 'movement', debt_payment_id, 'wealth', from_wealth`,
+        'hf_transactions where wallet_id in (select id from hf_wallets where owner_id = any ($2))',
+        'created_at, amount, id',
+      )},
+      'assets', ${list(
+        `'id', id, 'value', current_value, 'principal', principal, 'status', status, 'category', category, 'currency', currency`,
+        'assets where family_id = $1',
+        'created_at, id',
+      )},
+      'flows', ${list(
+        `'id', id, 'asset', asset_id, 'type', type, 'kind', kind, 'amount', amount, 'date', date, 'note', note, 'debt', liability_id,
+         'transfer', transfer_group_id, 'basis', cost_basis_delta, 'gain', realized_pnl, 'member', contributor_id`,
+        `cashflows where asset_id in ${assets}`,
+        'created_at, type, id',
+      )},
+      'debts', ${list(
+        `'id', id, 'balance', current_balance, 'status', status, 'category', category`,
+        'liabilities where family_id = $1',
+        'created_at, id',
+      )},
+      'movements', ${list(
+        `'id', id, 'debt', liability_id, 'direction', direction, 'amount', amount, 'interest', interest, 'date', date, 'note', note,
+         'flow', cashflow_id, 'member', contributor_id`,
+        `debt_payments where liability_id in ${debts}`,
+        'created_at, amount, id',
+      )},
+      'closings', ${list(
+        `'id', id, 'date', as_of, 'assets', total_assets, 'debts', total_liabilities, 'net', net_worth,
+         'rows', (select sum(value) from asset_snapshots where snapshot_id = id)`,
+        'snapshots where family_id = $1',
+        'as_of',
+      )},
+      'shares', ${list(`'goal', goal_id, 'asset', asset_id, 'share', percentage`, `goal_allocations where asset_id in ${assets}`, 'created_at, percentage')},
+      'goals', ${list(`'id', id, 'type', type, 'archived', archived_at is not null`, 'goals where family_id = $1', 'created_at, id')},
+      'categories', ${list(
+        `'id', id, 'kind', kind, 'key', system_key, 'owner', owner_id`,
+        'hf_categories where owner_id is null or owner_id = any ($2)',
+        'sort, name',
+      )}) as books`,
+    [family, people],
+  );
+  return row!.books;
+}
+
+const cents = (amount: number) => Math.round(amount * 100);
+const sum = <T>(rows: T[], amount: (row: T) => number) =>
+  rows.reduce((total, row) => total + cents(amount(row)), 0);
+const inAsset = (flow: Flow) => (flow.type === 'In' ? flow.amount : -flow.amount);
+const inDebt = (movement: Movement) =>
+  movement.direction === 'Charge' ? movement.amount : movement.interest - movement.amount;
+const inWallet = (wallet: string) => (entry: Entry) =>
+  entry.from === wallet && entry.kind !== 'income' ? -entry.amount : entry.amount;
+const touches = (wallet: string) => (entry: Entry) => entry.from === wallet || entry.to === wallet;
+
+/** What stands in a record besides its dated rows: it moves only when somebody says what the record is worth. */
+const restOf = {
+  wallet: (books: Books, { id, balance }: Wallet) =>
+    cents(balance) - sum(books.entries.filter(touches(id)), inWallet(id)),
+  asset: (books: Books, { id, value }: Asset) =>
+    cents(value) -
+    sum(
+      books.flows.filter(({ asset }) => asset === id),
+      inAsset,
+    ),
+  principal: (books: Books, { id, principal }: Asset) =>
+    cents(principal) -
+    sum(
+      books.flows.filter(({ asset }) => asset === id),
+      ({ basis }) => basis,
+    ),
+  debt: (books: Books, { id, balance }: Debt) =>
+    cents(balance) -
+    sum(
+      books.movements.filter(({ debt }) => debt === id),
+      inDebt,
+    ),
+  closing: (_: Books, { assets, rows }: Closing) => cents(assets) - cents(rows ?? 0),
+};
+
+const ahead =
+  ({ today }: Books) =>
+  ({ date }: { date: string }) =>
+    date > today;
+
+/** What a card wallet and its debt hold without the other side: only records from before the two were linked. */
+function unpaired({ wallets, entries, movements }: Books): string[] {
+  const paired = new Set(entries.map(({ movement }) => movement));
+  return wallets.flatMap(({ id, debt }) => {
+    const own = new Set(
+      movements.filter((movement) => movement.debt === debt).map((movement) => movement.id),
+    );
+    return [
+      ...entries.filter((entry) => debt && touches(id)(entry) && !own.has(entry.movement ?? '')),
+      ...movements.filter(
+        (movement) => debt && own.has(movement.id) && inDebt(movement) !== 0 && !paired.has(movement.id),
+      ),
+    ].map((row) => `${id} ${row.id}`);
+  });
+}
+
+/** Everything about a household's books that is wrong in itself. */
+export function faultsIn(books: Books): string[] {
+  const faults: string[] = [];
+  const must = (holds: boolean, fault: string) => void (holds || faults.push(fault));
+  const flowOf = new Map(books.flows.map((flow) => [flow.id, flow]));
+  const movementOf = new Map(books.movements.map((movement) => [movement.id, movement]));
+  const cards = new Map(
+    books.wallets.flatMap((wallet) => (wallet.debt ? [[wallet.debt, wallet] as const] : [])),
+  );
+
+  for (const wallet of books.wallets) {
+    const entries = books.entries.filter(touches(wallet.id));
+    if (!wallet.debt) {
+      must(
+        restOf.wallet(books, wallet) === cents(wallet.opening),
+        `wallet ${wallet.id} is not opening plus entries`,
+      );
+      continue;
+    }
+    const debt = books.debts.find(({ id }) => id === wallet.debt);
+    must(debt?.status === 'Active' && !wallet.archived, `card ${wallet.id} shows a debt that is not open`);
+    if (!debt) continue;
+    const movements = books.movements.filter((movement) => movement.debt === debt.id);
+    const shown = cents(wallet.balance) - sum(entries.filter(ahead(books)), inWallet(wallet.id));
+    const owed = cents(debt.balance) - sum(movements.filter(ahead(books)), inDebt);
+    must(shown === -owed, `card ${wallet.id} shows ${shown}, its debt is ${owed}`);
+  }
+
+  for (const entry of books.entries) {
+    const flow = entry.flow ? flowOf.get(entry.flow) : undefined;
+    const movement = entry.movement ? movementOf.get(entry.movement) : undefined;
+    must(!entry.flow || flow !== undefined, `entry ${entry.id} lost its cash flow`);
+    must(!entry.movement || movement !== undefined, `entry ${entry.id} lost its movement`);
+    if (flow) {
+      must(
+        flow.amount === entry.amount && flow.date === entry.date && flow.note === entry.note,
+        `entry ${entry.id} and its cash flow differ`,
+      );
+      must(
+        (flow.type === 'Out') === (entry.kind === 'income'),
+        `entry ${entry.id} runs against its cash flow`,
+      );
+    }
+    if (movement) {
+      const amount = movement.amount - (entry.wealth ? movement.interest : 0);
+      must(
+        cents(amount) === cents(entry.amount) && movement.date === entry.date && movement.note === entry.note,
+        `entry ${entry.id} and its movement differ`,
+      );
+    }
+  }
+
+  for (const flow of books.flows) {
+    must(
+      flow.type === 'In' || cents(flow.gain ?? NaN) === cents(flow.amount + flow.basis),
+      `gain of cash flow ${flow.id}`,
+    );
+    if (flow.debt && (flow.kind === 'DebtPayment' || flow.type === 'In')) {
+      const movement = books.movements.find((one) => one.flow === flow.id);
+      must(
+        movement?.debt === flow.debt && movement.amount === flow.amount && movement.date === flow.date,
+        `cash flow ${flow.id} of debt ${flow.debt} has no movement like it`,
+      );
+    }
+  }
+  for (const [transfer, legs] of Map.groupBy(books.flows, (flow) => flow.transfer)) {
+    if (transfer === null) continue;
+    const [one, other] = legs;
+    must(
+      legs.length === 1 || // The other asset was deleted.
+        (legs.length === 2 &&
+          one?.amount === other?.amount &&
+          one?.date === other?.date &&
+          one?.type !== other?.type),
+      `the legs of transfer ${transfer} differ`,
+    );
+  }
+
+  for (const { id, value, status } of books.assets) {
+    must(value >= 0, `asset ${id} is below zero`);
+    must(status === 'Active' || value === 0, `closed asset ${id} holds value`);
+  }
+  for (const { id, balance, status } of books.debts) {
+    must(balance >= 0, `debt ${id} is below zero`);
+    must(status === 'Active' || !cards.has(id), `closed debt ${id} has a card`);
+  }
+  for (const [asset, shares] of Map.groupBy(books.shares, (share) => share.asset)) {
+    must(sum(shares, ({ share }) => share) <= 10_000, `asset ${asset} is promised more than once`);
+  }
+  for (const { date, assets, debts, net } of books.closings) {
+    must(cents(net) === cents(assets - debts), `the closing of ${date} does not add up`);
+  }
+  return faults;
+}
+
+/** What a step may do besides adding, changing and deleting dated rows. */
+export type Leave = keyof typeof restOf | 'closed books' | 'closings';
+
+/** Everything one step changed that it had no leave to. */
+export function wrongsOf(before: Books, after: Books, leave: Leave[]): string[] {
+  const wrongs: string[] = [];
+  function keeps<T extends { id: string }>(
+    name: keyof typeof restOf,
+    was: T[],
+    is: T[],
+    rest: (books: Books, row: T) => number,
+  ) {
+    if (leave.includes(name)) return;
+    for (const old of was) {
+      const now = is.find(({ id }) => id === old.id);
+      if (now && rest(before, old) !== rest(after, now)) {
+        wrongs.push(`${name} ${old.id}: ${rest(before, old)} besides its rows became ${rest(after, now)}`);
+      }
+    }
+  }
+  const stillLinked = new Set(after.wallets.filter(({ debt }) => debt).map(({ id }) => id));
+  const alone = before.wallets.filter(({ id, debt }) => !debt || !stillLinked.has(id));
+  keeps('wallet', alone, after.wallets, restOf.wallet);
+  keeps('asset', before.assets, after.assets, restOf.asset);
+  keeps('principal', before.assets, after.assets, restOf.principal);
+  keeps('debt', before.debts, after.debts, restOf.debt);
+  keeps('closing', before.closings, after.closings, restOf.closing);
+
+  for (const leg of before.flows) {
+    const stands = (flow: Flow) =>
+      flow.transfer === leg.transfer && after.flows.some(({ id }) => id === flow.id);
+    const gone =
+      leg.transfer &&
+      !after.flows.some(({ id }) => id === leg.id) &&
+      after.assets.some(({ id }) => id === leg.asset);
+    if (gone && before.flows.some(stands)) wrongs.push(`one leg of transfer ${leg.transfer} stands alone`);
+  }
+  const halves = new Set(unpaired(before));
+  const linkedBefore = new Set(before.wallets.filter(({ debt }) => debt).map(({ id }) => id));
+  for (const half of unpaired(after)) {
+    if (!halves.has(half) && linkedBefore.has(half.split(' ')[0]!))
+      wrongs.push(`half of a pair stands alone: ${half}`);
+  }
+
+  for (const closing of after.closings) {
+    if (before.closings.every(({ id }) => id !== closing.id) && restOf.closing(after, closing) !== 0) {
+      wrongs.push(`the closing of ${closing.date} is not the sum of its rows`);
+    }
+  }
+  const closed = before.closings.at(-1)?.date ?? '';
+  const inside = ({ date }: { date: string }) => date <= closed;
+  const fixed = ({ flows, movements }: Books) =>
+    [
+      ...flows.filter(inside).map(({ id, type, amount, date, member }) => [id, type, amount, date, member]),
+      ...movements
+        .filter(inside)
+        .map(({ id, amount, interest, date, member }) => [id, amount, interest, date, member]),
+    ].map(String);
+  if (!leave.includes('closed books') && fixed(before).toSorted().join() !== fixed(after).toSorted().join()) {
+    wrongs.push(`something changed inside the books closed on ${closed}`);
+  }
+  const totals = ({ closings }: Books) =>
+    closings.map(({ id, date, assets, debts }) => [id, date, assets, debts]).join();
+  if (!leave.includes('closings') && totals(before) !== totals(after)) wrongs.push('a closing changed');
+  return wrongs;
+}
