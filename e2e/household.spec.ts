@@ -29,11 +29,14 @@ test('the owner invites a person by link, changes their role, hands the househol
   await expect(page.getByText("That email address isn't valid.")).toBeVisible();
   await field(page, 'Their email address').fill(email.toUpperCase());
   await press(page, 'Create invite');
-  await press(page, /Send the link|Also send by chat/);
+  await expect(page.getByRole('heading', { name: 'Invitation sent' })).toBeVisible();
+  await press(page, 'Also send by chat / text');
   await expect(page.getByText('Message and link copied')).toBeVisible();
   const message = await page.evaluate(() => navigator.clipboard.readText());
   expect(message).toContain(email);
-  const link = /\S+\/join\/\S+/.exec(message)?.[0] ?? '';
+  const { link = '' } = (await backend.mailTo(email)) ?? {};
+  expect(link).toContain('/join/');
+  expect(message).toContain(link);
 
   const guests = await browser.newContext({ baseURL });
   const guest = await guests.newPage();

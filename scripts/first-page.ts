@@ -1,7 +1,8 @@
 import { globSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
-import { HALCYRA_EMBLEM, HALCYRA_TAGLINE, HALCYRA_WORDMARK } from '../src/ui/brand-art.ts';
+import { HALCYRA_EMBLEM, HALCYRA_WORDMARK } from '../src/ui/brand-art.ts';
+import { HALCYRA_TAGLINE } from '../src/ui/brand-tagline.ts';
 
 /** What everybody's first screen needs. */
 const ROUTES = ['./_layout.tsx', './index.tsx', './(auth)/waiting.tsx'];

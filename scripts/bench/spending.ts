@@ -75,7 +75,7 @@ const budgets = Array.from({ length: 24 }, (_, index): Budget => ({
 
 const medianOf = (times: readonly number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? 0;
 
-function medianTime(run: () => void, rounds = 40): number {
+export function medianTime(run: () => void, rounds = 40): number {
   return medianOf(
     Array.from({ length: rounds }, () => {
       const start = performance.now();

@@ -23,6 +23,7 @@ import { HfProvider } from '@/spending/hf-provider';
 import { ConfirmProvider } from '@/ui/confirm';
 import { fontsSettled, useFontsSettled } from '@/ui/fonts';
 import { KeyboardRoot } from '@/ui/keyboard';
+import { useResponsive } from '@/ui/responsive';
 import { colors } from '@/ui/theme';
 import { ToastProvider } from '@/ui/toast';
 
@@ -85,15 +86,18 @@ function RootProviders({ children }: PropsWithChildren) {
 function Screens() {
   const t = useText();
   const { top, bottom } = useSafeAreaInsets();
+  const { width, columnWidth } = useResponsive();
+  const cloud = { backgroundColor: colors.cloud, paddingHorizontal: (width - columnWidth) / 2 };
   return (
     <Stack screenOptions={STACK_DEFAULTS}>
-      {SCREENS.map(({ name, title, options, insetContent }) => (
+      {SCREENS.map(({ name, title, options, insetContent, onCloud }) => (
         <Stack.Screen
           key={name}
           name={name}
           options={{
             ...options,
             ...(title && { title: t(title) }),
+            ...(onCloud && { contentStyle: cloud }),
             ...(insetContent && {
               contentStyle: [options?.contentStyle, { paddingTop: top, paddingBottom: bottom }],
             }),

@@ -1,5 +1,86 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack, useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { useHealthScore } from '@/overview/health-score';
+import { ScoreView } from '@/overview/score-view';
+import { Button } from '@/ui/button';
+import { Calculating } from '@/ui/calculating';
+import { SYSTEM } from '@/ui/illustrations';
+import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { pageColumn } from '@/ui/responsive';
+import { spacing } from '@/ui/theme';
 
 export default function HealthScreen() {
-  return <NotBuilt />;
+  const t = useText();
+  return (
+    <>
+      <Stack.Screen options={{ title: t('health.title') }} />
+      <Health />
+    </>
+  );
 }
+
+function Health() {
+  const t = useText();
+  const { family, householdKnown, error: householdError, refresh } = useApp();
+  const { score, loading, error, refetch } = useHealthScore();
+
+  // Opened by its address, the screen is there before the household, and also when that cannot be read.
+  if (!family && householdError)
+    return (
+      <Page>
+        <ErrorBanner message={householdError} onRetry={() => void refresh()} />
+      </Page>
+    );
+  if (loading || (!family && !householdKnown))
+    return (
+      <Page centred>
+        <Calculating label={t('health.calculating')} />
+      </Page>
+    );
+  if (error)
+    return (
+      <Page>
+        <ErrorBanner message={error} onRetry={() => void refetch()} />
+      </Page>
+    );
+  if (score && (score.overall_score !== null || score.metrics_available > 0))
+    return <ScoreView score={score} />;
+  return (
+    <Page centred>
+      <HealthEmpty />
+    </Page>
+  );
+}
+
+function Page({ children, centred = false }: { children: ReactNode; centred?: boolean }) {
+  return (
+    <ScrollView contentContainerStyle={[styles.page, pageColumn, centred && styles.centred]}>
+      {children}
+    </ScrollView>
+  );
+}
+
+function HealthEmpty() {
+  const t = useText();
+  const router = useRouter();
+  const { canWrite } = useApp();
+  return (
+    <EmptyState
+      image={SYSTEM.folderEmpty}
+      title={t('health.emptyTitle')}
+      sub={t('health.emptySub')}
+      action={
+        canWrite && <Button title={t('health.addFirstAsset')} onPress={() => router.push('/asset/new')} />
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: spacing.md },
+  centred: { flexGrow: 1, justifyContent: 'center' },
+});

@@ -132,6 +132,12 @@ test('a sign-out that the client never reported still ends the session here', ()
   expect(app.state).toMatchObject({ session: null, household: NO_HOUSEHOLD, consentOk: null });
 });
 
+test('a session that the server ended while the app was closed leaves nothing for the next person', () => {
+  const app = story();
+  app.report('SIGNED_OUT', null);
+  expect(app.effects()).toEqual([forget(null)]);
+});
+
 test('switching the account by a one-time code shows the next person nothing of the former', () => {
   const app = story();
   app.signIn('ann');

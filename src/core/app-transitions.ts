@@ -227,5 +227,9 @@ function effectsOf(before: AppState, after: AppState): AppEffect[] {
 
 export function step(state: AppState, event: AppEvent): { state: AppState; effects: AppEffect[] } {
   const next = apply(state, event);
-  return { state: next, effects: effectsOf(state, next) };
+  const effects = effectsOf(state, next);
+  // A session that was ended while the app was closed has not been seen here, but what it left on the device is there.
+  if (event.type === 'sessionReported' && event.kind === 'SIGNED_OUT' && !state.session)
+    effects.unshift({ type: 'forget', userId: null });
+  return { state: next, effects };
 }

@@ -19,6 +19,8 @@ it.each([
   ['two\nlines', '"two\nlines"'],
   [null, ''],
   [false, 'false'],
+  [0.00000015, '0.00000015'],
+  [-1e-8, '-0.00000001'],
 ])('writes the cell %p', (value, cell) => {
   expect(csvCell(value)).toBe(cell);
 });

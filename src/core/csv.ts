@@ -1,9 +1,16 @@
 export type CsvValue = string | number | boolean | null | undefined;
 
+/** Small quantities too in plain decimals: "0.00000015", never "1.5e-7". */
+function numberText(value: number): string {
+  const text = String(value);
+  const [digits = '', places] = text.split('e-');
+  return places ? value.toFixed(Number(places) + digits.replace(/^-?\d\.?/, '').length) : text;
+}
+
 /** One cell, quoted where needed and never read as a formula by a spreadsheet. */
 export function csvCell(value: CsvValue): string {
   if (value == null) return '';
-  const text = String(value);
+  const text = typeof value === 'number' ? numberText(value) : String(value);
   const formula = /^[=+\-@\t\r]/.test(text) && !/^[+-]?\d+(\.\d+)?$/.test(text);
   const safe = formula ? `'${text}` : text;
   return /[",\n\r]/.test(safe) ? `"${safe.replaceAll('"', '""')}"` : safe;

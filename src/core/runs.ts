@@ -52,3 +52,13 @@ export function createInflight<T>() {
     return held.result;
   };
 }
+
+/** Does one piece of work after another, in the order they were asked for; a failure stops only its own. */
+export function createQueue() {
+  let last: Promise<unknown> = Promise.resolve();
+  return <T>(work: () => Promise<T>): Promise<T> => {
+    const result = last.then(work);
+    last = result.catch(() => {});
+    return result;
+  };
+}

@@ -1,5 +1,14 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import {
+  type AchievementState,
+  fitAchievements,
+  fitInbox,
+  fitNotifPrefs,
+  type InboxItem,
+  type NotifPrefs,
+} from './notice-records';
+
 /** One entry of the device's key-value storage. */
 export type DeviceValue<T> = {
   key: string;
@@ -104,6 +113,10 @@ function fitLockPrefs(stored: unknown): LockPrefs {
   };
 }
 
+function storedNotifPrefs(key: string) {
+  return storedRecord<NotifPrefs | null>(key, null, fitNotifPrefs);
+}
+
 /** Every key the app keeps on the device, with its type and default. Whoever stores something new adds it here. */
 export const deviceKeys = {
   language: storedChoice('lorimel.lang', ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko']),
@@ -121,6 +134,18 @@ export const deviceKeys = {
   /** When a browser's signed-in person last did something, in milliseconds. */
   webLastActive: storedText('lorimel.web.lastActive.v1'),
   remindedClosings: storedTexts('lorimel.closing.reminded.v1'),
+  notifPrefs: ofPerson('lorimel.notif.prefs.v1', storedNotifPrefs),
+  /** What older versions kept for the whole device. */
+  olderNotifPrefs: storedNotifPrefs('lorimel.notif.prefs.v1'),
+  /** Of whoever is signed in, as are the next two. */
+  inbox: storedRecord<InboxItem[]>('lorimel.notif.inbox.v1', [], fitInbox),
+  achievements: storedRecord<AchievementState | null>('lorimel.notif.state.v1', null, fitAchievements),
+  /** Since when, in milliseconds; earlier notices were for somebody else. */
+  noticesSince: storedRecord('lorimel.notif.since.v1', 0, (time) =>
+    typeof time === 'number' ? time : undefined,
+  ),
+  /** The budget alerts that have been shown. */
+  budgetAlerts: ofPerson('lorimel.hf.budgetAlerts.v1', storedTexts),
   /** Only ever removed. */
   olderQuickLogin: storedText('lorimel.quickLogin.marker'),
 };

@@ -1,3 +1,4 @@
+import { LANGS } from '@/core/language';
 import { dictionaries } from '@/i18n/dictionaries';
 import type { Wallet, WalletKind } from '@/spending/records';
 
@@ -59,7 +60,7 @@ export function landingsOf(
 
 /** An earlier import may have made the outside wallet while the app spoke another language. */
 export async function findOutsideWallet(myWallets: readonly Wallet[]): Promise<Wallet | undefined> {
-  const texts = await Promise.all(Object.values(dictionaries).map((load) => load()));
+  const texts = await Promise.all(LANGS.map(({ code }) => dictionaries[code]()));
   const names = texts.flatMap(({ default: text }) => text['flow.import.outsideWallet'] ?? []);
   return names.map((name) => sameNameWallet(name, myWallets)).find(Boolean);
 }

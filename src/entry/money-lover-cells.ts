@@ -56,8 +56,7 @@ function splitNumber(text: string): [whole: string, decimals: string] | null {
 
 /** Money out is negative, also in parentheses; null when the cell is not clearly one number. */
 export function parseMoneyLoverAmount(cell: string): number | null {
-  const inner = /^\((.*)\)$/.exec(cell.trim())?.[1];
-  const text = (inner ?? cell)
+  const text = cell
     .trim()
     // Groups of thousands: "1 000", "1'000"
     .replace(/(?<=\d)[\s'’](?=\d{3}(?!\d))/g, '')
@@ -65,8 +64,10 @@ export function parseMoneyLoverAmount(cell: string): number | null {
     .replace(/(?<=\p{L})\./gu, '');
   const [, before = '', digits = '', after = ''] = singleNumber.exec(text) ?? [];
   const parts = digits ? splitNumber(digits) : null;
-  if (!parts) return null;
+  const inParentheses = before.includes('(');
+  // One parenthesis or a stray quote: the line was cut in the wrong places.
+  if (!parts || inParentheses !== after.includes(')') || after.includes('"')) return null;
   const amount = Number(`${parts[0] || '0'}.${parts[1] || '0'}`);
-  const isOut = minus.test(before + after) !== (inner !== undefined);
-  return Number.isFinite(amount) ? (isOut ? -amount : amount) : null;
+  if (!Number.isFinite(amount)) return null;
+  return minus.test(before + after) === inParentheses ? amount : -amount;
 }

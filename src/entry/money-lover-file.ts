@@ -78,13 +78,12 @@ export function parseMoneyLoverText(text: string): MlParseResult {
 
   const cellOf = ({ cells }: MlRecord, field: Field) => cells[columns[field]]?.trim() ?? '';
   const order = detectDateOrder(records.map((record) => cellOf(record, 'date')));
+  const width = header?.cells.length ?? 0;
   const fewest = Math.max(...required.map((field) => columns[field])) + 1;
-  // Some programs end every line with cells that the header does not name.
-  const most = Math.max(header?.cells.length ?? 0, records[0]?.cells.length ?? 0);
 
   function read(record: MlRecord): MlRow | MlIssue['reason'] {
     // With more cells than columns a separator within a text has moved the others.
-    if (record.cells.length < fewest || record.cells.slice(most).some((cell) => cell.trim()))
+    if (record.cells.length < fewest || record.cells.slice(width).some((cell) => cell.trim()))
       return 'columns';
     const date = parseMoneyLoverDate(cellOf(record, 'date'), order);
     if (!date) return 'date';

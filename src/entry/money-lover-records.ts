@@ -56,7 +56,7 @@ export function splitRecords(text: string, delimiter: Delimiter): MlRecord[] {
       }
       const rest = plainFrom(at);
       at += rest.length;
-      record.cells.push(cell + (rest.includes('\r') ? rest.replaceAll('\r', '') : rest));
+      record.cells.push(cell + (rest.endsWith('\r') ? rest.slice(0, -1) : rest));
     } while (text.charAt(at) === delimiter);
     // Past the line feed
     at += 1;

@@ -28,7 +28,10 @@ const systemKeys: ReadonlyMap<string, string> = new Map([
 ]);
 
 export function isInitialBalance({ note, category }: MlRow): boolean {
-  return [note, category].some((text) => initialBalanceNames.includes(foldForSearch(text)));
+  // Their first letters have no accent, which spares folding every note of the file.
+  return [note, category].some(
+    (text) => /^\s*[is]/i.test(text) && initialBalanceNames.includes(foldForSearch(text)),
+  );
 }
 
 export function isTransferCategory(category: string): boolean {
@@ -51,20 +54,22 @@ export type TransferPair = readonly [out: MlRow, into: MlRow];
 
 export function pairTransfers(rows: readonly MlRow[]): TransferPair[] {
   const transfers = rows.filter(({ category }) => isTransferCategory(category));
-  const incoming = new Map<string, MlRow[]>();
+  const keyOf = ({ date, amount }: MlRow) => `${date} ${Math.abs(amount).toFixed(2)}`;
+  const incoming = new Map<string, { row: MlRow; wallet: string }[]>();
   for (const row of transfers) {
     if (row.amount < 0) continue;
-    const sameDay = incoming.get(row.date);
-    if (sameDay) sameDay.push(row);
-    else incoming.set(row.date, [row]);
+    const candidate = { row, wallet: foldForSearch(row.wallet) };
+    const alike = incoming.get(keyOf(row));
+    if (alike) alike.push(candidate);
+    else incoming.set(keyOf(row), [candidate]);
   }
 
   return transfers.flatMap((out): TransferPair[] => {
-    const sameDay = out.amount < 0 ? (incoming.get(out.date) ?? []) : [];
-    const fits = (row: MlRow) => row.wallet !== out.wallet && Math.abs(row.amount + out.amount) < 0.005;
+    const alike = out.amount < 0 ? (incoming.get(keyOf(out)) ?? []) : [];
     const name = foldForSearch(counterpart.exec(out.note)?.[1] ?? '');
-    const named = name ? sameDay.findIndex((row) => foldForSearch(row.wallet) === name && fits(row)) : -1;
-    const place = named >= 0 ? named : sameDay.findIndex(fits);
-    return sameDay.splice(place, place < 0 ? 0 : 1).map((into) => [out, into]);
+    const isElsewhere = ({ row }: { row: MlRow }) => row.wallet !== out.wallet;
+    const named = alike.findIndex((into) => name !== '' && into.wallet === name && isElsewhere(into));
+    const place = named < 0 ? alike.findIndex(isElsewhere) : named;
+    return alike.splice(place, place < 0 ? 0 : 1).map((into) => [out, into.row]);
   });
 }

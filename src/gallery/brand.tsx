@@ -2,7 +2,8 @@ import { ScrollView, View } from 'react-native';
 import { SvgXml } from 'react-native-svg';
 
 import { AppIcon, LogoHalcyra } from '@/ui/brand';
-import { HALCYRA_EMBLEM, HALCYRA_TAGLINE, HALCYRA_WORDMARK } from '@/ui/brand-art';
+import { HALCYRA_EMBLEM, HALCYRA_WORDMARK } from '@/ui/brand-art';
+import { HALCYRA_TAGLINE } from '@/ui/brand-tagline';
 import { colors, spacing } from '@/ui/theme';
 
 const heights = [15, 18, 20, 22, 40];

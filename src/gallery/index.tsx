@@ -16,6 +16,7 @@ const PAGES = [
   'spending',
   'household',
   'wealth',
+  'health',
 ] as const;
 
 export default function Gallery() {

@@ -109,23 +109,27 @@ function Actions({ status, token, email, onMailAgain }: ActionsProps) {
     if (outcome === 'failed') showToast(t('invite.shareFailed'), 'error');
   }
 
-  if (status === 'sent')
-    return (
-      <View style={styles.buttons}>
-        <Button title={t('invite.done')} onPress={leave} />
-        <Button variant="secondary" title={t('invite.shareAlso')} onPress={share} />
-        <Button variant="ghost" title={t('invite.resend')} onPress={onMailAgain} />
-      </View>
-    );
-  return (
-    <View style={styles.buttons}>
-      <Button title={t(copied ? 'invite.copyAgain' : 'invite.share')} disabled={sending} onPress={share} />
-      {(status === 'error' || status === 'too_soon') && (
-        <Button variant="secondary" title={t('invite.retryMail')} onPress={onMailAgain} />
-      )}
-      <Button variant="ghost" title={t('invite.done')} disabled={sending} onPress={leave} />
-    </View>
-  );
+  // The keys hold each button to its meaning while their order changes, so that no press lands on another one.
+  const buttons =
+    status === 'sent'
+      ? [
+          <Button key="done" title={t('invite.done')} onPress={leave} />,
+          <Button key="share" variant="secondary" title={t('invite.shareAlso')} onPress={share} />,
+          <Button key="mail" variant="ghost" title={t('invite.resend')} onPress={onMailAgain} />,
+        ]
+      : [
+          <Button
+            key="share"
+            title={t(copied ? 'invite.copyAgain' : 'invite.share')}
+            disabled={sending}
+            onPress={share}
+          />,
+          (status === 'error' || status === 'too_soon') && (
+            <Button key="mail" variant="secondary" title={t('invite.retryMail')} onPress={onMailAgain} />
+          ),
+          <Button key="done" variant="ghost" title={t('invite.done')} disabled={sending} onPress={leave} />,
+        ];
+  return <View style={styles.buttons}>{buttons}</View>;
 }
 
 const styles = StyleSheet.create({

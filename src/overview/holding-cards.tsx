@@ -10,7 +10,7 @@ import { monthsRemaining } from '@/debts/terms';
 import { type Translate, useText } from '@/i18n/text';
 import { cardSummary } from '@/spending/cards';
 import { type CardStat, ListCard } from '@/spending/list-card';
-import { Badge } from '@/ui';
+import { Badge, FitText } from '@/ui';
 import { AvatarImage } from '@/ui/avatar-image';
 import { CategoryBadge, LiabIcon } from '@/ui/category-icons';
 import { Icon } from '@/ui/icon';
@@ -103,7 +103,9 @@ export function TypeCard({ category, value, count }: TypeTotal) {
           {t('holdings.layersView', { count })}
         </Text>
       </View>
-      <Text style={styles.total}>{money(value)}</Text>
+      <View style={styles.totalBox}>
+        <FitText style={styles.total}>{money(value)}</FitText>
+      </View>
     </Pressable>
   );
 }
@@ -174,7 +176,7 @@ export const DebtCard = memo(function DebtCard({ debt, holder }: { debt: Liabili
       }
       track={
         done !== null && (
-          <View role="progressbar" aria-label={doneLabel} style={styles.track}>
+          <View role="progressbar" aria-label={doneLabel} aria-valuenow={done} style={styles.track}>
             <View style={[styles.done, { width: `${done}%` }]} />
           </View>
         )
@@ -285,6 +287,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  totalBox: { flexShrink: 0, maxWidth: '55%' },
   total: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
   track: { height: 8, borderRadius: 4, backgroundColor: colors.neutral, overflow: 'hidden' },
   done: { height: 8, borderRadius: 4, backgroundColor: colors.forest },

@@ -1,3 +1,4 @@
+import { roundTo } from '@/core/number-format';
 import type { Cashflow } from '@/core/records';
 import { today } from '@/core/today';
 
@@ -54,7 +55,8 @@ export function monthlyFlowBars(
     if (memberId && flow.contributor_id !== memberId) continue;
     const ym = monthOf(flow.date);
     const sum = sums.get(ym) ?? { inSum: 0, outSum: 0 };
-    sum[flow.type === 'In' ? 'inSum' : 'outSum'] += flow.amount;
+    const side = flow.type === 'In' ? 'inSum' : 'outSum';
+    sum[side] = roundTo(sum[side] + flow.amount, 2);
     sums.set(ym, sum);
   }
   const counted = [...sums].filter(([, sum]) => sum.inSum !== 0 || sum.outSum !== 0).map(([ym]) => ym);
@@ -64,7 +66,7 @@ export function monthlyFlowBars(
   const months: MonthlyFlow[] = [];
   for (let ym = range.from ? monthOf(range.from) : counted.sort()[0]!; ym <= end; ym = shiftYm(ym, -1)) {
     const { inSum, outSum } = sums.get(ym) ?? { inSum: 0, outSum: 0 };
-    months.push({ ym, inSum, outSum, net: inSum - outSum });
+    months.push({ ym, inSum, outSum, net: roundTo(inSum - outSum, 2) });
   }
   return months;
 }

@@ -21,37 +21,61 @@ export function ScoreArcGradient({ id }: { id: string }) {
   );
 }
 
-const CENTRE = 105;
-const RADIUS = 95;
+/** Measures in the units of the drawing that holds the ring. */
+export type Ring = { centre: number; radius: number; stroke: number };
+
+/** Fits a drawing of 210 × 200. */
+export const GAUGE: Ring = { centre: 105, radius: 95, stroke: 20 };
+
 /** Degrees clockwise from straight up; the gap of the ring is at its bottom. */
 const START = 216;
 const SWEEP = 288;
-const LENGTH = (SWEEP / 180) * Math.PI * RADIUS;
 
-function pointAt(degrees: number): [x: number, y: number] {
-  const angle = (degrees / 180) * Math.PI;
-  return [CENTRE + RADIUS * Math.sin(angle), CENTRE - RADIUS * Math.cos(angle)];
+/** A whole number from 0 to 100. */
+export function shownScore(score: number | null): number {
+  return Math.min(100, Math.max(0, Math.round(score ?? 0)));
 }
 
-const arc = `M ${pointAt(START).join(' ')} A ${RADIUS} ${RADIUS} 0 1 1 ${pointAt(START + SWEEP).join(' ')}`;
+/** Where a score stands on the ring. */
+export function pointOnRing({ centre, radius }: Ring, score: number): { cx: number; cy: number } {
+  const angle = ((START + (score / 100) * SWEEP) / 180) * Math.PI;
+  return { cx: centre + radius * Math.sin(angle), cy: centre - radius * Math.cos(angle) };
+}
+
+/** The ring filled up to a score; stands inside `Svg`. */
+export function ScoreArc({ ring, score }: { ring: Ring; score: number }) {
+  const gradient = useScoreArcId();
+  const { radius, stroke } = ring;
+  const [start, end] = [pointOnRing(ring, 0), pointOnRing(ring, 100)];
+  const length = (SWEEP / 180) * Math.PI * radius;
+  const arc = {
+    d: `M ${start.cx} ${start.cy} A ${radius} ${radius} 0 1 1 ${end.cx} ${end.cy}`,
+    fill: 'none',
+    strokeWidth: stroke,
+    strokeLinecap: 'round',
+  } as const;
+  return (
+    <>
+      <Defs>
+        <ScoreArcGradient id={gradient} />
+      </Defs>
+      <Path {...arc} stroke={health.neutral} strokeOpacity={0.1} />
+      {score > 0 && (
+        <Path {...arc} stroke={`url(#${gradient})`} strokeDasharray={[(score / 100) * length, length]} />
+      )}
+    </>
+  );
+}
 
 /** The overall health score in small. */
 export function MiniRing({ score, size = 74 }: { score: number | null; size?: number }) {
-  const gradient = useScoreArcId();
-  const shown = Math.min(100, Math.max(0, Math.round(score ?? 0)));
-  const [x, y] = pointAt(START + (shown / 100) * SWEEP);
-  const reached = (shown / 100) * LENGTH;
+  const shown = shownScore(score);
   const height = (size * 70) / 74;
-  const stroke = { d: arc, fill: 'none', strokeWidth: 20, strokeLinecap: 'round' } as const;
   return (
     <View style={[styles.ring, { width: size, height }]}>
       <Svg width={size} height={height} viewBox="0 0 210 200" style={styles.drawing} aria-hidden>
-        <Defs>
-          <ScoreArcGradient id={gradient} />
-        </Defs>
-        <Path {...stroke} stroke={health.neutral} strokeOpacity={0.1} />
-        {shown > 0 && <Path {...stroke} stroke={`url(#${gradient})`} strokeDasharray={[reached, LENGTH]} />}
-        <Circle cx={x} cy={y} r={5} fill={colors.white} />
+        <ScoreArc ring={GAUGE} score={shown} />
+        <Circle {...pointOnRing(GAUGE, shown)} r={5} fill={colors.white} />
       </Svg>
       <Text allowFontScaling={false} style={[styles.score, { fontSize: Math.round((20 * size) / 74) }]}>
         {score === null ? '—' : shown}

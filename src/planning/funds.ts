@@ -34,7 +34,8 @@ export function fundProgress(
 ): FundProgress {
   const target = Math.max(0, finite(fund.target_amount));
   const saved = finite(balance);
-  const missing = Math.max(0, exact(target - saved));
+  // A fund without a target is never short, even with its wallet overdrawn.
+  const missing = target > 0 ? Math.max(0, exact(target - saved)) : 0;
   const ratio = target > 0 ? Math.min(1, Math.max(0, saved / target)) : 0;
   const sums = { saved, target, missing, ratio };
 

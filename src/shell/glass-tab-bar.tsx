@@ -3,28 +3,25 @@ import type { BottomTabBarProps } from 'expo-router/js-tabs';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { type TextKey, useText } from '@/i18n/text';
+import { useText } from '@/i18n/text';
 import { FitText } from '@/ui/fit-text';
-import { Icon, type IconName } from '@/ui/icon';
+import { Icon } from '@/ui/icon';
 import { pageColumn } from '@/ui/responsive';
+import { TabIcon, type TabIconName } from '@/ui/tab-icon';
 import { colors, fontFamily, radius, spacing } from '@/ui/theme';
 
 import { Glass } from './glass';
 
-/** An icon that a tab shows filled while it is open and in two tones otherwise. */
-export type TabIcon = IconName<'fill'> & IconName<'duotone'>;
-export type TabMeta = { labelKey: TextKey; icon: TabIcon };
+export type TabItem<Name extends string = string> = { name: Name; label: string; icon: TabIconName };
 
 type GlassTabBarProps = Pick<BottomTabBarProps, 'state' | 'emitter' | 'navigateToTab'> & {
-  /** In their order. */
-  tabs: readonly string[];
-  meta: Readonly<Record<string, TabMeta>>;
+  items: readonly TabItem[];
   /** Without it there is no add button. */
   onAdd?: () => void;
 };
 
 /** The tabs of a space on phones: floats over the lower end of its screens. */
-export function GlassTabBar({ state, emitter, navigateToTab, tabs, meta, onAdd }: GlassTabBarProps) {
+export function GlassTabBar({ state, emitter, navigateToTab, items, onAdd }: GlassTabBarProps) {
   const t = useText();
   const { bottom } = useSafeAreaInsets();
   const below = Math.max(bottom - 8, 8);
@@ -47,28 +44,26 @@ export function GlassTabBar({ state, emitter, navigateToTab, tabs, meta, onAdd }
         <View style={styles.pill}>
           <Glass sheen="down" style={styles.glass}>
             <View role="tablist" style={styles.tabs}>
-              {tabs.map((name) => {
-                const tab = meta[name];
-                if (!tab) return null;
+              {items.map(({ name, label, icon }) => {
                 const focused = state.routes[state.index]?.name === name;
                 return (
                   <Pressable
                     key={name}
                     accessibilityRole="tab"
-                    accessibilityLabel={t(tab.labelKey)}
+                    accessibilityLabel={label}
                     accessibilityState={{ selected: focused }}
                     aria-selected={focused}
                     onPress={() => open(name)}
                     style={[styles.tab, focused && styles.focused]}
                   >
-                    <Icon
-                      name={tab.icon}
+                    <TabIcon
+                      name={icon}
                       size={22}
                       color={focused ? colors.forest : colors.ink}
-                      weight={focused ? 'fill' : 'duotone'}
+                      filled={focused}
                     />
                     <FitText minimumFontScale={0.75} style={[styles.label, focused && styles.focusedLabel]}>
-                      {t(tab.labelKey)}
+                      {label}
                     </FitText>
                   </Pressable>
                 );

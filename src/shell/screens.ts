@@ -13,7 +13,15 @@ export type ScreenOptions = Exclude<
   (...input: never[]) => unknown
 >;
 
-export type ScreenEntry = { name: string; title?: TextKey; options?: ScreenOptions; insetContent?: boolean };
+export type ScreenEntry = {
+  name: string;
+  title?: TextKey;
+  options?: ScreenOptions;
+  /** Content clear of the device's edges. */
+  insetContent?: boolean;
+  /** The page column on a grey ground that fills the window. */
+  onCloud?: boolean;
+};
 
 const page: ViewStyle = { backgroundColor: colors.white, ...pageColumn };
 const form: ViewStyle = { backgroundColor: colors.white, ...formColumn };
@@ -40,6 +48,7 @@ const signInSheet: ScreenOptions = {
   animation: 'slide_from_bottom',
   contentStyle: page,
 };
+const headerOnCloud: ScreenOptions = { headerShown: true, headerStyle: { backgroundColor: colors.cloud } };
 const modalForm: ScreenOptions = { presentation: 'modal', contentStyle: form };
 const modalPage: ScreenOptions = { presentation: 'modal', contentStyle: page };
 
@@ -57,7 +66,7 @@ export const SCREENS: readonly ScreenEntry[] = [
   { name: '(tabs)', title: 'space.wealth', options: { contentStyle: full, gestureEnabled: false } },
   { name: '(flow)', title: 'space.expense', options: { contentStyle: full, gestureEnabled: false } },
   ...entries({ gestureEnabled: false }, 'consent'),
-  ...entries({ headerShown: true, headerStyle: { backgroundColor: colors.cloud } }, 'flow/account'),
+  { name: 'flow/account', options: headerOnCloud, onCloud: true },
   ...entries(
     header,
     ...['flow/wallets', 'flow/categories', 'flow/breakdown', 'flow/insights', 'flow/guide', 'flow/txn/[id]'],
@@ -88,15 +97,7 @@ export const SCREENS: readonly ScreenEntry[] = [
     ...['liability/edit', 'debt-payment/edit'],
   ).map((entry) => ({ ...entry, insetContent: true })),
   { name: 'member/[id]', options: modalPage, insetContent: true },
-  {
-    name: 'profile/index',
-    title: 'settings.title',
-    options: {
-      headerShown: true,
-      headerStyle: { backgroundColor: colors.cloud },
-      contentStyle: { ...page, backgroundColor: colors.cloud },
-    },
-  },
+  { name: 'profile/index', title: 'settings.title', options: headerOnCloud, onCloud: true },
   ...titled({
     'profile/personal': 'settings.personalInfo',
     'profile/family': 'settings.familyInfo',

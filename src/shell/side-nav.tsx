@@ -3,23 +3,23 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useText } from '@/i18n/text';
 import { LogoHalcyra } from '@/ui/brand';
-import { Icon } from '@/ui/icon';
 import { SIDE_NAV_WIDTH } from '@/ui/responsive';
+import { TabIcon } from '@/ui/tab-icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 import { Glass } from './glass';
-import type { TabIcon } from './glass-tab-bar';
+import type { TabItem } from './glass-tab-bar';
 
-type SideNavProps = {
-  items: readonly { name: string; label: string; icon: TabIcon }[];
-  activeName: string | undefined;
-  onSelect: (name: string) => void;
+type SideNavProps<Name extends string> = {
+  items: readonly TabItem<Name>[];
+  activeName: Name | undefined;
+  onSelect: (name: Name) => void;
   /** Without it there is no add button. */
   onAdd?: () => void;
 };
 
 /** The tabs of a space beside its screens, on wide windows. */
-export function SideNav({ items, activeName, onSelect, onAdd }: SideNavProps) {
+export function SideNav<Name extends string>({ items, activeName, onSelect, onAdd }: SideNavProps<Name>) {
   const t = useText();
   const { top, bottom, left } = useSafeAreaInsets();
   return (
@@ -40,11 +40,11 @@ export function SideNav({ items, activeName, onSelect, onAdd }: SideNavProps) {
                   onPress={() => onSelect(name)}
                   style={({ pressed }) => [styles.item, active && styles.active, pressed && styles.pressed]}
                 >
-                  <Icon
+                  <TabIcon
                     name={icon}
                     size={22}
                     color={active ? colors.forest : colors.ink}
-                    weight={active ? 'fill' : 'duotone'}
+                    filled={active}
                   />
                   <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
                     {label}

@@ -36,9 +36,11 @@ function Waiting() {
   }
   return (
     <View pointerEvents="box-none" style={[styles.band, { top: top + 8 }]}>
-      <View role="alert" style={styles.pill}>
+      <View style={styles.pill}>
         <Icon name="WifiSlash" size={18} color={colors.forest} />
-        <Text style={styles.message}>{t('common.slowNetwork')}</Text>
+        <Text role="alert" style={styles.message}>
+          {t('common.slowNetwork')}
+        </Text>
         <Pressable accessibilityRole="button" hitSlop={12} onPress={retry}>
           <Text style={styles.retry}>{t('common.retry')}</Text>
         </Pressable>

@@ -21,8 +21,6 @@ export function Icon<W extends IconWeight = 'light'>({
   color = '#000',
   weight,
 }: IconProps<W>) {
-  const drawings: Readonly<Record<string, string | string[]>> = iconPaths[weight ?? 'light'];
-  const drawing = drawings[name];
-  const [ground, lines] = Array.isArray(drawing) ? drawing : [undefined, drawing];
-  return <Glyph ground={ground} lines={lines} size={size} color={color} />;
+  const drawings: Readonly<Record<string, string>> = iconPaths[weight ?? 'light'];
+  return <Glyph lines={drawings[name]} size={size} color={color} />;
 }

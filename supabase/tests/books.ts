@@ -196,7 +196,9 @@ function unpaired({ wallets, entries, movements }: Books): string[] {
 /** Everything about a household's books that is wrong in itself. */
 export function faultsIn(books: Books): string[] {
   const faults: string[] = [];
-  const must = (holds: boolean, fault: string) => void (holds || faults.push(fault));
+  const must = (holds: boolean, fault: string) => {
+    if (!holds) faults.push(fault);
+  };
   const flowOf = new Map(books.flows.map((flow) => [flow.id, flow]));
   const movementOf = new Map(books.movements.map((movement) => [movement.id, movement]));
   const cards = new Map(

@@ -113,7 +113,7 @@ export function accessTo(transaction: Transaction) {
     call: <T = unknown>(userId: string, name: string, args: Row = {}, claims: Row = {}): Promise<T> =>
       asPerson(userId, (ask) => send(ask, name, args), claims) as Promise<T>,
 
-    async addPerson(email: string, fullName = ''): Promise<string> {
+    addPerson: async (email: string, fullName = ''): Promise<string> => {
       const [person] = await admin<{ id: string }>(
         `insert into auth.users (email, raw_user_meta_data) values ($1, jsonb_build_object('full_name', $2::text)) returning id`,
         [email, fullName],

@@ -51,12 +51,11 @@ const unfit: Record<string, unknown[]> = {
   jsonb: ['null', '{}', '[1]', '[{"amount": -1}]'],
 };
 
-const literal = (value: unknown): string =>
-  Array.isArray(value)
-    ? literal(`{${value.map((item) => (item === null ? 'null' : JSON.stringify(item))).join()}}`)
-    : value === null || value === undefined
-      ? 'null'
-      : `'${String(value).replaceAll("'", "''")}'`;
+function literal(value: unknown): string {
+  if (value === null) return 'null';
+  if (Array.isArray(value)) return literal(`{${value.map((item) => JSON.stringify(item)).join()}}`);
+  return `'${(typeof value === 'string' ? value : JSON.stringify(value)).replaceAll("'", "''")}'`;
+}
 
 /** For each set of arguments the code of the refusal, or "taken"; whatever was written is taken back. */
 async function outcomes(name: string, attempts: Row[]): Promise<string[]> {

@@ -570,11 +570,14 @@ describe('currencies', () => {
     const repaid = { p_wallet_id: bank, category: 'debt_repay', p_debt_link: true, p_debt_liability: loan };
     const tied = await save(anna, { ...repaid, p_amount: 100_000 });
     const other = await home.asset('Other', 0);
-    await home.close('2025-02-28');
+    // In January there were another 250,000 in an asset that is gone.
     await db.admin(
-      `insert into asset_snapshots (snapshot_id, asset_id, value, principal)
-       select id, asset, value, value from snapshots, (values ($2::uuid, 333333), ($3::uuid, 333334)) as row (asset, value)
-       where family_id = $1`,
+      `with closing as (
+         insert into snapshots (family_id, as_of, total_assets, total_liabilities, net_worth)
+         values ($1, '2025-01-31', 583333, 0, 583333), ($1, '2025-02-28', 666667, 0, 666667) returning id, as_of)
+       insert into asset_snapshots (snapshot_id, asset_id, value, principal)
+       select id, asset, value, value from closing, (values ($2::uuid, 333333), ($3::uuid, 333334)) as row (asset, value)
+       where as_of > '2025-02-01' or value = 333333`,
       [home.family, fund, other],
     );
     const euros = await home.wallet(ben, 'Euros', 50);
@@ -590,10 +593,11 @@ describe('currencies', () => {
         [flow],
       );
       assert.deepEqual(row, { amount: 4, cost_basis_delta: -3.2, realized_pnl: 0.8 });
-      assert.equal(
-        await home.one(`select total_assets from snapshots where family_id = $1`, home.family),
-        26.66,
-      );
+      const closings = 'select total_assets, net_worth from snapshots where family_id = $1 order by as_of';
+      assert.deepEqual((await db.admin(closings, [home.family])).map(Object.values), [
+        [23.33, 23.33],
+        [26.66, 26.66],
+      ]);
       assert.equal(await home.balance(visa), -24.8);
       assert.deepEqual([await amountOf(small), await amountOf(tied), await home.owed(loan)], [0.01, 4, 36]);
       assert.equal(await home.balance(euros), 50);

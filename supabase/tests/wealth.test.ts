@@ -712,6 +712,12 @@ test('an account that is deleted takes its own with it and leaves the rest', asy
   });
   assert.equal(cleared.length, 1);
 
+  // Naming somebody else's picture as one's own gives no right to it.
+  const guest = await joinAs('viewer', home.family);
+  await update(guest, 'family_members', await memberOf(guest), { avatar_url: `${fund}.jpg` });
+  await db.call(guest, 'delete_my_account');
+  assert.deepEqual(await db.admin('select 1 from deleted_avatars where path = $1', [`${fund}.jpg`]), []);
+
   await db.call(home.owner, 'delete_my_account');
   for (const table of ['families', 'assets', 'activity_log']) {
     const column = table === 'families' ? 'id' : 'family_id';

@@ -1,13 +1,24 @@
-import { Tabs } from 'expo-router';
+import { Redirect } from 'expo-router';
 
-const TABS = ['overview', 'transactions', 'invest', 'budget'] as const;
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { SPACE_HOME } from '@/shell/last-space';
+import { type SpaceTab, SpaceTabs } from '@/shell/space-tabs';
+import { useHfActive } from '@/spending/hf-provider';
+import { DemoWall } from '@/ui/demo';
+
+const TABS: readonly SpaceTab[] = [
+  { name: 'overview', labelKey: 'flow.tabs.overview', icon: 'House' },
+  { name: 'transactions', labelKey: 'flow.tabs.transactions', icon: 'Receipt' },
+  { name: 'invest', labelKey: 'flow.tabs.invest', icon: 'ChartPieSlice' },
+  { name: 'budget', labelKey: 'flow.tabs.budget', icon: 'PiggyBank' },
+];
 
 export default function FlowLayout() {
-  return (
-    <Tabs screenOptions={{ headerShown: false }}>
-      {TABS.map((name) => (
-        <Tabs.Screen key={name} name={name} />
-      ))}
-    </Tabs>
-  );
+  const t = useText();
+  const { session, family, demo, loading, dataLoading } = useApp();
+  useHfActive();
+  if (demo) return <DemoWall screenTitle={t('space.expense')} />;
+  if (session && !family && !loading && !dataLoading) return <Redirect href={SPACE_HOME.assets} />;
+  return <SpaceTabs tabs={TABS} />;
 }

@@ -1,5 +1,5 @@
-import { useFocusEffect, useRouter } from 'expo-router';
-import { useCallback, useState } from 'react';
+import { useIsFocused, useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -102,21 +102,20 @@ function usePendingInvites() {
   const [invites, setInvites] = useState<readonly FamilyInvite[] | null>(null);
   const [error, setError] = useState<BackendError | null>(null);
   const [asked, setAsked] = useState(0);
+  const focused = useIsFocused();
 
-  useFocusEffect(
-    useCallback(() => {
-      if (!familyId) return;
-      let wanted = true;
-      void fetchPendingInvites(familyId).then((outcome) => {
-        if (!wanted) return;
-        setError(outcome.error);
-        if (outcome.data) setInvites(outcome.data);
-      });
-      return () => {
-        wanted = false;
-      };
-    }, [familyId, wealthVersion, asked]),
-  );
+  useEffect(() => {
+    if (!familyId || !focused) return;
+    let wanted = true;
+    void fetchPendingInvites(familyId).then((outcome) => {
+      if (!wanted) return;
+      setError(outcome.error);
+      if (outcome.data) setInvites(outcome.data);
+    });
+    return () => {
+      wanted = false;
+    };
+  }, [familyId, focused, wealthVersion, asked]);
 
   return { invites, error, reload: () => setAsked((times) => times + 1) };
 }

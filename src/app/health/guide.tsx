@@ -1,5 +1,85 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack } from 'expo-router';
+
+import { useText } from '@/i18n/text';
+import {
+  DEBT_RATE_REFERENCE,
+  GOOD_DEBT_WEIGHT,
+  HEALTH_LIQUIDITY_TARGET_MONTHS,
+  HEALTH_TARGET_MONTHS,
+  HEALTH_TARGET_RISK_GROUPS,
+  HEALTH_TARGET_SAVINGS_RATE,
+  HEALTH_WEIGHTS,
+  type HealthPillar,
+} from '@/overview/health';
+import { Icon, type IconName } from '@/ui/icon';
+import { KBody, KBullet, KFormula, KLede, KnowledgePage, KRow, KSection } from '@/ui/knowledge';
+import { colors } from '@/ui/theme';
+
+/** The heaviest first. */
+const WEIGHTED: readonly HealthPillar[] = [
+  'stability',
+  'resilience',
+  'liquidity',
+  'diversification',
+  'savings',
+];
+
+/** A section each, with the targets that its texts name. */
+const MEASURES = [
+  {
+    key: 'stability',
+    icon: 'ShieldCheck',
+    targets: { half: GOOD_DEBT_WEIGHT * 100, ref: DEBT_RATE_REFERENCE },
+  },
+  { key: 'resilience', icon: 'Umbrella', targets: { months: HEALTH_TARGET_MONTHS } },
+  { key: 'liquidity', icon: 'Drop', targets: { months: HEALTH_LIQUIDITY_TARGET_MONTHS } },
+  { key: 'divers', icon: 'ChartPieSlice', targets: { groups: HEALTH_TARGET_RISK_GROUPS } },
+  { key: 'savings', icon: 'PiggyBank', targets: { target: HEALTH_TARGET_SAVINGS_RATE } },
+] as const;
 
 export default function HealthGuide() {
-  return <NotBuilt />;
+  const t = useText();
+  return (
+    <>
+      <Stack.Screen options={{ title: t('health.guide.title') }} />
+      <KnowledgePage>
+        <KLede>{t('health.guide.lede')}</KLede>
+        <KSection icon={<SectionIcon name="Scales" />} title={t('health.guide.weightTitle')}>
+          <KBody>{t('health.guide.weightBody')}</KBody>
+          {WEIGHTED.map((pillar, place) => (
+            <KRow
+              key={pillar}
+              label={t(`health.metric.${pillar}`)}
+              value={`${HEALTH_WEIGHTS[pillar]}%`}
+              last={place === WEIGHTED.length - 1}
+            />
+          ))}
+          <KBody>{t('health.guide.weightWhy')}</KBody>
+        </KSection>
+        {MEASURES.map(({ key, icon, targets }) => (
+          <KSection key={key} icon={<SectionIcon name={icon} />} title={t(`health.guide.${key}Title`)}>
+            <KBody>{t(`health.guide.${key}What`, targets)}</KBody>
+            <KFormula
+              text={t(`health.guide.${key}Formula`, targets)}
+              note={t(`health.guide.${key}Note`, targets)}
+            />
+            <KBullet icon={<TipIcon />} text={t(`health.guide.${key}Fix1`)} />
+            <KBullet icon={<TipIcon />} text={t(`health.guide.${key}Fix2`)} />
+          </KSection>
+        ))}
+        <KSection
+          tone="warn"
+          icon={<Icon name="Warning" size={22} color={colors.danger} />}
+          title={t('health.guide.limitTitle')}
+        >
+          <KBody>{t('health.guide.limitBody')}</KBody>
+          <KBody>{t('health.guide.limitLegal')}</KBody>
+        </KSection>
+      </KnowledgePage>
+    </>
+  );
 }
+
+const SectionIcon = ({ name }: { name: IconName }) => <Icon name={name} size={22} color={colors.forest} />;
+
+const TipIcon = () => <Icon name="Lightbulb" size={18} color={colors.forest} />;

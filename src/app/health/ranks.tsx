@@ -1,5 +1,223 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Image } from 'expo-image';
+import { Stack } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { HOUSE_RANKS, houseRankIndexOf } from '@/overview/health';
+import { useHealthScore } from '@/overview/health-score';
+import { Icon, type IconName } from '@/ui/icon';
+import { rankImage } from '@/ui/illustrations';
+import { pageColumn } from '@/ui/responsive';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+const FACTS = [
+  { icon: 'CalendarBlank', label: 'ranks.labelWhen', fact: 'when' },
+  { icon: 'Question', label: 'ranks.labelWhy', fact: 'why' },
+  { icon: 'SmileyWink', label: 'ranks.labelLife', fact: 'life' },
+  { icon: 'Coins', label: 'ranks.labelAssets', fact: 'assets' },
+] as const;
 
 export default function Ranks() {
-  return <NotBuilt />;
+  const t = useText();
+  const { score } = useHealthScore();
+  const [picked, setPicked] = useState<number | null>(null);
+  const overall = score?.overall_score ?? null;
+  const current = overall === null ? null : houseRankIndexOf(overall);
+  const shown = picked ?? current ?? 0;
+  const { key, color } = HOUSE_RANKS[shown] ?? HOUSE_RANKS[0];
+  const panel = `${color}14`;
+  return (
+    <>
+      <Stack.Screen
+        options={{
+          title: t('ranks.screenTitle'),
+          headerStyle: { backgroundColor: panel },
+          headerShadowVisible: false,
+          contentStyle: { backgroundColor: colors.white },
+        }}
+      />
+      <ScrollView contentContainerStyle={styles.page}>
+        <View style={{ backgroundColor: panel }}>
+          <View style={[styles.panel, pageColumn]}>
+            <Text style={styles.intro}>{t('ranks.intro')}</Text>
+            <Timeline shown={shown} current={current} onPick={setPicked} />
+            <Image source={rankImage(shown)} contentFit="contain" style={styles.house} />
+            {shown === current && <Pill icon="MapPin" label={t('ranks.youAreHere')} color={color} />}
+            <View style={styles.names}>
+              <Text role="heading" style={styles.name}>
+                {t(`ranks.${key}.name`)}
+              </Text>
+              <Text style={styles.tagline}>{t(`ranks.${key}.tagline`)}</Text>
+            </View>
+          </View>
+        </View>
+        <View style={[styles.body, pageColumn]}>
+          <View style={styles.facts}>
+            {FACTS.map(({ icon, label, fact }, place) => (
+              <InfoRow
+                key={fact}
+                icon={icon}
+                label={t(label)}
+                text={t(`ranks.${key}.${fact}`)}
+                color={color}
+                last={place === FACTS.length - 1}
+              />
+            ))}
+          </View>
+          <View style={[styles.tip, { backgroundColor: panel, borderColor: `${color}33` }]}>
+            <Pill icon="Lightbulb" label={t('ranks.tipLabel')} color={color} />
+            <Text style={styles.text}>{t(`ranks.${key}.tip`)}</Text>
+          </View>
+          <Text style={styles.fine}>{t('ranks.disclaimer')}</Text>
+        </View>
+      </ScrollView>
+    </>
+  );
 }
+
+type TimelineProps = { shown: number; current: number | null; onPick: (rank: number) => void };
+
+/** The five houses, lowest first. */
+function Timeline({ shown, current, onPick }: TimelineProps) {
+  const t = useText();
+  return (
+    <View style={styles.timeline}>
+      <View style={styles.line} />
+      {HOUSE_RANKS.map(({ key, color }, rank) => (
+        <Pressable
+          key={key}
+          accessibilityRole="button"
+          accessibilityLabel={t(`ranks.${key}.name`)}
+          accessibilityState={{ selected: rank === shown }}
+          aria-pressed={rank === shown}
+          hitSlop={4}
+          onPress={() => onPick(rank)}
+          style={({ pressed }) => pressed && styles.pressed}
+        >
+          <View style={styles.ground}>
+            <View
+              style={[styles.frame, rank === shown && { borderColor: color, backgroundColor: `${color}22` }]}
+            >
+              <Image source={rankImage(rank)} contentFit="contain" style={styles.small} />
+            </View>
+          </View>
+          {rank === current && <View style={[styles.dot, { backgroundColor: color }]} />}
+        </Pressable>
+      ))}
+    </View>
+  );
+}
+
+/** Dark letters on the colour: the colours themselves are too light to read. */
+function Pill({ icon, label, color }: { icon: IconName; label: string; color: string }) {
+  return (
+    <View style={[styles.pill, { backgroundColor: color }]}>
+      <Icon name={icon} size={16} color={colors.ink} />
+      <Text style={styles.pillLabel}>{label}</Text>
+    </View>
+  );
+}
+
+type InfoRowProps = { icon: IconName; label: string; text: string; color: string; last: boolean };
+
+function InfoRow({ icon, label, text: fact, color, last }: InfoRowProps) {
+  return (
+    <View style={[styles.row, !last && styles.ruled]}>
+      <View style={[styles.tile, { backgroundColor: `${color}1A` }]}>
+        <Icon name={icon} size={20} color={color} />
+      </View>
+      <View style={styles.fact}>
+        <Text style={styles.label}>{label}</Text>
+        <Text style={styles.text}>{fact}</Text>
+      </View>
+    </View>
+  );
+}
+
+const FRAME = 54;
+const DOT = 13;
+
+const styles = StyleSheet.create({
+  page: { paddingBottom: spacing.xxl },
+  panel: { alignItems: 'center', gap: spacing.md, padding: spacing.md, paddingBottom: spacing.lg },
+  intro: { ...text.muted, lineHeight: 20, textAlign: 'center' },
+  timeline: { alignSelf: 'stretch', flexDirection: 'row', justifyContent: 'space-between' },
+  line: {
+    position: 'absolute',
+    top: FRAME / 2,
+    left: FRAME / 2,
+    right: FRAME / 2,
+    height: 1,
+    backgroundColor: colors.border,
+  },
+  pressed: { opacity: 0.6 },
+  // The line behind must not show through the tinted frame.
+  ground: { borderRadius: FRAME / 2, backgroundColor: colors.white },
+  frame: {
+    width: FRAME,
+    height: FRAME,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderColor: 'transparent',
+    borderRadius: FRAME / 2,
+  },
+  small: { width: 46, height: 46 },
+  dot: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: DOT,
+    height: DOT,
+    borderWidth: 2,
+    borderColor: colors.white,
+    borderRadius: DOT / 2,
+  },
+  house: { width: 176, height: 176 },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingVertical: 4,
+    paddingHorizontal: 12,
+    borderRadius: radius.pill,
+  },
+  pillLabel: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.bold, color: colors.ink },
+  names: { alignItems: 'center', gap: 4 },
+  name: {
+    fontSize: font.h2,
+    lineHeight: 34,
+    fontFamily: fontFamily.displaySemibold,
+    color: colors.ink,
+    textAlign: 'center',
+  },
+  tagline: { ...text.muted, lineHeight: 20, textAlign: 'center' },
+  body: { gap: spacing.md, padding: spacing.md },
+  facts: {
+    paddingHorizontal: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+  },
+  row: { flexDirection: 'row', gap: 12, paddingVertical: spacing.md },
+  ruled: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.border },
+  tile: {
+    width: 36,
+    height: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.sm,
+  },
+  fact: { flex: 1, gap: 2 },
+  label: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.semibold, color: colors.ink },
+  text: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
+  tip: {
+    alignItems: 'flex-start',
+    gap: spacing.sm,
+    padding: spacing.md,
+    borderWidth: 1,
+    borderRadius: radius.lg,
+  },
+  fine: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.tertiary },
+});

@@ -1,0 +1,53 @@
+import sharp from 'sharp';
+
+import { expect, fillHousehold, newHousehold, signInBrowser, test } from './journey.ts';
+
+test("the demo household's health leads to its guide, its ranks and a picture to share", async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('lorimel.introSeen.v1', '1'));
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Take a look around' }).click();
+  await page.getByRole('button', { name: /^Financial health/ }).click();
+  await expect(page).toHaveURL('/health');
+  await expect(page.getByLabel('Health score 80/100')).toBeVisible();
+  await expect(page.getByText('Almost all eggs in one basket')).toBeVisible();
+
+  await page.getByRole('button', { name: /^How is this score worked out/ }).click();
+  await expect(page.getByText('(effective number of groups − 1) ÷ (5 − 1) × 100')).toBeVisible();
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+
+  await page.getByRole('link', { name: 'Explore other ranks' }).click();
+  await expect(page.getByText('You are here')).toBeVisible();
+  await page.getByRole('button', { name: 'Draughty thatched hut' }).click();
+  await expect(page.getByRole('heading', { name: 'Draughty thatched hut' })).toBeVisible();
+  await expect(page.getByText('You are here')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+
+  const downloading = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Share your financial health card' }).click();
+  const download = await downloading;
+  expect(download.suggestedFilename()).toBe('halcyra-health.png');
+  const picture = sharp(await download.path());
+  expect(await picture.metadata()).toMatchObject({ format: 'png', width: 360, height: 450 });
+  // The ring from its first colour to its last, the empty rest of it, and the transparent corner.
+  const { data, info } = await picture.raw().toBuffer({ resolveWithObject: true });
+  const colorAt = (x: number, y: number) => [...data.subarray((y * info.width + x) * 4).subarray(0, 4)];
+  expect(colorAt(0, 0)[3]).toBe(0);
+  const [left, right] = [colorAt(104, 160), colorAt(254, 140)];
+  expect(left[2]).toBeGreaterThan(left[0]! + 40);
+  expect(right[0]).toBeGreaterThan(right[2]! + 40);
+});
+
+test('a household sees its score, and a failed one can be asked for again', async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  await signInBrowser(page.context(), owner);
+  await page.goto('/health');
+  await expect(page.getByText('Not enough data to score yet')).toBeVisible();
+
+  await fillHousehold(owner);
+  await page.route('**/rpc/get_health_score', (route) => route.abort());
+  await page.reload();
+  await expect(page.getByRole('alert')).toContainText('No connection');
+  await page.unroute('**/rpc/get_health_score');
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await expect(page.getByLabel(/^Health score [1-9]\d\/100$/)).toBeVisible();
+});

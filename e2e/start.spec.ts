@@ -1,0 +1,63 @@
+import { press } from './forms.ts';
+import { expect, newHousehold, signInBrowser, test } from './journey.ts';
+
+test('a first visitor sees the introduction, takes the tour and comes back', async ({ page }) => {
+  const failures: string[] = [];
+  page.on('pageerror', (error) => failures.push(error.message));
+  await page.goto('/');
+  await expect(page.locator('#splash')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Your wealth, within reach' })).toBeVisible();
+  await expect(page.locator('#splash')).toHaveCount(0);
+
+  await press(page, 'Strong Wealth, Easy Future');
+  await press(page, 'Take a look around');
+  await expect(page).toHaveURL('/dashboard');
+  await expect(page.getByText('You are looking at a sample family')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Add transaction' })).toHaveCount(0);
+  await page.getByRole('tab', { name: 'Goals' }).click();
+  await expect(page).toHaveURL('/goals');
+
+  await press(page, 'Leave the tour');
+  await expect(page).toHaveURL('/waiting');
+  await expect(page.getByText('You are looking at a sample family')).toHaveCount(0);
+  expect(failures).toEqual([]);
+});
+
+test('a reloaded tour, a closed screen and an address that is none lead to the way in', async ({ page }) => {
+  for (const address of ['/dashboard', '/members', '/no/such/screen']) {
+    await page.goto(address);
+    await expect(page).toHaveURL('/waiting');
+  }
+  await page.goto('/profile/terms');
+  await expect(page.getByRole('heading', { name: 'Terms of Use' })).toBeVisible();
+  await press(page, 'Back');
+  await expect(page).toHaveURL('/waiting');
+});
+
+test('the app opens in the space that was used last', async ({ page, context, backend }) => {
+  await signInBrowser(context, await newHousehold(backend));
+  await page.goto('/');
+  await expect(page).toHaveURL('/dashboard');
+  await press(page, 'Switch between Wealth and Expense');
+  await page.getByRole('radio', { name: /^Expense/ }).click();
+  await expect(page.getByRole('progressbar', { name: 'Welcome to Expense' })).toBeVisible();
+  await expect(page).toHaveURL('/overview');
+  await expect(page.getByRole('progressbar', { name: 'Welcome to Expense' })).toHaveCount(0);
+  await page.goto('/');
+  await expect(page).toHaveURL('/overview');
+});
+
+test('an hour without activity signs out, an hour of work does not', async ({ page, context, backend }) => {
+  await signInBrowser(context, await newHousehold(backend));
+  await page.clock.install();
+  await page.goto('/dashboard');
+  await page.clock.runFor('01:00');
+  for (let minutes = 0; minutes < 80; minutes += 20) {
+    await page.clock.fastForward('20:00');
+    await page.mouse.move(minutes, 200);
+  }
+  await expect(page).toHaveURL('/dashboard');
+  await page.clock.fastForward('01:01:00');
+  await expect(page).toHaveURL('/waiting');
+  await expect(page.getByText('Signed out after 60 minutes of inactivity')).toBeVisible();
+});

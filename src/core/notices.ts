@@ -1,0 +1,116 @@
+import {
+  addNotificationReceivedListener,
+  addNotificationResponseReceivedListener,
+  AndroidImportance,
+  cancelAllScheduledNotificationsAsync,
+  cancelScheduledNotificationAsync,
+  DEFAULT_ACTION_IDENTIFIER,
+  getAllScheduledNotificationsAsync,
+  getLastNotificationResponse,
+  getPermissionsAsync,
+  getPresentedNotificationsAsync,
+  type Notification,
+  type NotificationPermissionsStatus,
+  type NotificationResponse,
+  requestPermissionsAsync,
+  type SchedulableNotificationTriggerInput,
+  SchedulableTriggerInputTypes as Trigger,
+  scheduleNotificationAsync,
+  setNotificationChannelAsync,
+  setNotificationHandler,
+} from 'expo-notifications';
+
+import type { Notice, NoticePermission, NoticePlan, NoticeTime } from './notice-kinds';
+
+// Notices are planned and shown on the device; no server sends any. What fails here rejects.
+
+export const NOTIF_SUPPORTED = true;
+
+/** Without it the device's settings could not turn off what the app shows. */
+const channelId = 'reminders';
+
+// While the app is open, too, but without a sound.
+setNotificationHandler({
+  handleNotification: async () => ({
+    shouldShowBanner: true,
+    shouldShowList: true,
+    shouldPlaySound: false,
+    shouldSetBadge: false,
+  }),
+});
+
+const isGranted = ({ granted, status }: NotificationPermissionsStatus) => granted || status === 'granted';
+
+export async function notifPermissionState(): Promise<NoticePermission> {
+  const permission = await getPermissionsAsync();
+  if (isGranted(permission)) return 'granted';
+  return permission.canAskAgain ? 'canAsk' : 'blocked';
+}
+
+/** Asks for the permission unless it is held, and says whether it is now. */
+export async function ensureNotifPermission(): Promise<boolean> {
+  return isGranted(await getPermissionsAsync()) || isGranted(await requestPermissionsAsync());
+}
+
+/** The name that the device's settings show for the app's notices. */
+export async function nameNotices(name: string): Promise<void> {
+  await setNotificationChannelAsync(channelId, { name, importance: AndroidImportance.DEFAULT });
+}
+
+function triggerOf(when: NoticeTime): SchedulableNotificationTriggerInput {
+  if ('at' in when) return { type: Trigger.DATE, date: when.at, channelId };
+  const clock = { hour: when.hour, minute: 0, channelId };
+  if (when.every === 'month') return { type: Trigger.MONTHLY, day: when.day, ...clock };
+  if (when.every === 'week') return { type: Trigger.WEEKLY, weekday: when.weekday, ...clock };
+  return { type: Trigger.DAILY, ...clock };
+}
+
+export async function planNotice({ id, title, body, route, when }: NoticePlan): Promise<void> {
+  const content = { title, body, ...(route && { data: { route } }) };
+  await scheduleNotificationAsync({ identifier: id, content, trigger: triggerOf(when) });
+}
+
+/** The ids of the notices still to come. */
+export async function plannedNotices(): Promise<string[]> {
+  return (await getAllScheduledNotificationsAsync()).map(({ identifier }) => identifier);
+}
+
+export const cancelNotice = (id: string): Promise<void> => cancelScheduledNotificationAsync(id);
+export const cancelAllNotices = (): Promise<void> => cancelAllScheduledNotificationsAsync();
+
+export async function showNotice(title: string, body: string, data: Record<string, unknown>): Promise<void> {
+  await scheduleNotificationAsync({ content: { title, body, data }, trigger: { channelId } });
+}
+
+function noticeOf({ date, request: { identifier, content } }: Notification): Notice {
+  const { title, body, data } = content;
+  return { id: identifier, title: title ?? '', body: body ?? '', time: date, data };
+}
+
+const tappedIn = ({ actionIdentifier, notification }: NotificationResponse) =>
+  actionIdentifier === DEFAULT_ACTION_IDENTIFIER ? noticeOf(notification) : null;
+
+/** Those that still stand in the device's list. */
+export async function shownNotices(): Promise<Notice[]> {
+  return (await getPresentedNotificationsAsync()).map(noticeOf);
+}
+
+/** The one whose tap opened the app or last brought it forward. */
+export async function lastTappedNotice(): Promise<Notice | null> {
+  const response = getLastNotificationResponse();
+  return response && tappedIn(response);
+}
+
+/** Tells of notices that arrive while the app is open, until the returned function is called. */
+export function onNotice(listener: (notice: Notice) => void): () => void {
+  const subscription = addNotificationReceivedListener((notification) => listener(noticeOf(notification)));
+  return () => subscription.remove();
+}
+
+export function onNoticeTap(listener: (notice: Notice) => void): () => void {
+  const subscription = addNotificationResponseReceivedListener((response) => {
+    const notice = tappedIn(response);
+    if (notice) listener(notice);
+  });
+  return () => subscription.remove();
+}

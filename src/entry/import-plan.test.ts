@@ -1,0 +1,206 @@
+import { failed, succeeded } from '@/core/outcome';
+import { category, txn, wallet } from '@/spending/jest-rows';
+
+import { categoryIdFor, categoryIdsByKey, categoryKey } from './import-categories';
+import { dropExisting, mlSignature, readSavedTxns, savedSignatures } from './import-duplicates';
+import { buildMoneyLoverPlan } from './import-plan';
+import { findOutsideWallet, guessWalletKind, landingsOf, sameNameWallet } from './import-wallets';
+import { parseMoneyLoverText } from './money-lover-file';
+
+jest.mock('@/core/backend', () => ({}));
+
+const outside = 'Outside wallet (Money Lover)';
+
+const rowsOf = (...lines: string[]) =>
+  parseMoneyLoverText(['Date;Category;Amount;Wallet;Note', ...lines].join('\n')).rows;
+const planOf = (...lines: string[]) =>
+  buildMoneyLoverPlan(rowsOf(...lines), outside, new Set(['salary', 'invest']));
+
+test('the wallets of a file, their categories and their entries', () => {
+  const plan = planOf(
+    '05/01/2024;Food;-200.000;Cash;lunch #work',
+    '01/01/2024;Initial Balance;1.000.000;Cash;',
+    '06/01/2024;food;-0,5;Cash;',
+    '31/01/2024;Salary;20;Bank;',
+    '31/01/2024;Salary;-3;Bank;',
+    '31/01/2024;Loan;-4;Bank;to An',
+    '31/01/2024;;5;Bank;',
+  );
+  expect(plan.wallets).toEqual([
+    { name: 'Bank', opening: 0, rows: 4, total: 18, firstDate: '2024-01-31', lastDate: '2024-01-31' },
+    {
+      name: 'Cash',
+      opening: 1_000_000,
+      rows: 3,
+      total: 799_999.5,
+      firstDate: '2024-01-01',
+      lastDate: '2024-01-06',
+    },
+  ]);
+  // There is no system category "lend" here, so "Loan" becomes an own one.
+  expect(plan.categories).toEqual([
+    { kind: 'expense', name: 'Loan' },
+    { kind: 'expense', name: 'Salary' },
+    { kind: 'expense', name: 'food' },
+    { kind: 'income', name: 'Other' },
+  ]);
+  expect(plan.ops.map(({ kind, amount, system, category: own }) => [kind, amount, system ?? own])).toEqual([
+    ['expense', 200_000, 'Food'],
+    ['expense', 0.5, 'food'],
+    ['income', 20, 'salary'],
+    ['expense', 3, 'Salary'],
+    ['expense', 4, 'Loan'],
+    ['income', 5, 'Other'],
+  ]);
+  expect(plan).toMatchObject({ pairs: 0, lone: 0, usesOutside: false });
+});
+
+test('transfers find their other half, the named wallet first', () => {
+  const plan = planOf(
+    '01/06/2024;Outgoing Transfer;-100;Cash;Send to SAVINGS: June #a',
+    '01/06/2024;Incoming Transfer;100;Bank;Received from Cash',
+    '01/06/2024;Incoming Transfer;100;Savings;Received from Cash: x #a #b',
+    '02/06/2024;Outgoing Transfer;-100;Cash;',
+    '02/06/2024;Incoming Transfer;100;Cash;',
+    '02/06/2024;Incoming Transfer;100.01;Bank;',
+  );
+  expect(plan.ops.map((op) => [op.wallet, op.toWallet, op.amount, op.note, op.tags])).toEqual([
+    ['Cash', 'Savings', 100, 'June #a', ['a', 'b']],
+    [outside, 'Bank', 100, '', []],
+    ['Cash', outside, 100, '', []],
+    [outside, 'Cash', 100, '', []],
+    [outside, 'Bank', 100.01, '', []],
+  ]);
+  expect(plan).toMatchObject({ pairs: 1, lone: 4, usesOutside: true });
+});
+
+test('wallets whose names are the same here become one, without transfers to itself', () => {
+  const plan = planOf(
+    '01/06/2024;Initial Balance;100;Cash;',
+    '02/06/2024;Initial Balance;50;cash;',
+    '03/06/2024;Outgoing Transfer;-30;Cash;',
+    '03/06/2024;Incoming Transfer;30;cash;',
+    '04/06/2024;Food;-5;;',
+  );
+  expect(plan.wallets).toMatchObject([
+    { name: 'Cash', opening: 150, total: 150, lastDate: '2024-06-03' },
+    { name: 'Money Lover', total: -5 },
+  ]);
+  expect(plan.ops).toMatchObject([{ wallet: 'Money Lover', amount: 5 }]);
+});
+
+test('nothing that the database refuses gets into a plan', () => {
+  const [long, note] = ['x'.repeat(70), `a\0b\ud83d${'c'.repeat(20_000)}`];
+  const { wallets, categories, ops } = planOf(`01/06/2024;${long};-5;${long};${note}`);
+  expect([wallets[0]?.name, categories[0]?.name]).toEqual([long.slice(0, 60), long.slice(0, 60)]);
+  expect(ops[0]?.note).toMatch(/^a\ufffdb\ufffdc{9996}$/);
+});
+
+test('a second import of the same file adds nothing, and two equal entries are two', () => {
+  const { ops } = planOf(
+    '01/06/2024;Food;-5;Cash;Coffee ',
+    '01/06/2024;Food;-5;Cash;coffee',
+    '01/06/2024;Outgoing Transfer;-1,5;Cash;',
+    '01/06/2024;Incoming Transfer;1,5;Bank;',
+  );
+  const ids = new Map([
+    ['w1', 'Cash'],
+    ['w2', 'Bank'],
+  ]);
+  const idOf = (name: string | null) => [...ids].find((entry) => entry[1] === name)?.[0] ?? null;
+  const saved = ops.map(({ date, amount, kind, wallet: from, toWallet, note }) =>
+    txn(date, amount, {
+      kind,
+      wallet_id: idOf(from) ?? '',
+      to_wallet_id: idOf(toWallet),
+      note: note || null,
+    }),
+  );
+  expect(dropExisting(ops, savedSignatures(saved, ids))).toEqual({ kept: [], skipped: 3 });
+  const [transfer, ...coffees] = ops;
+  expect(dropExisting(coffees, savedSignatures(saved.slice(1, 2), ids))).toEqual({
+    kept: coffees.slice(1),
+    skipped: 1,
+  });
+  expect(transfer && mlSignature(transfer)).toBe('2024-06-01|transfer|1.50|Cash|Bank|');
+  expect(savedSignatures([txn('2024-06-01', 5, { wallet_id: 'another' })], ids)).toEqual([]);
+});
+
+test('saved entries are read in pieces that are not cut off', async () => {
+  const asked: string[] = [];
+  const read = async (from: string, to: string) => {
+    asked.push(`${from} ${to}`);
+    return succeeded({ rows: [txn(from, 1)], truncated: from.startsWith('2023') && to > '2023-06' });
+  };
+  const { data } = await readSavedTxns(
+    ['1999-05-01', '2023-02-01', '2023-02-03', '2023-05-09', '2023-07-07'],
+    read,
+  );
+  expect(asked).toEqual([
+    '1999-05-01 1999-05-01',
+    '2023-02-01 2023-07-07',
+    '2023-02-01 2023-02-03',
+    '2023-05-09 2023-05-09',
+    '2023-07-07 2023-07-07',
+    '2023-07-07 2023-07-07',
+  ]);
+  expect(data).toHaveLength(4);
+  const error = { message: 'lost' };
+  expect(await readSavedTxns(['2024-01-01'], async () => failed(error))).toEqual({ data: null, error });
+});
+
+test('each wallet of the file finds its place', () => {
+  const { wallets } = planOf(
+    ...['Bank', 'Card', 'Cash', 'Cash (Money Lover)', 'New'].map((name) => `01/06/2024;Food;-5;${name};`),
+  );
+  const mine = [
+    wallet('1', { name: ' CASH' }),
+    wallet('2', { name: 'bank' }),
+    wallet('3', { name: 'Card', liability_id: 'debt' }),
+  ];
+  const landings = landingsOf(wallets, mine, new Set(['Cash']));
+  expect(landings.map((each) => each.into?.id ?? ('name' in each && each.name))).toEqual([
+    '2',
+    'Card (Money Lover)',
+    'Cash (Money Lover) 2',
+    'Cash (Money Lover)',
+    'New',
+  ]);
+  const long = wallet('4', { name: 'y'.repeat(60) });
+  const plan = planOf(`01/06/2024;Food;-5;${long.name};`);
+  expect(landingsOf(plan.wallets, [long], new Set([long.name]))).toMatchObject([
+    { into: null, name: `${'y'.repeat(46)} (Money Lover)` },
+  ]);
+});
+
+test('the outside wallet is found whatever language it was made in', async () => {
+  const vietnamese = wallet('w', { name: 'Ví ngoài (Money Lover)' });
+  expect(await findOutsideWallet([wallet('x'), vietnamese])).toBe(vietnamese);
+  expect(await findOutsideWallet([wallet('x')])).toBeUndefined();
+  expect(sameNameWallet(outside, [{ ...vietnamese, name: outside.toUpperCase() }])).toBeDefined();
+});
+
+test.each([
+  ['MoMo', 'ewallet'],
+  ['ShopeePay', 'ewallet'],
+  ['Viettel Money', 'ewallet'],
+  ['Tiền mặt', 'cash'],
+  ['My Wallet', 'cash'],
+  ['Wallets', 'bank'],
+  ['Savings account', 'bank'],
+])('%s is a wallet of the kind %s', (name, kind) => {
+  expect(guessWalletKind(name)).toBe(kind);
+});
+
+test('categories are found by their system key or by the label that people see', () => {
+  const mine = [
+    category('pay', { kind: 'income', name: null, system_key: 'salary', owner_id: null }),
+    category('food', { name: null, default_key: 'food' }),
+    category('food2', { name: 'FOOD' }),
+  ];
+  const ids = categoryIdsByKey(mine, ({ name }) => name ?? 'Food');
+  const { ops } = planOf('01/06/2024;food;-5;Cash;', '02/06/2024;Salary;5;Cash;', '03/06/2024;Fun;-5;Cash;');
+  expect(ops.map((op) => categoryIdFor(op, ids))).toEqual(['food', 'pay', null]);
+  ids.set(categoryKey('expense', 'Fun'), 'new');
+  expect(ops.map((op) => categoryIdFor(op, ids))).toEqual(['food', 'pay', 'new']);
+});

@@ -1,0 +1,172 @@
+import { decodeMoneyLoverBytes } from './money-lover-bytes';
+import { detectDateOrder, parseMoneyLoverAmount, parseMoneyLoverDate } from './money-lover-cells';
+import { parseMoneyLoverFile, parseMoneyLoverText } from './money-lover-file';
+import { detectDelimiter, splitRecords } from './money-lover-records';
+
+const utf8 = (text: string) => new TextEncoder().encode(text);
+const latin1 = (text: string) => Uint8Array.from(text, (letter) => letter.charCodeAt(0));
+const utf16 = (text: string, littleEndian: boolean) => {
+  const view = new DataView(new ArrayBuffer(text.length * 2));
+  for (let at = 0; at < text.length; at += 1) view.setUint16(at * 2, text.charCodeAt(at), littleEndian);
+  return new Uint8Array(view.buffer);
+};
+
+const vietnamese = [
+  'ID;Ngày;Nhóm;Số tiền;Đơn vị tiền tệ;Ghi chú;Ví',
+  '7;13/02/2024;Ăn uống;-1.500.000;VND;"Tiệc; vui\r\n""lớn"" 🎉 #bạnbè #BạnBè";Tiền mặt',
+  '',
+  '8;01/03/2024;Lương;20.000.000;VND;;VCB',
+].join('\r\n');
+
+test.each([
+  ['UTF-8', utf8(vietnamese)],
+  ['UTF-8 with a mark', utf8(`\ufeff${vietnamese}`)],
+  ['UTF-16', utf16(vietnamese, true)],
+  ['UTF-16 with a mark', utf16(`\ufeff${vietnamese}`, true)],
+  ['UTF-16 the other way round', utf16(vietnamese, false)],
+  ['the same with a mark', utf16(`\ufeff${vietnamese}`, false)],
+])('a Vietnamese file in %s', (_, bytes) => {
+  expect(parseMoneyLoverFile(bytes)).toEqual({
+    missing: [],
+    issues: [],
+    rows: [
+      {
+        line: 2,
+        sourceId: '7',
+        date: '2024-02-13',
+        category: 'Ăn uống',
+        amount: -1_500_000,
+        currency: 'VND',
+        note: 'Tiệc; vui\r\n"lớn" 🎉 #bạnbè #BạnBè',
+        wallet: 'Tiền mặt',
+        tags: ['bạnbè'],
+      },
+      {
+        line: 5,
+        sourceId: '8',
+        date: '2024-03-01',
+        category: 'Lương',
+        amount: 20_000_000,
+        currency: 'VND',
+        note: '',
+        wallet: 'VCB',
+        tags: [],
+      },
+    ],
+  });
+});
+
+test('a damaged byte swallows nothing', () => {
+  expect(decodeMoneyLoverBytes(latin1('Café;1500;77')).split(';')).toEqual(['Caf\ufffd', '1500', '77']);
+  expect(decodeMoneyLoverBytes(latin1('a\xf4\x90\x80\x80b\xe2\x82'))).toMatch(/^a\ufffd+b\ufffd+$/);
+  expect(decodeMoneyLoverBytes(new Uint8Array())).toBe('');
+});
+
+test('what cannot be read is named with its line, and nothing else is lost', () => {
+  const text = [
+    'Date,Category,Amount,Note,Wallet,Note',
+    '31/04/2024,Food,-5,,Cash',
+    '2024-01-05T10:00,Food,-5,,Cash',
+    '05/01/24,Food,-5,,Cash',
+    '05/01/2024,Food,1.5E+07,,Cash',
+    '05/01/2024,Food,"0,00",,Cash',
+    '05/01/2024,Food',
+    '05/01/2024,Food,-5,lunch, dinner,Cash,,',
+    '05/01/2024,Food,-5,lunch,dinner,Cash,Bank',
+    '05/01/2024 10:00,Food,-5',
+  ].join('\n');
+  const { rows, issues } = parseMoneyLoverText(text);
+  expect(issues).toEqual([
+    { line: 2, reason: 'date' },
+    { line: 3, reason: 'date' },
+    { line: 4, reason: 'date' },
+    { line: 5, reason: 'amount' },
+    { line: 6, reason: 'zero' },
+    { line: 7, reason: 'columns' },
+    { line: 9, reason: 'columns' },
+  ]);
+  expect(rows).toMatchObject([
+    { line: 8, note: 'lunch' },
+    { line: 10, date: '2024-01-05', amount: -5, note: '', wallet: '' },
+  ]);
+  expect(parseMoneyLoverText('Datum;Category;Betrag\n1;2;3')).toEqual({
+    missing: ['date', 'amount'],
+    rows: [],
+    issues: [],
+  });
+});
+
+test('the delimiter is the one outside quotes', () => {
+  expect(['a,b;c', '"a,b,c"\td', 'a;b;c,d', 'a'].map(detectDelimiter)).toEqual([';', '\t', ';', '\t']);
+});
+
+test('a stray quote does not take the following lines into its cell', () => {
+  const cells = (text: string) => splitRecords(text, ';').map((record) => record.cells);
+  expect(cells('1; "a;""b"" \nc" ;2\n3')).toEqual([['1', 'a;"b" \nc ', '2'], ['3']]);
+  expect(cells('1;"a" b;"c\n2;d\n3;"e;f')).toEqual([
+    ['1', 'a b', '"c'],
+    ['2', 'd'],
+    ['3', '"e', 'f'],
+  ]);
+  expect(cells('1;"nice;x\n2;d\n3;"good";y')).toEqual([
+    ['1', '"nice', 'x'],
+    ['2', 'd'],
+    ['3', 'good', 'y'],
+  ]);
+});
+
+test.each([
+  ['1.234', 1234],
+  ['1,5', 1.5],
+  ['1.234.567,89', 1_234_567.89],
+  ['1,234,567.89', 1_234_567.89],
+  ['(1,000)', -1000],
+  ['(-5)', 5],
+  ['1.500-', -1500],
+  ['$-5', -5],
+  ['$(5.00)', -5],
+  ['–5', -5],
+  ['1 000 ₫', 1000],
+  ["1'000.50", 1000.5],
+  ['.5', 0.5],
+  ['0.125', 0.125],
+  ['1234.567', 1234.567],
+  ['Rs.50', 50],
+  ['1.500 kr.', 1500],
+  ['', null],
+  ['VND', null],
+  ['.500', null],
+  ['1.2.3', null],
+  ['1,234,5', null],
+  ['1.5E+07', null],
+  // From a column that is not the amount's
+  ['2024-01-05', null],
+  ['10:30', null],
+  ['2 x 500', null],
+  ['(5', null],
+])('the amount %s is %p', (cell, amount) => {
+  expect(parseMoneyLoverAmount(cell)).toBe(amount);
+});
+
+test.each([
+  ['dmy', ['01/02/2024', '13/02/2024'], '2024-02-01'],
+  ['mdy', ['01/02/2024', '02/13/2024'], '2024-01-02'],
+  ['ambiguous', ['13/02/2024', '02/13/2024'], '2024-02-01'],
+  ['ymd', ['13/02/2024', '2024-03-01 10:00', '02/13/2024'], '2024-02-01'],
+  ['ambiguous', ['soon'], '2024-02-01'],
+] as const)('dates written %s', (order, cells, date) => {
+  expect(detectDateOrder(cells)).toBe(order);
+  expect(parseMoneyLoverDate('01/02/2024', order)).toBe(date);
+});
+
+test('only real days from 1900 to 2999 are dates', () => {
+  const cells = ['29/02/2024', '29/02/2023', '31.12.1899', '1-1/3000', '2024-1-5', '2024-13-01'];
+  expect(cells.map((cell) => parseMoneyLoverDate(cell, 'dmy'))).toEqual([
+    '2024-02-29',
+    null,
+    null,
+    null,
+    '2024-01-05',
+    null,
+  ]);
+});

@@ -1,0 +1,84 @@
+import { render, screen } from '@testing-library/react-native';
+
+import { AppStandIn } from '@/core/app-stand-in';
+import type { AppValue } from '@/core/app-value';
+import { fixToday } from '@/core/today';
+import { makeDemo } from '@/demo/household';
+import { FILTER_ALL } from '@/household/owner-selection';
+
+import { PhoneDashboard } from './dashboard-phone';
+import { WideDashboard } from './dashboard-wide';
+import type { DateRange } from './date-range';
+import { useWealthOverview } from './wealth-overview';
+import { wideHomeColumns } from './wide-columns';
+
+jest.mock('expo-router', () => ({
+  useRouter: () => ({}),
+  useFocusEffect: () => {},
+}));
+
+jest.mock('@/ui/reduce-motion', () => ({ useReduceMotion: () => true }));
+
+const TODAY = '2025-06-30';
+const { household } = makeDemo(TODAY);
+const year = { from: '2024-06-30', to: TODAY };
+
+type Case = { layout?: typeof PhoneDashboard; person?: string; range?: DateRange } & Partial<AppValue>;
+
+function Page({ layout: Layout = PhoneDashboard, person = FILTER_ALL, range = year }: Case) {
+  return <Layout overview={useWealthOverview(person, range)} range={range} onRange={() => {}} />;
+}
+
+async function shown({ layout, person, range, ...app }: Case) {
+  await render(
+    <AppStandIn {...household} demo canManage isOwner canWrite {...app}>
+      <Page layout={layout} person={person} range={range} />
+    </AppStandIn>,
+  );
+  return (text: string | RegExp) => screen.queryAllByText(text).length;
+}
+
+beforeAll(() => fixToday(TODAY));
+afterAll(() => fixToday());
+
+const hint = /^The trend chart builds up/;
+const noClosing = { snapshots: [], canManage: true };
+
+it.each<[string, Case, RegExp, boolean]>([
+  ['closings in the range', {}, /^Data from 31 Dec 2024 – 30 Jun 2025/, false],
+  [
+    'closings outside the range only',
+    { range: { from: null, to: '2024-01-01' } },
+    /^No month-end close/,
+    false,
+  ],
+  ['no closing', noClosing, hint, true],
+  ['no closing, and no right to close', { ...noClosing, canManage: false }, hint, false],
+  ['one person chosen', { person: 'demo-m2' }, hint, true],
+  ['nothing at all', { ...noClosing, assets: [] }, /^Data as of \d\d:\d\d · 30 Jun 2025/, false],
+])('tells of the trend with %s', async (_case, given, line, link) => {
+  const count = await shown(given);
+  expect([count(line), count('Close this period →')]).toEqual([1, link ? 1 : 0]);
+});
+
+it.each([
+  ['phone', PhoneDashboard],
+  ['wide', WideDashboard],
+])('shows no figure on the %s page while balances are hidden', async (_name, layout) => {
+  const open = await shown({ layout });
+  expect([open(/\d ₫/) > 8, open(/^▼ −1.8%/), open(/^\* Total/), open('3.1×')]).toEqual([true, 1, 1, 1]);
+  await screen.unmount();
+  const hidden = await shown({ layout, hideBalances: true });
+  expect([hidden(/\d ₫/), hidden(/[▲▼]/), hidden(/^\* Total/), hidden('3.1×')]).toEqual([0, 0, 0, 1]);
+});
+
+it('shows no progress of a retirement goal whose plan is missing', async () => {
+  const count = await shown({ layout: WideDashboard, retirementPlans: {} });
+  expect([count('Nghỉ hưu'), count('100%')]).toEqual([1, 0]);
+});
+
+it('splits a wide window into two columns', () => {
+  expect(wideHomeColumns(952, true)).toEqual({ left: 528, right: 384 });
+  expect(wideHomeColumns(656, true)).toEqual({ left: 357, right: 259 });
+  expect(wideHomeColumns(656, false)).toBeNull();
+});

@@ -1,0 +1,79 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { AppStandIn } from '@/core/app-stand-in';
+import type { AppValue } from '@/core/app-value';
+import { forgetPerson } from '@/core/departure';
+import { makeDemo } from '@/demo/household';
+
+import { useHealthScore } from './health-score';
+
+type Answer = { data?: object; error?: object };
+const mockAsked: { input: object; answer: (answer: Answer) => void }[] = [];
+jest.mock('@/core/backend', () => ({
+  supabase: {
+    rpc: (_name: string, input: object) =>
+      new Promise<Answer>((answer) => {
+        mockAsked.push({ input, answer });
+      }),
+  },
+}));
+
+const { household } = makeDemo('2025-06-30');
+const scored = (overall_score: number) => ({ data: { overall_score } });
+const answer = (place: number, given: Answer) => act(async () => mockAsked[place]?.answer(given));
+
+/** Two screens of one household. */
+async function open(given: Partial<AppValue> = household) {
+  let app = given;
+  const view = await renderHook(() => [useHealthScore(), useHealthScore()] as const, {
+    wrapper: ({ children }) => <AppStandIn {...app}>{children}</AppStandIn>,
+  });
+  return {
+    shown: () =>
+      view.result.current.map(({ score, loading, error }) => [score?.overall_score, loading, error]),
+    async change(next: Partial<AppValue>) {
+      app = { ...app, ...next };
+      await view.rerender({});
+    },
+    close: () => view.unmount(),
+  };
+}
+
+beforeEach(() => {
+  forgetPerson();
+  mockAsked.length = 0;
+});
+
+it('asks once for all screens and shows the last score while it asks again', async () => {
+  const first = await open();
+  expect(first.shown()).toEqual(Array(2).fill([undefined, true, null]));
+  expect(mockAsked).toHaveLength(1);
+  await answer(0, scored(71));
+  expect(first.shown()).toEqual(Array(2).fill([71, false, null]));
+  await first.close();
+
+  const later = await open();
+  expect(later.shown()[0]).toEqual([71, false, null]);
+  await answer(1, { error: { message: 'offline' } });
+  expect(later.shown()[0]).toEqual([71, false, expect.stringContaining('Could not load')]);
+});
+
+it('drops an answer to older figures, and one for a person who has left', async () => {
+  const screen = await open();
+  await screen.change({ assets: household.assets.slice(1) });
+  expect(mockAsked).toHaveLength(2);
+  await answer(1, scored(60));
+  await answer(0, scored(71));
+  expect(screen.shown()[0]).toEqual([60, false, null]);
+
+  await screen.change({ assets: household.assets });
+  await act(async () => forgetPerson());
+  await answer(2, scored(80));
+  expect(screen.shown()[0]).toEqual([undefined, true, null]);
+});
+
+it('computes the score of the demo on the device', async () => {
+  const screen = await open({ ...household, demo: true });
+  expect(screen.shown()[0]).toEqual([80, false, null]);
+  expect(mockAsked).toHaveLength(0);
+});

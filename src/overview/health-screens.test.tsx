@@ -1,0 +1,146 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+
+import HealthScreen from '@/app/health';
+import Ranks from '@/app/health/ranks';
+import { AppStandIn } from '@/core/app-stand-in';
+import type { AppValue } from '@/core/app-value';
+import { shareImage } from '@/core/share-image';
+import { fixToday } from '@/core/today';
+import { makeDemo } from '@/demo/household';
+import { t } from '@/i18n/text';
+import { ToastProvider } from '@/ui/toast';
+
+import { computeHealthScoreLocal, type HealthScore } from './health';
+import { useHealthScore } from './health-score';
+
+jest.mock('expo-router', () => ({ Stack: { Screen: () => null }, useRouter: () => ({}) }));
+jest.mock('@/core/share-image', () => ({ shareImage: jest.fn() }));
+jest.mock('./health-score', () => ({ useHealthScore: jest.fn() }));
+
+const TODAY = '2025-06-30';
+const { household } = makeDemo(TODAY);
+const { family, assets, liabilities, snapshots } = household;
+const score = computeHealthScoreLocal(assets, liabilities, 38e6, TODAY, 62e6);
+
+const give = (given: Partial<HealthScore> | null, more: { loading?: boolean; error?: string } = {}) =>
+  jest.mocked(useHealthScore).mockReturnValue({
+    score: given && { ...score, ...given },
+    loading: false,
+    error: null,
+    refetch: async () => {},
+    ...more,
+  });
+
+const page = (app: Partial<AppValue>, Screen = HealthScreen) => (
+  <AppStandIn {...household} canWrite canManage {...app}>
+    <ToastProvider>
+      <Screen />
+    </ToastProvider>
+  </AppStandIn>
+);
+const open = (app: Partial<AppValue> = {}) => render(page(app));
+
+const shows = (text: string | RegExp) => screen.queryAllByText(text).length > 0;
+
+beforeAll(() => {
+  fixToday(TODAY);
+  jest.useFakeTimers({ now: new Date(2025, 5, 30, 12), doNotFake: ['queueMicrotask', 'setImmediate'] });
+});
+afterAll(() => {
+  fixToday();
+  jest.useRealTimers();
+});
+
+it.each([
+  [0.4, 'Same as the 31 May 2025 close'],
+  [-0.5, 'Same as the 31 May 2025 close'],
+  [-0.6, '▼ −1 vs the 31 May 2025 close'],
+  [1.5, '▲ +2 vs the 31 May 2025 close'],
+])('words a change of %s', async (delta, line) => {
+  give({ delta, previous_as_of: '2025-05-31' });
+  await open();
+  expect(screen.getByText(line)).toBeOnTheScreen();
+});
+
+it('takes a household that is not read, or cannot be read, for neither scored nor empty', async () => {
+  const text = t('health.emptyTitle');
+  give(null);
+  await open({ family: null, householdKnown: false });
+  expect([shows(t('health.calculating')), shows(text)]).toEqual([true, false]);
+  await open({ family: null, householdKnown: false, error: 'No connection' });
+  expect([shows('No connection'), shows(text)]).toEqual([true, false]);
+  await open({ family: null });
+  expect(shows(text)).toBe(true);
+  give({}, { error: 'Refused' });
+  await open();
+  expect([shows('Refused'), shows(t('health.detailTitle'))]).toEqual([true, false]);
+});
+
+it('draws only closings scored by the same rules on one line', async () => {
+  give({});
+  const versions = (...list: number[]) => ({
+    snapshots: snapshots.slice(0, 5).map((row, at) => ({ ...row, health_scoring_version: list[at] ?? 3 })),
+  });
+  await open(versions(2, 1, 2));
+  expect([shows('2 periods'), shows(/so 3 earlier periods/)]).toEqual([true, true]);
+  await open(versions(2, 1, 2, 2));
+  expect(shows(t('health.trendTitle'))).toBe(false);
+});
+
+it.each([
+  ['an old declaration', { financials_updated_at: '2024-12-30T03:00:00Z' }, /6 months ago \(30 Dec 2024\)/],
+  ['a fresh one', { financials_updated_at: '2024-12-31T03:00:00Z' }, null],
+  ['no income', { monthly_income: 0 }, /^No income declared yet/],
+  ['no expenses', { monthly_income: 0, monthly_expense: null }, null],
+])('speaks about %s', async (_case, declared, line) => {
+  give({});
+  await open({ family: family && { ...family, ...declared } });
+  const notes = screen.queryAllByText(/months ago|No income declared yet/);
+  expect(notes).toHaveLength(line ? 1 : 0);
+  if (line) expect(notes[0]).toHaveTextContent(line);
+});
+
+it('offers ways to improve to those who may go them', async () => {
+  const weak = { ...score.sub_scores };
+  for (const pillar of ['stability', 'diversification', 'savings'] as const)
+    Object.assign(weak, { [pillar]: { ...weak[pillar], score: 66.6 } });
+  give({ sub_scores: weak });
+  const ways = () =>
+    screen.queryAllByRole('link', { name: /^Improve/ }).map((link) => String(link.props.accessibilityLabel));
+  await open({ canManage: false });
+  expect(ways()).toEqual(['Stability', 'Diversification'].map((name) => `${t('health.improve')}: ${name}`));
+  expect(screen.getAllByText(t('health.tagFair'))).toHaveLength(3);
+});
+
+it('shares once however often the button is tapped, and says when nothing came of it', async () => {
+  let fail = () => {};
+  jest.mocked(shareImage).mockReturnValue(new Promise((_done, refuse) => (fail = () => refuse(new Error()))));
+  give({ overall_score: 79 });
+  await open();
+  const button = screen.getByLabelText(t('health.shareTitle'));
+  await fireEvent.press(button);
+  await fireEvent.press(button);
+  expect(jest.mocked(shareImage).mock.calls).toEqual([
+    [expect.objectContaining({ message: expect.stringContaining('79/100 — Reinforced concrete house') })],
+  ]);
+  await act(async () => fail());
+  expect(shows(t('errors.unknown'))).toBe(true);
+
+  give({ is_complete: false });
+  await open();
+  expect(screen.queryByLabelText(t('health.shareTitle'))).toBeNull();
+});
+
+it('keeps the rank that was picked when the score arrives', async () => {
+  give(null, { loading: true });
+  const { rerender } = await render(page({}, Ranks));
+  const heading = () => screen.getByRole('heading');
+  expect(heading()).toHaveTextContent(t('ranks.hut.name'));
+  await fireEvent.press(screen.getByRole('button', { name: t('ranks.villa.name') }));
+  give({ overall_score: 45 });
+  await rerender(page({}, Ranks));
+  expect(heading()).toHaveTextContent(t('ranks.villa.name'));
+  expect(shows(t('ranks.youAreHere'))).toBe(false);
+  await fireEvent.press(screen.getByRole('button', { name: t('ranks.building.name') }));
+  expect(shows(t('ranks.youAreHere'))).toBe(true);
+});

@@ -1,0 +1,75 @@
+import type { Cashflow } from '@/core/records';
+import { fixToday } from '@/core/today';
+
+import { defaultRange, presetOf, presetOrder, rangeMonthsAgo, shortDate } from './date-range';
+import { groupByMonth, monthlyFlowBars, shiftYm } from './monthly-flows';
+
+afterEach(() => fixToday());
+
+it('recognises the range of a preset, on every day of the year', () => {
+  for (const day of ['2023-03-31', '2024-02-29', '2025-12-31']) {
+    fixToday(day);
+    expect([1, 3, 6, 12].map((months) => presetOf(rangeMonthsAgo(months)))).toEqual([
+      '1m',
+      '3m',
+      '6m',
+      '12m',
+    ]);
+  }
+  expect(defaultRange()).toEqual({ from: '2024-12-31', to: '2025-12-31' });
+  expect(presetOf({ from: '2021-01-05', to: '2021-04-05' })).toBe('3m');
+  expect(presetOf({ from: '2021-01-05', to: '2021-04-06' })).toBeNull();
+  expect(presetOf({ from: null, to: '2021-04-06' })).toBeNull();
+  expect(presetOrder('12m').map(({ key }) => key)).toEqual(['12m', '6m', '3m', '1m']);
+  expect(presetOrder('1m').map(({ key }) => key)).toEqual(['1m', '3m', '6m', '12m']);
+  expect(shortDate('2024-03-05')).toBe('5/3');
+});
+
+it('counts months over the turn of the year', () => {
+  expect([shiftYm('2024-01', 1), shiftYm('2023-12', -1), shiftYm('2024-03', 27)]).toEqual([
+    '2023-12',
+    '2024-01',
+    '2021-12',
+  ]);
+  const rows = ['2024-03-02', '2024-02-28', '2024-02-01'].map((date) => ({ date }));
+  expect(groupByMonth(rows).map(({ ym, items }) => [ym, items.length])).toEqual([
+    ['2024-03', 1],
+    ['2024-02', 2],
+  ]);
+});
+
+const flow = (date: string, amount: number, more: Partial<Cashflow> = {}) => ({
+  date,
+  amount,
+  type: 'In' as const,
+  kind: 'Normal' as const,
+  asset_id: 'fund',
+  contributor_id: 'ann',
+  is_opening: false,
+  ...more,
+});
+
+it('shows money in and out by month, with the months in which nothing moved', () => {
+  const flows = [
+    flow('2024-02-20', 0.1),
+    flow('2024-02-03', 0.2),
+    flow('2024-02-02', 0.3, { type: 'Out', kind: 'DebtPayment', contributor_id: 'ben' }),
+    flow('2024-01-09', 500),
+    flow('2024-02-01', 500, { kind: 'Transfer' }),
+    flow('2024-02-01', 500, { is_opening: true }),
+    flow('2024-05-01', 500, { asset_id: 'gold' }),
+  ];
+  const range = { from: '2024-01-10', to: '2024-04-20' };
+  expect(monthlyFlowBars(flows, { range })).toEqual([
+    { ym: '2024-01', inSum: 0, outSum: 0, net: 0 },
+    { ym: '2024-02', inSum: 0.3, outSum: 0.3, net: 0 },
+    { ym: '2024-03', inSum: 0, outSum: 0, net: 0 },
+    { ym: '2024-04', inSum: 0, outSum: 0, net: 0 },
+  ]);
+  const open = { range: { from: null, to: null }, today: '2024-05-31' };
+  expect(monthlyFlowBars(flows, { ...open, assetId: 'gold' })).toEqual([
+    { ym: '2024-05', inSum: 500, outSum: 0, net: 500 },
+  ]);
+  expect(monthlyFlowBars(flows, { ...open, memberId: 'ben' })).toHaveLength(4);
+  expect(monthlyFlowBars(flows.slice(4, 6), open)).toEqual([]);
+});

@@ -1,0 +1,96 @@
+import { StyleSheet, Text, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+
+import { useDateFormat } from '@/core/date-pattern';
+import type { Snapshot } from '@/core/records';
+import { useText } from '@/i18n/text';
+import { Card } from '@/ui/card';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { currentVersionTrend } from './health';
+
+type ScoredClosing = Snapshot & { health_overall: number };
+
+const isScored = (closing: Snapshot): closing is ScoredClosing => closing.health_overall !== null;
+
+/** How the score went over the closings; those scored by older rules are only counted. */
+export function ScoreTrend({ closings }: { closings: readonly Snapshot[] }) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const scored = closings.filter(isScored);
+  const points = currentVersionTrend(scored).filter(isScored);
+  const [first, last] = [points[0], points.at(-1)];
+  if (!first || !last || points.length < 2) return null;
+  const older = scored.length - points.length;
+  return (
+    <Card style={styles.card}>
+      <View style={styles.ends}>
+        <Text role="heading" style={styles.title}>
+          {t('health.trendTitle')}
+        </Text>
+        <Text style={text.muted}>{t('health.periods', { count: points.length })}</Text>
+      </View>
+      <Sparkline values={points.map((closing) => closing.health_overall)} />
+      <View style={styles.ends}>
+        <Text style={styles.dates}>
+          {formatDate(first.as_of)} – {formatDate(last.as_of)}
+        </Text>
+        <Text style={styles.scores}>
+          {Math.round(first.health_overall)} → {Math.round(last.health_overall)}
+        </Text>
+      </View>
+      {older > 0 && <Text style={styles.note}>{t('health.trendVersionNote', { count: older })}</Text>}
+    </Card>
+  );
+}
+
+const WIDTH = 300;
+const HEIGHT = 76;
+const PAD = 8;
+
+/** Scores from 0 to 100 as a line over the full width. */
+function Sparkline({ values }: { values: readonly number[] }) {
+  const step = (WIDTH - 2 * PAD) / Math.max(1, values.length - 1);
+  const rise = HEIGHT - 2 * PAD;
+  const points = values.map((value, at) => {
+    const share = Math.min(100, Math.max(0, value)) / 100;
+    return `${PAD + at * step} ${PAD + rise * (1 - share)}`;
+  });
+  const line = `M ${points.join(' L ')}`;
+  const end = PAD + (values.length - 1) * step;
+  return (
+    <Svg
+      width="100%"
+      height={HEIGHT}
+      viewBox={`0 0 ${WIDTH} ${HEIGHT}`}
+      preserveAspectRatio="none"
+      aria-hidden
+    >
+      <Path d={`${line} L ${end} ${HEIGHT} L ${PAD} ${HEIGHT} Z`} fill={colors.mint} />
+      <Path
+        d={line}
+        fill="none"
+        stroke={colors.forest}
+        strokeWidth={2.5}
+        strokeLinejoin="round"
+        strokeLinecap="round"
+        vectorEffect="non-scaling-stroke"
+      />
+    </Svg>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.md },
+  ends: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    columnGap: spacing.md,
+  },
+  title: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  dates: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
+  scores: { ...text.num, fontSize: font.small, fontFamily: fontFamily.bold, color: colors.ink },
+  note: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.tertiary },
+});

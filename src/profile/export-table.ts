@@ -1,0 +1,46 @@
+import type { CsvValue } from '@/core/csv';
+
+// Headers and fixed words are part of the files' form: they never follow the interface language.
+
+export type ExportTable = { header: readonly string[]; rows: CsvValue[][] };
+
+/** Each column with what a record has in it. */
+export function tableOf<T>(
+  records: readonly T[],
+  columns: Readonly<Record<string, (record: T) => CsvValue>>,
+): ExportTable {
+  const values = Object.values(columns);
+  return {
+    header: Object.keys(columns),
+    rows: records.map((record) => values.map((valueOf) => valueOf(record))),
+  };
+}
+
+/** Empty when it was never said. */
+export function yesNo(value: boolean | null | undefined): string | null {
+  if (value == null) return null;
+  return value ? 'co' : 'khong';
+}
+
+type Id = string | null | undefined;
+
+/** Gives the name of a record by its id; undefined when it has not been read. */
+export function namesIn(records: readonly { id: string; name: string }[]): (id: Id) => string | undefined {
+  const names = new Map(records.map(({ id, name }) => [id, name]));
+  return (id) => names.get(id ?? '');
+}
+
+/** Gives what the records hold under a key, in their order. */
+export function listsIn<T>(
+  records: readonly T[],
+  keyOf: (record: T) => string,
+  valueOf: (record: T) => string,
+): (key: string) => readonly string[] {
+  const lists = new Map<string, string[]>();
+  for (const record of records) {
+    const list = lists.get(keyOf(record)) ?? [];
+    list.push(valueOf(record));
+    lists.set(keyOf(record), list);
+  }
+  return (key) => lists.get(key) ?? [];
+}

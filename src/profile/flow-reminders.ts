@@ -1,0 +1,115 @@
+import { createQueue } from '@/core/runs';
+import { deviceKeys } from '@/core/storage';
+import type { BudgetProgressRow } from '@/spending/budgets';
+import { addDays } from '@/spending/calendar';
+import type { Subscription, SubscriptionPrice } from '@/spending/records';
+import { duesBetween } from '@/spending/subscription-costs';
+
+import { notifyNow } from './inbox';
+import { FLOW_NOTIF_PREFIX, untilReset } from './reminders';
+
+/** Hours of the day; a subscription is announced on the day before it is due. */
+export const FLOW_DAILY_HOUR = 19;
+export const SUB_REMIND_HOUR = 9;
+
+export const SUB_REMIND_DAYS = 45;
+export const SUB_REMIND_MAX = 20;
+
+/** Older cycles than this are over for good, whatever the payday. */
+const ALERT_MEMORY_DAYS = 62;
+
+export type SubscriptionReminder = {
+  /** Of the notice. */
+  id: string;
+  subId: string;
+  name: string;
+  /** The price on the due date. */
+  amount: number;
+  due: string;
+  fireOn: string;
+};
+
+/** The reminders to plan from today on, soonest first. */
+export function subscriptionReminders(
+  subs: readonly Subscription[],
+  prices: readonly SubscriptionPrice[],
+  today: string,
+): SubscriptionReminder[] {
+  return duesBetween(subs, prices, addDays(today, 1), addDays(today, SUB_REMIND_DAYS), today)
+    .slice(0, SUB_REMIND_MAX)
+    .map(({ id: subId, name, amount, date: due }) => ({
+      id: `${FLOW_NOTIF_PREFIX}sub-${subId}-${due}`,
+      subId,
+      name,
+      amount,
+      due,
+      fireOn: addDays(due, -1),
+    }));
+}
+
+export type BudgetAlert = {
+  /** Names one level of one budget in one pay cycle. */
+  key: string;
+  budgetId: string;
+  level: 'near' | 'over';
+};
+
+type Progress = readonly Pick<BudgetProgressRow, 'id' | 'status'>[];
+
+/** What has not been said in this cycle; after "over" nobody needs to hear "near". */
+export function budgetAlertsToSend(
+  progress: Progress,
+  cycleStart: string,
+  sent: ReadonlySet<string>,
+): BudgetAlert[] {
+  return progress.flatMap(({ id: budgetId, status: level }) => {
+    if (level !== 'over' && level !== 'near') return [];
+    const key = `${budgetId}:${cycleStart}:${level}`;
+    const said = sent.has(key) || sent.has(`${budgetId}:${cycleStart}:over`);
+    return said ? [] : [{ key, budgetId, level }];
+  });
+}
+
+/** The keys of cycles that started on that day or later. */
+export function pruneAlertKeys(keys: readonly string[], minStart: string): string[] {
+  return keys.filter((key) => (key.split(':')[1] ?? '') >= minStart);
+}
+
+/** One run after another, so that no two of them say the same. */
+const inTurn = createQueue();
+
+/** Tells the person of every budget that has newly come near its limit or passed it. */
+export function sendBudgetAlerts(
+  userId: string,
+  progress: Progress,
+  cycleStart: string,
+  textOf: (alert: BudgetAlert) => { title: string; body: string },
+): Promise<void> {
+  const isPresent = untilReset();
+  return inTurn(async () => {
+    const memory = deviceKeys.budgetAlerts(userId);
+    const sent = await memory.read();
+    const alerts = budgetAlertsToSend(progress, cycleStart, new Set(sent));
+    for (const alert of alerts) {
+      if (!isPresent()) return;
+      const { title, body } = textOf(alert);
+      await notifyNow(title, body, 'reminder');
+    }
+    if (alerts.length === 0) return;
+    const keys = [...sent, ...alerts.map(({ key }) => key)];
+    await memory.write(pruneAlertKeys(keys, addDays(cycleStart, -ALERT_MEMORY_DAYS))).catch(() => {});
+  });
+}
+
+const planners = new Set<() => void>();
+
+/** For whoever plans the reminders of the spending space: `plan` runs whenever they may have changed. */
+export function onFlowReminderRefresh(plan: () => void): () => void {
+  planners.add(plan);
+  return () => void planners.delete(plan);
+}
+
+/** After every change of a subscription or of what the person wants to be told. */
+export function refreshFlowReminders(): void {
+  for (const plan of planners) plan();
+}

@@ -1,0 +1,84 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { deviceKeys } from '@/core/storage';
+
+import { device } from './jest-device';
+import { DEFAULT_PREFS, loadNotifPrefs, saveNotifPrefs } from './notif-prefs';
+import { rescheduleFlowReminders, rescheduleReminders, resetNotifications } from './reminders';
+
+jest.mock('expo-notifications', () => jest.requireActual('./jest-device').expoNotifications);
+
+const on = { ...DEFAULT_PREFS, enabled: true };
+const text = { title: 'title', body: 'body' };
+const wealthTexts = {
+  monthCloseTitle: '',
+  monthCloseBody: '',
+  addTxnTitle: '',
+  addTxnBody: '',
+  channelName: 'Reminders',
+};
+const hours = { daily: 19, subs: 9 };
+const planWealth = (prefs = on, rights = { canClose: true, canWrite: true }) =>
+  rescheduleReminders(prefs, wealthTexts, rights);
+const planned = () => [...device.planned.keys()];
+
+beforeEach(async () => {
+  device.planned.clear();
+  await AsyncStorage.clear();
+});
+afterEach(() => jest.useRealTimers());
+
+test('each space replaces its own reminders', async () => {
+  await planWealth({ ...on, hour: 7 });
+  await rescheduleFlowReminders(on, text, [], hours);
+  expect(Object.fromEntries(device.planned)).toEqual({
+    'lorimel-monthClose': { type: 'monthly', day: 1, hour: 7, minute: 0, channelId: 'reminders' },
+    'lorimel-addTxn': { type: 'weekly', weekday: 2, hour: 7, minute: 0, channelId: 'reminders' },
+    'hf-daily': { type: 'daily', hour: 19, minute: 0, channelId: 'reminders' },
+  });
+  await planWealth(on, { canClose: false, canWrite: true });
+  expect(planned()).toEqual(['hf-daily', 'lorimel-addTxn']);
+  await planWealth({ ...on, enabled: false });
+  expect(planned()).toEqual(['hf-daily']);
+  await rescheduleFlowReminders({ ...on, flowDaily: false }, text, [], hours);
+  expect(planned()).toEqual([]);
+});
+
+test('a subscription is announced at its hour, unless that is past', async () => {
+  jest.useFakeTimers({ now: new Date(2025, 2, 8, 9, 0, 0), doNotFake: ['setImmediate', 'nextTick'] });
+  const due = (fireOn: string) => ({ id: `hf-sub-${fireOn}`, ...text, fireOn });
+  await rescheduleFlowReminders(
+    { ...on, flowDaily: false },
+    text,
+    [due('2025-03-08'), due('2025-03-09')],
+    hours,
+  );
+  expect([...device.planned]).toEqual([
+    ['hf-sub-2025-03-09', { type: 'date', date: new Date(2025, 2, 9, 9), channelId: 'reminders' }],
+  ]);
+});
+
+test('nothing stays planned after a departure, however runs overlap it', async () => {
+  const runs = [
+    planWealth(),
+    rescheduleFlowReminders(on, text, [], hours),
+    resetNotifications(),
+    planWealth({ ...on, monthClose: false }),
+  ];
+  await Promise.all(runs);
+  // The last run is the next person's.
+  expect(planned()).toEqual(['lorimel-addTxn']);
+});
+
+test('what a person wants to be told', async () => {
+  expect(await loadNotifPrefs('ann')).toEqual(DEFAULT_PREFS);
+  // As an older version left it, for the whole device.
+  await AsyncStorage.setItem('lorimel.notif.prefs.v1', '{"enabled":true,"monthClose":false,"hour":77}');
+  expect(await loadNotifPrefs('ann')).toEqual({ ...on, monthClose: false });
+  expect(await loadNotifPrefs('ben')).toEqual(DEFAULT_PREFS);
+  await saveNotifPrefs('ann', { ...on, hour: 7 });
+  await resetNotifications();
+  expect(await loadNotifPrefs('ann')).toEqual({ ...on, hour: 7 });
+  await AsyncStorage.setItem(deviceKeys.notifPrefs('ann').key, 'damaged');
+  expect(await loadNotifPrefs('ann')).toEqual(DEFAULT_PREFS);
+});
