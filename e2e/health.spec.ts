@@ -6,7 +6,7 @@ test("the demo household's health leads to its guide, its ranks and a picture to
   await page.addInitScript(() => localStorage.setItem('lorimel.introSeen.v1', '1'));
   await page.goto('/');
   await page.getByRole('button', { name: 'Take a look around' }).click();
-  await page.getByRole('button', { name: /^Financial health/ }).click();
+  await page.getByRole('button', { name: /Financial health/ }).click();
   await expect(page).toHaveURL('/health');
   await expect(page.getByLabel('Health score 80/100')).toBeVisible();
   await expect(page.getByText('Almost all eggs in one basket')).toBeVisible();

@@ -31,21 +31,21 @@ const style = `<style>
 </style>
 <noscript><style>#splash{display:none}</style></noscript>`;
 
-/** Shows the launch splash at once and fetches the first screen beside the code that asks for it. */
+/** Shows the launch splash at once, and has the first screen's code there when the entry asks for it. */
 export function improveFirstPage(folder: string) {
   const page = path.join(folder, 'index.html');
-  const [entry] = globSync(path.join(folder, '_expo/static/js/web/entry-*.js'));
+  const [entry] = globSync('_expo/static/js/web/entry-*.js', { cwd: folder });
   if (!entry) throw new Error(`${folder} holds no browser app.`);
-  const scripts = new Set(scriptsOf(readFileSync(entry, 'utf8'), ROUTES));
+  const address = (file: string) => `/${file.replaceAll('\\', '/')}`;
   const fonts = globSync('assets/**/*.woff2', { cwd: folder }).map(
-    (file) => `/${file.replaceAll('\\', '/')}`,
+    (file) => `<link rel="preload" as="font" type="font/woff2" crossorigin href="${address(file)}">`,
   );
-  const links = [
-    ...fonts.map((file) => `<link rel="preload" as="font" type="font/woff2" crossorigin href="${file}">`),
-    ...[...scripts].map((file) => `<link rel="preload" as="script" href="${file}">`),
-  ];
+  const scripts = scriptsOf(readFileSync(path.join(folder, entry), 'utf8'), ROUTES).map(
+    (file) => `<script src="${file}" defer></script>`,
+  );
   const html = readFileSync(page, 'utf8')
-    .replace('</head>', () => `${style}\n${links.join('\n')}\n</head>`)
-    .replace('<div id="root">', () => `${splash}\n<div id="root">`);
+    .replace('</head>', () => `${[style, ...fonts].join('\n')}\n</head>`)
+    .replace('<div id="root">', () => `${splash}\n<div id="root">`)
+    .replace(`<script src="${address(entry)}"`, (tag) => [...new Set(scripts), tag].join('\n'));
   writeFileSync(page, html);
 }

@@ -1,5 +1,5 @@
 // Pictures of the given screens at phone size and wide: npm run look -- /dashboard /holdings --lang vi --as household
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, readFileSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 
 import { chromium, type Page } from '@playwright/test';
@@ -26,8 +26,10 @@ const { values, positionals } = parseArgs({
 });
 
 async function enterDemo(page: Page) {
+  const texts = JSON.parse(readFileSync(`src/i18n/${values.lang}.json`, 'utf8'));
+  await page.addInitScript(() => localStorage.setItem('lorimel.introSeen.v1', '1'));
   await page.goto('/');
-  await page.getByTestId('start-demo').click();
+  await page.getByRole('button', { name: texts['intro.demo'] }).click();
   await page.waitForURL('**/dashboard');
 }
 

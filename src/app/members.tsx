@@ -4,10 +4,11 @@ import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { useText } from '@/i18n/text';
+import type { Family } from '@/core/records';
 import { AddMemberSheet } from '@/household/add-member-sheet';
 import { HouseholdNameCard } from '@/household/household-name-card';
 import { MemberRow } from '@/household/member-row';
+import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { DemoWall } from '@/ui/demo';
 import { Icon } from '@/ui/icon';
@@ -26,18 +27,13 @@ export default function Members() {
       <Stack.Screen options={{ title: t('settings.members') }} />
       <ScrollView contentContainerStyle={styles.page}>
         {error !== null && <ErrorBanner message={error} onRetry={() => void refresh()} />}
-        {(loading || dataLoading) && members.length === 0 ? (
-          <SkeletonScreen parts={['list']} />
-        ) : (
+        {family && members.length > 0 && (
           <>
-            {family && <HouseholdNameCard family={family} />}
-            {isOwner ? <AddingPeople /> : <Text style={styles.note}>{t('members.onlyOwnerAdds')}</Text>}
-            {members.length === 0 && (
-              <EmptyState
-                image={SYSTEM.folderEmpty}
-                title={t('members.emptyTitle')}
-                sub={t('members.emptySub')}
-              />
+            <HouseholdNameCard family={family} />
+            {isOwner ? (
+              <AddingPeople family={family} />
+            ) : (
+              <Text style={styles.note}>{t('members.onlyOwnerAdds')}</Text>
             )}
             <View>
               {members.map((member, place) => (
@@ -48,15 +44,25 @@ export default function Members() {
             </View>
           </>
         )}
+        {members.length === 0 &&
+          error === null &&
+          (loading || dataLoading ? (
+            <SkeletonScreen parts={['list']} />
+          ) : (
+            <EmptyState
+              image={SYSTEM.folderEmpty}
+              title={t('members.emptyTitle')}
+              sub={t('members.emptySub')}
+            />
+          ))}
       </ScrollView>
     </>
   );
 }
 
-function AddingPeople() {
+function AddingPeople({ family }: { family: Family }) {
   const t = useText();
   const router = useRouter();
-  const { family } = useApp();
   const [open, setOpen] = useState<'ways' | 'profile' | null>(null);
   const close = () => setOpen(null);
 
@@ -96,7 +102,7 @@ function AddingPeople() {
         cancelAsIcon
         onCancel={close}
       />
-      {family && <AddMemberSheet family={family} visible={open === 'profile'} onClose={close} />}
+      <AddMemberSheet family={family} visible={open === 'profile'} onClose={close} />
     </>
   );
 }

@@ -23,6 +23,14 @@ export const LEGAL_ENTITY = {
   email: 'support@halcyra.example',
 } as const;
 
+/** Who works with people's data for the operator; the privacy policy names them. */
+export const PROCESSORS = {
+  /** Runs the database, sign-in and files. */
+  hosting: 'Halcyra (local build)',
+  /** Delivers codes and invitations. */
+  mail: 'Halcyra (local build)',
+} as const;
+
 /** The privacy terms in force. Whoever agreed to others is asked again. */
 export const POLICY_VERSION = 'policy-2026-11-29b';
 

@@ -5,16 +5,22 @@ import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { DemoWall } from '@/ui/demo';
 import { SYSTEM } from '@/ui/illustrations';
-import { EmptyState } from '@/ui/notices';
-import { colors } from '@/ui/theme';
+import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { colors, spacing } from '@/ui/theme';
 
 /** Shows its screen to the household's owner; the database refuses everybody else anyway. */
 export function OwnerOnly({ children }: { children: ReactNode }) {
   const t = useText();
-  const { demo, isOwner, me, loading, dataLoading } = useApp();
+  const { demo, isOwner, me, loading, dataLoading, error, refresh } = useApp();
   if (demo) return <DemoWall />;
   if (isOwner) return children;
   const unknown = loading || (dataLoading && !me);
+  if (!unknown && !me && error !== null)
+    return (
+      <View style={styles.failure}>
+        <ErrorBanner message={error} onRetry={() => void refresh()} />
+      </View>
+    );
   return (
     <View style={styles.page}>
       {unknown ? (
@@ -26,4 +32,7 @@ export function OwnerOnly({ children }: { children: ReactNode }) {
   );
 }
 
-const styles = StyleSheet.create({ page: { flex: 1, justifyContent: 'center', paddingBottom: 80 } });
+const styles = StyleSheet.create({
+  page: { flex: 1, justifyContent: 'center', paddingBottom: 80 },
+  failure: { padding: spacing.md },
+});

@@ -18,6 +18,7 @@ import { ModalHeader } from '@/ui/headers';
 import { avatarUrlOf } from '@/ui/image-choice';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { ErrorBanner } from '@/ui/notices';
 import { buttonGap, colors, spacing, text } from '@/ui/theme';
 import { ToastHost, useToast } from '@/ui/toast';
 
@@ -25,7 +26,7 @@ export default function MemberEdit() {
   const t = useText();
   const leave = useLeaveScreen();
   const { id } = useLocalSearchParams<{ id: string }>();
-  const { demo, members, loading, dataLoading } = useApp();
+  const { demo, members, loading, dataLoading, error, refresh } = useApp();
   const member = members.find((candidate) => candidate.id === id);
   if (demo) return <DemoWall back />;
   // The form is filled once, when the member is there; later loads leave what was typed alone.
@@ -35,6 +36,8 @@ export default function MemberEdit() {
       <ModalHeader title={t('members.member')} onClose={leave} />
       {loading || dataLoading ? (
         <ActivityIndicator color={colors.green} accessibilityLabel={t('common.loading')} />
+      ) : error !== null ? (
+        <ErrorBanner message={error} onRetry={() => void refresh()} />
       ) : (
         <Text style={text.body}>{t('members.notFound')}</Text>
       )}
