@@ -309,6 +309,14 @@ begin
     where user_id = v_user;
     perform private.touch(v_family);
   end if;
+  -- Households that they joined by invitation forget their address.
+  with used as (
+    delete from public.family_invites
+    where (family_id, email) in (select family_id, email from public.family_invites where accepted_by = v_user)
+    returning family_id, email
+  )
+  update public.activity_log as line set details = line.details || '{"email": "…"}'
+  from used where line.family_id = used.family_id and line.details ->> 'email' = used.email;
   perform private.wipe_spending(v_user);
   delete from public.ledger_pulse where id = v_user;
   delete from auth.users where id = v_user;

@@ -681,6 +681,13 @@ test('an invitation brings one person in, once, and only by a fresh code', async
   await db.call(home.owner, 'unlink_member_account', { p_member_id: profile!.id });
   assert.deepEqual(await db.asPerson(guest, (ask) => ask('select id from family_members')), []);
   assert.match(await hintOf(accept(guest, amr(0))), /^Lời mời đã/);
+
+  // The household remembers who came, but not the address of an account that is gone.
+  await db.call(guest, 'delete_my_account');
+  for (const table of ['family_invites', 'activity_log']) {
+    const naming = `select 1 from ${table} as line where line::text ilike '%' || $1 || '%'`;
+    assert.deepEqual(await db.admin(naming, [email]), [], table);
+  }
 });
 
 test('an account that is deleted takes its own with it and leaves the rest', async () => {

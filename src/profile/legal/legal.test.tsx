@@ -37,9 +37,25 @@ it('gives English readers the rendering and everybody else the binding text', ()
       vi,
       vi,
     ]);
-    // The rendering follows the binding text article by article.
-    const form = ({ articles }: typeof en) => articles.map(({ lead, clauses }) => [!!lead, clauses.length]);
-    expect(form(en)).toEqual(form(vi));
+  }
+});
+
+it('has the same articles and clauses in both languages, and no reference leads nowhere', () => {
+  for (const kind of ['privacy', 'terms'] as const) {
+    const forms = ['en', 'vi'].map((language) => {
+      const { articles } = legalDoc(kind, language);
+      const headings = articles.map(({ heading }) => heading);
+      // Only headings of other articles stand in quotation marks.
+      const referencesOf = (clauses: readonly string[]) =>
+        [...clauses.join().matchAll(/“(.+?)”/g)].map(([, heading = '']) => headings.indexOf(heading));
+      return articles.map(({ lead, clauses }) => ({
+        lead: !!lead,
+        clauses: clauses.length,
+        references: referencesOf(clauses),
+      }));
+    });
+    expect(forms[0]).toEqual(forms[1]);
+    expect(forms[0]!.flatMap(({ references }) => references)).not.toContain(-1);
   }
 });
 

@@ -34,7 +34,7 @@ export const privacyEn: LegalDoc = {
         'Wealth: assets, debts, cash flows, goals, the household’s monthly income and spending, closed periods, and the financial health score worked out from these figures.',
         'Expense: wallets, transactions, categories, tags, budgets, subscriptions and your payday. The place of a transaction is text that you type; the app does not read your device’s location.',
         'The photos you choose for members, assets, debts and wallets.',
-        'Invitations and the activity log: the email of the person invited, who invited them, and who deleted what from the shared books.',
+        'Invitations and the activity log: the email of the person invited, who invited them, and who deleted what from the shared ledger.',
         'What you agreed to or refused, with the time, the policy version and the app version.',
         'Technical logs: the IP address, the time and the kind of device or browser when the app connects to the server, and how often you use AI each day.',
         'On your device: your sign-in, your settings and the list of notifications. Your phone schedules its own reminders; no server sends them.',
@@ -46,7 +46,7 @@ export const privacyEn: LegalDoc = {
       clauses: [
         'To create your account, sign you in and keep the account safe.',
         'To keep your books, do the sums and show them to you.',
-        'To let the members of a household read and write the shared books together, each with their own access level.',
+        'To let the members of a household read and write the shared ledger together, each with their own access level.',
         'To send the emails you need: verification codes, invitations and important news about the service.',
         'To pre-fill transactions and assets with the AI assistant. This is optional and needs your separate consent.',
         'To answer when you contact us, and to find and fix faults.',
@@ -116,7 +116,7 @@ export const privacyEn: LegalDoc = {
       clauses: [
         'Know which of your data is processed, what for, and who sees it.',
         'Give, refuse and withdraw consent, as described under “Your consent”.',
-        'See and correct your data. Your name and photo are in Profile › Personal information; entries in the books are edited where they stand. Closed periods are locked so that their reports do not change.',
+        'See and correct your data. Your name and photo are in Profile › Personal information. In the shared ledger you can edit what your access level allows, except in closed periods.',
         'Get a copy of your data in Profile › Export data.',
         'Delete single entries, only your Expense data, or everything in Profile › Delete account.',
         'Ask us to restrict the processing of your data, or object to it.',

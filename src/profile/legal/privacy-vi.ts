@@ -116,7 +116,7 @@ export const privacyVi: LegalDoc = {
       clauses: [
         'Biết dữ liệu nào của bạn được xử lý, để làm gì và ai thấy.',
         'Đồng ý, từ chối và rút lại đồng ý, như nêu ở “Sự đồng ý của bạn”.',
-        'Xem và sửa dữ liệu. Tên và ảnh của bạn nằm trong Hồ sơ › Thông tin cá nhân, các khoản trong sổ sửa ngay tại chỗ. Kỳ đã chốt sổ được khoá để báo cáo không thay đổi.',
+        'Xem và sửa dữ liệu của mình. Tên và ảnh nằm trong Hồ sơ › Thông tin cá nhân. Trong sổ chung, bạn sửa được theo quyền của mình, trừ những kỳ đã chốt sổ.',
         'Nhận một bản dữ liệu của mình trong Hồ sơ › Xuất dữ liệu.',
         'Xoá từng khoản, xoá riêng dữ liệu Chi tiêu, hoặc xoá tất cả trong Hồ sơ › Xoá tài khoản.',
         'Yêu cầu hạn chế hoặc phản đối việc xử lý dữ liệu của bạn.',
