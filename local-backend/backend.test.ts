@@ -56,6 +56,16 @@ test('rows are written and read under the row rules', async () => {
       3,
     ],
     [
+      'a later page with embedded rows',
+      ann
+        .from('entries')
+        .select('amount, lists!entries_list_id_fkey(name)')
+        .eq('list_id', list)
+        .order('amount', { ascending: false })
+        .range(1, 2),
+      [2.5, 1].map((amount) => ({ amount, lists: { name: 'Food' } })),
+    ],
+    [
       'or with and',
       ann
         .from('entries')

@@ -137,16 +137,20 @@ export class Statement {
       const value = link.one ? 'to_json(e)' : `coalesce(json_agg(e), '[]')`;
       fields.push(`(select ${value} from (${rows}) as e) as ${quoted(embed.alias)}`);
     }
-    const order = node.order.map(
+    const sorting = node.order.map(
       ({ field, direction }) => `${this.field(source, alias, field).sql} ${direction}`,
     );
+    const order = sorting.length > 0 ? ` order by ${sorting.join(', ')}` : '';
     const limit = unlimited ? node.limit : Math.min(node.limit ?? this.maxRows, this.maxRows);
-    return [
-      `select ${fields.join(', ')} from ${from} as ${alias}${this.where(node, source, alias, more)}`,
-      order.length > 0 ? ` order by ${order.join(', ')}` : '',
+    const chosen = [
+      `from ${from} as ${alias}${this.where(node, source, alias, more)}${order}`,
       limit === null ? '' : ` limit ${limit}`,
       node.offset > 0 ? ` offset ${node.offset}` : '',
     ].join('');
+    // Rows before the page are skipped without looking up what belongs to them.
+    return node.offset > 0 && node.embeds.length > 0
+      ? `select ${fields.join(', ')} from (select ${alias}.* ${chosen}) as ${alias}${order}`
+      : `select ${fields.join(', ')} ${chosen}`;
   }
 
   /** Finds the one foreign key by which two tables belong together. */

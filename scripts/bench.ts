@@ -22,7 +22,7 @@ if (unknown.length > 0)
     `No measure is called ${unknown.join(', ')}. There are: ${Object.keys(MEASURES).join(', ')}.`,
   );
 
-buildWeb();
+await buildWeb();
 for (const [name, measure] of Object.entries(MEASURES)) {
   if (wanted.length > 0 && !wanted.includes(name)) continue;
   console.log(`\n${name}`);

@@ -9,7 +9,7 @@ const SOURCES = [
   ...['src', 'assets', 'scripts/first-page.ts', 'scripts/pack-files.ts'],
   ...['app.config.ts', 'babel.config.js', 'metro.config.js', 'package-lock.json'],
 ];
-const OUTPUT = 'dist/web';
+const OUTPUT = { app: 'dist/web', gallery: 'dist/gallery' } as const;
 
 function newest(place: string): number {
   const stat = statSync(place);
@@ -17,23 +17,26 @@ function newest(place: string): number {
   return readdirSync(place).reduce((latest, name) => Math.max(latest, newest(path.join(place, name))), 0);
 }
 
-/** Builds the browser form of the app unless the last build is newer than every source. */
-export async function buildWeb(): Promise<void> {
-  const mark = path.join(OUTPUT, '.built');
+/** Builds the browser form of the app, or of the kit's gallery, unless the last build is newer than every source. */
+export async function buildWeb(routes: keyof typeof OUTPUT = 'app'): Promise<void> {
+  const output = OUTPUT[routes];
+  const mark = path.join(output, '.built');
   const sources = Math.max(...SOURCES.map(newest));
   if (existsSync(mark) && statSync(mark).mtimeMs >= sources) return;
   const started = new Date();
-  console.log('Building the browser app …');
-  const built = spawnSync('expo', ['export', '-p', 'web', '--output-dir', OUTPUT], {
+  console.log(`Building the browser ${routes} …`);
+  const built = spawnSync('expo', ['export', '-p', 'web', '--output-dir', output], {
     stdio: ['ignore', 'pipe', 'inherit'],
     encoding: 'utf8',
-    env: { ...process.env, CI: '1' },
+    env: { ...process.env, CI: '1', HALCYRA_ROUTES: routes },
     shell: process.platform === 'win32',
     maxBuffer: 64 * 1024 * 1024,
   });
-  if (built.status !== 0) throw new Error(`The browser app could not be built:\n${built.stdout}`);
-  improveFirstPage(OUTPUT);
-  await packFiles(OUTPUT);
+  if (built.status !== 0) throw new Error(`The browser ${routes} could not be built:\n${built.stdout}`);
+  if (routes === 'app') {
+    improveFirstPage(output);
+    await packFiles(output);
+  }
   writeFileSync(mark, '');
   utimesSync(mark, started, started);
 }

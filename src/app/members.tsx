@@ -79,7 +79,7 @@ function AddingPeople({ family }: { family: Family }) {
         onPress={() => router.push('/family/invites')}
         style={({ pressed }) => [styles.invites, pressed && styles.pressed]}
       >
-        <Image source={SYSTEM.inviteMember} contentFit="contain" style={styles.picture} />
+        <Image alt="" source={SYSTEM.inviteMember} contentFit="contain" style={styles.picture} />
         <View style={styles.texts}>
           <Text style={styles.title}>{t('members.pendingInvites')}</Text>
           <Text style={styles.sub}>{t('members.pendingInvitesSub')}</Text>

@@ -50,8 +50,14 @@ export function deviceLang(): Language {
 
 async function switchTo(language: Language) {
   await speak(language);
+  if (typeof document === 'undefined') return;
+  const page = document.documentElement;
   // A browser picks the shapes of Chinese and Japanese characters by this.
-  if (typeof document !== 'undefined') document.documentElement.lang = systemLocaleOf(currentLanguage());
+  page.lang = systemLocaleOf(currentLanguage());
+  // Korean is broken between words, which a browser only does when told.
+  page.style.wordBreak = currentLanguage() === 'ko' ? 'keep-all' : '';
+  // Otherwise a line of Japanese may begin with ー or a small kana.
+  page.style.lineBreak = currentLanguage() === 'ja' ? 'strict' : '';
 }
 
 /** Puts the stored choice in force, or else the device's language. */

@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from 'react';
-import { ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 
 import { Button } from '@/ui/button';
 import { BarColumns, type BarColumn } from '@/ui/charts/bar-columns';
@@ -9,6 +9,7 @@ import { groupChartSlices } from '@/ui/charts/slices';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
 import { HeroKpi, HeroKpiGrid, ToolResultHero } from '@/ui/hero';
 import { Icon } from '@/ui/icon';
+import { useChartWidth } from '@/ui/responsive';
 import { chart, chartOnForest, chartOther, colors, onForest, radius, spacing, text } from '@/ui/theme';
 
 const money = (value: number) => `${Math.round(value).toLocaleString('en')} ₫`;
@@ -68,8 +69,7 @@ function Shown({ title, dark = false, children }: { title: string; dark?: boolea
 }
 
 export default function Charts() {
-  const window = useWindowDimensions().width;
-  const width = Math.min(window, 760) - 66;
+  const width = useChartWidth(66);
   const [year, setYear] = useState(false);
   const count = year ? 365 : 90;
   const slices = groupChartSlices([40, 22, 14, 9, 6, 4, 3, 2, 1, 1, 1].map((value) => ({ value })));

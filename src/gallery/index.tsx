@@ -1,36 +1,71 @@
 import { Link } from 'expo-router';
-import { ScrollView } from 'react-native';
+import type { ReactNode } from 'react';
+import { Platform, ScrollView, Text, View } from 'react-native';
+
+import { ContainerWidthContext, useResponsive } from '@/ui/responsive';
+import { colors, spacing, text } from '@/ui/theme';
+
+import Brand from './brand';
+import Charts from './charts';
+import Controls from './controls';
+import Icons from './icons';
+import Keypad from './keypad';
+import Lists from './lists';
 
 const PAGES = [
-  'chrome',
-  'lists',
-  'charts',
-  'controls',
-  'overlays',
-  'keypad',
-  'lock',
-  'icons',
-  'pictures',
-  'brand',
-  'goals',
-  'spending',
-  'household',
-  'wealth',
-  'health',
-] as const;
+  ...['controls', 'lists', 'keypad', 'charts', 'chrome', 'overlays', 'brand', 'icons', 'pictures'],
+  ...['lock', 'household', 'wealth', 'health', 'goals', 'spending'],
+];
 
+/** What fills a window stands in one of its own. */
+const WINDOWS = [
+  '/chrome',
+  ...['toast', 'question', 'short', 'form', 'primer'].map((open) => `/overlays?open=${open}`),
+];
+
+/** The whole kit on one page, a column wide on a phone. */
 export default function Gallery() {
+  const { width, wide } = useResponsive();
+  const column = wide ? Math.floor(width / 3) : width;
   return (
-    <ScrollView contentContainerStyle={{ padding: 24, gap: 16 }}>
-      {PAGES.map((page) => (
-        <Link
-          style={{ fontFamily: 'NotoSerifDisplay_400Regular', fontSize: 22 }}
-          key={page}
-          href={`/${page}` as '/'}
-        >
-          {page}
-        </Link>
-      ))}
+    <ScrollView style={{ backgroundColor: colors.white }}>
+      <Wrap>
+        {PAGES.map((page) => (
+          <Link key={page} href={`/${page}` as '/'} style={[text.body, { padding: spacing.sm }]}>
+            {page}
+          </Link>
+        ))}
+      </Wrap>
+      <ContainerWidthContext value={column}>
+        <Wrap>
+          <View style={{ width: column }}>
+            <Controls />
+          </View>
+          <View style={{ width: column }}>
+            <Charts />
+            <Brand />
+          </View>
+          <View style={{ width: column }}>
+            <Lists />
+            <Keypad />
+            <Icons />
+          </View>
+        </Wrap>
+      </ContainerWidthContext>
+      {Platform.OS === 'web' && (
+        <Wrap>
+          {WINDOWS.map((address) => (
+            <View key={address} style={{ width: wide ? width / 2 : width }}>
+              <Text style={[text.muted, { padding: spacing.md }]}>{address}</Text>
+              <iframe title={address} src={address} loading="lazy" style={{ height: 720, border: 0 }} />
+            </View>
+          ))}
+        </Wrap>
+      )}
     </ScrollView>
   );
+}
+
+function Wrap({ children }: { children: ReactNode }) {
+  return <View style={{ flexDirection: 'row', flexWrap: 'wrap' }}>{children}</View>;
 }

@@ -1,4 +1,5 @@
-import { useState, type ReactNode } from 'react';
+import { useLocalSearchParams } from 'expo-router';
+import { useEffect, useState, type ReactNode } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 
 import { Button } from '@/ui/button';
@@ -13,6 +14,7 @@ import { Sheet } from '@/ui/sheet';
 import { colors, spacing, text } from '@/ui/theme';
 import { ToastProvider, useToast } from '@/ui/toast';
 
+/** `?open=form` shows the page with that overlay open. */
 export default function OverlaysPage() {
   return (
     <ConfirmProvider>
@@ -22,6 +24,14 @@ export default function OverlaysPage() {
     </ConfirmProvider>
   );
 }
+
+const DELETION = {
+  title: 'Delete this wallet?',
+  message: 'Its 248 entries go with it. This cannot be undone.',
+  image: SYSTEM.warning,
+  confirmLabel: 'Delete',
+  danger: true,
+};
 
 function Group({ title, children }: { title: string; children: ReactNode }) {
   return (
@@ -36,26 +46,24 @@ function Overlays() {
   const show = useToast();
   const confirm = useConfirm();
   const [answer, setAnswer] = useState('no answer yet');
-  const [open, setOpen] = useState<'short' | 'form' | 'long' | 'primer' | 'lock' | null>(null);
+  const { open: first } = useLocalSearchParams<{ open?: string }>();
+  const [open, setOpen] = useState<string | null>(first ?? null);
   const [sub, setSub] = useState(false);
   const [loan, setLoan] = useState<'annuity' | 'flat'>('annuity');
   const [date, setDate] = useState('2025-01-05');
   const close = () => setOpen(null);
 
   async function ask(danger: boolean) {
-    const yes = await confirm(
-      danger
-        ? {
-            title: 'Delete this wallet?',
-            message: 'Its 248 entries go with it. This cannot be undone.',
-            image: SYSTEM.warning,
-            confirmLabel: 'Delete',
-            danger,
-          }
-        : { title: 'Close the month of March?' },
-    );
+    const yes = await confirm(danger ? DELETION : { title: 'Close the month of March?' });
     setAnswer(yes ? 'yes' : 'no');
   }
+
+  useEffect(() => {
+    if (first === 'question') void confirm(DELETION);
+    if (first !== 'toast') return;
+    const stay = setInterval(() => show('Changes saved'), 1000);
+    return () => clearInterval(stay);
+  }, [first, confirm, show]);
 
   return (
     <ScrollView

@@ -75,7 +75,7 @@ function Pictures({ title, size, of }: PicturesProps) {
     <Group title={title}>
       {Object.entries(of).map(([name, source]) => (
         <View key={name} style={{ width: size + 12, alignItems: 'center', gap: spacing.xs }}>
-          <Image source={source} contentFit="contain" style={{ width: size, height: size }} />
+          <Image alt="" source={source} contentFit="contain" style={{ width: size, height: size }} />
           <Text numberOfLines={1} style={[text.muted, { fontSize: 10 }]}>
             {name}
           </Text>

@@ -18,7 +18,7 @@ type GoalArtProps = {
 export function GoalArt({ illustrationId, template, size, tone = 'dark' }: GoalArtProps) {
   const square = { width: size, height: size };
   if (illustrationId)
-    return <Image source={goalImageOf(illustrationId)} contentFit="contain" style={square} />;
+    return <Image alt="" source={goalImageOf(illustrationId)} contentFit="contain" style={square} />;
   return (
     <View style={[styles.badge, styles[tone], square, { borderRadius: Math.round(size * 0.32) }]}>
       <Icon

@@ -57,6 +57,7 @@ export function InviteLink({ token, email, mailed }: MadeInvite) {
           <ActivityIndicator color={colors.green} style={styles.wait} />
         ) : (
           <Image
+            alt=""
             source={status === 'sent' ? SYSTEM.inviteMember : SYSTEM.warning}
             contentFit="contain"
             style={styles.picture}

@@ -1,3 +1,4 @@
+import { createInstance } from 'i18next';
 import { useSyncExternalStore } from 'react';
 
 import { dictionaries, type Language, type TextKey } from './dictionaries';
@@ -12,22 +13,36 @@ export type Translate = (key: TextKey, values?: TextValues, fallback?: string) =
 
 type Texts = Readonly<Record<string, string>>;
 
-const fallbackLanguage: Language = 'vi';
-const held: Partial<Record<Language, Texts>> = {};
+const FALLBACK: Language = 'vi';
+const NAMESPACE = 'translation';
+
+const translator = createInstance({
+  lng: 'en',
+  fallbackLng: FALLBACK,
+  load: 'currentOnly',
+  resources: {},
+  initAsync: false,
+  keySeparator: false,
+  nsSeparator: false,
+  returnEmptyString: false,
+  interpolation: { escapeValue: false },
+  // Reached only by a language that lacks a text, whose fallback may not be loaded yet.
+  parseMissingKeyHandler: (key, fallback) => {
+    if (!translator.hasResourceBundle(FALLBACK, NAMESPACE)) void loadFallback();
+    return fallback ?? key;
+  },
+});
+void translator.init();
+
 const listeners = new Set<() => void>();
-let spoken: Language = 'en';
-let wanted: Language = spoken;
+let wanted: Language = 'en';
 let lookUp = lookUpAnew();
 
 /** A new function for every change of the texts, which is how open screens learn of it. */
 function lookUpAnew(): Translate {
-  return (key, values = {}, fallback = key) => {
-    const text = held[spoken]?.[key] || held[fallbackLanguage]?.[key];
-    if (!text && held[spoken] && !held[fallbackLanguage]) void loadFallback();
-    return (text || fallback).replace(/\{\{(\w+)\}\}/g, (_variable, name: string) =>
-      String(values[name] ?? ''),
-    );
-  };
+  // As `replace`, no value is taken for an option of the library, such as a count that picks a plural form.
+  return (key, values = {}, fallback) =>
+    translator.t(key, { replace: values, defaultValue: fallback, nest: false });
 }
 
 function announce() {
@@ -35,13 +50,16 @@ function announce() {
   for (const notify of listeners) notify();
 }
 
+function hold(language: Language, texts: Texts) {
+  translator.addResourceBundle(language, NAMESPACE, texts, false, true);
+}
+
 let fallbackLoading: Promise<void> | undefined;
 
-/** Only for a language that lacks a text; open screens draw again once it is there. */
 function loadFallback(): Promise<void> {
-  fallbackLoading ??= dictionaries[fallbackLanguage]().then(
+  fallbackLoading ??= dictionaries[FALLBACK]().then(
     (dictionary) => {
-      held[fallbackLanguage] ??= dictionary.default;
+      hold(FALLBACK, dictionary.default);
       announce();
     },
     () => {
@@ -54,21 +72,25 @@ function loadFallback(): Promise<void> {
 /** Loads the language's texts and puts it in force on every open screen; rejects when they cannot be loaded. */
 export async function speak(language: Language): Promise<void> {
   wanted = language;
-  const texts = held[language] ?? (await dictionaries[language]()).default;
-  held[language] ??= texts;
+  if (!translator.hasResourceBundle(language, NAMESPACE))
+    hold(language, (await dictionaries[language]()).default);
   // A later choice wins, whichever dictionary arrives first.
-  if (wanted === language) speakWith(language, texts);
+  if (wanted === language) putInForce(language);
 }
 
 /** Puts a language in force with these texts. */
 export function speakWith(language: Language, texts: Texts) {
-  held[language] = texts;
-  spoken = language;
+  hold(language, texts);
+  putInForce(language);
+}
+
+function putInForce(language: Language) {
+  void translator.changeLanguage(language);
   announce();
 }
 
 export function currentLanguage(): Language {
-  return spoken;
+  return translator.language as Language;
 }
 
 function subscribe(listener: () => void) {

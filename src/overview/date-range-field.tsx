@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 
 import { useText } from '@/i18n/text';
-import { Button, Chip, DateField, Field } from '@/ui';
-import { Sheet } from '@/ui/sheet';
+import { Chip } from '@/ui';
+import { type DatePair, DateRangeSheet } from '@/ui/date-range-sheet';
 import { spacing } from '@/ui/theme';
 
 import {
@@ -35,14 +35,14 @@ export function DateRangeField({
   bleed = 0,
 }: DateRangeFieldProps) {
   const t = useText();
-  const [draft, setDraft] = useState<DateRange | null>(null);
+  const [draft, setDraft] = useState<DatePair | null>(null);
   const chosen = presetOf(value);
   const own = chosen === null && (value.from || value.to);
   const dates = [value.from, value.to].map((date) => (date ? shortDate(date) : '…')).join(' – ');
 
   function edit() {
     const { from, to } = defaultRange();
-    setDraft({ from: value.from ?? from, to: value.to ?? to });
+    setDraft({ from: value.from ?? from ?? '', to: value.to ?? to ?? '' });
   }
 
   return (
@@ -70,25 +70,17 @@ export function DateRangeField({
           />
         ))}
       </ScrollView>
-      <Sheet visible={draft !== null} onClose={() => setDraft(null)} title={t('dateRange.sheetTitle')}>
-        {draft && (
-          <>
-            <Field label={t('dateRange.from')}>
-              <DateField value={draft.from} onChange={(from) => setDraft({ ...draft, from })} />
-            </Field>
-            <Field label={t('dateRange.to')}>
-              <DateField value={draft.to} onChange={(to) => setDraft({ ...draft, to })} />
-            </Field>
-            <Button
-              title={t('common.apply')}
-              onPress={() => {
-                onChange({ from: draft.from || null, to: draft.to || null });
-                setDraft(null);
-              }}
-            />
-          </>
-        )}
-      </Sheet>
+      <DateRangeSheet
+        start={draft}
+        onClose={() => setDraft(null)}
+        onApply={({ from, to }) => {
+          onChange({ from: from || null, to: to || null });
+          setDraft(null);
+        }}
+        title={t('dateRange.sheetTitle')}
+        fromLabel={t('dateRange.from')}
+        toLabel={t('dateRange.to')}
+      />
     </>
   );
 }

@@ -45,6 +45,7 @@ export function FactorCard({ pillar, score, mayImprove }: FactorCardProps) {
     <Card style={[styles.card, { borderColor: soft }, shown === null && styles.missing]}>
       <View style={styles.head}>
         <Image
+          alt=""
           source={METRIC_IMAGES[pillar]}
           contentFit="contain"
           style={[styles.picture, shown === null && styles.faded]}

@@ -38,7 +38,7 @@ function Rank({ score, overall }: { score: HealthScore; overall: number }) {
   const { key } = houseRankOf(overall);
   return (
     <>
-      <Image source={rankImage(houseRankIndexOf(overall))} contentFit="contain" style={styles.house} />
+      <Image alt="" source={rankImage(houseRankIndexOf(overall))} contentFit="contain" style={styles.house} />
       <View style={styles.lines}>
         <View style={styles.badge}>
           <Text style={styles.rank}>{t(`ranks.${key}.name`)}</Text>

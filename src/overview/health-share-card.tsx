@@ -34,7 +34,7 @@ export function HealthShareCard({ score, rankIndex, rankName, tagline, ref }: He
       />
       <LogoHalcyra height={20} />
       <Ring score={score} />
-      <Image source={rankImage(rankIndex)} contentFit="contain" style={styles.house} />
+      <Image alt="" source={rankImage(rankIndex)} contentFit="contain" style={styles.house} />
       <View style={styles.lines}>
         <Text allowFontScaling={false} numberOfLines={1} style={styles.rank}>
           {rankName}

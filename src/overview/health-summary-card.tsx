@@ -85,7 +85,12 @@ function Rank({ score, overall }: { score: HealthScore; overall: number }) {
   return (
     <>
       <View style={styles.rank}>
-        <Image source={rankImage(houseRankIndexOf(overall))} contentFit="contain" style={styles.house} />
+        <Image
+          alt=""
+          source={rankImage(houseRankIndexOf(overall))}
+          contentFit="contain"
+          style={styles.house}
+        />
         <Text numberOfLines={1} style={styles.rankName}>
           {t(`ranks.${houseRankOf(overall).key}.name`)}
         </Text>

@@ -211,7 +211,6 @@ export function ClosedSection({ count, children }: { count: number; children: Re
     <View>
       <Pressable
         accessibilityRole="button"
-        accessibilityState={{ expanded: open }}
         aria-expanded={open}
         onPress={() => setOpen(!open)}
         style={({ pressed }) => [styles.closedHead, pressed && styles.pressed]}

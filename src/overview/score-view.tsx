@@ -154,7 +154,7 @@ function ShareButton({ score, card }: ShareButtonProps) {
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={t('health.shareTitle')}
-      accessibilityState={{ busy: sharing }}
+      aria-busy={sharing}
       hitSlop={4}
       onPress={() => void share()}
       style={({ pressed }) => [styles.share, (pressed || sharing) && styles.pressed]}

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
+import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { useText } from '@/i18n/text';
+import { GlassIconButton } from '@/ui/glass-icon-button';
 import { Icon } from '@/ui/icon';
 import { KeyboardAvoidingView } from '@/ui/keyboard';
 import { useResponsive } from '@/ui/responsive';
@@ -42,14 +43,9 @@ export function AuthFrame({ onBack, right, children }: AuthFrameProps) {
         >
           <AuthColumn>
             <View style={styles.bar}>
-              <Pressable
-                accessibilityRole="button"
-                accessibilityLabel={t('common.back')}
-                onPress={onBack}
-                style={({ pressed }) => [styles.back, pressed && styles.pressed]}
-              >
+              <GlassIconButton accessibilityLabel={t('common.back')} onPress={onBack}>
                 <Icon name="CaretLeft" size={20} color={colors.ink} />
-              </Pressable>
+              </GlassIconButton>
               {right}
             </View>
             {children}
@@ -68,13 +64,4 @@ const styles = StyleSheet.create({
   centred: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: spacing.xxl },
   column: { width: '100%', maxWidth: AUTH_MAX_WIDTH, gap: spacing.lg },
   bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  back: {
-    width: 44,
-    height: 44,
-    borderRadius: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.neutral,
-  },
-  pressed: { backgroundColor: colors.border },
 });

@@ -14,7 +14,7 @@ export function CrashScreen({ onRetry }: { onRetry: () => void }) {
   return (
     <View style={[styles.page, { paddingTop: top, paddingBottom: bottom }]}>
       <ScrollView contentContainerStyle={styles.column}>
-        <Image source={SYSTEM.errorBoundary} contentFit="contain" style={styles.picture} />
+        <Image alt="" source={SYSTEM.errorBoundary} contentFit="contain" style={styles.picture} />
         <Text role="heading" style={styles.title}>
           {t('crash.title')}
         </Text>

@@ -51,7 +51,6 @@ export function GlassTabBar({ state, emitter, navigateToTab, items, onAdd }: Gla
                     key={name}
                     accessibilityRole="tab"
                     accessibilityLabel={label}
-                    accessibilityState={{ selected: focused }}
                     aria-selected={focused}
                     onPress={() => open(name)}
                     style={[styles.tab, focused && styles.focused]}

@@ -67,7 +67,7 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
           aria-hidden={place !== page}
           style={[styles.page, { width, height: measured?.height }]}
         >
-          <Image source={INTRO_IMAGES[key]} contentFit="contain" style={styles.picture} />
+          <Image alt="" source={INTRO_IMAGES[key]} contentFit="contain" style={styles.picture} />
           <Text role="heading" style={styles.slogan}>
             {t(slogan).replace(lastSpace, '\u00a0')}
           </Text>

@@ -57,7 +57,7 @@ export function LockScreen({ armed, capability, authenticate, onUnlocked, onSign
     <TopWindow onShow={() => setShown(true)}>
       <View style={[styles.page, { paddingTop: top, paddingBottom: bottom }]}>
         <View style={styles.middle}>
-          <Image source={lockArt(capability)} contentFit="contain" style={styles.art} />
+          <Image alt="" source={lockArt(capability)} contentFit="contain" style={styles.art} />
           <Text role="heading" style={[text.pageTitle, styles.centred]}>
             {t('appLock.title')}
           </Text>

@@ -35,7 +35,6 @@ export function SideNav<Name extends string>({ items, activeName, onSelect, onAd
                   key={name}
                   accessibilityRole="tab"
                   accessibilityLabel={label}
-                  accessibilityState={{ selected: active }}
                   aria-selected={active}
                   onPress={() => onSelect(name)}
                   style={({ pressed }) => [styles.item, active && styles.active, pressed && styles.pressed]}

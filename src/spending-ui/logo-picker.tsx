@@ -7,6 +7,7 @@ import { Chip } from '@/ui/badge';
 import { fieldStyles, Input } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 import { HfGlyph } from './look-glyph';
 import { type GroupLabel, initialLogoQuery, logoSections } from './logo-search';
@@ -91,10 +92,8 @@ function LogoRow({ logo, groupLabel, selected, onPress }: LogoRowProps) {
   const { label } = HF_LOGOS[logo];
   return (
     <Pressable
-      accessibilityRole="button"
+      {...toggled(selected)}
       accessibilityLabel={label}
-      accessibilityState={{ selected }}
-      aria-pressed={selected}
       onPress={onPress}
       style={({ pressed }) => [styles.row, selected && styles.selected, pressed && styles.pressed]}
     >

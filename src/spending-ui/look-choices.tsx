@@ -12,6 +12,7 @@ import {
 import type { Look } from '@/spending/looks';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 import { HF_GLYPHS } from './glyph-icons';
 import { HfGlyph } from './look-glyph';
@@ -28,10 +29,8 @@ export function HfColorRow({ value, onChange }: HfColorRowProps) {
         return (
           <Pressable
             key={key}
-            accessibilityRole="button"
+            {...toggled(selected)}
             accessibilityLabel={t('flow.look.colorA11y', { n: index + 1 })}
-            accessibilityState={{ selected }}
-            aria-pressed={selected}
             onPress={() => onChange(key)}
             style={[styles.ring, selected && { borderColor: fg }]}
           >
@@ -114,10 +113,8 @@ type RoundCellProps = {
 export function RoundCell({ size, label, selected, color, onPress, children }: RoundCellProps) {
   return (
     <Pressable
-      accessibilityRole="button"
+      {...toggled(selected)}
       accessibilityLabel={label}
-      accessibilityState={{ selected }}
-      aria-pressed={selected}
       onPress={onPress}
       style={({ pressed }) => [
         styles.cell,

@@ -55,6 +55,7 @@ export function HfGlyph({ look, size = 40, bare = false }: HfGlyphProps) {
 function Art({ source, size }: { source: ImageRequireSource; size: number }) {
   return (
     <Image
+      alt=""
       source={source}
       contentFit="contain"
       accessibilityIgnoresInvertColors

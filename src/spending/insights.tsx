@@ -32,7 +32,6 @@ export function Insights({ items }: { items: readonly InsightItem[] }) {
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={t('flow.insights.a11y', { count: items.length })}
-        accessibilityState={{ expanded: open }}
         aria-expanded={open}
         onPress={() => setOpen(!open)}
         style={({ pressed }) => [styles.head, pressed && styles.pressed]}

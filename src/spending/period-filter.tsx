@@ -5,8 +5,8 @@ import { useDateFormat } from '@/core/date-pattern';
 import { defaultFirst } from '@/core/sorting';
 import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
-import { Button, Chip, DateField, Field } from '@/ui';
-import { Sheet } from '@/ui/sheet';
+import { Chip } from '@/ui';
+import { type DatePair, DateRangeSheet } from '@/ui/date-range-sheet';
 import { spacing } from '@/ui/theme';
 
 import { customRange, type PeriodRange, RANGE_PRESETS, rangeForPreset, type RangePreset } from './periods';
@@ -23,7 +23,7 @@ type PeriodFilterProps = {
 export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodFilterProps) {
   const t = useText();
   const formatDate = useDateFormat();
-  const [draft, setDraft] = useState<{ start: string; end: string } | null>(null);
+  const [draft, setDraft] = useState<DatePair | null>(null);
   const row = useRef<ComponentRef<typeof ScrollView>>(null);
   /** Where each chip begins. */
   const offsets = useRef(new Map<string, number>());
@@ -57,7 +57,7 @@ export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodF
             icon="CalendarBlank"
             label={custom ? dates : t('flow.period.custom')}
             active={custom}
-            onPress={() => setDraft({ start: value.start, end: value.end })}
+            onPress={() => setDraft({ from: value.start, to: value.end })}
           />
         </View>
         {defaultFirst(RANGE_PRESETS, defaultPreset).map((preset) => (
@@ -70,26 +70,18 @@ export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodF
           </View>
         ))}
       </ScrollView>
-      <Sheet visible={draft !== null} onClose={() => setDraft(null)} title={t('flow.period.sheetTitle')}>
-        {draft && (
-          <>
-            <Field label={t('flow.period.from')}>
-              <DateField value={draft.start} onChange={(start) => setDraft({ ...draft, start })} />
-            </Field>
-            <Field label={t('flow.period.to')}>
-              <DateField value={draft.end} onChange={(end) => setDraft({ ...draft, end })} />
-            </Field>
-            <Button
-              title={t('common.apply')}
-              disabled={!draft.start || !draft.end}
-              onPress={() => {
-                onChange(customRange(draft.start, draft.end));
-                setDraft(null);
-              }}
-            />
-          </>
-        )}
-      </Sheet>
+      <DateRangeSheet
+        start={draft}
+        onClose={() => setDraft(null)}
+        onApply={({ from, to }) => {
+          onChange(customRange(from, to));
+          setDraft(null);
+        }}
+        title={t('flow.period.sheetTitle')}
+        fromLabel={t('flow.period.from')}
+        toLabel={t('flow.period.to')}
+        required
+      />
     </>
   );
 }

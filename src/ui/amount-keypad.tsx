@@ -7,6 +7,7 @@ import { useText, type TextKey } from '@/i18n/text';
 import { formatExpr, hasOp, isOp } from '@/ui/amount-expression';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { LineEnd } from '@/ui/line-end';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 type AmountKeypadProps = {
@@ -35,9 +36,9 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig }
     <View style={styles.keypad}>
       <View accessibilityLiveRegion="polite" style={styles.box}>
         {hasOp(expr) && (
-          <Text numberOfLines={1} ellipsizeMode="head" style={[styles.expr, text.num]}>
+          <LineEnd style={[styles.expr, text.num]}>
             {formatExpr(expr, groupSeparatorOf(locale), decimalSeparatorOf(locale))}
-          </Text>
+          </LineEnd>
         )}
         <FitText
           maxFontSizeMultiplier={1.2}

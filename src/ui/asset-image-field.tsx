@@ -15,6 +15,7 @@ import { ASSET_SETS, type ImageSet } from '@/ui/picture-sets';
 import { PAGE_MAX_WIDTH, POPUP_MARGIN, POPUP_MAX_WIDTH, useResponsive } from '@/ui/responsive';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 import { useToast } from '@/ui/toast';
 
 type DrawDefault = (size: number, radius: number) => ReactNode;
@@ -82,8 +83,7 @@ export function AssetImageField({
       <Sheet visible={open} onClose={() => setOpen(false)} title={title}>
         <ScrollView nestedScrollEnabled style={styles.list} contentContainerStyle={styles.listContent}>
           <Pressable
-            accessibilityRole="button"
-            aria-pressed={value.kind === 'default'}
+            {...toggled(value.kind === 'default')}
             onPress={() => choose({ kind: 'default' })}
             style={({ pressed }) => [styles.row, pressed && styles.pressed]}
           >
@@ -110,7 +110,12 @@ function Preview({ value, renderDefault }: { value: ImageChoice; renderDefault: 
   if (value.kind === 'default') return renderDefault(size, corner);
   if (value.kind === 'upload')
     return (
-      <Image source={{ uri: `data:image/jpeg;base64,${value.base64}` }} contentFit="cover" style={box} />
+      <Image
+        alt=""
+        source={{ uri: `data:image/jpeg;base64,${value.base64}` }}
+        contentFit="cover"
+        style={box}
+      />
     );
   return (
     <AvatarImage
@@ -144,9 +149,8 @@ function Row({ row, chosen, onChoose }: RowProps) {
         tile ? (
           <Pressable
             key={tile.id}
-            accessibilityRole="button"
+            {...toggled(tile.id === chosen)}
             accessibilityLabel={tile.id.replace(/^.*:/, '').replaceAll('_', ' ')}
-            aria-pressed={tile.id === chosen}
             onPress={() => onChoose(tile.id)}
             style={({ pressed }) => [
               styles.tile,
@@ -154,7 +158,7 @@ function Row({ row, chosen, onChoose }: RowProps) {
               pressed && styles.pressed,
             ]}
           >
-            <Image source={tile.source} contentFit="contain" style={styles.picture} />
+            <Image alt="" source={tile.source} contentFit="contain" style={styles.picture} />
             {tile.id === chosen && (
               <View style={styles.tick}>
                 <Icon name="Check" weight="bold" size={12} color={colors.forest} />

@@ -17,5 +17,5 @@ export function AvatarImage({ avatarUrl, style, fallback = null }: AvatarImagePr
   const avatar = useAvatarSource(avatarUrl);
   if (avatar.status === 'none') return fallback;
   if (avatar.status === 'loading') return <View style={[style, { backgroundColor: colors.neutral }]} />;
-  return <Image source={avatar.source} contentFit="cover" style={style} />;
+  return <Image alt="" source={avatar.source} contentFit="cover" style={style} />;
 }

@@ -13,12 +13,16 @@ type AvatarProps = {
   uri?: string | null;
 };
 
+/** It stands beside the name, so readers skip it. */
 export function Avatar({ name, size = 36, bg = colors.neutral, color = colors.forest, uri }: AvatarProps) {
   const avatar = useAvatarSource(uri);
   const initial = Array.from(name?.trim() ?? '')[0]?.toUpperCase() ?? '?';
   const inset = avatar.status === 'ready' && avatar.kind === 'preset' ? Math.round(size * 0.08) : 0;
   return (
-    <View style={[styles.circle, { width: size, height: size, borderRadius: size / 2, backgroundColor: bg }]}>
+    <View
+      aria-hidden
+      style={[styles.circle, { width: size, height: size, borderRadius: size / 2, backgroundColor: bg }]}
+    >
       {avatar.status === 'none' && (
         <Text allowFontScaling={false} style={[styles.initial, { fontSize: size * 0.42, color }]}>
           {initial}
@@ -26,6 +30,7 @@ export function Avatar({ name, size = 36, bg = colors.neutral, color = colors.fo
       )}
       {avatar.status === 'ready' && (
         <Image
+          alt=""
           source={avatar.source}
           contentFit={avatar.kind === 'preset' ? 'contain' : 'cover'}
           style={{ width: size - 2 * inset, height: size - 2 * inset }}

@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Icon, type IconName } from '@/ui/icon';
 import { colors, font, fontFamily, onForest, radius, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 const tones = {
   neutral: { fill: colors.neutral, ink: colors.slate },
@@ -31,9 +32,7 @@ export function Chip({ label, active, onPress, icon, onDark = false }: ChipProps
   const { ink, ...ground } = active ? look.active : look.idle;
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityState={{ selected: active }}
-      aria-pressed={active}
+      {...toggled(active)}
       hitSlop={4}
       onPress={onPress}
       style={({ pressed }) => [styles.chip, ground, pressed && !active && { backgroundColor: look.pressed }]}

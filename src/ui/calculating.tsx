@@ -50,7 +50,12 @@ export function Calculating({ label, compact = false }: { label: string; compact
       <View style={[styles.box, { height: art + lift, minWidth: art }]}>
         <Animated.View style={[styles.shadow, shadow, !still && shadowBounce]} />
         <Animated.View style={!still && artBounces[kind]}>
-          <Image source={SYSTEM.calculating} contentFit="contain" style={{ width: art, height: art }} />
+          <Image
+            alt=""
+            source={SYSTEM.calculating}
+            contentFit="contain"
+            style={{ width: art, height: art }}
+          />
         </Animated.View>
       </View>
       {!compact && <Text style={styles.label}>{label}</Text>}

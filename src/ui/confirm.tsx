@@ -90,7 +90,7 @@ export function ConfirmDialogUI() {
   if (!opts) return null;
   return (
     <DialogCard visible={visible} onCancel={() => close(false)} label={opts.title}>
-      <Image source={opts.image ?? SYSTEM.question} contentFit="contain" style={styles.image} />
+      <Image alt="" source={opts.image ?? SYSTEM.question} contentFit="contain" style={styles.image} />
       <Text role="heading" style={styles.title}>
         {opts.title}
       </Text>

@@ -3,8 +3,9 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { CURRENCY_LIST, type CurrencyCode, currencyMeta, currencyName } from '@/core/currencies';
 import { useText } from '@/i18n/text';
-import { fieldStyles, useFieldLabel } from '@/ui/field';
+import { useFieldLabel } from '@/ui/field';
 import { Icon } from '@/ui/icon';
+import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
@@ -23,18 +24,12 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
 
   return (
     <>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={label ? `${label}: ${chosen}` : chosen}
+      <SelectBox
+        label={label}
+        chosen={chosen}
+        left={<Text style={styles.flag}>{currencyMeta(value).flag}</Text>}
         onPress={() => setOpen(true)}
-        style={({ pressed }) => [fieldStyles.box, styles.field, pressed && styles.pressed]}
-      >
-        <Text style={styles.flag}>{currencyMeta(value).flag}</Text>
-        <Text numberOfLines={1} style={styles.chosen}>
-          {chosen}
-        </Text>
-        <Icon name="CaretDown" size={16} color={colors.tertiary} />
-      </Pressable>
+      />
       <Sheet visible={open} onClose={() => setOpen(false)} title={t('pickers.pickCurrency')}>
         <ScrollView nestedScrollEnabled role="radiogroup" style={styles.list}>
           {CURRENCY_LIST.map(({ code, flag, symbol }) => (
@@ -64,10 +59,8 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
 }
 
 const styles = StyleSheet.create({
-  field: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: spacing.md },
   pressed: { backgroundColor: colors.cloud },
   flag: { fontSize: 22 },
-  chosen: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   list: { maxHeight: 420 },
   row: {
     minHeight: 60,

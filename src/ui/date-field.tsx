@@ -7,10 +7,11 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useDatePicker } from '@/ui/date-picker';
 import { DialogCard } from '@/ui/dialog-card';
-import { fieldStyles } from '@/ui/field';
+import { fieldStyles, useFieldLabel } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 export type QuickDate = { date: string; label: string };
 
@@ -37,6 +38,7 @@ function daysFrom(date: Date, days: number): string {
 
 export function DateField({ value, onChange, style, quick, weekday = false }: DateFieldProps) {
   const t = useText();
+  const label = useFieldLabel();
   const formatDate = useDateFormat();
   const [cardOpen, setCardOpen] = useState(false);
   const pickerNext = useRef(false);
@@ -64,7 +66,7 @@ export function DateField({ value, onChange, style, quick, weekday = false }: Da
   }
 
   return (
-    <View style={[styles.row, style]}>
+    <View role="group" aria-label={label} style={[styles.row, style]}>
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={t('common.pickDate')}
@@ -144,10 +146,8 @@ type QuickChipProps = { label: string; spoken: string; active: boolean; onPress:
 function QuickChip({ label, spoken, active, onPress }: QuickChipProps) {
   return (
     <Pressable
-      accessibilityRole="button"
+      {...toggled(active)}
       accessibilityLabel={spoken}
-      accessibilityState={{ selected: active }}
-      aria-pressed={active}
       onPress={onPress}
       style={({ pressed }) => [styles.chip, pressed && styles.chipPressed, active && styles.chipActive]}
     >

@@ -9,7 +9,7 @@ import { Button } from '@/ui/button';
 import { DialogCard } from '@/ui/dialog-card';
 import { colors, spacing } from '@/ui/theme';
 
-export const LATEST_DATE = new Date(2100, 0, 1);
+const LATEST_DATE = new Date(2100, 0, 1);
 
 export type DatePicker = {
   open: () => void;

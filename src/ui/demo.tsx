@@ -103,13 +103,15 @@ function WaysOn({ onLeave }: { onLeave?: () => void }) {
 const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
+    flexWrap: 'wrap', // In a large font the button stands below the texts.
     alignItems: 'center',
-    gap: 16,
+    columnGap: 16,
+    rowGap: 8,
     paddingHorizontal: 16,
     paddingBottom: 8,
     backgroundColor: colors.forest,
   },
-  barTexts: { flex: 1, gap: 1 },
+  barTexts: { flexGrow: 1, flexShrink: 1, flexBasis: 130, gap: 1 },
   barTitle: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.white },
   barSub: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.brightGreen },
   exit: {

@@ -22,7 +22,6 @@ export function Disclosure({ title, icon = 'adjust', sub, open, onToggle, childr
     <View style={styles.panel}>
       <Pressable
         accessibilityRole="button"
-        accessibilityState={{ expanded: open }}
         aria-expanded={open}
         hitSlop={8}
         onPress={onToggle}

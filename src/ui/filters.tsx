@@ -1,13 +1,15 @@
-import { useState, type ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useRef, useState, type ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View, type PressableInstance } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { CountBadge } from '@/ui/count-badge';
 import { fieldStyles } from '@/ui/field';
 import { GlassIconButton } from '@/ui/glass-icon-button';
 import { Icon } from '@/ui/icon';
+import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 export function useFilterLabel(count: number): string {
   const t = useText();
@@ -78,44 +80,25 @@ export function FilterSelect<Key extends string>({
   onChange,
 }: FilterSelectProps<Key>) {
   const [open, setOpen] = useState(false);
+  const box = useRef<PressableInstance>(null);
   const shown = options.find(({ key }) => key === value) ?? options[0];
 
   function choose(key: Key) {
     onChange(key);
     setOpen(false);
+    box.current?.focus(); // The choice that had it is gone.
   }
 
   return (
     <View style={styles.group}>
       <Text style={fieldStyles.label}>{label}</Text>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${label}: ${shown?.label ?? ''}`}
-        accessibilityState={{ expanded: open }}
-        aria-expanded={open}
-        onPress={() => setOpen(!open)}
-        style={({ pressed }) => [
-          fieldStyles.box,
-          styles.box,
-          open && fieldStyles.focused,
-          pressed && styles.pressedBox,
-        ]}
-      >
-        <Text numberOfLines={1} style={styles.chosen}>
-          {shown?.label}
-        </Text>
-        <View style={open && styles.turned}>
-          <Icon name="CaretDown" size={16} color={colors.tertiary} />
-        </View>
-      </Pressable>
+      <SelectBox ref={box} label={label} chosen={shown?.label} open={open} onPress={() => setOpen(!open)} />
       {open && (
         <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={styles.list}>
           {options.map(({ key, label: option }, i) => (
             <Pressable
               key={key}
-              accessibilityRole="button"
-              accessibilityState={{ selected: key === value }}
-              aria-pressed={key === value}
+              {...toggled(key === value)}
               onPress={() => choose(key)}
               style={({ pressed }) => [styles.option, i > 0 && styles.divided, pressed && styles.pressedBox]}
             >
@@ -137,16 +120,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   group: { gap: spacing.sm },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  box: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.sm,
-    paddingHorizontal: spacing.md,
-    paddingVertical: spacing.sm,
-  },
   pressedBox: { backgroundColor: colors.cloud },
-  chosen: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  turned: { transform: [{ rotate: '180deg' }] },
   list: {
     maxHeight: 240,
     borderWidth: 1,

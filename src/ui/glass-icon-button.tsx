@@ -45,7 +45,7 @@ export function GlassIconButton({
 }
 
 const styles = StyleSheet.create({
-  circle: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  circle: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden', outlineOffset: 2 },
   pressed: { opacity: 0.96, transform: [{ scale: 0.96 }] },
   backdrop: { position: 'absolute', inset: 0, backgroundColor: colors.neutral, pointerEvents: 'none' },
   glyph: { pointerEvents: 'none' },

@@ -9,7 +9,7 @@ export { Card, KpiCard, Row } from './card';
 export { Checkbox, CHOICE_SIZE, FieldRow, Radio } from './choice';
 export { DateField } from './date-field';
 export { Disclosure } from './disclosure';
-export { Field, Input, useFieldLabel } from './field';
+export { Field, useFieldLabel } from './field';
 export { FitText } from './fit-text';
 export { FormLoading } from './form-loading';
 export { BackButton, ModalHeader, PageHeader } from './headers';

@@ -11,7 +11,7 @@ type EmptyStateProps = { image: ImageProps['source']; title: string; sub?: strin
 export function EmptyState({ image, title, sub, action }: EmptyStateProps) {
   return (
     <View style={styles.empty}>
-      <Image source={image} contentFit="contain" style={styles.picture} />
+      <Image alt="" source={image} contentFit="contain" style={styles.picture} />
       <Text style={styles.title}>{title}</Text>
       {sub ? <Text style={styles.sub}>{sub}</Text> : null}
       {action ? <View style={styles.action}>{action}</View> : null}

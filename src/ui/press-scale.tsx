@@ -1,11 +1,5 @@
 import type { ReactNode } from 'react';
-import {
-  Pressable,
-  type AccessibilityRole,
-  type AccessibilityState,
-  type StyleProp,
-  type ViewStyle,
-} from 'react-native';
+import { Pressable, StyleSheet, type AccessibilityRole, type StyleProp, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
 import { motion } from '@/ui/theme';
@@ -20,7 +14,6 @@ type PressScaleProps = {
   disabled?: boolean;
   accessibilityLabel?: string;
   accessibilityRole?: AccessibilityRole;
-  accessibilityState?: AccessibilityState;
   hitSlop?: number;
   testID?: string;
 };
@@ -39,7 +32,7 @@ export function PressScale({
     <Pressable
       {...pressable}
       disabled={disabled}
-      style={containerStyle}
+      style={[styles.area, containerStyle]}
       onPressIn={() => scale.set(withSpring(PRESSED_SCALE, motion.spring))}
       onPressOut={() => scale.set(withSpring(1, motion.spring))}
     >
@@ -47,3 +40,6 @@ export function PressScale({
     </Pressable>
   );
 }
+
+// What scales is drawn over the ring that shows the focus, so the ring stands around it.
+const styles = StyleSheet.create({ area: { outlineOffset: 2 } });

@@ -60,7 +60,7 @@ export function Primer(props: PrimerProps) {
           style={styles.scroll}
           contentContainerStyle={styles.content}
         >
-          <Image source={art} contentFit="contain" style={styles.art} />
+          <Image alt="" source={art} contentFit="contain" style={styles.art} />
           <Text role="heading" style={styles.title}>
             {title}
           </Text>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { PressScale } from '@/ui/press-scale';
 import { colors, font, fontFamily } from '@/ui/theme';
@@ -12,8 +12,14 @@ export function RoundActions({ children }: { children: ReactNode }) {
 type RoundActionProps = { icon: ReactNode; label: string; onPress: () => void; danger?: boolean };
 
 export function RoundAction({ icon, label, onPress, danger = false }: RoundActionProps) {
+  const { fontScale } = useWindowDimensions();
   return (
-    <PressScale accessibilityRole="button" accessibilityLabel={label} onPress={onPress} style={styles.action}>
+    <PressScale
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      style={[styles.action, { maxWidth: LABEL_WIDTH * Math.max(1, fontScale) }]}
+    >
       <View style={[styles.circle, danger && styles.danger]}>{icon}</View>
       <Text style={styles.label} numberOfLines={2}>
         {label}
@@ -22,9 +28,11 @@ export function RoundAction({ icon, label, onPress, danger = false }: RoundActio
   );
 }
 
+const LABEL_WIDTH = 88;
+
 const styles = StyleSheet.create({
   actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 32 },
-  action: { alignItems: 'center', gap: 6, maxWidth: 88 },
+  action: { alignItems: 'center', gap: 6 },
   circle: {
     width: 56,
     height: 56,

@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { Pressable, StyleSheet, TextInput, View, type TextInputInstance } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
@@ -11,11 +11,13 @@ type SearchFieldProps = { value: string; onChange: (query: string) => void; plac
 
 export function SearchField({ value, onChange, placeholder }: SearchFieldProps) {
   const t = useText();
+  const input = useRef<TextInputInstance>(null);
   const [focused, setFocused] = useState(false);
   return (
     <View style={[styles.box, focused && styles.focused]}>
       <Icon name="MagnifyingGlass" size={20} color={colors.tertiary} />
       <TextInput
+        ref={input}
         value={value}
         onChangeText={onChange}
         placeholder={placeholder}
@@ -33,7 +35,10 @@ export function SearchField({ value, onChange, placeholder }: SearchFieldProps) 
         <Pressable
           accessibilityRole="button"
           accessibilityLabel={t('listTools.clearQuery')}
-          onPress={() => onChange('')}
+          onPress={() => {
+            onChange('');
+            input.current?.focus();
+          }}
           style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
         >
           <Icon name="X" size={18} color={colors.slate} />

@@ -3,8 +3,10 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { fieldStyles } from '@/ui/field';
 import { Icon } from '@/ui/icon';
+import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 export type SelectOption<Value extends string = string> = { value: Value; title: string; sub?: string };
 
@@ -37,17 +39,7 @@ export function SelectField<Value extends string>({
   return (
     <View style={styles.field}>
       <Text style={fieldStyles.label}>{label}</Text>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${label}: ${chosen?.title ?? ''}`}
-        onPress={() => setOpen(true)}
-        style={({ pressed }) => [fieldStyles.box, styles.box, pressed && styles.pressed]}
-      >
-        <Text numberOfLines={1} style={styles.chosen}>
-          {chosen?.title}
-        </Text>
-        <Icon name="CaretDown" size={16} color={colors.tertiary} />
-      </Pressable>
+      <SelectBox label={label} chosen={chosen?.title} onPress={() => setOpen(true)} />
       {hint ? <Text style={fieldStyles.hint}>{hint}</Text> : null}
       <Sheet visible={open} onClose={() => setOpen(false)} title={sheetTitle ?? label}>
         <View style={styles.field}>
@@ -70,9 +62,7 @@ type OptionProps = { option: SelectOption; selected: boolean; onPress: () => voi
 function Option({ option, selected, onPress }: OptionProps) {
   return (
     <Pressable
-      accessibilityRole="button"
-      accessibilityState={{ selected }}
-      aria-pressed={selected}
+      {...toggled(selected)}
       onPress={onPress}
       style={({ pressed }) => [styles.option, pressed && styles.pressed, selected && styles.selected]}
     >
@@ -89,14 +79,6 @@ function Option({ option, selected, onPress }: OptionProps) {
 
 const styles = StyleSheet.create({
   field: { gap: spacing.sm },
-  box: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.sm,
-    paddingHorizontal: spacing.md,
-    paddingVertical: spacing.sm,
-  },
-  chosen: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   pressed: { backgroundColor: colors.cloud },
   option: {
     flexDirection: 'row',

@@ -9,6 +9,7 @@ import { CloseButton } from '@/ui/close-button';
 import { ConfirmHost } from '@/ui/confirm';
 import { useCoveredHeight } from '@/ui/covered-height';
 import { useInputInView } from '@/ui/input-in-view';
+import { useKeptFocus } from '@/ui/keep-focus';
 import { KeyboardAvoidingView } from '@/ui/keyboard';
 import { PullArea, PullDown } from '@/ui/pull-down';
 import {
@@ -95,6 +96,7 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
   }));
 
   const heading = sub?.title ?? title;
+  const panel = useKeptFocus(heading);
   return (
     <Modal
       transparent
@@ -116,6 +118,7 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
           style={[styles.fill, wide ? styles.centred : styles.bottom, { marginBottom: covered }]}
         >
           <Animated.View
+            ref={panel}
             accessibilityViewIsModal
             onAccessibilityEscape={requestClose}
             style={[

@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 export type TabItem<Key extends string = string> = { key: Key; label: string };
 
@@ -18,9 +19,7 @@ export function TabBar<Key extends string>({ tabs, active, onChange }: TabsProps
       {tabs.map(({ key, label }) => (
         <Pressable
           key={key}
-          accessibilityRole="button"
-          accessibilityState={{ selected: key === active }}
-          aria-pressed={key === active}
+          {...toggled(key === active)}
           hitSlop={{ top: 4, bottom: 4 }}
           onPress={() => onChange(key)}
           style={[styles.segment, key === active && styles.raised]}
@@ -49,9 +48,7 @@ export function UnderlineTabs<Key extends string>({
       {tabs.map(({ key, label }) => (
         <Pressable
           key={key}
-          accessibilityRole="button"
-          accessibilityState={{ selected: key === active }}
-          aria-pressed={key === active}
+          {...toggled(key === active)}
           onPress={() => onChange(key)}
           style={[styles.folder, key === active && styles.lifted]}
         >

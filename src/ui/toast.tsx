@@ -114,10 +114,7 @@ export function ToastUI() {
   const look = looks[toast.kind];
   return (
     <Animated.View pointerEvents="none" style={[styles.band, { top: top + spacing.sm }, drop]}>
-      <View
-        role={toast.kind === 'error' ? 'alert' : 'status'}
-        style={[styles.pill, { backgroundColor: look.pill }]}
-      >
+      <View role="alert" style={[styles.pill, { backgroundColor: look.pill }]}>
         <View style={[styles.disc, { backgroundColor: look.disc }]}>
           <Icon name={look.icon} size={14} color={look.ink} />
         </View>

@@ -48,6 +48,7 @@ export async function startPostgres() {
 
   const address = `postgresql://postgres:password@127.0.0.1:${port}/postgres`;
   const pool = new pg.Pool({ connectionString: address, max: 30 });
+  pool.on('error', () => {}); // Postgres cuts idle connections when it stops.
   await pool.query(platformScript());
   const transaction: Transaction = async (work) => {
     const client = await pool.connect();

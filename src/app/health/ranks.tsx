@@ -10,6 +10,7 @@ import { Icon, type IconName } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
 import { pageColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 const FACTS = [
   { icon: 'CalendarBlank', label: 'ranks.labelWhen', fact: 'when' },
@@ -42,7 +43,7 @@ export default function Ranks() {
           <View style={[styles.panel, pageColumn]}>
             <Text style={styles.intro}>{t('ranks.intro')}</Text>
             <Timeline shown={shown} current={current} onPick={setPicked} />
-            <Image source={rankImage(shown)} contentFit="contain" style={styles.house} />
+            <Image alt="" source={rankImage(shown)} contentFit="contain" style={styles.house} />
             {shown === current && <Pill icon="MapPin" label={t('ranks.youAreHere')} color={color} />}
             <View style={styles.names}>
               <Text role="heading" style={styles.name}>
@@ -87,10 +88,8 @@ function Timeline({ shown, current, onPick }: TimelineProps) {
       {HOUSE_RANKS.map(({ key, color }, rank) => (
         <Pressable
           key={key}
-          accessibilityRole="button"
+          {...toggled(rank === shown)}
           accessibilityLabel={t(`ranks.${key}.name`)}
-          accessibilityState={{ selected: rank === shown }}
-          aria-pressed={rank === shown}
           hitSlop={4}
           onPress={() => onPick(rank)}
           style={({ pressed }) => pressed && styles.pressed}
@@ -99,7 +98,7 @@ function Timeline({ shown, current, onPick }: TimelineProps) {
             <View
               style={[styles.frame, rank === shown && { borderColor: color, backgroundColor: `${color}22` }]}
             >
-              <Image source={rankImage(rank)} contentFit="contain" style={styles.small} />
+              <Image alt="" source={rankImage(rank)} contentFit="contain" style={styles.small} />
             </View>
           </View>
           {rank === current && <View style={[styles.dot, { backgroundColor: color }]} />}

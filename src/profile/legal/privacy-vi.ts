@@ -56,7 +56,7 @@ export const privacyVi: LegalDoc = {
     {
       heading: 'Sự đồng ý của bạn',
       clauses: [
-        'Chúng tôi xử lý dữ liệu dựa trên sự đồng ý của bạn. Mỗi mục đích được hỏi riêng, và trợ lý AI chỉ được hỏi khi bạn dùng lần đầu.',
+        'Chúng tôi xử lý dữ liệu dựa trên sự đồng ý của bạn. Mỗi mục đích được hỏi riêng. Với trợ lý AI, chúng tôi chỉ hỏi khi bạn dùng lần đầu.',
         'Mỗi lựa chọn được ghi lại cùng phiên bản chính sách lúc đó. Bạn xem lại trong Hồ sơ › Đồng ý & quyền riêng tư.',
         'Cả ứng dụng chạy trên dữ liệu bạn nhập, nên rút lại đồng ý xử lý dữ liệu cá nhân nghĩa là xoá tài khoản. Mục “Lưu giữ và xoá” nói rõ điều gì bị xoá.',
         'Bạn rút lại đồng ý dùng AI lúc nào cũng được trong Hồ sơ › Đồng ý & quyền riêng tư. Mọi phần khác vẫn dùng như thường.',

@@ -56,7 +56,7 @@ export const termsVi: LegalDoc = {
       heading: 'Sở hữu trí tuệ và quyền sử dụng',
       clauses: [
         'Ứng dụng, tên Halcyra và hình ảnh trong ứng dụng thuộc về chúng tôi hoặc những người đã cho phép chúng tôi dùng.',
-        'Bạn được dùng Halcyra miễn là cho bản thân và gia đình. Bạn không được bán lại ứng dụng hay phát hành nó dưới tên khác.',
+        'Bạn được dùng Halcyra cho bản thân và gia đình. Bạn không được bán lại ứng dụng hay phát hành nó dưới tên khác.',
       ],
     },
     {
@@ -73,7 +73,7 @@ export const termsVi: LegalDoc = {
         'Chúng tôi cố gắng để Halcyra chạy đúng và liên tục, nhưng không thể hứa rằng sẽ không bao giờ có lỗi hay gián đoạn.',
         'Trong phạm vi luật cho phép, chúng tôi không chịu trách nhiệm về thiệt hại do số liệu nhập sai, do quyết định tài chính của bạn, hoặc do mật khẩu hay thiết bị của bạn rơi vào tay người khác.',
         'Các thành viên trong gia đình tự chịu trách nhiệm với nhau về những gì họ ghi, sửa hoặc xoá trong sổ chung.',
-        'Điều khoản này không lấy đi quyền nào mà pháp luật dành cho bạn. Chúng tôi vẫn chịu trách nhiệm khi cố ý hoặc quá cẩu thả mà gây thiệt hại.',
+        'Điều khoản này không lấy đi quyền nào mà pháp luật dành cho bạn. Chúng tôi vẫn chịu trách nhiệm về thiệt hại mình gây ra do cố ý hoặc do cẩu thả nghiêm trọng.',
       ],
     },
     {

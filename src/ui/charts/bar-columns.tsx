@@ -4,6 +4,7 @@ import Svg, { Defs, G, Line, Pattern, Rect } from 'react-native-svg';
 
 import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 import {
   barLayout,
@@ -123,9 +124,8 @@ export function BarColumns({
             {cols.map(({ key, tip }, i) => (
               <Pressable
                 key={key}
-                accessibilityRole="button"
+                {...toggled(i === focused)}
                 accessibilityLabel={tip}
-                aria-selected={i === focused}
                 style={{ width: columnWidth }}
                 onPress={() => {
                   setTapped({ columns, index: i });

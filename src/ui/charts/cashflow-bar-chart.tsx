@@ -5,6 +5,7 @@ import Svg, { Circle, G, Line, Path, Rect } from 'react-native-svg';
 import { useText } from '@/i18n/text';
 import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, shadow, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 import { yInPlot } from './axis';
 import { cashflowLayout, RIGHT_INSET, type MonthFlowBar } from './cashflow-layout';
@@ -150,9 +151,8 @@ export function CashflowBarChart({
               {months.map(({ tip }, i) => (
                 <Pressable
                   key={i}
-                  accessibilityRole="button"
+                  {...toggled(selected === i)}
                   accessibilityLabel={tip}
-                  aria-selected={selected === i}
                   style={{ width: groupWidth }}
                   onPress={() => setTapped(selected === i ? null : i)}
                 />

@@ -26,7 +26,7 @@ export const texts: Record<string, Texts> = {
   'zh-HK': {
     subject: '{{who}} 邀請你加入 Halcyra 上嘅「{{family}}」',
     heading: '{{who}} 邀請你加入「{{family}}」',
-    body: 'Halcyra 幫一家人用同一本帳簿，管理資產、債務同收支。打開邀請之後，請用呢個電郵地址註冊或登入：{{email}}',
+    body: 'Halcyra 幫一家人用同一本賬簿，管理資產、債務同收支。打開邀請之後，請用呢個電郵地址註冊或登入：{{email}}',
     button: '打開邀請',
     terms: '邀請只可以用一次，建立後 7 日到期。',
     otherwise: '如果撳掣冇反應，請打開呢條連結：',

@@ -1,0 +1,57 @@
+import type { ReactNode, Ref } from 'react';
+import { Pressable, StyleSheet, Text, View, type PressableInstance } from 'react-native';
+
+import { fieldStyles } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, spacing } from '@/ui/theme';
+
+type SelectBoxProps = {
+  label?: string;
+  /** What is chosen now. */
+  chosen?: string;
+  left?: ReactNode;
+  /** Whether the choices show below the box; without it they open elsewhere. */
+  open?: boolean;
+  onPress: () => void;
+  ref?: Ref<PressableInstance>;
+};
+
+/** The closed form of every drop-down. */
+export function SelectBox({ label, chosen = '', left, open, onPress, ref }: SelectBoxProps) {
+  return (
+    <Pressable
+      ref={ref}
+      accessibilityRole="button"
+      accessibilityLabel={label === undefined ? chosen : `${label}: ${chosen}`}
+      aria-expanded={open}
+      onPress={onPress}
+      style={({ pressed }) => [
+        fieldStyles.box,
+        styles.box,
+        open && fieldStyles.focused,
+        pressed && styles.pressed,
+      ]}
+    >
+      {left}
+      <Text numberOfLines={1} style={styles.chosen}>
+        {chosen}
+      </Text>
+      <View style={open && styles.turned}>
+        <Icon name="CaretDown" size={16} color={colors.tertiary} />
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.sm,
+  },
+  pressed: { backgroundColor: colors.cloud },
+  chosen: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  turned: { transform: [{ rotate: '180deg' }] },
+});
