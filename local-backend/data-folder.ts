@@ -49,7 +49,7 @@ function lock(folder: string): () => void {
   const own = join(folder, `.lock-${process.pid}-${randomUUID()}`);
   const taken = () =>
     new StartError(
-      `${folder} is in use by another local backend (process ${readMark(path)?.split(' ')[0] ?? '?'}). Stop that one, or start with another data folder.`,
+      `${folder} is in use by another local backend (process ${readMark(path)?.split(' ')[0] ?? '?'}). Stop that one, or choose another data folder with --data.`,
     );
   writeFileSync(own, mark);
   try {
@@ -81,7 +81,7 @@ export function openDataFolder(folder: string) {
   const explain = (error: unknown): never => {
     const reason = error instanceof Error ? error.message : String(error);
     throw new StartError(
-      `The data folder ${folder} cannot be written (${reason}). Free some space or choose another folder.`,
+      `The data folder ${folder} cannot be written (${reason}). Free some space, or choose another folder with --data.`,
     );
   };
   try {

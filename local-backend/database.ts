@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 
@@ -21,15 +21,29 @@ export type Database = {
   close(): Promise<void>;
 };
 
+/** Makes the database beside its place: one that was interrupted half-way could never be opened. */
+async function createIn(folder: string): Promise<void> {
+  const unfinished = `${folder}-unfinished`;
+  rmSync(unfinished, { recursive: true, force: true });
+  const database = await PGlite.create({ dataDir: unfinished });
+  await database.close();
+  renameSync(unfinished, folder);
+}
+
 /** Postgres inside this process, kept in `folder` or, without one, in memory. */
 export async function openEmbedded(
   folder?: string,
   prepared?: Blob,
 ): Promise<Database & { dump(): Promise<Blob> }> {
+  if (folder && !existsSync(folder)) await createIn(folder);
   const database = await PGlite.create({
     dataDir: folder,
     extensions: { pgcrypto },
     loadDataDir: prepared,
+  }).catch((error: Error) => {
+    throw new StartError(
+      `The database in ${folder ?? 'memory'} cannot be opened (${error.message}). Put a copy of that folder back, or choose another place with --data.`,
+    );
   });
   return {
     transaction: (work) =>
@@ -173,7 +187,7 @@ export async function migrate(database: Database, migrations: Script[], place: s
   const unknown = applied.find(({ version }) => !known.has(version));
   if (unknown) {
     throw new StartError(
-      `${place} was written by a newer version of the app (migration ${unknown.version}). Update the app, or start with another data folder.`,
+      `${place} was written by a newer version of the app (migration ${unknown.version}). Update the app, or choose another data folder with --data.`,
     );
   }
   for (const { version, text } of applied) {

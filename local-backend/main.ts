@@ -5,20 +5,29 @@ import { parseArgs } from 'node:util';
 import { startBackend } from './server.ts';
 import { root, StartError } from './settings.ts';
 
-const { values } = parseArgs({
-  options: {
-    host: { type: 'string', default: '127.0.0.1' },
-    port: { type: 'string', default: '54321' },
-    data: { type: 'string', default: join(root, '.data') },
-    web: { type: 'string' },
-  },
-});
+const options = {
+  host: { type: 'string', default: '127.0.0.1' },
+  port: { type: 'string', default: '54321' },
+  data: { type: 'string', default: join(root, '.data') },
+  web: { type: 'string' },
+} as const;
+
+function readOptions() {
+  try {
+    return parseArgs({ options }).values;
+  } catch (error) {
+    const known = Object.keys(options).map((name) => `--${name}`);
+    const reason = error instanceof Error ? error.message : String(error);
+    throw new StartError(`${reason}. The options are ${known.join(', ')}.`);
+  }
+}
 
 /** The functions' secrets, where the platform's own tool looks for them too. */
 const secrets = join(root, 'supabase', 'functions', '.env');
 if (existsSync(secrets)) process.loadEnvFile(secrets);
 
 try {
+  const values = readOptions();
   const port = Number(values.port);
   if (!Number.isInteger(port) || port < 0 || port > 65535)
     throw new StartError(`"${values.port}" is no port. Choose one from 1 to 65535.`);

@@ -48,14 +48,14 @@ async function openGallery(): Promise<Place> {
 
 async function openApp(): Promise<Place> {
   await buildWeb();
-  const { address, close, ...backend } = await startTestBackend();
-  const household = await newHousehold({ address, close, ...backend });
+  const backend = await startTestBackend();
+  const household = await newHousehold(backend);
   if (values.as === 'household') await fillHousehold(household);
   const signedIn = values.as === 'household' || values.as === 'empty';
   return {
-    address,
+    address: backend.address,
     enter: (context) => (signedIn ? signInBrowser(context, household, values.lang) : speak(context)),
-    close,
+    close: () => backend.close(),
   };
 }
 

@@ -128,7 +128,7 @@ export async function benchDatabase(): Promise<void> {
         ofFamily('assets').order('current_value', { ascending: false }).order('id'),
         ofFamily('liabilities'),
         ofFamily('snapshots').lte('as_of', today).order('as_of'),
-        client.from('asset_contributors').select('asset_id, member_id'),
+        client.from('asset_contributors').select('asset_id, member_id').order('place'),
         client
           .from('cashflows')
           .select('asset_id, type, amount, cost_basis_delta')

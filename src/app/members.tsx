@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { Stack, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
@@ -14,6 +13,7 @@ import { DemoWall } from '@/ui/demo';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { Picture } from '@/ui/picture';
 import { Primer, PRIMER_LEAVES_MS } from '@/ui/primer';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -79,7 +79,7 @@ function AddingPeople({ family }: { family: Family }) {
         onPress={() => router.push('/family/invites')}
         style={({ pressed }) => [styles.invites, pressed && styles.pressed]}
       >
-        <Image alt="" source={SYSTEM.inviteMember} contentFit="contain" style={styles.picture} />
+        <Picture source={SYSTEM.inviteMember} style={styles.picture} />
         <View style={styles.texts}>
           <Text style={styles.title}>{t('members.pendingInvites')}</Text>
           <Text style={styles.sub}>{t('members.pendingInvitesSub')}</Text>

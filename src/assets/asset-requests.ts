@@ -3,9 +3,10 @@ import { avatarFileToDelete } from '@/core/avatars';
 import { ASSET_CATEGORIES } from '@/core/categories';
 import { type Outcome, succeeded } from '@/core/outcome';
 import type { Asset } from '@/core/records';
-import { ask, expected, order, send } from '@/spending/server-functions';
+import { ask, expected, order, send } from '@/core/server-functions';
+import { deleteRow, updateRow } from '@/core/table-writes';
 
-import { deleteRow, hasClosedMovement, updateRow } from './ledger-rows';
+import { hasClosedMovement } from './ledger-rows';
 
 export type NewAsset = Pick<Asset, 'name' | 'category' | 'currency'> & {
   familyId: string;

@@ -1,10 +1,11 @@
 import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { Cashflow } from '@/core/records';
+import { order } from '@/core/server-functions';
+import { insertRow, updateRow } from '@/core/table-writes';
 import type { DateRange } from '@/overview/date-range';
-import { order } from '@/spending/server-functions';
 
-import { fetchMovement, fetchMovements, type RowList, updateRow } from './ledger-rows';
+import { fetchMovement, fetchMovements, type RowList } from './ledger-rows';
 import type { TxnPlan } from './txn-plan';
 
 export function fetchCashflows(
@@ -42,7 +43,7 @@ export async function fetchCounterpart({
 export async function recordTxn(plan: TxnPlan): Promise<Outcome> {
   switch (plan.op) {
     case 'insertCashflow': {
-      const { error } = await supabase.from('cashflows').insert(plan.row);
+      const { error } = await insertRow('cashflows', plan.row);
       return error ? failed(error) : succeeded();
     }
     case 'rpcWithdrawToWallet':

@@ -3,7 +3,7 @@ import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows } from '@/core/paging';
 import type { PendingCashflow } from '@/core/pending';
 import type { AssetSnapshot, Cashflow } from '@/core/records';
-import { expected, order, send } from '@/spending/server-functions';
+import { expected, order, send } from '@/core/server-functions';
 
 import type { RowList } from './ledger-rows';
 

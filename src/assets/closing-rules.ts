@@ -1,5 +1,5 @@
 import { isCalendarDate } from '@/core/dates';
-import { roundTo } from '@/core/number-format';
+import { exact } from '@/core/exact';
 import { applyPendingToAssets, pendingAdjust, type PendingCashflow } from '@/core/pending';
 import type { Asset } from '@/core/records';
 import { dayNum } from '@/spending/calendar';
@@ -39,7 +39,7 @@ export function isLockedReclose(closeDate: string, today: string, closedDates: r
 
 /** People type what an asset is worth today; what is stored contains the entries still to come. */
 export function storedValueFromToday(typed: number, pendingChange: number): number {
-  return roundTo(typed + pendingChange, 2);
+  return exact(typed + pendingChange);
 }
 
 export function inPeriod({ start_date }: Pick<Asset, 'start_date'>, date: string): boolean {

@@ -1,5 +1,5 @@
 import { supabase } from '@/core/backend';
-import { failed, noRow, type Outcome, succeeded } from '@/core/outcome';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows } from '@/core/paging';
 import type { DateRange } from '@/overview/date-range';
 
@@ -57,20 +57,4 @@ export async function hasClosedMovement(
     .lte('date', lastClosed)
     .limit(1);
   return error ? failed(error) : succeeded(data.length > 0);
-}
-
-export async function updateRow(
-  table: 'assets' | 'cashflows' | 'liabilities',
-  id: string,
-  values: Record<string, unknown>,
-): Promise<Outcome> {
-  const { data, error } = await supabase.from(table).update(values).eq('id', id).select('id');
-  if (error) return failed(error);
-  return data.length > 0 ? succeeded() : failed(noRow(table, 'update'));
-}
-
-export async function deleteRow(table: 'assets' | 'liabilities', id: string): Promise<Outcome> {
-  const { data, error } = await supabase.from(table).delete().eq('id', id).select('id');
-  if (error) return failed(error);
-  return data.length > 0 ? succeeded() : failed(noRow(table, 'delete'));
 }

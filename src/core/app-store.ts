@@ -8,7 +8,7 @@ import { signOutEverywhere, supabase, wipeLocalSession } from './backend';
 import { fetchConsentRows, hasRequiredConsent } from './consent';
 import { demoHousehold } from './demo-source';
 import { clearLockPrefs, forgetPerson } from './departure';
-import { sendAllocations, sendFamily, sendGoal, sendGoalArchived, sendGoalDeletion } from './goal-writes';
+import { sendAllocations, sendFamily, sendGoal, sendGoalArchived } from './goal-writes';
 import {
   type Household,
   NO_HOUSEHOLD,
@@ -19,11 +19,13 @@ import {
 } from './household';
 import { readFamily, readHousehold } from './household-load';
 import { purgeLegacyQuickLogin } from './legacy-login';
+import { onLostWrite } from './lost-writes';
 import { type BackendError, type Outcome, succeeded } from './outcome';
 import { abortAllRequests } from './requests';
 import { resetTo } from './routes';
 import { coalesceRefresh } from './runs';
 import { POLICY_VERSION } from './settings';
+import { deleteRow } from './table-writes';
 import { today } from './today';
 
 /** The app state with its operations; the provider makes one and shows it to the screens. */
@@ -113,15 +115,9 @@ export function createAppStore(): AppStore {
   ): Promise<T> {
     const mark = state;
     const { data, error } = await send();
-    if (error) throw afterFailedWrite(error);
+    if (error) throw error;
     dispatch({ type: 'goalWritten', mark, change: (household) => change(household, data) });
     return data;
-  }
-
-  /** Without an answer the write may have been stored all the same; the lists then show it. */
-  function afterFailedWrite(error: BackendError): BackendError {
-    if (!error.code) void refresh({ quiet: true });
-    return error;
   }
 
   const operations: AppOperations = {
@@ -136,7 +132,7 @@ export function createAppStore(): AppStore {
 
     async createFamily(name, myName, baseCurrency = 'VND') {
       const { error } = await sendFamily(name, myName, baseCurrency);
-      if (error) throw afterFailedWrite(error);
+      if (error) throw error;
       await refresh();
     },
 
@@ -167,7 +163,7 @@ export function createAppStore(): AppStore {
 
     async deleteGoal(goalId) {
       await writeGoal(
-        () => sendGoalDeletion(goalId),
+        () => deleteRow('goals', goalId),
         (household) => withoutGoal(household, goalId),
       );
     },
@@ -188,7 +184,11 @@ export function createAppStore(): AppStore {
       ).data;
       void readStoredSession().then((stored) => dispatch({ type: 'storedSessionRead', ...stored }));
       void purgeLegacyQuickLogin();
-      return () => subscription.unsubscribe();
+      const stopRereading = onLostWrite(() => void refresh({ quiet: true }));
+      return () => {
+        subscription.unsubscribe();
+        stopRereading();
+      };
     },
   };
 }

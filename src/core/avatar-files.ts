@@ -2,7 +2,8 @@ import { invalidateAvatar } from './avatar-links';
 import { avatarFileToDelete, avatarPathFor, isAvatarTooBig } from './avatars';
 import { supabase } from './backend';
 import { ownFailure } from './errors';
-import { failed, noRow, type Outcome, succeeded } from './outcome';
+import { failed, type Outcome, succeeded } from './outcome';
+import { updateRow } from './table-writes';
 
 const bucket = () => supabase.storage.from('avatars');
 
@@ -61,15 +62,7 @@ export async function replacePhoto(
 
 function replacePhotoIn(table: 'assets' | 'liabilities') {
   return (base64: string, id: string, previous?: string | null): Promise<Outcome<string>> =>
-    replacePhoto(base64, id, previous, async (path) => {
-      const { data, error } = await supabase
-        .from(table)
-        .update({ avatar_url: path })
-        .eq('id', id)
-        .select('id');
-      if (error) return failed(error);
-      return data.length > 0 ? succeeded() : failed(noRow(table, 'update'));
-    });
+    replacePhoto(base64, id, previous, (path) => updateRow(table, id, { avatar_url: path }));
 }
 
 export const uploadAssetAvatar = replacePhotoIn('assets');

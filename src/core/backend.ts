@@ -20,6 +20,18 @@ guardStaging(BUILD_VARIANT, IS_STAGING_DB);
 const sessionKey = 'lorimel.session';
 const transport = withTimeout((input, options) => fetch(input, options));
 
+/**
+ * Tables and server functions serve signed-in people only. To a request without their token they would answer that
+ * a permission is missing, where in truth the token could not be renewed.
+ */
+const transportForPeople: typeof fetch = async (input, options) => {
+  const token = new Headers(options?.headers).get('Authorization');
+  if (token !== `Bearer ${PUBLISHABLE_KEY}` || !String(input).startsWith(`${BACKEND_ADDRESS}/rest/`))
+    return transport(input, options);
+  const { error } = await supabase.auth.getSession();
+  throw error ?? new Error('not authenticated');
+};
+
 /** The one way to the backend. */
 export const supabase = createClient(BACKEND_ADDRESS, PUBLISHABLE_KEY, {
   auth: {
@@ -31,7 +43,7 @@ export const supabase = createClient(BACKEND_ADDRESS, PUBLISHABLE_KEY, {
   },
   // Whoever asked decides whether to ask again; a silent repeat could answer the next person.
   db: { retry: false },
-  global: { fetch: transport },
+  global: { fetch: transportForPeople },
 });
 
 AppState.addEventListener('change', followForeground(supabase.auth));

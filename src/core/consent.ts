@@ -1,5 +1,6 @@
 import { supabase } from './backend';
-import { failed, type Outcome, succeeded } from './outcome';
+import { type Outcome, succeeded } from './outcome';
+import { order } from './server-functions';
 import { BUILD, POLICY_VERSION } from './settings';
 
 export type RequiredPurpose = 'terms' | 'core_processing';
@@ -42,14 +43,13 @@ export async function fetchConsentRows(): Promise<Outcome<ConsentRow[]>> {
 }
 
 /** Writes one line into the person's consent log, for the terms now in force. */
-export async function recordConsent(purpose: ConsentPurpose, granted: boolean): Promise<Outcome> {
-  const { error } = await supabase.rpc('record_consent', {
+export function recordConsent(purpose: ConsentPurpose, granted: boolean): Promise<Outcome> {
+  return order('record_consent', {
     p_purpose: purpose,
     p_granted: granted,
     p_policy_version: POLICY_VERSION,
     p_app_version: `${BUILD.version} (${BUILD.commit})`,
   });
-  return error ? failed(error) : succeeded();
 }
 
 /** Stops at the first refusal; what was recorded before it stays. */

@@ -119,15 +119,18 @@ export type Database = {
         Row: {
           asset_id: string;
           member_id: string;
+          place: number;
         };
         ComputedFields: never;
         Insert: {
           asset_id: string;
           member_id: string;
+          place?: number;
         };
         Update: {
           asset_id?: string;
           member_id?: string;
+          place?: number;
         };
         Relationships: [
           {

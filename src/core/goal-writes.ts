@@ -1,6 +1,8 @@
 import { supabase } from './backend';
-import { type BackendError, failed, type Outcome, succeeded } from './outcome';
+import { written } from './lost-writes';
+import { failed, type Outcome, succeeded } from './outcome';
 import type { Goal, GoalAllocation, GoalInput, RetirementPlan } from './records';
+import { order } from './server-functions';
 
 /** Percent a year; what a goal is expected to earn when nothing is given. */
 export const DEFAULT_EXPECTED_RETURN = 8;
@@ -42,7 +44,7 @@ export async function sendGoal(
   input: GoalInput,
 ): Promise<Outcome<{ goal: Goal | null; plan: RetirementPlan | null }>> {
   const saved = await supabase.rpc('save_goal', goalArguments(familyId, input));
-  if (saved.error) return failed(saved.error);
+  if (saved.error) return written(failed(saved.error));
   const goal: Goal | null = saved.data?.id ? saved.data : null;
   if (goal?.type !== 'Retirement') return succeeded({ goal, plan: null });
   const plan = await supabase.from('retirement_plans').select('*').eq('goal_id', goal.id).maybeSingle();
@@ -54,7 +56,7 @@ export async function sendAllocations(
   goalId: string,
   items: readonly AllocationInput[],
 ): Promise<Outcome<GoalAllocation[]>> {
-  const { error } = await supabase.rpc('set_goal_allocations', {
+  const { error } = await order('set_goal_allocations', {
     p_goal_id: goalId,
     p_asset_ids: items.map((item) => item.assetId),
     p_percentages: items.map((item) => item.percentage),
@@ -72,25 +74,18 @@ export async function sendAllocations(
       );
 }
 
-export async function sendGoalDeletion(goalId: string): Promise<Outcome> {
-  const { data, error } = await supabase.from('goals').delete().eq('id', goalId).select('id');
-  if (error) return failed(error);
-  return data.length > 0 ? succeeded() : failed(hidden('goal delete filtered by RLS'));
-}
-
 export async function sendGoalArchived(goalId: string, archived: boolean): Promise<Outcome<Goal>> {
   const { data, error } = await supabase.rpc('set_goal_archived', { p_goal: goalId, p_archived: archived });
-  if (error) return failed(error);
-  return data?.id ? succeeded<Goal>(data) : failed(hidden('set_goal_archived: 0 rows'));
+  if (error) return written(failed(error));
+  return data?.id
+    ? succeeded<Goal>(data)
+    : failed({ code: '42501', message: 'set_goal_archived gave no row.' });
 }
 
-export async function sendFamily(name: string, myName: string, baseCurrency: string): Promise<Outcome> {
-  const { error } = await supabase.rpc('create_family', {
+export function sendFamily(name: string, myName: string, baseCurrency: string): Promise<Outcome> {
+  return order('create_family', {
     family_name: name,
     my_display_name: myName,
     p_base_currency: baseCurrency,
   });
-  return error ? failed(error) : succeeded();
 }
-
-const hidden = (message: string): BackendError => ({ code: '42501', message });

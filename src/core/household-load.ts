@@ -49,7 +49,7 @@ export async function readHousehold(family: Family, today: string): Promise<Outc
     ofFamily('assets').order('current_value', { ascending: false }).order('id'),
     ofFamily('liabilities'),
     ofFamily('snapshots').lte('as_of', today).order('as_of'),
-    supabase.from('asset_contributors').select('asset_id, member_id'),
+    supabase.from('asset_contributors').select('asset_id, member_id').order('place'),
     fetchAllRows<PendingCashflow>((from, to) =>
       supabase
         .from('cashflows')

@@ -18,8 +18,3 @@ export function succeeded(data: unknown = null): Outcome<unknown> {
 export function failed(error: BackendError): { data: null; error: BackendError } {
   return { data: null, error };
 }
-
-/** A row that the row rules filtered out comes back as no row and no error; people see it as missing permission. */
-export function noRow(table: string, operation: 'update' | 'delete'): BackendError {
-  return { code: '42501', message: `${table} ${operation}: 0 rows` };
-}

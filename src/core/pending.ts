@@ -1,4 +1,4 @@
-import { roundTo } from './number-format';
+import { exact } from './exact';
 import type { Asset, Cashflow, DebtPayment, Liability } from './records';
 
 type Sums = Readonly<Record<string, number>>;
@@ -11,11 +11,8 @@ export type PendingDebtPayment = Pick<DebtPayment, 'liability_id' | 'amount' | '
 
 export const EMPTY_PENDING: PendingAdjustments = { value: {}, principal: {}, balance: {}, any: false };
 
-// Stored money has two decimals; sums of binary fractions would drift from them.
-const cents = (amount: number) => roundTo(amount, 2);
-
 function add(sums: Record<string, number>, id: string, amount: number) {
-  sums[id] = cents((sums[id] ?? 0) + amount);
+  sums[id] = exact((sums[id] ?? 0) + amount);
 }
 
 export function pendingAdjust(
@@ -45,9 +42,9 @@ export function applyPendingToAssets(
     const valueChange = pending.value[asset.id] ?? 0;
     const principalChange = pending.principal[asset.id] ?? 0;
     if (valueChange === 0 && principalChange === 0) return asset;
-    const current_value = cents(asset.current_value - valueChange);
-    const principal = cents(asset.principal - principalChange);
-    return { ...asset, current_value, principal, value_adjustment: cents(current_value - principal) };
+    const current_value = exact(asset.current_value - valueChange);
+    const principal = exact(asset.principal - principalChange);
+    return { ...asset, current_value, principal, value_adjustment: exact(current_value - principal) };
   });
 }
 
@@ -60,6 +57,6 @@ export function applyPendingToLiabilities(
     const change = pending.balance[liability.id] ?? 0;
     return change === 0
       ? liability
-      : { ...liability, current_balance: cents(liability.current_balance - change) };
+      : { ...liability, current_balance: exact(liability.current_balance - change) };
   });
 }

@@ -40,7 +40,7 @@ test.each([
   expect(started[0]?.ms).toBe(ms);
   expect(registry.live.size).toBe(1);
   started[0]?.run();
-  await expect(request).rejects.toThrow('cut off');
+  await expect(request).rejects.toThrow('Network request failed');
   expect(registry.live.size).toBe(0);
 });
 
@@ -56,7 +56,7 @@ test('the time-out also covers an answer whose body hangs', async () => {
   const text = response.text();
   expect(registry.live.size).toBe(1);
   started[0]?.run();
-  await expect(text).rejects.toThrow('cut off');
+  await expect(text).rejects.toThrow('Network request failed');
   expect(registry.live.size).toBe(0);
 });
 
@@ -91,7 +91,7 @@ test('only reads and token refreshes are cut off', async () => {
 
 test("a caller's own cancelled signal ends the request at once", async () => {
   const { registry, send } = setUp();
-  await expect(send(base, { signal: AbortSignal.abort() })).rejects.toThrow('cut off');
+  await expect(send(base, { signal: AbortSignal.abort() })).rejects.toThrow('Network request failed');
   expect(registry.live.size).toBe(0);
 });
 

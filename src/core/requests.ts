@@ -58,31 +58,47 @@ export function withTimeout(
     const outer = options?.signal;
     if (outer?.aborted) relay();
     else outer?.addEventListener('abort', relay);
-    const timer = timers.start(relay, timeoutFor(url));
     const settle = () => {
       timers.cancel(timer);
       outer?.removeEventListener('abort', relay);
       registry.live.delete(entry);
     };
+    // Some answers are never read to their end, so nothing else may come after the time-out.
+    const timer = timers.start(() => {
+      relay();
+      settle();
+    }, timeoutFor(url));
     try {
       const response = await transport(input, { ...options, signal: ctrl.signal });
       if (response.body && response.status !== 204) onceRead(response, settle);
       else settle();
       return response;
-    } catch (error) {
+    } catch (cause) {
       settle();
-      throw error;
+      throw noAnswer(cause);
     }
   };
 }
 
-/** The transport answers as soon as the headers are there, and the body can still hang. */
+/** The transport answers as soon as the headers are there, and the body can still hang or break off. */
 function onceRead(response: Response, settle: () => void) {
   for (const name of ['text', 'json', 'arrayBuffer', 'blob'] as const) {
     const read: () => Promise<unknown> = response[name].bind(response);
-    Object.defineProperty(response, name, { value: () => read().finally(settle) });
+    const readOnce = async () => {
+      try {
+        return await read();
+      } catch (cause) {
+        throw cause instanceof SyntaxError ? cause : noAnswer(cause);
+      } finally {
+        settle();
+      }
+    };
+    Object.defineProperty(response, name, { value: readOnce });
   }
 }
+
+/** Each platform has its own words for a lost connection; people are told of it by these. */
+const noAnswer = (cause: unknown) => new TypeError('Network request failed', { cause });
 
 /** Cuts off the reads started before that time and says how many; writes run on. */
 export function abortRequestsStartedBefore(time: number, registry = sharedRegistry): number {

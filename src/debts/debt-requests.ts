@@ -1,18 +1,11 @@
-import {
-  deleteRow,
-  fetchMovement,
-  fetchMovements,
-  hasClosedMovement,
-  type RowList,
-  updateRow,
-} from '@/assets/ledger-rows';
+import { fetchMovement, fetchMovements, hasClosedMovement, type RowList } from '@/assets/ledger-rows';
 import { removeAvatarFile, removeAvatarOf } from '@/core/avatar-files';
 import { avatarFileToDelete } from '@/core/avatars';
-import { supabase } from '@/core/backend';
-import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { type Outcome, succeeded } from '@/core/outcome';
 import type { DebtPayment, Liability } from '@/core/records';
+import { order } from '@/core/server-functions';
+import { deleteRow, insertRow, updateRow } from '@/core/table-writes';
 import type { DateRange } from '@/overview/date-range';
-import { order } from '@/spending/server-functions';
 
 export type LiabilityDetails = Pick<
   Liability,
@@ -33,9 +26,8 @@ export type LiabilityDetails = Pick<
 export type NewLiability = LiabilityDetails & Pick<Liability, 'family_id' | 'current_balance' | 'avatar_url'>;
 
 /** Gives the debt's id. */
-export async function createLiability(debt: NewLiability): Promise<Outcome<string>> {
-  const { data, error } = await supabase.from('liabilities').insert(debt).select('id').single();
-  return error ? failed(error) : succeeded<string>(data.id);
+export function createLiability(debt: NewLiability): Promise<Outcome<string>> {
+  return insertRow('liabilities', debt);
 }
 
 /** What is left out stays: a balance nobody touched must not undo a payment made meanwhile. */

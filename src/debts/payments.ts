@@ -1,5 +1,5 @@
 import { overdrawsAsset } from '@/assets/value-rules';
-import { roundTo } from '@/core/number-format';
+import { exact } from '@/core/exact';
 import type { Cashflow, DebtPayment } from '@/core/records';
 import { moneyInputToNumber } from '@/core/typed-numbers';
 
@@ -8,22 +8,19 @@ import { moneyInputToNumber } from '@/core/typed-numbers';
 const BALANCE_EPS = 0.000001;
 const SETTLED_EPS = 0.005;
 
-/** Amounts have two decimals, the binary sums of large ones do not quite: a loan must be payable to the cent. */
-const cents = (amount: number) => roundTo(amount, 2);
-
 export type Movement = Pick<DebtPayment, 'direction' | 'amount' | 'interest'>;
 
 /** Interest pays nothing off; a charge counts whole. */
 export function balanceEffect({ direction, amount, interest }: Movement): number {
-  return direction === 'Payment' ? -cents(amount - (interest ?? 0)) : amount;
+  return direction === 'Payment' ? -exact(amount - (interest ?? 0)) : amount;
 }
 
 export function balanceAfterEdit(balance: number, before: Movement, after: Movement): number {
-  return cents(balance - balanceEffect(before) + balanceEffect(after));
+  return exact(balance - balanceEffect(before) + balanceEffect(after));
 }
 
 export function balanceAfterDelete(balance: number, movement: Movement): number {
-  return cents(balance - balanceEffect(movement));
+  return exact(balance - balanceEffect(movement));
 }
 
 export function isNegativeBalance(balance: number): boolean {
@@ -32,7 +29,7 @@ export function isNegativeBalance(balance: number): boolean {
 
 /** Whether a payment pays off more than the stored balance, which contains the movements still to come. */
 export function overpays(storedBalance: number, amount: number, interest: number): boolean {
-  return isNegativeBalance(storedBalance - cents(amount - interest));
+  return isNegativeBalance(storedBalance - exact(amount - interest));
 }
 
 /** Movements still to come may raise a settled debt again, so both balances count. */

@@ -1,5 +1,5 @@
+import { exact } from '@/core/exact';
 import { type Outcome, succeeded } from '@/core/outcome';
-import { exact } from '@/spending/money-sums';
 import type { Txn } from '@/spending/records';
 import { fetchTxns, type TxnList } from '@/spending/txn-requests';
 

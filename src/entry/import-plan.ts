@@ -1,5 +1,5 @@
+import { exact } from '@/core/exact';
 import { compareCode } from '@/core/sorting';
-import { exact } from '@/spending/money-sums';
 import type { CategoryKind, TxnKind } from '@/spending/records';
 
 import type { MlRow } from './money-lover-file';

@@ -1,5 +1,5 @@
+import { exact } from '@/core/exact';
 import { foldForSearch } from '@/core/search';
-import { exact } from '@/spending/money-sums';
 
 import { extractHashtags } from './hashtags';
 import { decodeMoneyLoverBytes } from './money-lover-bytes';

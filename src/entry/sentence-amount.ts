@@ -24,7 +24,8 @@ const start = String.raw`(?<!\d)(?<!\d[.,])`;
 const number = String.raw`\d+(?:[.,]\d+)*`;
 const thousands = 'k|nghin|ngan';
 const millions = 'trieu|tr|cu';
-const billions = 'ty|ti';
+// "2 ti vi" are two television sets.
+const billions = String.raw`ty|ti(?! vi\b)`;
 const dong = 'dong|vnd|d';
 /** After "2 triệu 5" these make the 5 a number of its own; "2 triệu 5 tháng trước" is still 2.5 million. */
 const counted = String.raw`nguoi|cai|lan|phan|suat|ve|kg|lit|people|days|months|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|\d))`;
@@ -71,9 +72,12 @@ const spacedGroups = String.raw`\d{1,3}(?:(?: \d{3}){2,}| 000| \d{3}(?=\s*(?:${d
 /** "5 trăm", "5万": a number of digits and words is not read by halves. */
 const magnitudes = String.raw`(?:tram|chuc|hundred)\b|[十百千万萬億亿]|만|천|억|백`;
 const currencies = String.raw`(?:dong|${codes})\b|[$€£¥₩₫円元]|원`;
-/** Digits glued to a word belong to it, as in "t2". Folding takes Korean letters apart, so the pattern does too. */
+/**
+ * Digits glued to a word belong to it, as in "t2", and "0912345678" is a telephone. Folding takes Korean letters
+ * apart, so the pattern does too.
+ */
 const plainNumber = new RegExp(
-  String.raw`${start}(?<!\w\/)(?:(?<![a-z])|(?<=\b(?:${codes})))(${spacedGroups}|${number})(?![.,]?\d)(?:\s*(${magnitudes})|\s*(${currencies})|(?:\s*d)?\b)`.normalize(
+  String.raw`${start}(?<!\w\/)(?:(?<![a-z])|(?<=\b(?:${codes})))(?!0\d{3})(${spacedGroups}|${number})(?![.,]?\d)(?:\s*(${magnitudes})|\s*(${currencies})|(?:\s*d)?\b)`.normalize(
     'NFD',
   ),
   'g',
@@ -87,7 +91,8 @@ function plainNumbers(sentence: string): PlainNumber[] {
     sentence.matchAll(plainNumber),
     ({ 0: match, 1: count = '', 2: more, 3: currency, index }) => {
       const before = sentence.slice(Math.max(0, index - 5), index);
-      const isLong = /\d{4}|[., ]\d{3}|[.,]\d\d$/.test(count) && !/\w[-/]$/.test(before);
+      const isYear = /^20[1-4]\d$/.test(count);
+      const isLong = !isYear && /\d{4}|[., ]\d{3}|[.,]\d\d$/.test(count) && !/\w[-/]$/.test(before);
       // Money has two decimals: "50.0000" and "1234.567" are slips of the finger.
       const isSlip = /^(?:0+|\d{4,})[.,]\d{3}$|[.,]\d{4,}$/.test(count);
       return {

@@ -16,10 +16,6 @@ export function placeOf(text: string, phrase: string): number {
   return -1;
 }
 
-export function saysAny(sentence: string, phrases: readonly string[]): boolean {
-  return phrases.some((phrase) => placeOf(sentence, phrase) >= 0);
-}
-
 const keyOf = (category: QuickCategory) => category.default_key ?? category.system_key ?? '';
 
 /** The category that the longest phrase of a folded sentence speaks for; the first of equals. */

@@ -1,4 +1,4 @@
-// What the sentence parser listens for, as `foldForSearch` writes it: without accents and capitals.
+// What the sentence parser listens for. Lists without accents are compared with the folded sentence.
 
 /** The words that stand for a category, by its default or system key. */
 export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
@@ -64,16 +64,18 @@ export const QUICK_KEY_PARENT: Readonly<Record<string, string>> = {
   medicine: 'health',
 };
 
-export const QUICK_TRANSFER_WORDS = ['chuyen', 'transfer', 'nap vao', 'rut tien'] as const;
+// These are heard as they stand here or without any accent: "nhận" is money received, "nhẫn" a ring that was bought.
+
+export const QUICK_TRANSFER_WORDS = ['chuyển', 'transfer', 'nạp vào', 'rút tiền'] as const;
 
 export const QUICK_INCOME_WORDS = [
-  'luong',
-  'nhan',
-  'thu nhap',
-  'duoc tra',
-  'thuong',
-  'hoan tien',
-  'ban duoc',
+  'lương',
+  'nhận',
+  'thu nhập',
+  'được trả',
+  'thưởng',
+  'hoàn tiền',
+  'bán được',
   'salary',
   'received',
   'income',
@@ -83,19 +85,19 @@ export const QUICK_INCOME_WORDS = [
   'cashback',
 ] as const;
 
-/** Words that only lead to a wallet, an amount or a date, and go with it. */
-export const QUICK_CONNECTORS: readonly string[] = [
-  'bang',
+/** Words that only lead to a wallet or a date, and go with it. */
+export const QUICK_CONNECTORS = [
+  'bằng',
   'qua',
-  'tu',
-  'vi',
+  'từ',
+  'ví',
   'sang',
-  'vao',
+  'vào',
   'from',
   'to',
   'via',
   'with',
-];
+] as const;
 
 /** By weekday, 0 is Sunday. */
 export const QUICK_WEEKDAYS = [

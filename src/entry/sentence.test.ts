@@ -61,12 +61,15 @@ test.each([
   // Words that are units only when nothing else is
   ['2 củ khoai 15k', 15_000],
   ['2m vải 50k', 50_000],
+  ['2 ti vi 12tr', 12_000_000],
   // A price among other numbers
   ['2 ly trà sữa 60.000', 60_000],
   ['3 áo 25000đ', 25_000],
   ['2 coffees $9', 9],
   ['12/3 ăn phở 50', 50],
   ['thuê xe 29A-12345 450000', 450_000],
+  ['nạp 0912345678 50000', 50_000],
+  ['học phí 2025 8500000', 8_500_000],
   // English
   ['rent 2 million', 2_000_000],
   ['coffee $5.50', 5.5],
@@ -154,6 +157,8 @@ test.each([
   ['momoney 50k', 'expense', null, null, 50_000],
   ['Visa 1234 ăn phở 50000', 'expense', 'Visa 1234', null, 50_000],
   ['nhận lương 20tr', 'income', null, null, 20_000_000],
+  ['nhan 20tr', 'income', null, null, 20_000_000],
+  ['mua nhẫn 20tr', 'expense', null, null, 20_000_000],
 ])('%s: %s from %p to %p', (text, kind, walletId, toWalletId, amount) => {
   expect(parse(text)).toMatchObject({ kind, walletId, toWalletId, amount });
 });
@@ -175,6 +180,8 @@ test.each([
   ['- phở (MoMo) 50k/tô .', 'phở'],
   ['phở50k bằng MoMo', 'phở50k'],
   ['午餐50元', '午餐50元'],
+  ['mua quà 50k vào hôm qua', 'mua quà'],
+  ['an sang 50k', 'an sang'],
 ])('%s leaves the note %s', (text, note) => {
   expect(parse(text).note).toBe(note);
 });

@@ -3,7 +3,7 @@ import type { TxnKind, Wallet } from '@/spending/records';
 
 import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, parseAmount } from './sentence-amount';
-import { categoryIn, placeOf, type QuickCategory, saysAny } from './sentence-category';
+import { categoryIn, placeOf, type QuickCategory } from './sentence-category';
 import { parseDate } from './sentence-date';
 import { QUICK_CONNECTORS, QUICK_INCOME_WORDS, QUICK_TRANSFER_WORDS } from './sentence-words';
 
@@ -25,6 +25,17 @@ export type QuickEntryParse = {
   /** The words that said nothing else. */
   note: string;
 };
+
+/** Hears phrases in a text as it was typed, with all their accents or none. */
+function listenFor(phrases: readonly string[]): (typed: string) => boolean {
+  const forms = phrases.flatMap((phrase) => [phrase, foldForSearch(phrase)]).join('|');
+  const whole = new RegExp(String.raw`(?<![\p{L}\p{Nd}])(?:${forms})(?![\p{L}\p{Nd}])`, 'iu');
+  return (typed) => whole.test(typed);
+}
+
+const saysTransfer = listenFor(QUICK_TRANSFER_WORDS);
+const saysIncome = listenFor(QUICK_INCOME_WORDS);
+const connectors = new Set<string>(QUICK_CONNECTORS.flatMap((word) => [word, foldForSearch(word)]));
 
 type Word = { typed: string; folded: string; at: number; used: boolean };
 
@@ -104,13 +115,15 @@ export function parseQuickEntry(
   const date = parseDate(blot(sentence, [...named, ...scaled, ...receipts(words)]), today);
   const amount = first?.scaled || !date ? first : (parseAmount(blot(rest, [date])) ?? first);
 
-  for (const found of [amount, date, ...named]) if (found) markUsed(words, sentence, found);
+  for (const found of [date, ...named]) if (found) markUsed(words, sentence, found);
   for (const [index, word] of words.entries())
-    if (words[index + 1]?.used) word.used ||= QUICK_CONNECTORS.includes(word.folded);
+    if (words[index + 1]?.used) word.used ||= connectors.has(word.typed.toLowerCase());
+  if (amount) markUsed(words, sentence, amount);
 
   const [from, to] = named;
-  const moves = to !== undefined && saysAny(sentence, QUICK_TRANSFER_WORDS);
-  const kind = moves ? 'transfer' : saysAny(sentence, QUICK_INCOME_WORDS) ? 'income' : 'expense';
+  const typed = words.map((word) => word.typed).join(' ');
+  const moves = to !== undefined && saysTransfer(typed);
+  const kind = moves ? 'transfer' : saysIncome(typed) ? 'income' : 'expense';
   return {
     kind,
     amount: amount?.amount ?? null,

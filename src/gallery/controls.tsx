@@ -19,7 +19,8 @@ import { Disclaimer, EmptyState, ErrorBanner } from '@/ui/notices';
 import { formColumn } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { TabBar, UnderlineTabs } from '@/ui/tabs';
-import { colors, spacing, text } from '@/ui/theme';
+import { TextLink } from '@/ui/text-link';
+import { colors, radius, spacing, text } from '@/ui/theme';
 
 const TABS = [
   { key: 'month', label: 'Month' },
@@ -27,7 +28,7 @@ const TABS = [
   { key: 'all', label: 'Since the beginning' },
 ] as const;
 
-function Group({ title, children }: { title: string; children: ReactNode }) {
+export function Group({ title, children }: { title: string; children: ReactNode }) {
   return (
     <View style={{ gap: spacing.md }}>
       <Text style={text.h3}>{title}</Text>
@@ -120,11 +121,22 @@ function Controls() {
         <Row style={{ flexWrap: 'wrap', gap: spacing.sm }}>
           <Chip label="All" active onPress={() => {}} />
           <Chip label="Cash" active={false} onPress={() => {}} />
+          <Chip label="Date range" icon="CalendarBlank" active={false} onPress={() => {}} />
           <Badge label="Viewer" />
           <Badge label="+12.4%" tone="gain" />
           <Badge label="−3.1%" tone="loss" />
         </Row>
       </Group>
+
+      <Row style={{ padding: spacing.md, borderRadius: radius.lg, backgroundColor: colors.forest }}>
+        <Chip label="1 year" active onDark onPress={() => {}} />
+        <Chip label="6 months" active={false} onDark onPress={() => {}} />
+      </Row>
+      <Row>
+        <TextLink title="Add another" onPress={() => {}} />
+        <TextLink title="Remove" danger onPress={() => {}} />
+        <TextLink title="Not yet" disabled onPress={() => {}} />
+      </Row>
 
       <Group title="Figures">
         <AnimatedNumber

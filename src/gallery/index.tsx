@@ -17,10 +17,15 @@ const PAGES = [
   ...['lock', 'household', 'wealth', 'health', 'goals', 'spending'],
 ];
 
-/** What fills a window stands in one of its own. */
+/** What fills a window stands in one of its own; on a wide page `whole` takes all of it and shows its wide form. */
 const WINDOWS = [
-  '/chrome',
-  ...['toast', 'question', 'short', 'form', 'primer'].map((open) => `/overlays?open=${open}`),
+  { address: '/chrome', height: 1980, whole: true },
+  { address: '/overlays?open=form', height: 760, whole: true },
+  ...['toast', 'question', 'primer'].map((open) => ({
+    address: `/overlays?open=${open}`,
+    height: 760,
+    whole: false,
+  })),
 ];
 
 /** The whole kit on one page, a column wide on a phone. */
@@ -54,10 +59,10 @@ export default function Gallery() {
       </ContainerWidthContext>
       {Platform.OS === 'web' && (
         <Wrap>
-          {WINDOWS.map((address) => (
-            <View key={address} style={{ width: wide ? width / 2 : width }}>
+          {WINDOWS.map(({ address, height, whole }) => (
+            <View key={address} style={{ width: whole ? width : column }}>
               <Text style={[text.muted, { padding: spacing.md }]}>{address}</Text>
-              <iframe title={address} src={address} loading="lazy" style={{ height: 720, border: 0 }} />
+              <iframe title={address} src={address} loading="lazy" style={{ height, border: 0 }} />
             </View>
           ))}
         </Wrap>

@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useEffect, useState, type ReactNode } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { ScrollView, Text } from 'react-native';
 
 import { Button } from '@/ui/button';
 import { ConfirmProvider, useConfirm } from '@/ui/confirm';
@@ -13,6 +13,8 @@ import { SelectField } from '@/ui/select-field';
 import { Sheet } from '@/ui/sheet';
 import { colors, spacing, text } from '@/ui/theme';
 import { ToastProvider, useToast } from '@/ui/toast';
+
+import { Group } from './controls';
 
 /** `?open=form` shows the page with that overlay open. */
 export default function OverlaysPage() {
@@ -32,15 +34,6 @@ const DELETION = {
   confirmLabel: 'Delete',
   danger: true,
 };
-
-function Group({ title, children }: { title: string; children: ReactNode }) {
-  return (
-    <View style={{ gap: spacing.md }}>
-      <Text style={text.h3}>{title}</Text>
-      {children}
-    </View>
-  );
-}
 
 function Overlays() {
   const show = useToast();

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { type ReactNode, useState } from 'react';
 import { type ImageRequireSource, ScrollView, Text, View } from 'react-native';
 
@@ -17,6 +16,7 @@ import {
   SYSTEM,
   TOOL_IMAGES,
 } from '@/ui/illustrations';
+import { Picture } from '@/ui/picture';
 import { ASSET_SETS, MEMBER_AVATAR_SETS } from '@/ui/picture-sets';
 import { colors, spacing, text } from '@/ui/theme';
 
@@ -75,7 +75,7 @@ function Pictures({ title, size, of }: PicturesProps) {
     <Group title={title}>
       {Object.entries(of).map(([name, source]) => (
         <View key={name} style={{ width: size + 12, alignItems: 'center', gap: spacing.xs }}>
-          <Image alt="" source={source} contentFit="contain" style={{ width: size, height: size }} />
+          <Picture source={source} style={{ width: size, height: size }} />
           <Text numberOfLines={1} style={[text.muted, { fontSize: 10 }]}>
             {name}
           </Text>

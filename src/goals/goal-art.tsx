@@ -1,7 +1,7 @@
-import { Image } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/ui/icon';
+import { Picture } from '@/ui/picture';
 import { colors, onForest } from '@/ui/theme';
 
 import { goalIconOf, goalImageOf } from './templates';
@@ -17,8 +17,7 @@ type GoalArtProps = {
 /** The goal's chosen picture, else the icon of what it was made for. */
 export function GoalArt({ illustrationId, template, size, tone = 'dark' }: GoalArtProps) {
   const square = { width: size, height: size };
-  if (illustrationId)
-    return <Image alt="" source={goalImageOf(illustrationId)} contentFit="contain" style={square} />;
+  if (illustrationId) return <Picture source={goalImageOf(illustrationId)} style={square} />;
   return (
     <View style={[styles.badge, styles[tone], square, { borderRadius: Math.round(size * 0.32) }]}>
       <Icon

@@ -1,30 +1,17 @@
 import { removeAvatarFile, removeAvatarOf, replacePhoto } from '@/core/avatar-files';
 import { avatarFileToDelete } from '@/core/avatars';
 import { supabase } from '@/core/backend';
-import { failed, noRow, type Outcome, succeeded } from '@/core/outcome';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { FamilyMember } from '@/core/records';
 import { replyOf } from '@/core/server-call';
+import { expected, order, send } from '@/core/server-functions';
+import { deleteRow, insertRow, updateRow } from '@/core/table-writes';
 import { currentLanguage } from '@/i18n/text';
 
 import { type FamilyInvite, type InviteMailStatus, inviteMailStatusOf } from './invitations';
 import type { AssignableRole } from './roles';
 
 // Everything that the household's screens read and write beside the app state.
-
-async function updateRow(
-  table: 'families' | 'family_members',
-  id: string,
-  values: Record<string, unknown>,
-): Promise<Outcome> {
-  const { data, error } = await supabase.from(table).update(values).eq('id', id).select('id');
-  if (error) return failed(error);
-  return data.length > 0 ? succeeded() : failed(noRow(table, 'update'));
-}
-
-async function call(name: string, args: Record<string, unknown>): Promise<Outcome> {
-  const { error } = await supabase.rpc(name, args);
-  return error ? failed(error) : succeeded();
-}
 
 // The household
 
@@ -49,17 +36,11 @@ export function renameFamily(familyId: string, name: string): Promise<Outcome> {
 export type MemberDetails = Pick<FamilyMember, 'name' | 'type' | 'relationship'>;
 
 /** Adds a profile without an account and gives its id. */
-export async function addMember(
+export function addMember(
   familyId: string,
   details: MemberDetails & Pick<FamilyMember, 'avatar_url'>,
 ): Promise<Outcome<string>> {
-  const { data, error } = await supabase
-    .from('family_members')
-    .insert({ family_id: familyId, ...details })
-    .select('id');
-  if (error) return failed(error);
-  const id: unknown = data[0]?.id;
-  return typeof id === 'string' ? succeeded(id) : failed({ message: 'family_members insert: 0 rows' });
+  return insertRow('family_members', { family_id: familyId, ...details });
 }
 
 /** What is left out stays as it is. */
@@ -82,16 +63,14 @@ export function saveMemberPhoto(
 }
 
 export async function deleteMember({ id, avatar_url }: FamilyMember): Promise<Outcome> {
-  const { data, error } = await supabase.from('family_members').delete().eq('id', id).select('id');
-  if (error) return failed(error);
-  if (data.length === 0) return failed(noRow('family_members', 'delete'));
-  await removeAvatarOf(avatar_url);
-  return succeeded();
+  const outcome = await deleteRow('family_members', id);
+  if (!outcome.error) await removeAvatarOf(avatar_url);
+  return outcome;
 }
 
 /** The profile stays; the person can no longer open the household. */
 export function unlinkAccount(memberId: string): Promise<Outcome> {
-  return call('unlink_member_account', { p_member_id: memberId });
+  return order('unlink_member_account', { p_member_id: memberId });
 }
 
 /** The date of the first entry that a member made in the books closed up to `lastClosed`. */
@@ -115,7 +94,7 @@ export async function fetchFirstClosedEntry(
 }
 
 export function transferOwnership(memberId: string): Promise<Outcome> {
-  return call('transfer_family_ownership', { p_new_owner: memberId });
+  return order('transfer_family_ownership', { p_new_owner: memberId });
 }
 
 // Invitations
@@ -124,12 +103,12 @@ export type NewInvite = { email: string; role: AssignableRole; memberId: string 
 
 /** Gives the invitation's token, which nobody can read again. */
 export async function createInvite({ email, role, memberId }: NewInvite): Promise<Outcome<string>> {
-  const { data, error } = await supabase.rpc('create_family_invite', {
+  const answer = await send('create_family_invite', {
     p_member_id: memberId,
     p_family_role: role,
     p_email: email.trim(),
   });
-  return error ? failed(error) : succeeded<string>(data);
+  return expected(answer, (token) => token);
 }
 
 export async function sendInviteEmail(token: string): Promise<InviteMailStatus> {
@@ -150,5 +129,5 @@ export async function fetchPendingInvites(familyId: string): Promise<Outcome<Fam
 }
 
 export function revokeInvite(inviteId: string): Promise<Outcome> {
-  return call('revoke_family_invite', { p_invite_id: inviteId });
+  return order('revoke_family_invite', { p_invite_id: inviteId });
 }

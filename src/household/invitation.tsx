@@ -85,8 +85,6 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
       return showToast(t('join.otpNeeded'), 'error');
     }
     showToast(errorText(error), 'error');
-    // Without an answer the person may have joined all the same.
-    if (!error.code) void refresh({ quiet: true });
     await onRefused();
   }
 

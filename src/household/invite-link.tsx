@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
@@ -7,6 +6,7 @@ import { Button } from '@/ui/button';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { Picture } from '@/ui/picture';
 import { buttonGap, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
@@ -56,12 +56,7 @@ export function InviteLink({ token, email, mailed }: MadeInvite) {
         {status === 'sending' ? (
           <ActivityIndicator color={colors.green} style={styles.wait} />
         ) : (
-          <Image
-            alt=""
-            source={status === 'sent' ? SYSTEM.inviteMember : SYSTEM.warning}
-            contentFit="contain"
-            style={styles.picture}
-          />
+          <Picture source={status === 'sent' ? SYSTEM.inviteMember : SYSTEM.warning} style={styles.picture} />
         )}
         <Text role="heading" style={[text.pageTitle, styles.centred]}>
           {t(titleKeys(status))}

@@ -1,6 +1,7 @@
 import { claimsOf } from '@/core/access-token';
 import { supabase } from '@/core/backend';
 import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
+import { order } from '@/core/server-functions';
 import type { TextKey } from '@/i18n/text';
 
 import type { AssignableRole } from './roles';
@@ -38,9 +39,8 @@ export async function previewInvite(token: string): Promise<Outcome<InvitePrevie
   return error ? failed(error) : succeeded<InvitePreview | null>(data?.[0] ?? null);
 }
 
-export async function acceptInvite(token: string): Promise<Outcome> {
-  const { error } = await supabase.rpc('accept_family_invite', { p_token: token });
-  return error ? failed(error) : succeeded();
+export function acceptInvite(token: string): Promise<Outcome> {
+  return order('accept_family_invite', { p_token: token });
 }
 
 export const isNeedsOtpError = ({ hint }: BackendError) => hint === 'invite_needs_otp';

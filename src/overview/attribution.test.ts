@@ -16,6 +16,14 @@ const gold = () => 'Gold' as const;
 test.each<[string, ClosingRow[], ClosingRow[], number, object, boolean]>([
   ['kept as it was', [row('a', 9, 7)], [row('a', 9, 7)], 0, { contrib: 0, revalPnl: 0 }, false],
   [
+    'paid into',
+    [row('a', 1267.89, 1033.43)],
+    [row('a', 1234.56, 1000.1)],
+    0,
+    { contrib: 33.33, revalPnl: 0 },
+    false,
+  ],
+  [
     'sold and still listed',
     [row('a', 0, 0)],
     [row('a', 110, 100)],

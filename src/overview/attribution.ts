@@ -1,3 +1,4 @@
+import { exact } from '@/core/exact';
 import type { AssetCategory, AssetSnapshot, Cashflow } from '@/core/records';
 
 // Why the net worth changed from one closing to the next: money put in or taken out, gains and losses, debt.
@@ -66,11 +67,13 @@ export function computePeriodAttributionDetailed(
 
     const category = categoryOf(id);
     const row = rows.get(category) ?? { category, open: 0, contrib: 0, revalPnl: 0, close: 0 };
-    row.open += open;
-    row.contrib += contrib;
-    row.revalPnl += close - open - contrib;
-    row.close += close;
-    rows.set(category, row);
+    rows.set(category, {
+      category,
+      open: exact(row.open + open),
+      contrib: exact(row.contrib + contrib),
+      revalPnl: exact(row.revalPnl + close - open - contrib),
+      close: exact(row.close + close),
+    });
   }
 
   return {
@@ -97,12 +100,12 @@ export function computePeriodBridge(
   closingDebt: number,
 ): PeriodBridge {
   const sumOf = (part: 'open' | 'contrib' | 'revalPnl' | 'close') =>
-    rows.reduce((sum, row) => sum + row[part], 0);
+    exact(rows.reduce((sum, row) => sum + row[part], 0));
   return {
-    openNw: sumOf('open') - openingDebt,
+    openNw: exact(sumOf('open') - openingDebt),
     contribTotal: sumOf('contrib'),
     revalTotal: sumOf('revalPnl'),
-    debtChange: closingDebt - openingDebt,
-    closeNw: sumOf('close') - closingDebt,
+    debtChange: exact(closingDebt - openingDebt),
+    closeNw: exact(sumOf('close') - closingDebt),
   };
 }

@@ -9,6 +9,7 @@ import { useText } from '@/i18n/text';
 import { Avatar, Card, FitText, KpiCard, PressScale } from '@/ui';
 import { DonutChart } from '@/ui/charts/donut-chart';
 import { Icon } from '@/ui/icon';
+import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
 
 import type { DateRange } from './date-range';
@@ -21,6 +22,8 @@ import type { WealthOverview } from './wealth-overview';
 
 /** How far the health card reaches under the dark card. */
 const TUCK = 56;
+/** What the names beside the donut need on a narrow phone. */
+const LEGEND_ROOM = 170;
 
 export type DashboardProps = {
   overview: WealthOverview;
@@ -142,6 +145,7 @@ function AllocationCard({ overview: { figures, allocation } }: Part) {
   const t = useText();
   const { pct } = useNumberFormat();
   const { money } = useApp();
+  const room = useChartWidth(4 * spacing.md);
   return (
     <Card style={styles.card}>
       <CardHead title={t('dashboard.allocation')} sub={t('dashboard.allocationSub')} />
@@ -149,7 +153,7 @@ function AllocationCard({ overview: { figures, allocation } }: Part) {
         {t('dashboard.allocationTotal', { value: money(figures.totalAssets) })}
       </Text>
       <View style={styles.chart}>
-        <DonutChart data={allocation} size={150} />
+        <DonutChart data={allocation} size={Math.min(150, room - LEGEND_ROOM)} />
         <View style={styles.legend}>
           {allocation.map(({ key, label, color, share }) => (
             <View key={key} style={styles.legendLine}>

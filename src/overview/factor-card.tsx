@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { type Href, useRouter } from 'expo-router';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
@@ -6,6 +5,7 @@ import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
 import { Icon } from '@/ui/icon';
 import { METRIC_IMAGES } from '@/ui/illustrations';
+import { Picture } from '@/ui/picture';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { type HealthPillar, levelOf } from './health';
@@ -44,12 +44,7 @@ export function FactorCard({ pillar, score, mayImprove }: FactorCardProps) {
   return (
     <Card style={[styles.card, { borderColor: soft }, shown === null && styles.missing]}>
       <View style={styles.head}>
-        <Image
-          alt=""
-          source={METRIC_IMAGES[pillar]}
-          contentFit="contain"
-          style={[styles.picture, shown === null && styles.faded]}
-        />
+        <Picture source={METRIC_IMAGES[pillar]} style={[styles.picture, shown === null && styles.faded]} />
         <View style={styles.figures}>
           <View style={styles.names}>
             <Text style={styles.name}>{t(`health.metric.${pillar}`)}</Text>

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
 import { type ReactNode } from 'react';
@@ -9,6 +8,7 @@ import { useText } from '@/i18n/text';
 import { LogoHalcyra } from '@/ui/brand';
 import { Icon } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
+import { Picture } from '@/ui/picture';
 import { colors, font, fontFamily, health, radius, spacing, text } from '@/ui/theme';
 
 import { type HealthScore, houseRankIndexOf, houseRankOf } from './health';
@@ -38,7 +38,7 @@ function Rank({ score, overall }: { score: HealthScore; overall: number }) {
   const { key } = houseRankOf(overall);
   return (
     <>
-      <Image alt="" source={rankImage(houseRankIndexOf(overall))} contentFit="contain" style={styles.house} />
+      <Picture source={rankImage(houseRankIndexOf(overall))} style={styles.house} />
       <View style={styles.lines}>
         <View style={styles.badge}>
           <Text style={styles.rank}>{t(`ranks.${key}.name`)}</Text>

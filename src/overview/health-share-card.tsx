@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ComponentRef, Ref } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
@@ -6,6 +5,7 @@ import Svg from 'react-native-svg';
 
 import { LogoHalcyra } from '@/ui/brand';
 import { rankImage } from '@/ui/illustrations';
+import { Picture } from '@/ui/picture';
 import { colors, font, fontFamily, health, radius, spacing, text } from '@/ui/theme';
 
 import { type Ring as RingMeasures, ScoreArc, shownScore } from './score-ring';
@@ -34,7 +34,7 @@ export function HealthShareCard({ score, rankIndex, rankName, tagline, ref }: He
       />
       <LogoHalcyra height={20} />
       <Ring score={score} />
-      <Image alt="" source={rankImage(rankIndex)} contentFit="contain" style={styles.house} />
+      <Picture source={rankImage(rankIndex)} style={styles.house} />
       <View style={styles.lines}>
         <Text allowFontScaling={false} numberOfLines={1} style={styles.rank}>
           {rankName}

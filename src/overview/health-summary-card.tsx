@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
@@ -7,6 +6,7 @@ import { useText } from '@/i18n/text';
 import { Calculating } from '@/ui/calculating';
 import { Icon } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
+import { Picture } from '@/ui/picture';
 import { PressScale } from '@/ui/press-scale';
 import { colors, font, fontFamily, health, radius, spacing, text, tint } from '@/ui/theme';
 
@@ -85,12 +85,7 @@ function Rank({ score, overall }: { score: HealthScore; overall: number }) {
   return (
     <>
       <View style={styles.rank}>
-        <Image
-          alt=""
-          source={rankImage(houseRankIndexOf(overall))}
-          contentFit="contain"
-          style={styles.house}
-        />
+        <Picture source={rankImage(houseRankIndexOf(overall))} style={styles.house} />
         <Text numberOfLines={1} style={styles.rankName}>
           {t(`ranks.${houseRankOf(overall).key}.name`)}
         </Text>
@@ -149,9 +144,9 @@ const styles = StyleSheet.create({
   house: { width: 26, height: 26 },
   rankName: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   note: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
-  pillars: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 4 },
+  pillars: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 5, rowGap: 4 },
   spread: { justifyContent: 'space-between' },
-  pillar: { flexDirection: 'row', alignItems: 'center', gap: 3 },
+  pillar: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   stacked: { flexDirection: 'column', flex: 1, gap: 4 },
   pillarScore: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.medium, color: colors.slate },
   missing: { color: colors.tertiary },

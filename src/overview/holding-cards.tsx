@@ -99,12 +99,12 @@ export function TypeCard({ category, value, count }: TypeTotal) {
         <Text numberOfLines={1} style={styles.title}>
           {assetCatLabel(category)}
         </Text>
-        <Text numberOfLines={1} style={text.muted}>
-          {t('holdings.layersView', { count })}
-        </Text>
-      </View>
-      <View style={styles.totalBox}>
-        <FitText style={styles.total}>{money(value)}</FitText>
+        <View style={styles.typeLine}>
+          <Text style={text.muted}>{t('holdings.layersView', { count })}</Text>
+          <View style={styles.totalBox}>
+            <FitText style={styles.total}>{money(value)}</FitText>
+          </View>
+        </View>
       </View>
     </Pressable>
   );
@@ -286,8 +286,15 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  totalBox: { flexShrink: 0, maxWidth: '55%' },
-  total: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  typeLine: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.sm },
+  totalBox: { flex: 1, minWidth: 0 },
+  total: {
+    ...text.num,
+    fontSize: font.body,
+    fontFamily: fontFamily.bold,
+    color: colors.ink,
+    textAlign: 'right',
+  },
   track: { height: 8, borderRadius: 4, backgroundColor: colors.neutral, overflow: 'hidden' },
   done: { height: 8, borderRadius: 4, backgroundColor: colors.forest },
   tile: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.neutral },

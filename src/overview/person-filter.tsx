@@ -1,5 +1,3 @@
-import { StyleSheet, View } from 'react-native';
-
 import { useApp } from '@/core/app-state';
 import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
@@ -15,12 +13,13 @@ type PersonFilterProps = { person: string; onChange: (person: string) => void };
 export function PersonFilterButton({ person, onPress }: { person: string; onPress: () => void }) {
   const t = useText();
   return (
-    <View>
-      <GlassIconButton accessibilityLabel={t('dashboard.filterByPerson')} onPress={onPress}>
-        <Icon name="FunnelSimple" size={20} color={colors.forest} />
-      </GlassIconButton>
-      {person !== FILTER_ALL && <View style={styles.mark} />}
-    </View>
+    <GlassIconButton
+      accessibilityLabel={t('dashboard.filterByPerson')}
+      onPress={onPress}
+      mark={person !== FILTER_ALL && colors.brightGreen}
+    >
+      <Icon name="FunnelSimple" size={20} color={colors.forest} />
+    </GlassIconButton>
   );
 }
 
@@ -52,18 +51,3 @@ export function PersonFilterSheet({
     </FilterSheet>
   );
 }
-
-const styles = StyleSheet.create({
-  mark: {
-    position: 'absolute',
-    top: 2,
-    right: 2,
-    width: 12,
-    height: 12,
-    borderRadius: 6,
-    borderWidth: 2,
-    borderColor: colors.white,
-    backgroundColor: colors.brightGreen,
-    pointerEvents: 'none',
-  },
-});

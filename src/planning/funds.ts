@@ -1,5 +1,6 @@
+import { exact } from '@/core/exact';
 import { type DateSpan, isWithin } from '@/spending/calendar';
-import { exact, sumOf } from '@/spending/money-sums';
+import { sumOf } from '@/spending/money-sums';
 import type { Fund, Txn } from '@/spending/records';
 
 type Ids = ReadonlySet<string>;

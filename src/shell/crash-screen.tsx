@@ -1,10 +1,10 @@
-import { Image } from 'expo-image';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { SYSTEM } from '@/ui/illustrations';
+import { Picture } from '@/ui/picture';
 import { formColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
@@ -14,7 +14,7 @@ export function CrashScreen({ onRetry }: { onRetry: () => void }) {
   return (
     <View style={[styles.page, { paddingTop: top, paddingBottom: bottom }]}>
       <ScrollView contentContainerStyle={styles.column}>
-        <Image alt="" source={SYSTEM.errorBoundary} contentFit="contain" style={styles.picture} />
+        <Picture source={SYSTEM.errorBoundary} style={styles.picture} />
         <Text role="heading" style={styles.title}>
           {t('crash.title')}
         </Text>

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { useEffect, useRef, useState } from 'react';
 import {
   Pressable,
@@ -12,6 +11,7 @@ import {
 
 import { useText } from '@/i18n/text';
 import { INTRO_IMAGES } from '@/ui/illustrations';
+import { Picture } from '@/ui/picture';
 import { useReduceMotion } from '@/ui/reduce-motion';
 import { colors, fontFamily, spacing } from '@/ui/theme';
 
@@ -67,7 +67,7 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
           aria-hidden={place !== page}
           style={[styles.page, { width, height: measured?.height }]}
         >
-          <Image alt="" source={INTRO_IMAGES[key]} contentFit="contain" style={styles.picture} />
+          <Picture source={INTRO_IMAGES[key]} style={styles.picture} />
           <Text role="heading" style={styles.slogan}>
             {t(slogan).replace(lastSpace, '\u00a0')}
           </Text>

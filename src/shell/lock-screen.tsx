@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -7,6 +6,7 @@ import type { BioCapability, UnlockProblem, UnlockResult } from '@/core/biometri
 import { BIO_PLATFORM } from '@/core/biometrics';
 import { type Translate, useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
+import { Picture } from '@/ui/picture';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { lockArt, unlockMethod } from './lock-texts';
@@ -57,7 +57,7 @@ export function LockScreen({ armed, capability, authenticate, onUnlocked, onSign
     <TopWindow onShow={() => setShown(true)}>
       <View style={[styles.page, { paddingTop: top, paddingBottom: bottom }]}>
         <View style={styles.middle}>
-          <Image alt="" source={lockArt(capability)} contentFit="contain" style={styles.art} />
+          <Picture source={lockArt(capability)} style={styles.art} />
           <Text role="heading" style={[text.pageTitle, styles.centred]}>
             {t('appLock.title')}
           </Text>

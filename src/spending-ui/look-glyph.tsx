@@ -1,10 +1,10 @@
-import { Image } from 'expo-image';
 import { type ImageRequireSource, View } from 'react-native';
 
 import { HF_COLORS } from '@/spending/look-tables';
 import type { Look, LookArt } from '@/spending/looks';
 import { AvatarImage } from '@/ui/avatar-image';
 import { Icon } from '@/ui/icon';
+import { Picture } from '@/ui/picture';
 
 import { HF_GLYPHS } from './glyph-icons';
 import { HF_ICONS, isHfIcon } from './illustration-art';
@@ -53,15 +53,7 @@ export function HfGlyph({ look, size = 40, bare = false }: HfGlyphProps) {
 }
 
 function Art({ source, size }: { source: ImageRequireSource; size: number }) {
-  return (
-    <Image
-      alt=""
-      source={source}
-      contentFit="contain"
-      accessibilityIgnoresInvertColors
-      style={{ width: size, height: size }}
-    />
-  );
+  return <Picture source={source} accessibilityIgnoresInvertColors style={{ width: size, height: size }} />;
 }
 
 type HfLookThumbProps = { look: Look; avatarUrl?: string | null; size?: number };

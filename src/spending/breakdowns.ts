@@ -1,7 +1,8 @@
+import { exact } from '@/core/exact';
 import { compareCode } from '@/core/sorting';
 
 import { type DateSpan, isWithin } from './calendar';
-import { exact, ratioOf, sumOf } from './money-sums';
+import { ratioOf, sumOf } from './money-sums';
 import { noteKey } from './notes';
 import type { CategoryKind, Txn } from './records';
 

@@ -1,3 +1,5 @@
+import { exact } from '@/core/exact';
+
 import {
   addDays,
   cycleLength,
@@ -7,7 +9,6 @@ import {
   rangeDays,
   shiftPayCycle,
 } from './calendar';
-import { exact } from './money-sums';
 import type { Txn } from './records';
 
 /** The parts of a period that a chart draws, in order and without gaps. */

@@ -1,6 +1,8 @@
+import { exact } from '@/core/exact';
+
 import { cycleLength, type DateSpan, daysLeftInCycle, isWithin } from './calendar';
 import type { CategoryParents } from './category-tree';
-import { exact, ratioOf } from './money-sums';
+import { ratioOf } from './money-sums';
 import type { Budget, Txn } from './records';
 
 type Ids = ReadonlySet<string>;

@@ -1,6 +1,6 @@
+import { exact } from '@/core/exact';
 import { roundedShares } from '@/core/shares';
 
-import { exact } from './money-sums';
 import type { Category, Txn, Wallet } from './records';
 
 // A card wallet keeps its debt as a negative balance.

@@ -1,11 +1,12 @@
 import { supabase } from '@/core/backend';
+import { exact } from '@/core/exact';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows } from '@/core/paging';
+import { ask, expected, order, send, textIn } from '@/core/server-functions';
 
-import { addTo, exact } from './money-sums';
+import { addTo } from './money-sums';
 import { isMissingFn, withKnownColumns } from './older-databases';
 import type { Category, CategoryKind, CategoryScopes } from './records';
-import { ask, expected, order, send, textIn } from './server-functions';
 import { scopeMapOf } from './wallets';
 
 const always = 'id, kind, name, default_key, system_key, icon, sort, hidden, owner_id';

@@ -1,5 +1,7 @@
+import { exact } from '@/core/exact';
+
 import { type DateSpan, isWithin } from './calendar';
-import { exact, ratioOf } from './money-sums';
+import { ratioOf } from './money-sums';
 import type { CategoryKind, Txn } from './records';
 import { totalsFor } from './totals';
 

@@ -1,7 +1,7 @@
 import type { Outcome } from '@/core/outcome';
+import { order, send } from '@/core/server-functions';
 
 import type { Txn } from './records';
-import { order, send } from './server-functions';
 
 export type ImportRow = Pick<
   Txn,

@@ -26,12 +26,17 @@ export const STARTER_SEED_COUNT = 28;
 let seeded: { userId: string; tagsDue: boolean } | undefined;
 
 async function readCategories(userId: string): Promise<Outcome<Category[]>> {
-  if (seeded?.userId !== userId) {
+  const isFirst = seeded?.userId !== userId;
+  if (isFirst) {
     const made = await ensureDefaultCategories();
     if (made.error) return made;
     seeded = { userId, tagsDue: made.data >= STARTER_SEED_COUNT };
   }
-  return fetchCategories();
+  const read = await fetchCategories();
+  if (isFirst || !read.data || read.data.some(({ owner_id }) => owner_id === userId)) return read;
+  // Whoever has erased everything begins anew.
+  seeded = undefined;
+  return readCategories(userId);
 }
 
 export async function readLists(userId: string): Promise<LedgerLists> {

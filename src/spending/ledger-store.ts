@@ -1,5 +1,6 @@
 import type { AppSource } from '@/core/app-state';
 import { onLedgerPull } from '@/core/ledger-pull';
+import { onLostWrite } from '@/core/lost-writes';
 import { type Outcome, succeeded } from '@/core/outcome';
 import { coalesceRuns } from '@/core/runs';
 import { today } from '@/core/today';
@@ -9,7 +10,6 @@ import { readLists, withStarterTags } from './ledger-load';
 import { type LedgerEffect, type LedgerEvent, START, step } from './ledger-state';
 import { createHfView, type HfValue } from './ledger-value';
 import type { SpendingSettings } from './records';
-import { onLostWrite } from './server-functions';
 import { rememberedPayday, saveSettings } from './settings-requests';
 import { fetchTxns } from './txn-requests';
 import { getViewWallet, setViewWallet } from './wallets';
@@ -107,14 +107,7 @@ export function createLedgerStore(app: AppSource): LedgerStore {
     value: () => view(state),
     start() {
       follow();
-      const stops = [
-        app.subscribe(follow),
-        onLedgerPull(sync),
-        onLostWrite(() => {
-          void sync();
-          void app.value().refresh({ quiet: true });
-        }),
-      ];
+      const stops = [app.subscribe(follow), onLedgerPull(sync), onLostWrite(() => void sync())];
       return () => stops.forEach((stop) => stop());
     },
   };

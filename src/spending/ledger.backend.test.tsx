@@ -100,6 +100,11 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   // What is still to come is in no balance.
   expect(hf).toMatchObject({ wallets: [{ balance: 98.9, scheduled: -40 }], scopeBalance: 98.9 });
 
+  // Whoever erases the ledger begins anew, with the starter categories and tags.
+  await call('hf_delete_my_data', {});
+  await waitFor(() => expect(hf.wallets).toEqual([]), soon);
+  await waitFor(() => expect([hf.myCategories.length, hf.tags.length]).toEqual([28 + 15, 6]), soon);
+
   await act(async () => {
     expect((await hf.setPayday(25)).error).toBeNull();
     await app.signOut();

@@ -115,7 +115,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },
   label: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   strongLabel: { fontFamily: fontFamily.semibold, color: colors.ink },
-  value: { maxWidth: '60%', flexShrink: 0 },
+  value: { maxWidth: '75%', flexShrink: 0 },
   figure: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.ink, textAlign: 'right' },
   strong: { fontFamily: fontFamily.bold },
 });

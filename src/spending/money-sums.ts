@@ -1,11 +1,4 @@
-/**
- * Amounts have at most two decimals. Their binary sums do not quite (0.1 + 0.2), so every sum and
- * difference that leaves a function goes through here.
- */
-export function exact(sum: number): number {
-  // Adding 0 turns a −0 into 0.
-  return Math.round(sum * 100) / 100 + 0;
-}
+import { exact } from '@/core/exact';
 
 export function sumOf<T>(rows: readonly T[], amountOf: (row: T) => number): number {
   return exact(rows.reduce((sum, row) => sum + amountOf(row), 0));

@@ -1,5 +1,6 @@
 import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { expected, order, send } from '@/core/server-functions';
 
 import { isMissingColumn, isMissingFn, withKnownColumns } from './older-databases';
 import {
@@ -12,7 +13,6 @@ import {
   type SubscriptionCycle,
   type SubscriptionPrice,
 } from './records';
-import { expected, order, send } from './server-functions';
 
 const budgetColumns = [
   'id, category_id, amount, wallet_id, name, is_total, icon, color, note, hf_budget_categories(category_id)',

@@ -1,11 +1,11 @@
 import { supabase } from '@/core/backend';
 import { fieldOf } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { ask, order, send, textIn } from '@/core/server-functions';
 import { deviceKeys } from '@/core/storage';
 
 import { normalizePayday } from './calendar';
 import type { SpendingSettings } from './records';
-import { ask, order, send, textIn } from './server-functions';
 import { myWalletAvatarPaths } from './wallet-requests';
 
 /** The payday as this device last knew it, for the time until the server answers. */

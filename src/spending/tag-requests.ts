@@ -2,9 +2,9 @@ import { supabase } from '@/core/backend';
 import { fieldOf } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows } from '@/core/paging';
+import { expected, order, send, textIn } from '@/core/server-functions';
 
 import type { Tag } from './records';
-import { expected, order, send, textIn } from './server-functions';
 
 const starterColors = ['peach', 'sky', 'mint', 'lilac', 'lemon', 'rose'] as const;
 

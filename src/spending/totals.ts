@@ -1,8 +1,9 @@
+import { exact } from '@/core/exact';
 import { roundedShares } from '@/core/shares';
 import { localISODate } from '@/core/today';
 
 import { type DateSpan, isWithin } from './calendar';
-import { addTo, exact, sumOf } from './money-sums';
+import { addTo, sumOf } from './money-sums';
 import type { Txn, Wallet } from './records';
 
 type Ids = ReadonlySet<string>;

@@ -1,10 +1,10 @@
 import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows } from '@/core/paging';
+import { order } from '@/core/server-functions';
 
 import { withKnownColumns } from './older-databases';
 import { asTxn, type Txn, type TxnKind, type TxnRow } from './records';
-import { order } from './server-functions';
 import { type DebtArguments, type InvestLink, investRpcArgs } from './txn-links';
 
 const always =

@@ -1,15 +1,15 @@
 import { removeAvatarOf } from '@/core/avatar-files';
 import { avatarPathsToPurge } from '@/core/avatars';
 import { supabase } from '@/core/backend';
+import { exact } from '@/core/exact';
 import { fieldOf } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { expected, order, send, textIn } from '@/core/server-functions';
 import { today } from '@/core/today';
 
 import { addDays } from './calendar';
-import { exact } from './money-sums';
 import { isMissingFn, withKnownColumns } from './older-databases';
 import type { MemberRole, Wallet, WalletKind } from './records';
-import { expected, order, send, textIn } from './server-functions';
 import { scheduledByWallet } from './totals';
 import { fetchTxns } from './txn-requests';
 import { WINDOW_END } from './txn-window';

@@ -2,8 +2,7 @@ import { supabase } from '@/core/backend';
 import { fieldOf } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { DebtDirection } from '@/core/records';
-
-import { ask, textIn } from './server-functions';
+import { ask, textIn } from '@/core/server-functions';
 
 // What ties entries to the wealth ledger, read from either side.
 

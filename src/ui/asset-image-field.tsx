@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { type ReactNode, useDeferredValue, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
@@ -11,6 +10,7 @@ import { CatIcon } from '@/ui/category-icons';
 import { fieldStyles } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { buildRows, type ImageChoice, type TileRow } from '@/ui/image-choice';
+import { Picture } from '@/ui/picture';
 import { ASSET_SETS, type ImageSet } from '@/ui/picture-sets';
 import { PAGE_MAX_WIDTH, POPUP_MARGIN, POPUP_MAX_WIDTH, useResponsive } from '@/ui/responsive';
 import { Sheet } from '@/ui/sheet';
@@ -110,12 +110,7 @@ function Preview({ value, renderDefault }: { value: ImageChoice; renderDefault: 
   if (value.kind === 'default') return renderDefault(size, corner);
   if (value.kind === 'upload')
     return (
-      <Image
-        alt=""
-        source={{ uri: `data:image/jpeg;base64,${value.base64}` }}
-        contentFit="cover"
-        style={box}
-      />
+      <Picture source={{ uri: `data:image/jpeg;base64,${value.base64}` }} contentFit="cover" style={box} />
     );
   return (
     <AvatarImage
@@ -158,7 +153,7 @@ function Row({ row, chosen, onChoose }: RowProps) {
               pressed && styles.pressed,
             ]}
           >
-            <Image alt="" source={tile.source} contentFit="contain" style={styles.picture} />
+            <Picture source={tile.source} style={styles.picture} />
             {tile.id === chosen && (
               <View style={styles.tick}>
                 <Icon name="Check" weight="bold" size={12} color={colors.forest} />

@@ -1,6 +1,7 @@
-import { Image, type ImageStyle } from 'expo-image';
+import type { ImageStyle } from 'expo-image';
 import type { ReactNode } from 'react';
 import { type StyleProp, View } from 'react-native';
+import { Picture } from '@/ui/picture';
 
 import { useAvatarSource } from './avatar-source';
 import { colors } from './theme';
@@ -17,5 +18,5 @@ export function AvatarImage({ avatarUrl, style, fallback = null }: AvatarImagePr
   const avatar = useAvatarSource(avatarUrl);
   if (avatar.status === 'none') return fallback;
   if (avatar.status === 'loading') return <View style={[style, { backgroundColor: colors.neutral }]} />;
-  return <Image alt="" source={avatar.source} contentFit="cover" style={style} />;
+  return <Picture source={avatar.source} contentFit="cover" style={style} />;
 }

@@ -1,7 +1,7 @@
-import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useAvatarSource } from '@/ui/avatar-source';
+import { Picture } from '@/ui/picture';
 import { colors, fontFamily } from '@/ui/theme';
 
 type AvatarProps = {
@@ -29,8 +29,7 @@ export function Avatar({ name, size = 36, bg = colors.neutral, color = colors.fo
         </Text>
       )}
       {avatar.status === 'ready' && (
-        <Image
-          alt=""
+        <Picture
           source={avatar.source}
           contentFit={avatar.kind === 'preset' ? 'contain' : 'cover'}
           style={{ width: size - 2 * inset, height: size - 2 * inset }}

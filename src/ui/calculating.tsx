@@ -1,8 +1,8 @@
-import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
 
 import { SYSTEM } from '@/ui/illustrations';
+import { Picture } from '@/ui/picture';
 import { useReduceMotion } from '@/ui/reduce-motion';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
@@ -50,12 +50,7 @@ export function Calculating({ label, compact = false }: { label: string; compact
       <View style={[styles.box, { height: art + lift, minWidth: art }]}>
         <Animated.View style={[styles.shadow, shadow, !still && shadowBounce]} />
         <Animated.View style={!still && artBounces[kind]}>
-          <Image
-            alt=""
-            source={SYSTEM.calculating}
-            contentFit="contain"
-            style={{ width: art, height: art }}
-          />
+          <Picture source={SYSTEM.calculating} style={{ width: art, height: art }} />
         </Animated.View>
       </View>
       {!compact && <Text style={styles.label}>{label}</Text>}

@@ -1,4 +1,3 @@
-import { Image, type ImageProps } from 'expo-image';
 import { createContext, useCallback, useContext, useMemo, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -7,13 +6,14 @@ import { Button } from '@/ui/button';
 import { DialogCard } from '@/ui/dialog-card';
 import { SYSTEM } from '@/ui/illustrations';
 import { idCounter, useActiveHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
+import { Picture, type PictureSource } from '@/ui/picture';
 import { buttonGap, colors, font, fontFamily, spacing } from '@/ui/theme';
 
 export type ConfirmOptions = {
   title: string;
   message?: string;
   /** The question illustration without it. */
-  image?: ImageProps['source'];
+  image?: PictureSource;
   confirmLabel?: string;
   cancelLabel?: string;
   danger?: boolean;
@@ -90,7 +90,7 @@ export function ConfirmDialogUI() {
   if (!opts) return null;
   return (
     <DialogCard visible={visible} onCancel={() => close(false)} label={opts.title}>
-      <Image alt="" source={opts.image ?? SYSTEM.question} contentFit="contain" style={styles.image} />
+      <Picture source={opts.image ?? SYSTEM.question} style={styles.image} />
       <Text role="heading" style={styles.title}>
         {opts.title}
       </Text>

@@ -12,6 +12,8 @@ type GlassIconButtonProps = {
   hitSlop?: number;
   style?: StyleProp<ViewStyle>;
   accessibilityLabel?: string;
+  /** The colour of a dot at its corner. */
+  mark?: string | false;
 };
 
 /** A round header button whose backdrop fades as the header collapses. */
@@ -22,6 +24,7 @@ export function GlassIconButton({
   hitSlop = 8,
   style,
   accessibilityLabel,
+  mark = false,
 }: GlassIconButtonProps) {
   const collapse = useHeaderCollapse();
   const backdrop = useAnimatedStyle(() => ({ opacity: 1 - (collapse ? collapse.get() : 0) }));
@@ -38,15 +41,27 @@ export function GlassIconButton({
         pressed && styles.pressed,
       ]}
     >
-      <Animated.View style={[styles.backdrop, backdrop]} />
+      <Animated.View style={[styles.backdrop, { borderRadius: size / 2 }, backdrop]} />
       <View style={styles.glyph}>{children}</View>
+      {mark && <View style={[styles.mark, { backgroundColor: mark }]} />}
     </Pressable>
   );
 }
 
 const styles = StyleSheet.create({
-  circle: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden', outlineOffset: 2 },
+  circle: { alignItems: 'center', justifyContent: 'center', outlineOffset: 2 },
   pressed: { opacity: 0.96, transform: [{ scale: 0.96 }] },
   backdrop: { position: 'absolute', inset: 0, backgroundColor: colors.neutral, pointerEvents: 'none' },
   glyph: { pointerEvents: 'none' },
+  mark: {
+    position: 'absolute',
+    top: 2,
+    right: 2,
+    width: 12,
+    height: 12,
+    borderRadius: 6,
+    borderWidth: 2,
+    borderColor: colors.white,
+    pointerEvents: 'none',
+  },
 });

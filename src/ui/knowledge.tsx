@@ -32,7 +32,7 @@ export function KSection({ icon, title, tone = 'default', children }: KSectionPr
     <View style={[styles.section, tones[tone]]}>
       <View style={styles.head}>
         {icon}
-        <Text role="heading" style={styles.title}>
+        <Text role="heading" aria-level={2} style={styles.title}>
           {title}
         </Text>
       </View>

@@ -1,17 +1,17 @@
-import { Image, type ImageProps } from 'expo-image';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
+import { Picture, type PictureSource } from '@/ui/picture';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
-type EmptyStateProps = { image: ImageProps['source']; title: string; sub?: string; action?: ReactNode };
+type EmptyStateProps = { image: PictureSource; title: string; sub?: string; action?: ReactNode };
 
 export function EmptyState({ image, title, sub, action }: EmptyStateProps) {
   return (
     <View style={styles.empty}>
-      <Image alt="" source={image} contentFit="contain" style={styles.picture} />
+      <Picture source={image} style={styles.picture} />
       <Text style={styles.title}>{title}</Text>
       {sub ? <Text style={styles.sub}>{sub}</Text> : null}
       {action ? <View style={styles.action}>{action}</View> : null}

@@ -1,17 +1,17 @@
-import { Image, type ImageProps } from 'expo-image';
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Icon } from '@/ui/icon';
+import { Picture, type PictureSource } from '@/ui/picture';
 import { useReduceMotion } from '@/ui/reduce-motion';
 import { formColumn } from '@/ui/responsive';
 import { buttonGap, colors, font, fontFamily, spacing } from '@/ui/theme';
 
 type PrimerProps = {
   visible: boolean;
-  art: ImageProps['source'];
+  art: PictureSource;
   title: string;
   body: readonly string[];
   confirmLabel: string;
@@ -60,7 +60,7 @@ export function Primer(props: PrimerProps) {
           style={styles.scroll}
           contentContainerStyle={styles.content}
         >
-          <Image alt="" source={art} contentFit="contain" style={styles.art} />
+          <Picture source={art} style={styles.art} />
           <Text role="heading" style={styles.title}>
             {title}
           </Text>

@@ -1,20 +1,24 @@
-import { useEffect, useState } from 'react';
+import { useSyncExternalStore } from 'react';
 import { AccessibilityInfo } from 'react-native';
+
+let reduced = false;
+const listeners = new Set<() => void>();
+
+function take(setting: boolean) {
+  reduced = setting;
+  for (const notify of listeners) notify();
+}
+
+// Asked once and early: an overlay whose animation is taken away while it opens never gets the focus in a browser.
+AccessibilityInfo.isReduceMotionEnabled().then(take, () => {}); // Without an answer the animations stay.
+AccessibilityInfo.addEventListener('reduceMotionChanged', take);
+
+function subscribe(changed: () => void) {
+  listeners.add(changed);
+  return () => listeners.delete(changed);
+}
 
 /** The platform's reduce-motion setting; false until it has answered. */
 export function useReduceMotion(): boolean {
-  const [reduced, setReduced] = useState(false);
-  useEffect(() => {
-    let mounted = true;
-    AccessibilityInfo.isReduceMotionEnabled().then(
-      (answer) => mounted && setReduced(answer),
-      () => {}, // Without an answer the animations stay.
-    );
-    const changes = AccessibilityInfo.addEventListener('reduceMotionChanged', setReduced);
-    return () => {
-      mounted = false;
-      changes.remove();
-    };
-  }, []);
-  return reduced;
+  return useSyncExternalStore(subscribe, () => reduced);
 }

@@ -58,7 +58,7 @@ export function TabCard<Key extends string>({ title, children, ...tabs }: TabCar
 
 function SectionTitle({ children }: { children?: string }) {
   return (
-    <Text role="heading" style={styles.title}>
+    <Text role="heading" aria-level={2} style={styles.title}>
       {children}
     </Text>
   );

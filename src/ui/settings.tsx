@@ -16,7 +16,7 @@ export function SettingsSection({ title, footer, children, style }: SettingsSect
   return (
     <View style={[styles.section, style]}>
       {title ? (
-        <Text role="heading" style={styles.sectionTitle}>
+        <Text role="heading" aria-level={2} style={styles.sectionTitle}>
           {title}
         </Text>
       ) : null}
@@ -118,7 +118,14 @@ const styles = StyleSheet.create({
     fontFamily: fontFamily.regular,
     color: colors.tertiary,
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 16, minHeight: 56, paddingVertical: 14 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    minHeight: 56,
+    paddingVertical: 14,
+    outlineOffset: -2, // The box cuts off what stands out of it.
+  },
   divided: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
   disabled: { opacity: 0.45 },
   pressed: { opacity: 0.6 },

@@ -93,6 +93,7 @@ const styles = StyleSheet.create({
     minHeight: 44,
     justifyContent: 'center',
     paddingHorizontal: spacing.sm,
+    outlineOffset: -2, // The strip cuts off what stands out of it.
     borderTopLeftRadius: radius.lg,
     borderTopRightRadius: radius.lg,
   },

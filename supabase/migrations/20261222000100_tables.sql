@@ -114,6 +114,7 @@ create index on assets (owner_id);
 create table asset_contributors (
   asset_id uuid not null references assets on delete cascade,
   member_id uuid not null references family_members on delete cascade,
+  place int not null default 1,  -- owners are shown in the order in which they were chosen
   primary key (asset_id, member_id)
 );
 create index on asset_contributors (member_id);

@@ -205,10 +205,11 @@ begin
   return null;
 end $$;
 
--- Notes who changed a row last, and when.
+-- Notes who changed a row last, and when. What rewrites a whole ledger is nobody's edit of a row.
 create function private.stamp() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  if private.bulk() then return new; end if;
   new.updated_at := now();
   new.updated_by := auth.uid();
   return new;

@@ -55,7 +55,8 @@ begin
       new.cost_basis_delta := new.amount;
     else
       v_value := v_value + old.amount - new.amount;
-      v_part := least(round(-old.cost_basis_delta * new.amount / old.amount, 2), new.principal_before);
+      v_part := round(-old.cost_basis_delta * new.amount / old.amount, 2);
+      if abs(v_part) > abs(new.principal_before) then v_part := new.principal_before; end if;
       new.cost_basis_delta := -v_part;
       new.realized_pnl := new.amount - v_part;
     end if;
@@ -253,7 +254,8 @@ $$;
 create trigger keep before insert or update or delete on public.debt_payments
   for each row execute function private.keep_debt();
 
--- A debt keeps a name and an owner of the household; while a card wallet shows it, it stays a card.
+-- A debt keeps a name and an owner of the household; while a card wallet shows it, it stays a card. A closed one owes
+-- nothing until it is open again.
 create function private.guard_debt() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -261,6 +263,9 @@ begin
   perform private.need_member(private.my_family(), new.owner_id, 'owner_other_family');
   if new.category <> 'CreditCard' and exists (select from public.hf_wallets where liability_id = new.id) then
     perform private.refuse('hf_card_linked');
+  end if;
+  if old.status = 'Closed' and new.current_balance <> old.current_balance then
+    perform private.refuse('debt_not_open');
   end if;
   return new;
 end $$;

@@ -24,7 +24,8 @@ begin
     perform private.refuse('owner_other_family');
   end if;
   delete from public.asset_contributors where asset_id = p_asset;
-  insert into public.asset_contributors (asset_id, member_id) select p_asset, unnest(v_owners);
+  insert into public.asset_contributors (asset_id, member_id, place)
+  select p_asset, id, place from unnest(v_owners) with ordinality as owner (id, place);
   update public.assets set owner_id = case when cardinality(v_owners) = 1 then v_owners[1] end where id = p_asset;
 end $$;
 
@@ -162,7 +163,7 @@ begin
   end if;
 
   -- The target's owners come first, then those of the sources, the largest source first.
-  select array_agg(owner.member_id order by asset.id <> p_target, asset.current_value desc, asset.id, owner.ctid) into v_owners
+  select array_agg(owner.member_id order by asset.id <> p_target, asset.current_value desc, asset.id, owner.place) into v_owners
   from public.asset_contributors as owner join public.assets as asset on asset.id = owner.asset_id where asset.id = any (v_all);
   update public.assets set current_value = merged.value, principal = merged.principal,
     foreign_amount = merged.quantity, start_date = merged.start_date

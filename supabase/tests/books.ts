@@ -279,7 +279,7 @@ export function faultsIn(books: Books): string[] {
   }
   for (const { id, balance, status } of books.debts) {
     must(balance >= 0, `debt ${id} is below zero`);
-    must(status === 'Active' || !cards.has(id), `closed debt ${id} has a card`);
+    must(status === 'Active' || (balance === 0 && !cards.has(id)), `closed debt ${id} owes or has a card`);
   }
   for (const [asset, shares] of Map.groupBy(books.shares, (share) => share.asset)) {
     must(sum(shares, ({ share }) => share) <= 10_000, `asset ${asset} is promised more than once`);

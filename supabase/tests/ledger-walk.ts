@@ -219,11 +219,7 @@ function chooseStep(home: Home, books: Books, { pick, some, next }: Chance): Ste
         current_balance: amount() * 3,
       }),
     ],
-    [
-      1,
-      'update liabilities',
-      () => ({ id: idOf(books.debts, ({ status }) => status === 'Active'), current_balance: amount() * 2 }),
-    ],
+    [1, 'update liabilities', () => ({ id: debt(), current_balance: amount() * 2 })],
     [
       6,
       'pay_debt',

@@ -146,6 +146,24 @@ test('a sale takes its part of the principal, and its edits and deletion put thi
   }
 });
 
+test('a sale keeps its gain when only its day changes, also where the gains have used up the principal', async () => {
+  const home = await household();
+  const fund = await asset(home, { value: 300, principal: 100, start: day(-9) });
+  const sell = async (amount: number) =>
+    (await insert(home.owner, 'cashflows', { asset_id: fund, type: 'Out', amount, date: day(-5) }))[0]!
+      .id as string;
+  await sell(150);
+  const [opening] = await db.admin('select id from cashflows where asset_id = $1 and is_opening', [fund]);
+  await db.call(home.owner, 'revalue_asset', { p_asset: fund, p_new_value: 350 });
+  await db.call(home.owner, 'delete_cashflow', { p_id: opening!.id });
+  assert.equal(await worth(fund), '50 / -250');
+  const sale = await sell(25);
+  const figures = async () => [await worth(fund), await effect(sale)];
+  assert.deepEqual(await figures(), ['25 / -125', '125, 150']);
+  await update(home.owner, 'cashflows', sale, { date: day(-4) });
+  assert.deepEqual(await figures(), ['25 / -125', '125, 150']);
+});
+
 test('the foreign quantity follows cash flows, their edits and their deletion', async () => {
   const home = await household();
   const dollars = await asset(home, { value: 100 });
@@ -414,7 +432,8 @@ test('merged assets keep totals, closings, owners and the money behind each goal
       { goal_id: b, percentage: 30 },
     ],
   );
-  assert.deepEqual(await db.admin('select member_id from asset_contributors where asset_id = $1', [target]), [
+  const owners = 'select member_id from asset_contributors where asset_id = $1 order by place';
+  assert.deepEqual(await db.admin(owners, [target]), [
     { member_id: home.ownerMember },
     { member_id: child!.id },
   ]);
@@ -672,6 +691,7 @@ test('an invitation brings one person in, once, and only by a fresh code', async
   const savings = await asset(theirs, { value: 1 });
   assert.equal(await hintOf(accept(guest, amr(0))), 'already_in_family');
   await remove(guest, 'assets', savings);
+  await db.call(guest, 'change_base_currency', { p_to: 'USD', p_rate: 25_000 });
   await accept(guest, amr(0));
   await accept(guest, amr(0));
   assert.deepEqual(await db.admin('select 1 from families where id = $1', [former]), []);

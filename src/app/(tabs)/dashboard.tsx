@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { NOTIF_SUPPORTED } from '@/core/notices';
 import { keep } from '@/core/unchanged';
 import { OnboardFamily } from '@/household/onboarding';
 import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
@@ -12,6 +13,7 @@ import { defaultRange } from '@/overview/date-range';
 import { PersonFilterButton, PersonFilterSheet } from '@/overview/person-filter';
 import { useWealthOverview } from '@/overview/wealth-overview';
 import { WealthPage } from '@/overview/wealth-page';
+import { InboxButton } from '@/profile/inbox-button';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
 import { useSpaceSheet } from '@/shell/space-sheet';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
@@ -57,6 +59,7 @@ function WealthDashboard() {
         titlePressLabel={t('space.switchA11y')}
         right={
           <>
+            {NOTIF_SUPPORTED && <InboxButton />}
             <PersonFilterButton person={person} onPress={() => setFiltering(true)} />
             <ProfileAvatarButton />
           </>

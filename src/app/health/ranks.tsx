@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
@@ -8,6 +7,7 @@ import { HOUSE_RANKS, houseRankIndexOf } from '@/overview/health';
 import { useHealthScore } from '@/overview/health-score';
 import { Icon, type IconName } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
+import { Picture } from '@/ui/picture';
 import { pageColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
@@ -43,7 +43,7 @@ export default function Ranks() {
           <View style={[styles.panel, pageColumn]}>
             <Text style={styles.intro}>{t('ranks.intro')}</Text>
             <Timeline shown={shown} current={current} onPick={setPicked} />
-            <Image alt="" source={rankImage(shown)} contentFit="contain" style={styles.house} />
+            <Picture source={rankImage(shown)} style={styles.house} />
             {shown === current && <Pill icon="MapPin" label={t('ranks.youAreHere')} color={color} />}
             <View style={styles.names}>
               <Text role="heading" style={styles.name}>
@@ -98,7 +98,7 @@ function Timeline({ shown, current, onPick }: TimelineProps) {
             <View
               style={[styles.frame, rank === shown && { borderColor: color, backgroundColor: `${color}22` }]}
             >
-              <Image alt="" source={rankImage(rank)} contentFit="contain" style={styles.small} />
+              <Picture source={rankImage(rank)} style={styles.small} />
             </View>
           </View>
           {rank === current && <View style={[styles.dot, { backgroundColor: color }]} />}

@@ -1,7 +1,8 @@
-import { supabase } from '@/core/backend';
-import type { Database } from '@/core/database.types';
-import { fieldOf } from '@/core/field-of';
-import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
+import { supabase } from './backend';
+import type { Database } from './database.types';
+import { fieldOf } from './field-of';
+import { written } from './lost-writes';
+import { type BackendError, failed, type Outcome, succeeded } from './outcome';
 
 type Functions = Database['public']['Functions'];
 type Name = keyof Functions;
@@ -17,24 +18,12 @@ export async function ask<N extends Name>(
   return error ? failed(error) : succeeded(data);
 }
 
-const rereads = new Set<() => void>();
-
-/**
- * `reread` runs after every write that got no answer: it may have been stored all the same, and only the
- * ledger read anew shows whether it was. The returned function takes it back.
- */
-export function onLostWrite(reread: () => void): () => void {
-  rereads.add(reread);
-  return () => void rereads.delete(reread);
-}
-
+/** For functions that write. */
 export async function send<N extends Name>(
   name: N,
   args: Arguments<N>,
 ): Promise<Outcome<Functions[N]['Returns']>> {
-  const answer = await ask(name, args);
-  if (answer.error && !answer.error.code) for (const reread of rereads) reread();
-  return answer;
+  return written(await ask(name, args));
 }
 
 /** The same for a write whose answer says nothing that anybody needs. */

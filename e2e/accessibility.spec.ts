@@ -1,0 +1,110 @@
+import { globSync } from 'node:fs';
+
+import type { Page } from '@playwright/test';
+
+import {
+  call,
+  expect,
+  fillHousehold,
+  newAddress,
+  newHousehold,
+  signInBrowser,
+  test,
+  type Household,
+} from './journey.ts';
+
+/** The paths that need no id. */
+const paths = globSync('src/app/**/*.tsx')
+  .map((file) => file.replaceAll('\\', '/').replace(/^src\/app|\/\([a-z]+\)|(\/index)?\.tsx$/g, ''))
+  .filter((path) => path !== '' && !/[[+_]/.test(path))
+  .sort();
+
+async function detailsOf({ client, memberId }: Household): Promise<string[]> {
+  const screens = { assets: 'asset', liabilities: 'liability', hf_transactions: 'flow/txn' };
+  const details = Object.entries(screens).map(async ([table, screen]) => {
+    const { data } = await client.from(table).select('id').limit(1).single();
+    return `/${screen}/${data?.id}`;
+  });
+  return [...(await Promise.all(details)), '/category/Savings', `/member/${memberId}`];
+}
+
+/** Without a reload, which would take several times as long. */
+async function open(page: Page, path: string) {
+  await page.evaluate((to) => {
+    history.pushState(null, '', to);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, path);
+  await page.waitForTimeout(400);
+  await expect(page.getByRole('progressbar')).toHaveCount(0);
+}
+
+const NAMED = 'button|link|tab|radio|checkbox|switch|slider|textbox|searchbox|combobox|dialog';
+
+/** What a screen reader finds without a name, and what the keyboard reaches though it is hidden. */
+async function faultsOf(page: Page): Promise<string[]> {
+  const spoken = (await page.locator('body').ariaSnapshot()).split('\n');
+  const nameless = spoken.filter((line) => new RegExp(`^ *- (${NAMED})\\b(?! ["/])`).test(line));
+  const silent = page.locator(
+    'img:not([alt]), [aria-hidden=true] :is(a, button, input, textarea, [tabindex="0"]):not([tabindex="-1"])',
+  );
+  const elements = await silent
+    .filter({ visible: true })
+    .evaluateAll((found) => found.map((element) => element.outerHTML.slice(0, 200)));
+  return [...nameless, ...elements];
+}
+
+test('every control of every screen has a name', async ({ page, backend }) => {
+  test.slow();
+  const household = await newHousehold(backend);
+  await fillHousehold(household);
+  await signInBrowser(page.context(), household);
+  await page.goto('/dashboard');
+  await expect(page.getByRole('button', { name: 'Profile' })).toBeVisible();
+  for (const path of [...paths, ...(await detailsOf(household))]) {
+    await open(page, path);
+    expect.soft(await faultsOf(page), path).toEqual([]);
+  }
+});
+
+test('the keyboard stays in an open sheet and comes back to where it was', async ({ page, backend }) => {
+  const household = await newHousehold(backend);
+  await fillHousehold(household);
+  await signInBrowser(page.context(), household);
+  await page.goto('/holdings');
+  const opener = page.getByRole('button', { name: 'Filters', exact: true });
+  await opener.press('Enter');
+  const sheet = page.getByRole('dialog');
+  for (let step = 0; step < 12; step++) {
+    await expect(sheet.locator(':focus')).toHaveCount(1);
+    await page.keyboard.press('Tab');
+  }
+
+  // Escape gives up a word that is being composed and leaves the sheet open.
+  await page.evaluate(() => {
+    const escape = { key: 'Escape', bubbles: true };
+    document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { ...escape, isComposing: true }));
+    document.activeElement?.dispatchEvent(new KeyboardEvent('keyup', escape));
+  });
+  await page.waitForTimeout(400);
+  await expect(sheet).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(sheet).toHaveCount(0);
+  await expect(opener).toBeFocused();
+});
+
+test('a question takes the keyboard also where motion is reduced', async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  await call(owner.client, 'create_family_invite', {
+    p_member_id: null,
+    p_family_role: 'viewer',
+    p_email: newAddress(),
+  });
+  await signInBrowser(page.context(), owner);
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.goto('/family/invites');
+  const opener = page.getByRole('button', { name: 'Revoke' });
+  await opener.press('Enter');
+  await expect(page.getByRole('dialog').locator(':focus')).toHaveText('Cancel');
+  await page.keyboard.press('Escape');
+  await expect(opener).toBeFocused();
+});

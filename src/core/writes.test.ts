@@ -1,0 +1,44 @@
+import { onLostWrite } from './lost-writes';
+import { ask, expected, order, send } from './server-functions';
+import { deleteRow, insertRow, updateRow } from './table-writes';
+
+const reply = jest.spyOn(globalThis, 'fetch');
+afterAll(() => reply.mockRestore());
+
+const answer = (status: number, body: object | null) => async () =>
+  new Response(JSON.stringify(body), { status, headers: { 'Content-Type': 'application/json' } });
+
+const write = () => order('delete_cashflow', { p_id: '1' });
+
+test('only a write without an answer has the data read anew, and nothing is sent twice', async () => {
+  const reread = jest.fn();
+  const stop = onLostWrite(reread);
+
+  reply.mockImplementation(answer(400, { code: 'P0001', message: '', hint: 'wealth_no_write' }));
+  expect((await write()).error).toMatchObject({ hint: 'wealth_no_write' });
+  reply.mockRejectedValue(new TypeError('Load failed'));
+  expect((await ask('hf_currency_status', {})).error).not.toBeNull();
+  expect(reread).not.toHaveBeenCalled();
+
+  reply.mockClear();
+  expect((await write()).error?.message).toContain('Network request failed');
+  expect([reread.mock.calls.length, reply.mock.calls.length]).toEqual([1, 1]);
+  await updateRow('assets', '1', { name: 'Gold' });
+  await insertRow('family_members', { family_id: '1', name: 'Lan', type: 'Adult' });
+  expect(reread).toHaveBeenCalledTimes(3);
+  stop();
+  await write();
+  expect(reread).toHaveBeenCalledTimes(3);
+});
+
+test('a write that gives no row back has failed', async () => {
+  reply.mockImplementation(answer(200, null));
+  const created = expected(
+    await send('close_month', { p_family: '1', p_as_of: '', p_values: [] }),
+    (id) => id,
+  );
+  expect(created.error).toMatchObject({ code: '42501' });
+  reply.mockImplementation(answer(200, []));
+  for (const outcome of [await updateRow('goals', '1', { name: 'Boat' }), await deleteRow('goals', '1')])
+    expect(outcome.error).toMatchObject({ code: '42501' });
+});
