@@ -3,6 +3,13 @@ import { execFileSync } from 'node:child_process';
 import type { ExpoConfig } from 'expo/config';
 
 import { version } from './package.json';
+import { APP_ID, WEB_ADDRESS } from './src/core/settings.ts';
+import en from './src/i18n/en.json';
+import ja from './src/i18n/ja.json';
+import ko from './src/i18n/ko.json';
+import vi from './src/i18n/vi.json';
+import zhCN from './src/i18n/zh-CN.json';
+import zhHK from './src/i18n/zh-HK.json';
 
 function git(...args: string[]): string {
   try {
@@ -15,6 +22,19 @@ function git(...args: string[]): string {
 // The gallery shows the kit's components while they are built; it is a route tree of its own and never ships.
 const gallery = process.env.HALCYRA_ROUTES === 'gallery';
 
+/** Why iOS asks for a permission. */
+const reasonsIn = (texts: typeof en) => ({
+  ios: {
+    NSCameraUsageDescription: texts['device.camera'],
+    NSPhotoLibraryUsageDescription: texts['device.photos'],
+    NSFaceIDUsageDescription: texts['device.faceId'],
+  },
+});
+
+// Phones hand invitation links to the app only when a secure address vouches for it; the README tells how.
+const web = new URL(WEB_ADDRESS);
+const linked = web.protocol === 'https:';
+
 const config: ExpoConfig = {
   name: 'Halcyra',
   slug: 'halcyra',
@@ -23,9 +43,35 @@ const config: ExpoConfig = {
   orientation: 'portrait',
   userInterfaceStyle: 'light',
   icon: './assets/icon.png',
-  ios: { bundleIdentifier: 'app.lorimel.wealth', supportsTablet: true },
+  // The system's own texts in the app follow these languages, too.
+  locales: {
+    en: reasonsIn(en),
+    vi: reasonsIn(vi),
+    'zh-Hant-HK': reasonsIn(zhHK),
+    'zh-Hans': reasonsIn(zhCN),
+    ja: reasonsIn(ja),
+    ko: reasonsIn(ko),
+  },
+  ios: {
+    bundleIdentifier: APP_ID,
+    supportsTablet: true,
+    associatedDomains: linked ? [`applinks:${web.hostname}`] : [],
+    config: { usesNonExemptEncryption: false },
+  },
   android: {
-    package: 'app.lorimel.wealth',
+    package: APP_ID,
+    allowBackup: false, // The session must not travel to another device.
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
+    intentFilters: linked
+      ? [
+          {
+            action: 'VIEW',
+            autoVerify: true,
+            data: [{ scheme: 'https', host: web.hostname, pathPrefix: '/join/' }],
+            category: ['BROWSABLE', 'DEFAULT'],
+          },
+        ]
+      : [],
     adaptiveIcon: {
       foregroundImage: './assets/adaptive-icon.png',
       monochromeImage: './assets/adaptive-icon-monochrome.png',
@@ -36,8 +82,19 @@ const config: ExpoConfig = {
   plugins: [
     ['expo-router', { root: gallery ? 'src/gallery' : 'src/app', sitemap: false }],
     ['expo-splash-screen', { image: './assets/splash.png', backgroundColor: '#163300', imageWidth: 200 }],
-    ['expo-local-authentication', { faceIDPermission: 'Face ID opens Halcyra while its app lock is on.' }],
-    ['expo-notifications', { icon: './assets/notification-icon.png', color: '#163300' }],
+    ['expo-local-authentication', { faceIDPermission: en['device.faceId'] }],
+    [
+      'expo-image-picker',
+      {
+        cameraPermission: en['device.camera'],
+        photosPermission: en['device.photos'],
+        microphonePermission: false,
+      },
+    ],
+    [
+      'expo-notifications',
+      { icon: './assets/notification-icon.png', color: '#163300', enableRemoteNotifications: false },
+    ],
   ],
   experiments: {
     typedRoutes: !gallery,

@@ -2,10 +2,11 @@ import { defineConfig } from '@playwright/test';
 
 import { findChromium } from './scripts/chromium.ts';
 
-process.env.CHROMIUM_PATH ??= findChromium();
+process.env.CHROMIUM_PATH = findChromium(); // Its workers need not look again.
 
 export default defineConfig({
   testDir: 'e2e',
+  globalSetup: './e2e/build.ts',
   timeout: 60_000,
   expect: { timeout: 15_000 },
   fullyParallel: true,

@@ -2,8 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js';
 import type { BrowserContext } from '@playwright/test';
 
 import type { TestBackend } from '../local-backend/testing.ts';
-
-const POLICY_VERSION = 'policy-2026-11-29b';
+import { POLICY_VERSION } from '../src/core/settings.ts';
 
 export type Person = { client: SupabaseClient; email: string; userId: string };
 export type Household = Person & { familyId: string; memberId: string };

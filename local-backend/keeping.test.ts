@@ -1,9 +1,12 @@
 import assert from 'node:assert/strict';
 import { spawn, type ChildProcess } from 'node:child_process';
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { once } from 'node:events';
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { request } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import { setTimeout as wait } from 'node:timers/promises';
 
 import { createClient } from '@supabase/supabase-js';
 
@@ -92,4 +95,29 @@ test('a kill during writes loses nothing that was acknowledged', async () => {
     if (child.signalCode === null) await new Promise((resolve) => child.once('exit', resolve));
   }
   assert.ok(written > 20, `only ${written} writes`);
+});
+
+test('an interrupted first start can be repeated, and one that is stopped ends in order', async () => {
+  const data = newFolder();
+  const start = () =>
+    spawn(process.execPath, [join(import.meta.dirname, 'main.ts'), '--port', '0', '--data', data], {
+      stdio: ['ignore', 'pipe', 'inherit'],
+    });
+  const interrupted = start();
+  while (readdirSync(data, { recursive: true }).length < 100) await wait(5);
+  interrupted.kill('SIGKILL');
+  await once(interrupted, 'exit');
+
+  const again = start();
+  const ended = once(again, 'exit');
+  const [address] = /http\S+/.exec(String(await once(again.stdout, 'data'))) ?? [];
+  const unfinished = request(address!, { method: 'POST' }).on('error', () => {});
+  unfinished.flushHeaders();
+  await wait(100);
+  again.kill('SIGINT');
+  await wait(100);
+  again.kill('SIGINT'); // One comes from the terminal, one from npm.
+  unfinished.destroy();
+  assert.deepEqual(await ended, [0, null]);
+  assert.ok(!existsSync(join(data, 'lock')));
 });

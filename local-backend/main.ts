@@ -37,12 +37,13 @@ try {
     databaseUrl: process.env.DATABASE_URL,
     log: console.log,
   });
-  console.log(`Halcyra is at ${backend.address}`);
-  let stopping = false;
+  let stoppingSince: number | undefined;
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
     process.on(signal, () => {
-      if (stopping) process.exit(1);
-      stopping = true;
+      // One Ctrl-C arrives twice: from the terminal and from the script that started this one.
+      if (stoppingSince && Date.now() - stoppingSince > 1000) process.exit(1);
+      if (stoppingSince) return;
+      stoppingSince = Date.now();
       backend.close().then(
         () => process.exit(0),
         (error: Error) => {
@@ -53,6 +54,7 @@ try {
       );
     });
   }
+  console.log(`Halcyra is at ${backend.address}`);
 } catch (error) {
   console.error(error instanceof StartError ? error.message : error);
   process.exitCode = 1;

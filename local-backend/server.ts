@@ -1,7 +1,7 @@
 import { createHmac, randomBytes } from 'node:crypto';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { createServer, type Server } from 'node:http';
-import { tmpdir } from 'node:os';
+import { networkInterfaces, tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 
@@ -68,6 +68,13 @@ function listen(server: Server, port: number, host: string): Promise<number> {
       started(typeof bound === 'object' && bound ? bound.port : port);
     });
   });
+}
+
+/** What a browser types; where every machine may connect, the name that they know this one by. */
+function nameOf(host: string): string {
+  if (host !== '0.0.0.0' && host !== '::') return host.includes(':') ? `[${host}]` : host;
+  const known = Object.values(networkInterfaces()).flat();
+  return known.find((entry) => entry?.family === 'IPv4' && !entry.internal)?.address ?? '127.0.0.1';
 }
 
 export async function startBackend(options: Options = {}): Promise<Backend> {
@@ -171,7 +178,7 @@ export async function startBackend(options: Options = {}): Promise<Backend> {
       void wait(3000, undefined, { ref: false }).then(() => server.closeAllConnections());
       await closed;
     });
-    const address = `http://${host.includes(':') ? `[${host}]` : host === '0.0.0.0' ? '127.0.0.1' : host}:${port}`;
+    const address = `http://${nameOf(host)}:${port}`;
     return { address, publishableKey, serviceKey, database, mailTo: (to) => mailer.lastTo(to), close };
   } catch (error) {
     await close();

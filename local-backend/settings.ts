@@ -3,8 +3,8 @@ import { join } from 'node:path';
 
 export const root = join(import.meta.dirname, '..');
 
-/** The key the app is built with. It names the project and protects nothing. */
-export const publishableKey = 'sb_publishable_local';
+/** The key the app is built with. */
+export { PUBLISHABLE_KEY as publishableKey } from '../src/core/settings.ts';
 
 /** A start that cannot succeed; the message says what is wrong and what to do. */
 export class StartError extends Error {}

@@ -40,7 +40,10 @@ function pathIn(pathname: string): string | null {
 async function read(path: string, encoding: keyof typeof encoders | null): Promise<Buffer> {
   const packed = encoding === 'br' && (await readFile(`${path}.br`).catch(() => undefined));
   if (packed) return packed;
-  const plain = await readFile(path);
+  let plain = await readFile(path);
+  // Tells the app that its backend answers where the page came from.
+  if (path.endsWith('.html'))
+    plain = Buffer.from(String(plain).replace('<html', '<html data-backend="here"'));
   return encoding ? encoders[encoding](plain) : plain;
 }
 

@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { existsSync, readdirSync, statSync, utimesSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, statSync, utimesSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
 import { improveFirstPage } from './first-page.ts';
@@ -13,8 +13,14 @@ const OUTPUT = { app: 'dist/web', gallery: 'dist/gallery' } as const;
 
 function newest(place: string): number {
   const stat = statSync(place);
-  if (!stat.isDirectory()) return stat.mtimeMs;
-  return readdirSync(place).reduce((latest, name) => Math.max(latest, newest(path.join(place, name))), 0);
+  const inside = stat.isDirectory() ? readdirSync(place).map((name) => newest(path.join(place, name))) : [];
+  return inside.reduce((latest, time) => Math.max(latest, time), stat.mtimeMs);
+}
+
+/** What a build carries beside its sources. */
+function stampNow(): string {
+  const { stdout } = spawnSync('git', ['rev-parse', 'HEAD'], { encoding: 'utf8' });
+  return `${process.env.HALCYRA_VARIANT ?? ''} ${stdout ?? ''}`;
 }
 
 /** Builds the browser form of the app, or of the kit's gallery, unless the last build is newer than every source. */
@@ -22,7 +28,8 @@ export async function buildWeb(routes: keyof typeof OUTPUT = 'app'): Promise<voi
   const output = OUTPUT[routes];
   const mark = path.join(output, '.built');
   const sources = Math.max(...SOURCES.map(newest));
-  if (existsSync(mark) && statSync(mark).mtimeMs >= sources) return;
+  const stamp = stampNow();
+  if (existsSync(mark) && statSync(mark).mtimeMs >= sources && readFileSync(mark, 'utf8') === stamp) return;
   const started = new Date();
   console.log(`Building the browser ${routes} …`);
   const built = spawnSync('expo', ['export', '-p', 'web', '--output-dir', output], {
@@ -37,7 +44,7 @@ export async function buildWeb(routes: keyof typeof OUTPUT = 'app'): Promise<voi
     improveFirstPage(output);
     await packFiles(output);
   }
-  writeFileSync(mark, '');
+  writeFileSync(mark, stamp);
   utimesSync(mark, started, started);
 }
 

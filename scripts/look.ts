@@ -96,7 +96,7 @@ async function unroll(page: Page, { width, height }: (typeof SIZES)[number]) {
     ),
   );
   await page.setViewportSize({ width, height: height + hidden });
-  await page.waitForTimeout(2500); // What only loads when it is seen.
+  await page.waitForTimeout(2500); // Pictures that only load when they are seen.
 }
 
 const place = values.gallery ? await openGallery() : await openApp();

@@ -9,6 +9,5 @@ const app = spawn('node', ['scripts/serve.ts', ...process.argv.slice(2)], {
   stdio: 'inherit',
   shell: process.platform === 'win32',
 });
-process.on('SIGINT', () => {}); // A terminal's Ctrl-C reaches the app as well, which ends in order.
-process.on('SIGTERM', () => app.kill('SIGTERM'));
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => app.kill(signal));
 app.on('exit', (code, signal) => process.exit(code ?? (signal ? 0 : 1)));

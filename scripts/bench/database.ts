@@ -92,22 +92,24 @@ export async function benchDatabase(): Promise<void> {
       }
     }
     const claims = JSON.stringify({ sub: person, role: 'authenticated' });
+    /** One statement as this person, without HTTP. */
+    const directly = <Row>(statement: string) =>
+      backend.database.transaction(async (query: Query) => {
+        await query(
+          `select set_config('role', 'authenticated', true), set_config('request.jwt.claims', $1, true)`,
+          [claims],
+        );
+        return query<Row>(statement);
+      });
     async function direct() {
       for (const first of pages) {
-        const text = await backend.database.transaction(async (query: Query) => {
-          await query(
-            `select set_config('role', 'authenticated', true), set_config('request.jwt.claims', $1, true)`,
-            [claims],
-          );
-          const [page] = await query<{ body: string }>(
-            `select json_agg(page)::text as body from (
+        const [page] = await directly<{ body: string }>(
+          `select json_agg(page)::text as body from (
                select ${columns}, (select to_json(paid) from (select interest from debt_payments where id = debt_payment_id) as paid)
                from hf_transactions where occurred_on between '${day(-2000)}' and '${day(30)}'
                order by occurred_on desc, created_at desc, id limit ${PAGE} offset ${first}) as page`,
-          );
-          return page!.body;
-        });
-        rows += (JSON.parse(text) as unknown[]).length;
+        );
+        rows += (JSON.parse(page!.body) as unknown[]).length;
       }
     }
     await overHttp();
@@ -170,7 +172,14 @@ export async function benchDatabase(): Promise<void> {
         p_note: 'Lunch',
         p_occurred_on: today,
       });
+    const saveDirectly = () =>
+      directly(`select hf_save_transaction(p_id => null, p_kind => 'expense', p_wallet_id => '${wallet}', p_to_wallet_id => null,
+        p_amount => 12, p_category_id => '${food!.id}', p_note => 'Lunch', p_tags => '{}', p_occurred_on => '${today}')`);
     await timesOf(20, save);
+    await timesOf(20, saveDirectly);
+    const [written, writtenDirectly] = [await timesOf(100, save), await timesOf(100, saveDirectly)].map(
+      medianOf,
+    );
     const writes: Promise<number>[] = [];
     for (let count = 0; count < 200; count += 1) {
       writes.push(timeOf(save));
@@ -180,6 +189,9 @@ export async function benchDatabase(): Promise<void> {
       `  ${medianOf(await Promise.all(writes))
         .toFixed(1)
         .padStart(6)} ms  a write, at 50 a second (under 15)`,
+    );
+    console.log(
+      `  ${(written! / writtenDirectly!).toFixed(2).padStart(6)}     times as long as the database alone, one after another`,
     );
   } finally {
     await backend.close();

@@ -13,6 +13,7 @@ import { AppLockProvider, LockCover } from '@/shell/app-lock';
 import { ConsentWatcher } from '@/shell/consent-watcher';
 import { DemoShell } from '@/shell/demo-shell';
 import { ErrorBoundary } from '@/shell/error-boundary';
+import { modalTop } from '@/shell/modal-top';
 import { preloadIllustrations } from '@/shell/preload-illustrations';
 import { SCREENS, STACK_DEFAULTS } from '@/shell/screens';
 import { SignedOutWatcher } from '@/shell/signed-out-watcher';
@@ -99,7 +100,7 @@ function Screens() {
             ...(title && { title: t(title) }),
             ...(onCloud && { contentStyle: cloud }),
             ...(insetContent && {
-              contentStyle: [options?.contentStyle, { paddingTop: top, paddingBottom: bottom }],
+              contentStyle: [options?.contentStyle, { paddingTop: modalTop(top), paddingBottom: bottom }],
             }),
           }}
         />

@@ -4,7 +4,7 @@ import { supabase } from '@/core/backend';
 import type { Outcome } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
 import type { Asset, Liability } from '@/core/records';
-import { BACKEND_ADDRESS } from '@/core/settings';
+import { BACKEND_ADDRESS } from '@/core/addresses';
 import { today } from '@/core/today';
 import {
   chargeDebt,

@@ -2,12 +2,12 @@ import type { Session } from '@supabase/supabase-js';
 
 import { currentLanguage, t } from '@/i18n/text';
 
-import { type AppEffect, type AppEvent, START, step, userIdOf } from './app-transitions';
+import { type AppEffect, type AppEvent, mayLoad, START, step, userIdOf } from './app-transitions';
 import { type AppOperations, type AppValue, createAppView } from './app-value';
 import { signOutEverywhere, supabase, wipeLocalSession } from './backend';
 import { fetchConsentRows, hasRequiredConsent } from './consent';
 import { demoHousehold } from './demo-source';
-import { clearLockPrefs, forgetPerson } from './departure';
+import { clearLockPrefs, forgetPerson, tellSessionLost } from './departure';
 import { sendAllocations, sendFamily, sendGoal, sendGoalArchived } from './goal-writes';
 import {
   type Household,
@@ -20,13 +20,14 @@ import {
 import { readFamily, readHousehold } from './household-load';
 import { purgeLegacyQuickLogin } from './legacy-login';
 import { onLostWrite } from './lost-writes';
-import { type BackendError, type Outcome, succeeded } from './outcome';
+import { type BackendError, failed, type Outcome, succeeded } from './outcome';
 import { abortAllRequests } from './requests';
 import { resetTo } from './routes';
 import { coalesceRefresh } from './runs';
 import { POLICY_VERSION } from './settings';
 import { deleteRow } from './table-writes';
 import { today } from './today';
+import { confirmSession } from './triggers';
 
 /** The app state with its operations; the provider makes one and shows it to the screens. */
 export type AppStore = {
@@ -49,6 +50,7 @@ async function readStoredSession(): Promise<{ session: Session | null; error: Ba
 
 export function createAppStore(): AppStore {
   let state = START;
+  let signingOut = false;
   const listeners = new Set<() => void>();
 
   function dispatch(event: AppEvent) {
@@ -64,6 +66,7 @@ export function createAppStore(): AppStore {
         // Whatever is still being read was asked for the former person.
         abortAllRequests();
         if (effect.userId) void clearLockPrefs(effect.userId);
+        if (effect.userId && !state.session && !signingOut) tellSessionLost();
         return forgetPerson();
       case 'welcome':
         return resetTo('/(auth)/waiting');
@@ -75,17 +78,21 @@ export function createAppStore(): AppStore {
   }
 
   const runLoad = coalesceRefresh(async (quiet) => {
-    if (!state.session || state.demo) return;
+    if (!mayLoad(state)) return;
     const mark = state;
     dispatch({ type: 'loadStarted', quiet });
     const outcome = await load((family) => dispatch({ type: 'familyRead', mark, family })).catch(
-      (error: unknown) => ({ data: null, error: { message: String(error) } }),
+      (error: unknown) => failed({ message: String(error) }),
     );
     dispatch({ type: 'loadEnded', mark, at: Date.now(), outcome });
+    // People may always read their own household, unless their session is over.
+    if (outcome.error?.code === '42501') await confirmSession();
   });
 
   async function refresh(options?: { quiet?: boolean }) {
-    if (state.session && !state.demo) await runLoad(options);
+    // Until an answer has come nobody knows whether the person has agreed.
+    if (state.consentFailed && state.consentOk === null) void refreshConsent();
+    if (mayLoad(state)) await runLoad(options);
   }
 
   async function refreshConsent() {
@@ -99,11 +106,13 @@ export function createAppStore(): AppStore {
   }
 
   async function signOut({ everywhere = false } = {}) {
+    signingOut = true;
     const userId = userIdOf(state);
     const nobody = !userId && !state.demo;
     if (userId && !state.demo) await clearLockPrefs(userId);
     const outcome = await signOutEverywhere(supabase.auth, wipeLocalSession, everywhere ? 'global' : 'local');
     dispatch({ type: 'signOutEnded', userId });
+    signingOut = false;
     if (nobody) resetTo('/(auth)/waiting');
     return outcome;
   }

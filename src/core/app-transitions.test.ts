@@ -192,6 +192,11 @@ test('signing in from the demo ends it', () => {
   app.report('SIGNED_IN', sessionOf('ann'));
   expect(app.state).toMatchObject({ demo: false, household: NO_HOUSEHOLD });
   expect(app.effects()).toEqual([forget(null), { type: 'readConsent' }]);
+
+  app.signIn('ann');
+  app.play({ type: 'demoStarted', household: wealthOf('demo') });
+  app.report('USER_UPDATED', sessionOf('ann'));
+  expect(app.state).toMatchObject({ demo: false, household: NO_HOUSEHOLD });
 });
 
 test('a goal saved during a reload stays, and the lists are read once more', () => {

@@ -1,5 +1,6 @@
 import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
 
+import { claimsOf } from './access-token';
 import { goalListsOf, type Household, keepUnchanged, NO_HOUSEHOLD } from './household';
 import type { LoadedHousehold } from './household-load';
 import type { BackendError, Outcome } from './outcome';
@@ -94,7 +95,7 @@ export function consentHolds({ consentOk, consentFailed, rightsData }: AppState)
   return consentOk === true || (consentOk === null && consentFailed) || rightsData;
 }
 
-const mayLoad = (state: AppState) => state.session !== null && !state.demo && consentHolds(state);
+export const mayLoad = (state: AppState) => state.session !== null && !state.demo && consentHolds(state);
 
 /** Keeps the session object where nothing changed for the app, so that nothing is read again for it. */
 export function nextSessionState(
@@ -103,10 +104,13 @@ export function nextSessionState(
   kind: AuthChangeEvent,
 ): Session | null {
   if (!current || current.user.id !== next?.user.id) return next;
-  // The client reports the same session once more at the start and when a browser tab is shown again.
-  const repeated = current.access_token === next.access_token && kind !== 'USER_UPDATED';
+  // The client reports the same session once more at the start and when another browser tab opens.
+  const repeated = signInOf(current) === signInOf(next) && kind !== 'USER_UPDATED';
   return repeated || kind === 'TOKEN_REFRESHED' ? current : next;
 }
+
+/** Stays the same when the token is renewed. */
+const signInOf = ({ access_token }: Session) => claimsOf(access_token).session_id ?? access_token;
 
 function withoutHousehold(state: AppState): AppState {
   return {
@@ -125,7 +129,7 @@ function withoutHousehold(state: AppState): AppState {
 function withSession(state: AppState, session: Session | null): AppState {
   if (session === state.session) return state;
   const demo = state.demo && !session;
-  if (session?.user.id === state.session?.user.id) return { ...state, session, demo };
+  if (session?.user.id === state.session?.user.id && demo === state.demo) return { ...state, session };
   return {
     ...(demo ? state : withoutHousehold(state)),
     session,

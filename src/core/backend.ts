@@ -1,9 +1,11 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createClient } from '@supabase/supabase-js';
 import { AppState } from 'react-native';
 
-import { followForeground, withTimeout } from './requests';
-import { BACKEND_ADDRESS, BUILD_VARIANT, PUBLISHABLE_KEY, STAGING_REF } from './settings';
+import { BACKEND_ADDRESS } from './addresses';
+import { BUILD_VARIANT } from './build';
+import { addressOf, followForeground, withTimeout } from './requests';
+import { sessionStore } from './session-store';
+import { PUBLISHABLE_KEY, STAGING_REF } from './settings';
 
 export const IS_STAGING_DB = BACKEND_ADDRESS.includes(STAGING_REF);
 
@@ -21,21 +23,22 @@ const sessionKey = 'lorimel.session';
 const transport = withTimeout((input, options) => fetch(input, options));
 
 /**
- * Tables and server functions serve signed-in people only. To a request without their token they would answer that
- * a permission is missing, where in truth the token could not be renewed.
+ * Without a token the tables and server functions answer that a permission is missing. When the session could only
+ * not be renewed, that failure is the truth.
  */
 const transportForPeople: typeof fetch = async (input, options) => {
   const token = new Headers(options?.headers).get('Authorization');
-  if (token !== `Bearer ${PUBLISHABLE_KEY}` || !String(input).startsWith(`${BACKEND_ADDRESS}/rest/`))
-    return transport(input, options);
-  const { error } = await supabase.auth.getSession();
-  throw error ?? new Error('not authenticated');
+  if (token === `Bearer ${PUBLISHABLE_KEY}` && addressOf(input).startsWith(`${BACKEND_ADDRESS}/rest/`)) {
+    const { error } = await supabase.auth.getSession();
+    if (error) throw error;
+  }
+  return transport(input, options);
 };
 
 /** The one way to the backend. */
 export const supabase = createClient(BACKEND_ADDRESS, PUBLISHABLE_KEY, {
   auth: {
-    storage: AsyncStorage,
+    storage: sessionStore,
     storageKey: sessionKey,
     persistSession: true,
     autoRefreshToken: true,
@@ -50,7 +53,8 @@ AppState.addEventListener('change', followForeground(supabase.auth));
 
 /** Forgets this device's session without asking the server. */
 export async function wipeLocalSession(): Promise<void> {
-  await AsyncStorage.multiRemove([sessionKey, `${sessionKey}-code-verifier`, `${sessionKey}-user`]);
+  const keys = [sessionKey, `${sessionKey}-code-verifier`, `${sessionKey}-user`];
+  await Promise.all(keys.map((key) => sessionStore.removeItem(key)));
 }
 
 type SignOutScope = 'local' | 'global' | 'others';

@@ -1,4 +1,4 @@
-import { t } from '@/i18n/text';
+import type { Translate } from '@/i18n/text';
 
 import type { AssetCategory, Level, LiabilityCategory } from './records';
 
@@ -64,12 +64,13 @@ export const LIABILITY_CATEGORIES: Readonly<Record<LiabilityCategory, { label: s
 
 export const liabilityCategoryList = Object.keys(LIABILITY_CATEGORIES) as readonly LiabilityCategory[];
 
-// Both labels are in the language in force at the call. A key that a newer app stored shows as it is.
+// Screens pass their own lookup, or a label that is already drawn would outlive a change of language.
+// A key that a newer app stored shows as it is.
 
-export function assetCatLabel(category: AssetCategory): string {
+export function assetCatLabel(t: Translate, category: AssetCategory): string {
   return t(`catAssets.${category}`, {}, ASSET_CATEGORIES[category]?.label ?? category);
 }
 
-export function liabCatLabel(category: LiabilityCategory): string {
+export function liabCatLabel(t: Translate, category: LiabilityCategory): string {
   return t(`catLiabilities.${category}`, {}, LIABILITY_CATEGORIES[category]?.label ?? category);
 }

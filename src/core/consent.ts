@@ -1,7 +1,8 @@
 import { supabase } from './backend';
+import { BUILD } from './build';
 import { type Outcome, succeeded } from './outcome';
 import { order } from './server-functions';
-import { BUILD, POLICY_VERSION } from './settings';
+import { POLICY_VERSION } from './settings';
 
 export type RequiredPurpose = 'terms' | 'core_processing';
 export type ConsentPurpose = RequiredPurpose | 'ai_processing';

@@ -1,4 +1,4 @@
-import { t } from '@/i18n/text';
+import type { Translate } from '@/i18n/text';
 
 export type CurrencyCode =
   'VND' | 'USD' | 'EUR' | 'JPY' | 'GBP' | 'AUD' | 'CAD' | 'CNY' | 'HKD' | 'SGD' | 'KRW';
@@ -40,10 +40,9 @@ export function currencyMeta(code: string): Currency {
   return isCurrencyCode(code) ? CURRENCIES[code] : CURRENCIES.VND;
 }
 
-/** The name in the interface language. */
-export function currencyName(code: string, translate = t): string {
+export function currencyName(t: Translate, code: string): string {
   const { code: known, name } = currencyMeta(code);
-  return translate(`currencyNames.${known}`, {}, name);
+  return t(`currencyNames.${known}`, {}, name);
 }
 
 /** What a change of currency offers first. */

@@ -17,6 +17,18 @@ export function forgetPerson() {
     void (async () => reset())().catch((error: unknown) => console.warn('A reset failed:', error));
 }
 
+const tellers = new Set<() => void>();
+
+/** `tell` runs when a session ended that nobody here signed out of. The returned function takes it back. */
+export function onSessionLost(tell: () => void): () => void {
+  tellers.add(tell);
+  return () => void tellers.delete(tell);
+}
+
+export function tellSessionLost() {
+  for (const tell of tellers) tell();
+}
+
 export async function clearLockPrefs(userId: string): Promise<void> {
   await deviceKeys
     .lockPrefs(userId)

@@ -3,7 +3,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { guardStaging, signOutEverywhere, signOutOtherDevices, supabase } from './backend';
 import { EMPTY_CHOICES, canSubmit, isGranted, missingRequired, recordConsents } from './consent';
 import { parseLegacyQuickLogin, purgeLegacyQuickLogin } from './legacy-login';
-import { buildOf, buildStamp } from './settings';
+import { buildOf, buildStamp } from './build';
 import { deviceKeys } from './storage';
 
 jest.mock('./secure-storage', () => ({

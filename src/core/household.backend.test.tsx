@@ -3,11 +3,11 @@ import { runInThisContext } from 'node:vm';
 import { act, render, waitFor } from '@testing-library/react-native';
 
 import { startTestBackend, type TestBackend, testPassword } from '../../local-backend/testing';
+import * as addresses from './addresses';
 import type * as AppModule from './app-state';
 import type { AppValue } from './app-value';
 import type * as BackendModule from './backend';
 import type * as ConsentModule from './consent';
-import * as settings from './settings';
 
 jest.mock('./routes', () => ({ resetTo: jest.fn() }));
 
@@ -19,7 +19,7 @@ let backend: TestBackend;
 beforeAll(async () => {
   backend = await startTestBackend();
   // The client is made when its module loads, so that has to wait for the address.
-  jest.doMock('./settings', () => ({ ...settings, BACKEND_ADDRESS: backend.address }));
+  jest.doMock('./addresses', () => ({ ...addresses, BACKEND_ADDRESS: backend.address }));
 }, 60_000);
 
 afterAll(() => backend.close(), 20_000);
@@ -114,6 +114,7 @@ test("one person's change arrives in the other's app, and the next person sees n
     await supabase.auth.signInWithPassword({ email, password: testPassword });
   });
   await waitFor(() => expect(app.consentOk).toBe(false), soon);
+  await act(() => app.refresh());
   expect(app).toMatchObject({ family: null, assets: [], archivedGoals: [], dataLoading: true });
 
   await act(async () => {

@@ -48,14 +48,17 @@ export function deviceLang(): Language {
   return langFromLocales(deviceLocaleCandidates());
 }
 
+/** Korean lines end between words and Japanese ones between phrases, which a browser only does when told. */
+const wordBreaks: Partial<Record<Language, string>> = { ko: 'keep-all', ja: 'auto-phrase' };
+
 async function switchTo(language: Language) {
   await speak(language);
   if (typeof document === 'undefined') return;
   const page = document.documentElement;
   // A browser picks the shapes of Chinese and Japanese characters by this.
   page.lang = systemLocaleOf(currentLanguage());
-  // Korean is broken between words, which a browser only does when told.
-  page.style.wordBreak = currentLanguage() === 'ko' ? 'keep-all' : '';
+  page.style.wordBreak = ''; // A browser that does not know the next value keeps the last one.
+  page.style.wordBreak = wordBreaks[currentLanguage()] ?? '';
   // Otherwise a line of Japanese may begin with ー or a small kana.
   page.style.lineBreak = currentLanguage() === 'ja' ? 'strict' : '';
 }

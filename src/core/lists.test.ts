@@ -1,4 +1,5 @@
 import { speakNow } from '@/i18n/jest-texts';
+import { t } from '@/i18n/text';
 
 import { assetCategoryList, assetCatLabel, CATEGORY_COLORS, liabCatLabel } from './categories';
 import { foldForSearch, matchesSearch } from './search';
@@ -50,13 +51,13 @@ it('orders names the Vietnamese way and codes by their letters', () => {
 });
 
 it('names categories in the language in force', () => {
-  expect([assetCatLabel('B2BLending'), liabCatLabel('Education')]).toEqual([
+  expect([assetCatLabel(t, 'B2BLending'), liabCatLabel(t, 'Education')]).toEqual([
     'Lending / equity',
     'Student loan',
   ]);
   expect(assetCategoryList).toHaveLength(15);
   expect(Object.keys(CATEGORY_COLORS)).toEqual(assetCategoryList);
   speakNow('vi');
-  expect(assetCatLabel('Gold')).toBeTruthy();
+  expect(assetCatLabel(t, 'Gold')).toBe('Vàng');
   speakNow('en');
 });

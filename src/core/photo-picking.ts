@@ -10,6 +10,7 @@ import {
 import { centerSquare } from './avatars';
 import { ownFailure } from './errors';
 import { type Outcome, succeeded } from './outcome';
+import { pickerGone } from './picker-gone';
 
 /** Longest sides in pixels. */
 const avatarSide = 512;
@@ -58,9 +59,13 @@ function receiptShape(reportedWidth: number, reportedHeight: number): Shape {
   return { resize: fits ? undefined : bound, compress: 0.7 };
 }
 
-async function fromLibrary(shapeOf: typeof avatarShape) {
+type Launch = (options: ImagePickerOptions) => Promise<ImagePickerResult>;
+
+async function photoFrom(launch: Launch, shapeOf: typeof avatarShape) {
   try {
-    return await jpegOf(await launchImageLibraryAsync(onePhoto), shapeOf);
+    const picked = await launch(onePhoto);
+    const [photo] = await Promise.all([jpegOf(picked, shapeOf), pickerGone()]);
+    return photo;
   } catch {
     return ownFailure('photo_read');
   }
@@ -68,20 +73,20 @@ async function fromLibrary(shapeOf: typeof avatarShape) {
 
 /** A square photo for a record, from the library; null when the person cancelled. */
 export function pickImageBase64(): Promise<Outcome<string | null>> {
-  return fromLibrary(avatarShape);
+  return photoFrom(launchImageLibraryAsync, avatarShape);
 }
 
 /** A receipt from the library; null when the person cancelled. */
 export function pickReceiptBase64(): Promise<Outcome<string | null>> {
-  return fromLibrary(receiptShape);
+  return photoFrom(launchImageLibraryAsync, receiptShape);
 }
 
 /** A receipt from the camera; null when the person cancelled. */
 export async function takeReceiptBase64(): Promise<Outcome<string | null>> {
   try {
     if (!(await requestCameraPermissionsAsync()).granted) return ownFailure('camera_denied');
-    return await jpegOf(await launchCameraAsync(onePhoto), receiptShape);
   } catch {
     return ownFailure('photo_read');
   }
+  return photoFrom(launchCameraAsync, receiptShape);
 }

@@ -27,6 +27,12 @@ const systemTimers: Timers = {
   cancel: (timer) => clearTimeout(timer),
 };
 
+/** Where a request goes. */
+export function addressOf(input: RequestInfo | URL): string {
+  if (typeof input === 'string') return input;
+  return 'url' in input ? input.url : input.href;
+}
+
 export function timeoutFor(url: string): number {
   return url.includes('/functions/v1/') ? FUNCTION_TIMEOUT_MS : REQUEST_TIMEOUT_MS;
 }
@@ -46,7 +52,7 @@ export function withTimeout(
 ): Transport {
   return async (input, options) => {
     const request = typeof input === 'object' && 'url' in input ? input : undefined;
-    const url = typeof input === 'string' ? input : 'url' in input ? input.url : input.href;
+    const url = addressOf(input);
     const ctrl = new AbortController();
     const entry: LiveRequest = {
       ctrl,

@@ -1,2 +1,2 @@
-/** The address a browser got the app from; phones carry the app with them. */
+/** Where a browser got the app from the local backend; phones carry the app with them. */
 export const servedFrom: string | undefined = undefined;

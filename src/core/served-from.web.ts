@@ -1,2 +1,3 @@
-// The development server has an address of its own, where no backend answers.
-export const servedFrom: string | undefined = __DEV__ ? undefined : location.origin;
+/** The local backend marks the page that it serves, so that the app talks to it on any host and port. */
+export const servedFrom: string | undefined =
+  document.documentElement.dataset.backend === 'here' ? location.origin : undefined;

@@ -1,3 +1,4 @@
+import { isAuthSessionMissingError } from '@supabase/supabase-js';
 import { AppState } from 'react-native';
 
 import { supabase } from './backend';
@@ -27,14 +28,25 @@ function onReturn(run: () => void): () => void {
   return () => listener.remove();
 }
 
-/** Has the backend confirm the session now and then; the client ends one that is no longer known. */
+/** Ends a session that the backend no longer knows, or whose copy on the device is gone. Never rejects. */
+export async function confirmSession(): Promise<void> {
+  try {
+    const { error } = await supabase.auth.getUser();
+    // The client does the first by itself.
+    if (isAuthSessionMissingError(error)) await supabase.auth.signOut({ scope: 'local' });
+  } catch {
+    // The next check asks again.
+  }
+}
+
+/** Has the backend confirm the session now and then. */
 export function watchSession(): () => void {
   let last = Date.now();
   const check = () => {
     const now = Date.now();
     if (!shouldCheckSession(now, last)) return;
     last = now;
-    supabase.auth.getUser().catch(() => {});
+    void confirmSession();
   };
   const stopListening = onReturn(check);
   const timer = setInterval(() => {

@@ -116,6 +116,7 @@ export function parseQuickEntry(
   const amount = first?.scaled || !date ? first : (parseAmount(blot(rest, [date])) ?? first);
 
   for (const found of [date, ...named]) if (found) markUsed(words, sentence, found);
+  // The amount comes after this: nothing leads to it, and "an sang 50k" is a breakfast.
   for (const [index, word] of words.entries())
     if (words[index + 1]?.used) word.used ||= connectors.has(word.typed.toLowerCase());
   if (amount) markUsed(words, sentence, amount);

@@ -128,7 +128,13 @@ export default function Chrome() {
                 <Text style={text.body}>The content of the tab.</Text>
               </TabCard>
               <View
-                style={{ height: 720, borderWidth: 1, borderColor: colors.border, borderRadius: radius.lg }}
+                style={{
+                  height: 720,
+                  overflow: 'hidden',
+                  borderWidth: 1,
+                  borderColor: colors.border,
+                  borderRadius: radius.lg,
+                }}
               >
                 <DemoWall back />
               </View>

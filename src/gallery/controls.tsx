@@ -118,7 +118,7 @@ function Controls() {
           <UnderlineTabs tabs={TABS} active={tab} onChange={setTab} bleed={16} />
           <Text style={[text.muted, { marginTop: spacing.md }]}>The card below the tabs.</Text>
         </Card>
-        <Row style={{ flexWrap: 'wrap', gap: spacing.sm }}>
+        <Row style={{ flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm }}>
           <Chip label="All" active onPress={() => {}} />
           <Chip label="Cash" active={false} onPress={() => {}} />
           <Chip label="Date range" icon="CalendarBlank" active={false} onPress={() => {}} />

@@ -19,7 +19,7 @@ const PAGES = [
 
 /** What fills a window stands in one of its own; on a wide page `whole` takes all of it and shows its wide form. */
 const WINDOWS = [
-  { address: '/chrome', height: 1980, whole: true },
+  { address: '/chrome', height: 2240, whole: true },
   { address: '/overlays?open=form', height: 760, whole: true },
   ...['toast', 'question', 'primer'].map((open) => ({
     address: `/overlays?open=${open}`,
@@ -62,7 +62,7 @@ export default function Gallery() {
           {WINDOWS.map(({ address, height, whole }) => (
             <View key={address} style={{ width: whole ? width : column }}>
               <Text style={[text.muted, { padding: spacing.md }]}>{address}</Text>
-              <iframe title={address} src={address} loading="lazy" style={{ height, border: 0 }} />
+              <iframe title={address} src={address} style={{ height, border: 0 }} />
             </View>
           ))}
         </Wrap>

@@ -1,4 +1,4 @@
-import { INVITE_WEB_BASE } from '@/core/settings';
+import { INVITE_WEB_BASE } from '@/core/addresses';
 
 import type { AssignableRole } from './roles';
 

@@ -35,7 +35,7 @@ export function DeclareNote({ text }: { text: string }) {
       style={({ pressed }) => [styles.note, pressed && styles.pressed]}
     >
       <Icon name="Info" size={18} color={colors.warning} />
-      <Text style={styles.text}>{text}</Text>
+      <Text style={styles.text}>{text.replace(/ →$/, '\u00a0→')}</Text>
     </Pressable>
   );
 }

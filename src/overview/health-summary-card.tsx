@@ -49,7 +49,7 @@ export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }:
     </View>
   );
   const pillars = !loading && !empty && <Pillars score={score} fill={fill} />;
-  const caret = <Icon name="CaretRight" size={20} color={colors.forest} />;
+  const caret = <Icon name="CaretRight" size={CARET} color={colors.forest} />;
 
   return (
     <PressScale accessibilityRole="button" onPress={() => router.push('/health')}>
@@ -86,9 +86,7 @@ function Rank({ score, overall }: { score: HealthScore; overall: number }) {
     <>
       <View style={styles.rank}>
         <Picture source={rankImage(houseRankIndexOf(overall))} style={styles.house} />
-        <Text numberOfLines={1} style={styles.rankName}>
-          {t(`ranks.${houseRankOf(overall).key}.name`)}
-        </Text>
+        <Text style={styles.rankName}>{t(`ranks.${houseRankOf(overall).key}.name`)}</Text>
       </View>
       {!score.is_complete && (
         <Text style={styles.note}>
@@ -126,6 +124,9 @@ function Pillars({ score, fill }: { score: HealthScore; fill: boolean }) {
   );
 }
 
+const CARET = 20;
+const ROW_GAP = 12;
+
 const styles = StyleSheet.create({
   card: { gap: spacing.md, padding: spacing.md, borderRadius: radius.lg, overflow: 'hidden' },
   tucked: {
@@ -135,7 +136,7 @@ const styles = StyleSheet.create({
     borderBottomRightRadius: radius.xl,
     backgroundColor: tint.green100,
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: ROW_GAP },
   column: { flex: 1, minWidth: 0, gap: spacing.sm },
   lines: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 2 },
   calculating: { alignItems: 'center', justifyContent: 'center' },
@@ -144,8 +145,15 @@ const styles = StyleSheet.create({
   house: { width: 26, height: 26 },
   rankName: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   note: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
-  pillars: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 5, rowGap: 4 },
-  spread: { justifyContent: 'space-between' },
+  // They stand lower than the caret, so on a narrow phone they may go on below it.
+  pillars: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    columnGap: 5,
+    rowGap: 4,
+    marginRight: -(CARET + ROW_GAP),
+  },
+  spread: { justifyContent: 'space-between', marginRight: 0 },
   pillar: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   stacked: { flexDirection: 'column', flex: 1, gap: 4 },
   pillarScore: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.medium, color: colors.slate },

@@ -57,7 +57,7 @@ export const AssetCard = memo(function AssetCard({ asset, owner }: AssetCardProp
       thumb={<AssetThumb asset={asset} />}
       title={name}
       right={asset.do_not_sell && <Badge label={t('holdings.doNotSell')} />}
-      sub={joined(assetCatLabel(category), owner)}
+      sub={joined(assetCatLabel(t, category), owner)}
       detail={
         Boolean(brand) && (
           <View style={styles.brand}>
@@ -97,7 +97,7 @@ export function TypeCard({ category, value, count }: TypeTotal) {
       <CategoryBadge category={category} size={THUMB} />
       <View style={styles.texts}>
         <Text numberOfLines={1} style={styles.title}>
-          {assetCatLabel(category)}
+          {assetCatLabel(t, category)}
         </Text>
         <View style={styles.typeLine}>
           <Text style={text.muted}>{t('holdings.layersView', { count })}</Text>
@@ -166,7 +166,7 @@ export const DebtCard = memo(function DebtCard({ debt, holder }: { debt: Liabili
     <ListCard
       thumb={<DebtThumb debt={debt} />}
       title={name}
-      sub={joined(liabCatLabel(category), holder)}
+      sub={joined(liabCatLabel(t, category), holder)}
       detail={
         detail !== '' && (
           <Text numberOfLines={1} style={styles.line}>
@@ -224,24 +224,26 @@ export function ClosedSection({ count, children }: { count: number; children: Re
 }
 
 export function ClosedAsset({ asset, owner }: AssetCardProps) {
+  const t = useText();
   const router = useRouter();
   return (
     <ClosedRow
       thumb={<AssetThumb asset={asset} size={40} />}
       title={asset.name}
-      sub={joined(assetCatLabel(asset.category), owner)}
+      sub={joined(assetCatLabel(t, asset.category), owner)}
       onPress={() => router.push({ pathname: '/asset/[id]', params: { id: asset.id } })}
     />
   );
 }
 
 export function ClosedDebt({ debt }: { debt: Liability }) {
+  const t = useText();
   const router = useRouter();
   return (
     <ClosedRow
       thumb={<DebtThumb debt={debt} size={40} />}
       title={debt.name}
-      sub={joined(liabCatLabel(debt.category), debt.lender)}
+      sub={joined(liabCatLabel(t, debt.category), debt.lender)}
       onPress={() => router.push({ pathname: '/liability/[id]', params: { id: debt.id } })}
     />
   );
@@ -290,7 +292,7 @@ const styles = StyleSheet.create({
   totalBox: { flex: 1, minWidth: 0 },
   total: {
     ...text.num,
-    fontSize: font.body,
+    fontSize: font.small,
     fontFamily: fontFamily.bold,
     color: colors.ink,
     textAlign: 'right',

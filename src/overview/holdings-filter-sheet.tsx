@@ -35,7 +35,7 @@ export function HoldingsFilterSheet({ view, filter, onChange, onClose }: Holding
     { key: FILTER_ALL, label: t('holdings.allTypes') },
     ...[...new Set(assets.map(({ category }) => category))].map((key) => ({
       key,
-      label: assetCatLabel(key),
+      label: assetCatLabel(t, key),
     })),
   ];
   const profits = [

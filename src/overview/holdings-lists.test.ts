@@ -1,6 +1,7 @@
 import type { Asset, FamilyMember, Liability } from '@/core/records';
 import { makeDemo } from '@/demo/household';
 import { FILTER_ALL, OWNER_SHARED, toOwnerSelection } from '@/household/owner-selection';
+import { t } from '@/i18n/text';
 
 import {
   activeFilterCount,
@@ -33,7 +34,7 @@ const closed: Asset = {
 const assets = [...household.assets, closed];
 const filterOf = (more: Partial<HoldingsFilter>) => ({ ...NO_FILTER, ...more });
 const named = (more: Partial<HoldingsFilter>) =>
-  listAssets(assets, filterOf(more), { ownersOf, ownerLabel }).active.map(({ name }) => name);
+  listAssets(t, assets, filterOf(more), { ownersOf, ownerLabel }).active.map(({ name }) => name);
 
 it.each([
   ['an accent left out', { query: 'co phieu' }, ['Cổ phiếu ngân hàng']],
@@ -48,7 +49,7 @@ it.each([
 
 it('keeps closed assets apart, whatever they gained', () => {
   const lists = (more: Partial<HoldingsFilter>) =>
-    listAssets(assets, filterOf(more), { ownersOf, ownerLabel }).closed.length;
+    listAssets(t, assets, filterOf(more), { ownersOf, ownerLabel }).closed.length;
   expect([
     lists({}),
     lists({ profit: 'profit' }),
@@ -63,7 +64,7 @@ it('keeps closed assets apart, whatever they gained', () => {
 
 it('adds the types up to the net worth of whoever is chosen', () => {
   for (const holder of [FILTER_ALL, OWNER_SHARED, minh.id, lan.id]) {
-    const sum = listTypes(assets, filterOf({ holder }), ownersOf).reduce(
+    const sum = listTypes(t, assets, filterOf({ holder }), ownersOf).reduce(
       (total, { value }) => total + value,
       0,
     );
@@ -71,10 +72,10 @@ it('adds the types up to the net worth of whoever is chosen', () => {
       computeNetWorth(filterAssetsByOwner(assets, toOwnerSelection(holder), ownersOf), []).totalAssets,
     );
   }
-  expect(listTypes(assets, filterOf({ query: 'real' }), ownersOf)).toEqual([
+  expect(listTypes(t, assets, filterOf({ query: 'real' }), ownersOf)).toEqual([
     { category: 'RealEstate', value: 3_970_000_000, count: 2 },
   ]);
-  expect(listTypes(assets, filterOf({ query: 'real', holder: lan.id }), ownersOf)).toEqual([
+  expect(listTypes(t, assets, filterOf({ query: 'real', holder: lan.id }), ownersOf)).toEqual([
     { category: 'RealEstate', value: 1_575_000_000, count: 1 },
   ]);
 });
@@ -82,10 +83,10 @@ it('adds the types up to the net worth of whoever is chosen', () => {
 it('lists closed debts in full while a search narrows the others', () => {
   const paid: Liability = { ...household.liabilities[0]!, id: 'paid', status: 'Closed', owner_id: minh.id };
   const debts = [...household.liabilities, paid];
-  const found = listDebts(debts, filterOf({ query: 'ben song', holder: OWNER_SHARED }));
+  const found = listDebts(t, debts, filterOf({ query: 'ben song', holder: OWNER_SHARED }));
   expect(found.active.map(({ name }) => name)).toEqual(['Vay mua ô tô']);
   expect(found.closed).toEqual([paid]);
-  expect(listDebts(debts, filterOf({ holder: minh.id })).active).toEqual([]);
+  expect(listDebts(t, debts, filterOf({ holder: minh.id })).active).toEqual([]);
 });
 
 it('offers who holds something, and who is chosen', () => {

@@ -3,6 +3,7 @@ import { roundTo } from '@/core/number-format';
 import type { Asset, AssetCategory, FamilyMember, Liability } from '@/core/records';
 import { matchesSearch } from '@/core/search';
 import { FILTER_ALL, OWNER_SHARED, toOwnerSelection } from '@/household/owner-selection';
+import type { Translate } from '@/i18n/text';
 
 import { computeAllocation } from './allocation';
 import { filterAssetsByOwner, filterLiabilitiesByOwner, isActive, type OwnersOf } from './net-worth';
@@ -39,6 +40,7 @@ type Owners = { ownersOf: OwnersOf; ownerLabel: (assetId: string) => string };
 
 /** The assets with their full values, whoever holds a part of them; the closed ones apart. */
 export function listAssets(
+  t: Translate,
   assets: readonly Asset[],
   { query, holder, category, profit }: HoldingsFilter,
   { ownersOf, ownerLabel }: Owners,
@@ -50,7 +52,7 @@ export function listAssets(
     if (selection.kind === 'member' && !owners.includes(selection.memberId)) return false;
     if (category !== FILTER_ALL && asset.category !== category) return false;
     const { id, name, brand } = asset;
-    return matchesSearch([name, brand, ownerLabel(id), assetCatLabel(asset.category)], query);
+    return matchesSearch([name, brand, ownerLabel(id), assetCatLabel(t, asset.category)], query);
   });
   const profits = (asset: Asset) => {
     const pnl = assetPnl(asset) ?? 0;
@@ -66,6 +68,7 @@ export type TypeTotal = { category: AssetCategory; value: number; count: number 
 
 /** The assets by type, largest first; of what several own, a member's view counts that member's part. */
 export function listTypes(
+  t: Translate,
   assets: readonly Asset[],
   { query, holder }: HoldingsFilter,
   ownersOf: OwnersOf,
@@ -74,17 +77,18 @@ export function listTypes(
   const counts = new Map<AssetCategory, number>();
   for (const { category } of held) counts.set(category, (counts.get(category) ?? 0) + 1);
   return computeAllocation(held)
-    .filter(({ category }) => matchesSearch([assetCatLabel(category)], query))
+    .filter(({ category }) => matchesSearch([assetCatLabel(t, category)], query))
     .map(({ category, value }) => ({ category, value, count: counts.get(category) ?? 0 }));
 }
 
 export function listDebts(
+  t: Translate,
   liabilities: readonly Liability[],
   { query, holder }: HoldingsFilter,
 ): { active: Liability[]; closed: Liability[] } {
   return {
     active: filterLiabilitiesByOwner(liabilities.filter(isActive), toOwnerSelection(holder)).filter(
-      ({ name, lender, category }) => matchesSearch([name, lender, liabCatLabel(category)], query),
+      ({ name, lender, category }) => matchesSearch([name, lender, liabCatLabel(t, category)], query),
     ),
     closed: liabilities.filter(({ status }) => status === 'Closed'),
   };

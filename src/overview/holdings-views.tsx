@@ -25,7 +25,7 @@ export function AssetsView({ filter }: ViewProps) {
   const router = useRouter();
   const ownerLabel = useAssetOwnerLabel();
   const { liveAssets, ownersOf, canWrite } = useApp();
-  const { active, closed } = listAssets(liveAssets, filter, { ownersOf, ownerLabel });
+  const { active, closed } = listAssets(t, liveAssets, filter, { ownersOf, ownerLabel });
   const shown = useGradualRows(active);
   return (
     <>
@@ -65,7 +65,7 @@ export function AssetsView({ filter }: ViewProps) {
 export function TypesView({ filter }: ViewProps) {
   const t = useText();
   const { liveAssets, ownersOf } = useApp();
-  const types = listTypes(liveAssets, filter, ownersOf);
+  const types = listTypes(t, liveAssets, filter, ownersOf);
   if (types.length === 0)
     return (
       <NothingListed
@@ -87,7 +87,7 @@ export function DebtsView({ filter }: ViewProps) {
   const t = useText();
   const router = useRouter();
   const { liveLiabilities, members, canWrite } = useApp();
-  const { active, closed } = listDebts(liveLiabilities, filter);
+  const { active, closed } = listDebts(t, liveLiabilities, filter);
   const shown = useGradualRows(active);
   const names = new Map(members.map(({ id, name }) => [id, name]));
   return (

@@ -48,7 +48,10 @@ export function useWealthOverview(person: string, range: DateRange) {
 
   const slices = buildAllocationSlices(
     held,
-    { categoryLabel: assetCatLabel, otherLabel: (n) => t('dashboard.allocationOther', { n }) },
+    {
+      categoryLabel: (category) => assetCatLabel(t, category),
+      otherLabel: (n) => t('dashboard.allocationOther', { n }),
+    },
     chartOther,
   );
   const shares = roundedShares(slices.map(({ pct }) => pct));

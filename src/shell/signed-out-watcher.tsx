@@ -2,13 +2,18 @@ import { usePathname, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 
 import { useApp } from '@/core/app-state';
+import { onSessionLost } from '@/core/departure';
+import { useText } from '@/i18n/text';
+import { useToast } from '@/ui/toast';
 
 import { AUTH_PATHS } from './consent-paths';
 
 const OPEN_PATHS = ['/', ...AUTH_PATHS, '/profile/terms', '/profile/privacy-policy', '/profile/privacy'];
 
-/** Leads people without a session, who follow a link or reload the tour, to the way in. */
+/** Leads people without a session, who follow a link or reload the tour, to the way in, and tells whose session ended. */
 export function SignedOutWatcher() {
+  const t = useText();
+  const showToast = useToast();
   const router = useRouter();
   const path = usePathname();
   const { session, loading, demo } = useApp();
@@ -19,5 +24,6 @@ export function SignedOutWatcher() {
   useEffect(() => {
     if (!loading) arrive(path);
   }, [path, loading]);
+  useEffect(() => onSessionLost(() => showToast(t('errors.sessionExpired'), 'error')), [showToast, t]);
   return null;
 }

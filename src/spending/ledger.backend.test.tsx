@@ -2,11 +2,11 @@ import { runInThisContext } from 'node:vm';
 
 import { act, render, waitFor } from '@testing-library/react-native';
 
+import * as addresses from '@/core/addresses';
 import type * as AppModule from '@/core/app-state';
 import type { AppValue } from '@/core/app-value';
 import type * as BackendModule from '@/core/backend';
 import type * as ConsentModule from '@/core/consent';
-import * as settings from '@/core/settings';
 import { today } from '@/core/today';
 
 import { startTestBackend, type TestBackend, testPassword } from '../../local-backend/testing';
@@ -24,7 +24,7 @@ let backend: TestBackend;
 beforeAll(async () => {
   backend = await startTestBackend();
   // The client is made when its module loads, so that has to wait for the address.
-  jest.doMock('@/core/settings', () => ({ ...settings, BACKEND_ADDRESS: backend.address }));
+  jest.doMock('@/core/addresses', () => ({ ...addresses, BACKEND_ADDRESS: backend.address }));
 }, 60_000);
 
 afterAll(() => backend.close(), 20_000);

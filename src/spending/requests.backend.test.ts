@@ -2,7 +2,7 @@ import { runInThisContext } from 'node:vm';
 
 import { supabase } from '@/core/backend';
 import type { Outcome } from '@/core/outcome';
-import { BACKEND_ADDRESS } from '@/core/settings';
+import { BACKEND_ADDRESS } from '@/core/addresses';
 import { today } from '@/core/today';
 
 import { startTestBackend, type TestBackend, testPassword } from '../../local-backend/testing';

@@ -15,7 +15,7 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
   const t = useText();
   const label = useFieldLabel();
   const [open, setOpen] = useState(false);
-  const chosen = `${currencyName(value, t)} (${value})`;
+  const chosen = `${currencyName(t, value)} (${value})`;
 
   function choose(code: CurrencyCode) {
     onChange(code);
@@ -46,7 +46,7 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
             >
               <Text style={styles.flag}>{flag}</Text>
               <View style={styles.texts}>
-                <Text style={styles.name}>{currencyName(code, t)}</Text>
+                <Text style={styles.name}>{currencyName(t, code)}</Text>
                 <Text style={styles.sub}>{`${code} · ${symbol}`}</Text>
               </View>
               {code === value && <Icon name="Check" weight="bold" size={18} color={colors.forest} />}

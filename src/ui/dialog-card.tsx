@@ -1,35 +1,14 @@
-import type { ReactNode } from 'react';
-import { Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { Backdrop } from '@/ui/backdrop';
-import { useReduceMotion } from '@/ui/reduce-motion';
+import { DialogWindow, type DialogWindowProps } from '@/ui/dialog-window';
 import { SHEET_BLUR } from '@/ui/responsive';
 import { colors, radius, spacing } from '@/ui/theme';
 
-type DialogCardProps = {
-  visible: boolean;
-  /** A tap beside the card, Escape or the back gesture. */
-  onCancel: () => void;
-  /** Called on iOS and in a browser when the card has faded out. */
-  onGone?: () => void;
-  label?: string;
-  children: ReactNode;
-};
-
 /** A small card over the dimmed screen, for one question or choice. */
-export function DialogCard({ visible, onCancel, onGone, label, children }: DialogCardProps) {
-  const reduced = useReduceMotion();
+export function DialogCard({ visible, onCancel, onGone, label, children }: DialogWindowProps) {
   return (
-    <Modal
-      visible={visible}
-      transparent
-      animationType={reduced ? 'none' : 'fade'}
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={onCancel}
-      onDismiss={onGone}
-      aria-label={label}
-    >
+    <DialogWindow visible={visible} onCancel={onCancel} onGone={onGone} label={label}>
       <Backdrop dim="rgba(14,15,12,0.45)" blur={SHEET_BLUR} onPress={onCancel} />
       <View pointerEvents="box-none" style={styles.centre}>
         <ScrollView
@@ -42,7 +21,7 @@ export function DialogCard({ visible, onCancel, onGone, label, children }: Dialo
           {children}
         </ScrollView>
       </View>
-    </Modal>
+    </DialogWindow>
   );
 }
 

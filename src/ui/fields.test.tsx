@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { useState } from 'react';
 
 import { AppStandIn } from '@/core/app-stand-in';
@@ -90,6 +90,6 @@ describe('a date field', () => {
     expect(screen.getByRole('button', { name: 'Today 9 Mar 2025' })).toBeSelected();
     await fireEvent.press(screen.getByRole('button', { name: 'Yesterday 8 Mar 2025' }));
     expect(change).toHaveBeenCalledWith('2025-03-08');
-    expect(screen.queryByText('Yesterday')).toBeNull();
+    await waitFor(() => expect(screen.queryByText('Yesterday')).toBeNull());
   });
 });

@@ -1,5 +1,5 @@
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
@@ -31,7 +31,6 @@ export const PRIMER_LEAVES_MS = 450;
 export function Primer(props: PrimerProps) {
   const { visible, art, title, body, note, danger, secondaryLabel, onSecondary, onCancel } = props;
   const t = useText();
-  const insets = useSafeAreaInsets();
   const reduced = useReduceMotion();
   return (
     <Modal
@@ -41,7 +40,7 @@ export function Primer(props: PrimerProps) {
       onRequestClose={onCancel}
       aria-label={title}
     >
-      <View style={[styles.page, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
+      <SafeAreaView edges={['top', 'bottom']} style={styles.page}>
         {props.cancelAsIcon && (
           <View style={styles.bar}>
             <Pressable
@@ -82,7 +81,7 @@ export function Primer(props: PrimerProps) {
           ) : null}
           {!props.cancelAsIcon && <Button title={props.cancelLabel} variant="ghost" onPress={onCancel} />}
         </View>
-      </View>
+      </SafeAreaView>
     </Modal>
   );
 }

@@ -22,6 +22,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { Icon } from '@/ui/icon';
 import { idCounter, useActiveHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { TopLayer } from '@/ui/top-layer';
 
 export type ToastKind = 'success' | 'error';
 export type ShowToast = (msg: string, kind?: ToastKind) => void;
@@ -113,16 +114,18 @@ export function ToastUI() {
 
   const look = looks[toast.kind];
   return (
-    <Animated.View pointerEvents="none" style={[styles.band, { top: top + spacing.sm }, drop]}>
-      <View role="alert" style={[styles.pill, { backgroundColor: look.pill }]}>
-        <View style={[styles.disc, { backgroundColor: look.disc }]}>
-          <Icon name={look.icon} size={14} color={look.ink} />
+    <TopLayer>
+      <Animated.View pointerEvents="none" style={[styles.band, { top: top + spacing.sm }, drop]}>
+        <View role="alert" style={[styles.pill, { backgroundColor: look.pill }]}>
+          <View style={[styles.disc, { backgroundColor: look.disc }]}>
+            <Icon name={look.icon} size={14} color={look.ink} />
+          </View>
+          <Text numberOfLines={3} style={styles.message}>
+            {toast.msg}
+          </Text>
         </View>
-        <Text numberOfLines={3} style={styles.message}>
-          {toast.msg}
-        </Text>
-      </View>
-    </Animated.View>
+      </Animated.View>
+    </TopLayer>
   );
 }
 

@@ -34,7 +34,7 @@ export const privacyEn: LegalDoc = {
         'Wealth: assets, debts, cash flows, goals, the household’s monthly income and spending, closed periods, and the financial health score worked out from these figures.',
         'Expense: wallets, transactions, categories, tags, budgets, subscriptions and your payday. The place of a transaction is text that you type; the app does not read your device’s location.',
         'The photos you choose for members, assets, debts and wallets.',
-        'Invitations and the activity log: the email of the person invited, who invited them, and who deleted what from the shared ledger.',
+        'Invitations and the activity log: the email of the person invited, who invited them, who deleted what from the shared ledger, and changes of the household’s owner and accounts.',
         'What you agreed to or refused, with the time, the policy version and the app version.',
         'Technical logs: the IP address, the time and the kind of device or browser when the app connects to the server, and how often you use AI each day.',
         'On your device: your sign-in, your settings and the list of notifications. Your phone schedules its own reminders; no server sends them.',

@@ -34,7 +34,7 @@ export const privacyVi: LegalDoc = {
         'Gia sản: tài sản, khoản nợ, dòng tiền, mục tiêu, thu chi hằng tháng của gia đình, các kỳ chốt sổ và điểm sức khoẻ tài chính tính từ những số đó.',
         'Chi tiêu: ví, giao dịch, danh mục, nhãn, hạn mức, gói đăng ký và ngày nhận lương. Địa điểm của giao dịch là chữ bạn tự gõ, ứng dụng không đọc vị trí của máy.',
         'Ảnh bạn chọn cho thành viên, tài sản, khoản nợ và ví.',
-        'Lời mời và nhật ký hoạt động: email người được mời, ai đã mời, ai đã xoá mục nào trong sổ chung.',
+        'Lời mời và nhật ký hoạt động: email người được mời, ai đã mời, ai đã xoá mục nào trong sổ chung, cùng những lần đổi chủ gia đình và gỡ tài khoản.',
         'Những gì bạn đã đồng ý hoặc từ chối, kèm thời điểm, phiên bản chính sách và phiên bản ứng dụng.',
         'Nhật ký kỹ thuật: địa chỉ IP, thời điểm và loại thiết bị hoặc trình duyệt khi ứng dụng kết nối với máy chủ, cùng số lần bạn dùng AI mỗi ngày.',
         'Trên thiết bị của bạn: phiên đăng nhập, các cài đặt và danh sách thông báo. Điện thoại tự lên lịch nhắc, không máy chủ nào gửi lời nhắc cho bạn.',

@@ -1,10 +1,9 @@
 import { useId, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Defs, G, Line, Pattern, Rect } from 'react-native-svg';
 
 import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
-import { toggled } from '@/ui/toggled';
 
 import {
   barLayout,
@@ -15,7 +14,7 @@ import {
   type BarColumn,
   type BarSegment,
 } from './bar-columns-layout';
-import { AxisLabels, GridLines, PlotScroll } from './plot-frame';
+import { AxisLabels, GridLines, PeriodTargets, PlotScroll } from './plot-frame';
 
 export type { BarColumn, BarSegment } from './bar-columns-layout';
 
@@ -120,20 +119,15 @@ export function BarColumns({
               </Text>
             ))}
           </View>
-          <View style={styles.targets}>
-            {cols.map(({ key, tip }, i) => (
-              <Pressable
-                key={key}
-                {...toggled(i === focused)}
-                accessibilityLabel={tip}
-                style={{ width: columnWidth }}
-                onPress={() => {
-                  setTapped({ columns, index: i });
-                  onFocus?.(i);
-                }}
-              />
-            ))}
-          </View>
+          <PeriodTargets
+            names={cols.map(({ tip }) => tip)}
+            width={columnWidth}
+            chosen={focused}
+            onPress={(index) => {
+              setTapped({ columns, index });
+              onFocus?.(index);
+            }}
+          />
         </PlotScroll>
       </View>
       {focusedColumn && (
@@ -184,7 +178,6 @@ const styles = StyleSheet.create({
     textAlign: 'center',
   },
   focusedLabel: { fontFamily: fontFamily.semibold, color: colors.forest },
-  targets: { position: 'absolute', inset: 0, flexDirection: 'row' },
   panel: {
     marginTop: spacing.sm,
     paddingVertical: 12,

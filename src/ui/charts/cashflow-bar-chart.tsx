@@ -1,15 +1,14 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle, G, Line, Path, Rect } from 'react-native-svg';
 
 import { useText } from '@/i18n/text';
 import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, shadow, text } from '@/ui/theme';
-import { toggled } from '@/ui/toggled';
 
 import { yInPlot } from './axis';
 import { cashflowLayout, RIGHT_INSET, type MonthFlowBar } from './cashflow-layout';
-import { AxisLabels, GridLines, PlotScroll } from './plot-frame';
+import { AxisLabels, GridLines, PeriodTargets, PlotScroll } from './plot-frame';
 import { useScrub } from './scrub';
 
 export { CF_MIN_GROUP, type MonthFlowBar } from './cashflow-layout';
@@ -147,17 +146,12 @@ export function CashflowBarChart({
           </View>
 
           {scrolls && (
-            <View style={styles.targets}>
-              {months.map(({ tip }, i) => (
-                <Pressable
-                  key={i}
-                  {...toggled(selected === i)}
-                  accessibilityLabel={tip}
-                  style={{ width: groupWidth }}
-                  onPress={() => setTapped(selected === i ? null : i)}
-                />
-              ))}
-            </View>
+            <PeriodTargets
+              names={months.map(({ tip }) => tip)}
+              width={groupWidth}
+              chosen={selected}
+              onPress={(index) => setTapped(selected === index ? null : index)}
+            />
           )}
 
           {selectedMonth && <MonthCard month={selectedMonth} format={format} left={cardLeft} />}
@@ -208,7 +202,6 @@ const styles = StyleSheet.create({
   labels: { flexDirection: 'row', height: LABEL_SPACE, alignItems: 'center' },
   label: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate, textAlign: 'center' },
   selectedLabel: { fontFamily: fontFamily.bold, color: colors.forest },
-  targets: { position: 'absolute', inset: 0, flexDirection: 'row' },
   card: {
     ...shadow.card,
     position: 'absolute',

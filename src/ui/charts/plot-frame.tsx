@@ -1,9 +1,10 @@
 import { useEffect, useLayoutEffect, useRef, type ComponentRef, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import Svg, { Line, Text as SvgText } from 'react-native-svg';
 
 import { useReduceMotion } from '@/ui/reduce-motion';
 import { colors, font, fontFamily } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 import { useDragScroll } from './drag-scroll';
 
@@ -62,6 +63,30 @@ export function GridLines({
   );
 }
 
+type PeriodTargetsProps = {
+  names: readonly string[];
+  width: number;
+  chosen: number | null;
+  onPress: (index: number) => void;
+};
+
+/** Over the drawing: one place to tap for each period, as high as the plot. */
+export function PeriodTargets({ names, width, chosen, onPress }: PeriodTargetsProps) {
+  return (
+    <View style={styles.targets}>
+      {names.map((name, i) => (
+        <Pressable
+          key={i}
+          {...toggled(i === chosen)}
+          accessibilityLabel={name}
+          style={{ width }}
+          onPress={() => onPress(i)}
+        />
+      ))}
+    </View>
+  );
+}
+
 type PlotScrollProps = {
   width: number;
   content: number;
@@ -110,4 +135,7 @@ function Sideways({ width, content, reveal, children }: PlotScrollProps) {
   );
 }
 
-const styles = StyleSheet.create({ untouched: { pointerEvents: 'none' } });
+const styles = StyleSheet.create({
+  untouched: { pointerEvents: 'none' },
+  targets: { position: 'absolute', inset: 0, flexDirection: 'row' },
+});

@@ -1,0 +1,2 @@
+/** Settles when the system's photo picker has left the screen. */
+export async function pickerGone(): Promise<void> {}

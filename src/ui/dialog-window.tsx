@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import { Modal } from 'react-native';
+
+import { useReduceMotion } from '@/ui/reduce-motion';
+
+export type DialogWindowProps = {
+  visible: boolean;
+  /** The back gesture or Escape. */
+  onCancel: () => void;
+  /** Called on iOS and in a browser when it has faded out. */
+  onGone?: () => void;
+  label?: string;
+  children: ReactNode;
+};
+
+/** A transparent layer over everything else that fades in and out. */
+export function DialogWindow({ visible, onCancel, onGone, label, children }: DialogWindowProps) {
+  const reduced = useReduceMotion();
+  return (
+    <Modal
+      visible={visible}
+      transparent
+      animationType={reduced ? 'none' : 'fade'}
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onCancel}
+      onDismiss={onGone}
+      aria-label={label}
+    >
+      {children}
+    </Modal>
+  );
+}
