@@ -29,7 +29,8 @@ export function cutTexts(page: Page): Promise<string[]> {
         const range = new Range();
         range.setStart(text, index);
         range.setEnd(text, index + word.length);
-        return new Set(Array.from(range.getClientRects(), ({ top }) => Math.round(top))).size > 1;
+        const parts = Array.from(range.getClientRects()).filter(({ width }) => width > 0);
+        return parts.some(({ top }) => top > parts[0]!.bottom - 1);
       });
     }
 
@@ -51,7 +52,7 @@ export function cutTexts(page: Page): Promise<string[]> {
       const { font, paddingLeft, paddingRight, letterSpacing } = getComputedStyle(input);
       if (!pen || !input.placeholder || !input.checkVisibility()) continue;
       pen.font = font;
-      pen.letterSpacing = letterSpacing;
+      pen.letterSpacing = letterSpacing === 'normal' ? '0px' : letterSpacing;
       const room = input.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight);
       if (pen.measureText(input.placeholder).width > room + 1) found.push(input.placeholder);
     }

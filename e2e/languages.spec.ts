@@ -37,7 +37,11 @@ async function walkIn(context: BrowserContext, language: Language): Promise<Walk
     page,
     text,
     press: (key) =>
-      page.getByRole('button', { name: text(key), exact: true }).filter({ visible: true }).last().click(),
+      page
+        .getByRole('button', { name: text(key), exact: true })
+        .filter({ visible: true })
+        .last()
+        .click(),
     async look(screen, address) {
       if (address) await page.goto(address);
       await expect(page.getByRole('progressbar')).toHaveCount(0);
@@ -112,7 +116,8 @@ for (const language of LANGUAGES)
         userId: '',
       });
       await look('consent', '/consent');
-      for (const path of ['/profile/terms', '/profile/privacy-policy', '/profile/privacy']) await look(path, path);
+      for (const path of ['/profile/terms', '/profile/privacy-policy', '/profile/privacy'])
+        await look(path, path);
       await page.goto('/consent');
       const boxes = page.getByRole('checkbox');
       await expect(boxes).toHaveCount(2);

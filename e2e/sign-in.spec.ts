@@ -31,6 +31,20 @@ test('a new person registers, signs out and in, agrees and starts a household', 
   await page.reload();
   await expect(page.getByText('The Nguyen family')).toBeVisible();
   await expect(page.getByText('$0').first()).toBeVisible();
+
+  await press(page, 'Profile');
+  await press(page, /^Household members/);
+  await press(page, /^Pending invites/);
+  await expect(page.getByText('Nobody invited yet')).toBeVisible();
+  for (const back of ['/members', '/profile']) {
+    await page.getByRole('button', { name: 'Back', exact: true }).filter({ visible: true }).click();
+    await expect(page).toHaveURL(back);
+  }
+  await press(page, 'Sign out');
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
+  await expect(page).toHaveURL('/waiting');
+  await page.goto('/profile');
+  await expect(page).toHaveURL('/waiting');
 });
 
 test('a taken address is refused and the form kept', async ({ page, backend }) => {

@@ -232,8 +232,10 @@ export async function realtimeService(
 
   return {
     upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => {
-      const url = new URL(request.url ?? '/', 'http://localhost');
-      if (url.pathname !== '/realtime/v1/websocket' || url.searchParams.get('apikey') !== publishableKey) {
+      const url = URL.parse(request.url ?? '/', 'http://localhost');
+      const known = url?.searchParams.get('apikey') === publishableKey;
+      if (url?.pathname !== '/realtime/v1/websocket' || !known) {
+        socket.on('error', () => socket.destroy());
         socket.end('HTTP/1.1 401 Unauthorized\r\nConnection: close\r\n\r\n');
         return;
       }

@@ -58,6 +58,7 @@ test('the built app is served with its screens, and nothing beside it', async (c
     const { status, size } = await get(path);
     assert.ok(status === 400 || size === 18, `${path}: ${status}`);
   }
+  assert.equal((await get('//', { connection: 'upgrade', upgrade: 'websocket' })).status, 401);
   const large = await fetch(`${backend.address}/auth/v1/signup`, {
     method: 'POST',
     headers: { apikey: backend.publishableKey },

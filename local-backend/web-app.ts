@@ -19,7 +19,7 @@ const types: Record<string, string> = {
   '.webp': 'image/webp',
   '.woff2': 'font/woff2',
 };
-const shrinks = /^(text|font\/ttf|image\/svg|application)/;
+const shrinks = /^(text|font\/ttf|image\/svg|image\/x-icon|application)/;
 const encoders = {
   br: (bytes: Buffer) =>
     promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 6 } }),

@@ -6,9 +6,11 @@ import { improveFirstPage } from './first-page.ts';
 import { packFiles } from './pack-files.ts';
 
 const SOURCES = [
-  ...['src', 'assets', 'scripts/first-page.ts', 'scripts/pack-files.ts'],
+  ...['src', 'assets', 'scripts/build-web.ts', 'scripts/first-page.ts', 'scripts/pack-files.ts'],
   ...['app.config.ts', 'babel.config.js', 'metro.config.js', 'package-lock.json'],
 ];
+/** Leaves out what no screen uses of a library. */
+const SHAKE = { EXPO_UNSTABLE_TREE_SHAKING: '1', EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1' };
 const OUTPUT = { app: 'dist/web', gallery: 'dist/gallery' } as const;
 
 function newest(place: string): number {
@@ -35,7 +37,7 @@ export async function buildWeb(routes: keyof typeof OUTPUT = 'app'): Promise<voi
   const built = spawnSync('expo', ['export', '-p', 'web', '--output-dir', output], {
     stdio: ['ignore', 'pipe', 'inherit'],
     encoding: 'utf8',
-    env: { ...process.env, CI: '1', HALCYRA_ROUTES: routes },
+    env: { ...process.env, ...SHAKE, CI: '1', HALCYRA_ROUTES: routes },
     shell: process.platform === 'win32',
     maxBuffer: 64 * 1024 * 1024,
   });

@@ -106,15 +106,22 @@ export function createAppStore(): AppStore {
   }
 
   async function signOut({ everywhere = false } = {}) {
-    signingOut = true;
     const userId = userIdOf(state);
     const nobody = !userId && !state.demo;
-    if (userId && !state.demo) await clearLockPrefs(userId);
-    const outcome = await signOutEverywhere(supabase.auth, wipeLocalSession, everywhere ? 'global' : 'local');
-    dispatch({ type: 'signOutEnded', userId });
-    signingOut = false;
-    if (nobody) resetTo('/(auth)/waiting');
-    return outcome;
+    signingOut = true;
+    try {
+      if (userId && !state.demo) await clearLockPrefs(userId);
+      const outcome = await signOutEverywhere(
+        supabase.auth,
+        wipeLocalSession,
+        everywhere ? 'global' : 'local',
+      );
+      dispatch({ type: 'signOutEnded', userId });
+      if (nobody) resetTo('/(auth)/waiting');
+      return outcome;
+    } finally {
+      signingOut = false;
+    }
   }
 
   /** Sends a write and shows its result in the lists held; throws the backend's error. */

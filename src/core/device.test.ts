@@ -4,6 +4,7 @@ import { guardStaging, signOutEverywhere, signOutOtherDevices, supabase } from '
 import { EMPTY_CHOICES, canSubmit, isGranted, missingRequired, recordConsents } from './consent';
 import { parseLegacyQuickLogin, purgeLegacyQuickLogin } from './legacy-login';
 import { buildOf, buildStamp } from './build';
+import { sessionStore } from './session-store';
 import { deviceKeys } from './storage';
 
 jest.mock('./secure-storage', () => ({
@@ -40,6 +41,16 @@ describe('values kept on the device', () => {
     expect(await deviceKeys.introSeen.read()).toBe(false);
     await expect(deviceKeys.introSeen.write(true)).rejects.toThrow('full');
   });
+});
+
+test('a session that the device cannot store lasts for this run, and no older one returns', async () => {
+  await sessionStore.setItem('session', 'ann');
+  jest.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(new Error('full'));
+  await sessionStore.setItem('session', 'ben');
+  expect(await sessionStore.getItem('session')).toBe('ben');
+  expect(await AsyncStorage.getItem('session')).toBeNull();
+  await sessionStore.removeItem('session');
+  expect(await sessionStore.getItem('session')).toBeNull();
 });
 
 describe('consent', () => {

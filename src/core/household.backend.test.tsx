@@ -8,6 +8,8 @@ import type * as AppModule from './app-state';
 import type { AppValue } from './app-value';
 import type * as BackendModule from './backend';
 import type * as ConsentModule from './consent';
+import type * as DepartureModule from './departure';
+import type * as TriggersModule from './triggers';
 
 jest.mock('./routes', () => ({ resetTo: jest.fn() }));
 
@@ -30,6 +32,8 @@ test("one person's change arrives in the other's app, and the next person sees n
   const { AppProvider, useApp } = jest.requireActual<typeof AppModule>('./app-state');
   const { supabase } = jest.requireActual<typeof BackendModule>('./backend');
   const { recordConsents } = jest.requireActual<typeof ConsentModule>('./consent');
+  const { onSessionLost } = jest.requireActual<typeof DepartureModule>('./departure');
+  const { confirmSession } = jest.requireActual<typeof TriggersModule>('./triggers');
 
   let app!: AppValue;
   function Probe() {
@@ -117,10 +121,23 @@ test("one person's change arrives in the other's app, and the next person sees n
   await act(() => app.refresh());
   expect(app).toMatchObject({ family: null, assets: [], archivedGoals: [], dataLoading: true });
 
+  const lost = jest.fn();
+  onSessionLost(lost);
   await act(async () => {
     expect(await app.signOut()).toBe('server');
   });
   expect(app).toMatchObject({ session: null, consentOk: null, dataLoading: false });
+  expect(lost).not.toHaveBeenCalled();
+
+  // Ben signs in again, and out of all devices on another one.
+  await act(async () => {
+    await supabase.auth.signInWithPassword({ email, password: testPassword });
+  });
+  await waitFor(() => expect(app.consentOk).toBe(false), soon);
+  await ben.auth.signOut({ scope: 'global' });
+  await act(() => confirmSession());
+  expect(app.session).toBeNull();
+  expect(lost).toHaveBeenCalledTimes(1);
   await screen.unmount();
   await supabase.removeAllChannels();
   await supabase.auth.stopAutoRefresh();

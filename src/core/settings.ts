@@ -39,3 +39,6 @@ export const APP_ID = 'app.lorimel.wealth';
 
 /** The listing's number in the iOS app store. */
 export const IOS_APP_ID = '0000000000';
+
+/** Where that store shows its listings, without a slash at the end. */
+export const IOS_STORE_ADDRESS = 'https://apps.apple.com';

@@ -1,3 +1,7 @@
+import { AuthRetryableFetchError } from '@supabase/supabase-js';
+
+import { supabase } from './backend';
+import { classifyDbError } from './errors';
 import { onLostWrite } from './lost-writes';
 import { ask, expected, order, send } from './server-functions';
 import { deleteRow, insertRow, updateRow } from './table-writes';
@@ -41,4 +45,13 @@ test('a write that gives no row back has failed', async () => {
   reply.mockImplementation(answer(200, []));
   for (const outcome of [await updateRow('goals', '1', { name: 'Boat' }), await deleteRow('goals', '1')])
     expect(outcome.error).toMatchObject({ code: '42501' });
+});
+
+test('a session that could not be renewed is no missing permission', async () => {
+  const error = new AuthRetryableFetchError('Network request failed', 0);
+  jest.spyOn(supabase.auth, 'getSession').mockResolvedValue({ data: { session: null }, error });
+  reply.mockImplementation(answer(401, { code: '42501', message: 'permission denied for table assets' }));
+  expect(classifyDbError((await updateRow('assets', '1', { name: 'Gold' })).error)).toEqual({
+    key: 'errors.offline',
+  });
 });

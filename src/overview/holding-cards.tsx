@@ -288,8 +288,9 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  typeLine: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.sm },
-  totalBox: { flex: 1, minWidth: 0 },
+  // An amount too long to stand beside the count goes below it.
+  typeLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.sm },
+  totalBox: { flexGrow: 1, maxWidth: '100%' },
   total: {
     ...text.num,
     fontSize: font.small,

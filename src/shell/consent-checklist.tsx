@@ -31,7 +31,7 @@ export function ConsentChecklist({ value, onChange }: ConsentChecklistProps) {
             <Checkbox checked={value[purpose]} />
             <Text style={styles.label}>
               {t(`consent.${purpose}.label`)}
-              <Text style={styles.required}> *</Text>
+              <Text style={styles.required}>{'\u00a0*'}</Text>
             </Text>
           </Pressable>
           <Text style={styles.description}>{t(`consent.${purpose}.desc`)}</Text>

@@ -3,6 +3,8 @@ import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
+import { MILK } from './milk';
+
 type GlassProps = { children: ReactNode; sheen: 'down' | 'diagonal'; style?: StyleProp<ViewStyle> };
 
 const SHEEN = ['rgba(255,255,255,0.65)', 'rgba(255,255,255,0.1)', 'rgba(255,255,255,0.35)'] as const;
@@ -25,5 +27,5 @@ export function Glass({ children, sheen, style }: GlassProps) {
 
 const styles = StyleSheet.create({
   panel: { overflow: 'hidden', borderWidth: 1, borderColor: 'rgba(255,255,255,0.8)' },
-  milk: { backgroundColor: 'rgba(255,255,255,0.48)' },
+  milk: { backgroundColor: MILK },
 });

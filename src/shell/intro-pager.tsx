@@ -16,6 +16,7 @@ import { useReduceMotion } from '@/ui/reduce-motion';
 import { colors, fontFamily, spacing } from '@/ui/theme';
 
 import type { introPages } from './intro';
+import { SPLASH_HOLD_MS } from './splash-times';
 
 type PagesProps = {
   pages: ReturnType<typeof introPages>;
@@ -38,6 +39,7 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
   const scroll = useRef<ScrollViewInstance>(null);
   const offset = useRef(0);
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const started = useStarted();
   useEffect(() => () => clearTimeout(rest.current), []);
 
   // A page chosen by its dot is not yet the one in view.
@@ -67,7 +69,11 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
           aria-hidden={place !== page}
           style={[styles.page, { width, height: measured?.height }]}
         >
-          <Picture source={INTRO_IMAGES[key]} style={styles.picture} />
+          <View style={styles.picture}>
+            {(started || place <= page) && (
+              <Picture source={INTRO_IMAGES[key]} style={StyleSheet.absoluteFill} />
+            )}
+          </View>
           <Text role="heading" style={styles.slogan}>
             {t(slogan).replace(lastSpace, '\u00a0')}
           </Text>
@@ -75,6 +81,16 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
       ))}
     </ScrollView>
   );
+}
+
+/** Until the launch splash goes, the pictures of later pages would only keep the first one waiting. */
+function useStarted(): boolean {
+  const [started, setStarted] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setStarted(true), SPLASH_HOLD_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return started;
 }
 
 export function PageDots({ pages, page, onPage }: PagesProps) {

@@ -1,9 +1,11 @@
 import type { ImageRequireSource } from 'react-native';
 
-/** Fetches it when the browser has nothing better to do. */
+import { SPLASH_FADE_MS, SPLASH_HOLD_MS } from './splash-times';
+
+/** Fetches it once the start is over, when the browser has nothing better to do. */
 export function preloadPicture(picture: ImageRequireSource) {
   const link = document.createElement('link');
   link.rel = 'prefetch';
   link.href = String(picture); // The bundler's pictures are their addresses here.
-  document.head.append(link);
+  setTimeout(() => document.head.append(link), SPLASH_HOLD_MS + SPLASH_FADE_MS);
 }

@@ -1,17 +1,16 @@
 import { failed, succeeded } from '@/core/outcome';
 
 import { txn, wallet } from './jest-rows';
-import type { LedgerLists } from './ledger-load';
+import type { LedgerLists, TxnRead } from './ledger-load';
 import { type LedgerEffect, type LedgerEvent, type LedgerState, START, step } from './ledger-state';
 import { createHfView, type HfOperations } from './ledger-value';
 import { sameTxn, type Tag, type Txn } from './records';
-import type { TxnList } from './txn-requests';
 
 const today = '2025-03-10';
 const lost = failed({ message: 'Network request failed' });
 
 const txnOf = (id: string, date: string, more: Partial<Txn> = {}) => txn(date, 5, { id, ...more });
-const txns = (...rows: Txn[]) => succeeded<TxnList>({ rows, truncated: false });
+const txns = (...rows: Txn[]) => succeeded<TxnRead>({ rows, truncated: false, version: 'v1' });
 
 const listsOf = (owner: string, more: Partial<LedgerLists> = {}): LedgerLists => ({
   wallets: succeeded({
@@ -135,6 +134,7 @@ test('a failed read empties nothing', () => {
     ...before,
     error: lost.error,
     txnWindow: { ...before.txnWindow, error: lost.error },
+    txnsVersion: null,
   });
 
   ledger.want('2020-01-01');
@@ -162,6 +162,23 @@ test('a first load that fails ends the waiting with the error and the payday of 
     view: 'all-shared',
     settings: { payday: 12, includeInWealth: false },
   });
+});
+
+test('entries held count as a version of the ledger only while they are all there', () => {
+  const ledger = story();
+  ledger.open('ann', txnOf('1', today));
+  expect(ledger.state.txnsVersion).toBe('v1');
+  // Nothing has changed: the window stays as it is.
+  const { txnWindow } = ledger.state;
+  ledger.load()(listsOf('ann'), null);
+  expect(ledger.state).toMatchObject({ txnWindow, txnsVersion: 'v1' });
+
+  ledger.want('2020-01-01');
+  expect(ledger.state.txnsVersion).toBeNull();
+  ledger.readTxns()(txns(txnOf('1', today)));
+  expect(ledger.state.txnsVersion).toBe('v1');
+  ledger.play({ type: 'reloadWanted' });
+  expect(ledger.state.txnsVersion).toBeNull();
 });
 
 test('another person signs in during a load: nothing of the former stays or comes later', () => {

@@ -1,7 +1,7 @@
 import type { BackendError, Outcome } from '@/core/outcome';
 import { keep, keepRows } from '@/core/unchanged';
 
-import type { LedgerLists } from './ledger-load';
+import type { LedgerLists, TxnRead } from './ledger-load';
 import {
   type Category,
   type CategoryScopes,
@@ -12,7 +12,6 @@ import {
   type Wallet,
 } from './records';
 import type { CurrencyPending } from './settings-requests';
-import type { TxnList } from './txn-requests';
 import { covers, type Span, type TxnWindow, txnWindowFor } from './txn-window';
 import { ALL_WALLETS } from './wallets';
 
@@ -44,6 +43,8 @@ export type LedgerState = {
   /** The latest request for entries, a new object each time: only its own answer becomes the window. */
   asked: Span | null;
   txnWindow: TxnWindow | null;
+  /** The version of the ledger that the window shows; null when it has to be read in any case. */
+  txnsVersion: string | null;
 };
 
 const defaultSettings: SpendingSettings = { payday: 1, includeInWealth: false };
@@ -68,6 +69,7 @@ export const START: LedgerState = {
   settingsSaving: 0,
   asked: null,
   txnWindow: null,
+  txnsVersion: null,
 };
 
 /** `mark` is the state as it was when something was asked for or sent. */
@@ -75,10 +77,12 @@ export type LedgerEvent =
   | { type: 'appChanged'; userId: string | null; wealthVersion: number }
   | { type: 'activated' }
   | { type: 'txnsWanted'; from: string; to: string; today: string }
-  | { type: 'txnsRead'; mark: LedgerState; txns: Outcome<TxnList> }
+  | { type: 'txnsRead'; mark: LedgerState; txns: Outcome<TxnRead> | null }
+  /** A person or a write wants everything read anew. */
+  | { type: 'reloadWanted' }
   | { type: 'loadStarted' }
-  /** `txns` is null as long as they have not arrived, or when none were asked for. */
-  | { type: 'loaded'; mark: LedgerState; lists: LedgerLists; txns: Outcome<TxnList> | null }
+  /** `txns` is null when the window stays: they have not arrived yet, have not changed or were not asked for. */
+  | { type: 'loaded'; mark: LedgerState; lists: LedgerLists; txns: Outcome<TxnRead> | null }
   | { type: 'remembered'; mark: LedgerState; view: string; payday: number }
   | { type: 'viewChosen'; view: string }
   | { type: 'settingsChanged'; change: Partial<SpendingSettings> }
@@ -99,12 +103,12 @@ function withPerson(state: LedgerState, userId: string | null): LedgerState {
   };
 }
 
-function withTxns(state: LedgerState, asked: Span | null, txns: Outcome<TxnList> | null): LedgerState {
+function withTxns(state: LedgerState, asked: Span | null, txns: Outcome<TxnRead> | null): LedgerState {
   if (!txns || !asked || asked !== state.asked) return state;
   const held = state.txnWindow;
   const { rows, truncated } = txns.data ?? held ?? { rows: [], truncated: false };
   const read = { ...asked, rows: keepRows(held?.rows ?? [], rows, sameTxn), truncated, error: txns.error };
-  return { ...state, txnWindow: keep(held, read) };
+  return { ...state, txnWindow: keep(held, read), txnsVersion: txns.data?.version ?? null };
 }
 
 function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): LedgerState {
@@ -160,10 +164,12 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
       const { from, to, today } = event;
       return covers(state.asked, from, to)
         ? state
-        : { ...state, asked: txnWindowFor(from, to, state.asked, today) };
+        : { ...state, asked: txnWindowFor(from, to, state.asked, today), txnsVersion: null };
     }
     case 'txnsRead':
       return withTxns(state, event.mark.asked, event.txns);
+    case 'reloadWanted':
+      return { ...state, txnsVersion: null };
     case 'loadStarted':
       return { ...state, asked: state.asked && { ...state.asked } };
     case 'loaded':

@@ -6,12 +6,11 @@ import { coalesceRuns } from '@/core/runs';
 import { today } from '@/core/today';
 
 import { normalizePayday } from './calendar';
-import { readLists, withStarterTags } from './ledger-load';
+import { readLists, readWindow, withStarterTags } from './ledger-load';
 import { type LedgerEffect, type LedgerEvent, START, step } from './ledger-state';
 import { createHfView, type HfValue } from './ledger-value';
 import type { SpendingSettings } from './records';
 import { rememberedPayday, saveSettings } from './settings-requests';
-import { fetchTxns } from './txn-requests';
 import { getViewWallet, setViewWallet } from './wallets';
 
 /** The ledger with its operations; the provider makes one and shows it to the screens. */
@@ -51,11 +50,10 @@ export function createLedgerStore(app: AppSource): LedgerStore {
 
   async function readTxns() {
     const mark = state;
-    if (mark.asked)
-      dispatch({ type: 'txnsRead', mark, txns: await fetchTxns(mark.asked.from, mark.asked.to) });
+    if (mark.asked) dispatch({ type: 'txnsRead', mark, txns: await readWindow(mark.asked, null) });
   }
 
-  const reload = coalesceRuns(async () => {
+  const load = coalesceRuns(async () => {
     dispatch({ type: 'loadStarted' });
     const mark = state;
     const { person, asked } = mark;
@@ -67,10 +65,15 @@ export function createLedgerStore(app: AppSource): LedgerStore {
         if (mark.loading) dispatch({ type: 'loaded', mark, lists: read, txns: null });
         return { ...read, tags: await withStarterTags(person.id, read.tags) };
       }),
-      asked && fetchTxns(asked.from, asked.to),
+      asked && readWindow(asked, null),
     ]);
     dispatch({ type: 'loaded', mark, lists, txns });
   });
+
+  async function reload() {
+    dispatch({ type: 'reloadWanted' });
+    await load();
+  }
 
   async function change(settings: Partial<SpendingSettings>): Promise<Outcome> {
     if (!state.person) return succeeded();
@@ -82,7 +85,7 @@ export function createLedgerStore(app: AppSource): LedgerStore {
   }
 
   const sync = async () => (state.active ? reload() : undefined);
-  const perform: Record<LedgerEffect, () => Promise<void>> = { load: reload, remember, readTxns };
+  const perform: Record<LedgerEffect, () => Promise<void>> = { load, remember, readTxns };
 
   const view = createHfView({
     reload,

@@ -17,7 +17,14 @@ import type { HfValue } from './ledger-value';
 jest.mock('@/core/routes', () => ({ resetTo: jest.fn() }));
 
 // The preset puts a phone's fetch in place, which has no phone here.
-globalThis.fetch = runInThisContext('fetch');
+const nodeFetch: typeof fetch = runInThisContext('fetch');
+const requests: string[] = [];
+let running = 0;
+globalThis.fetch = async (input, options) => {
+  requests.push(new Request(input).url);
+  running += 1;
+  return nodeFetch(input, options).finally(() => (running -= 1));
+};
 
 let backend: TestBackend;
 
@@ -99,6 +106,17 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   expect(txns.rows[1]).toBe(held);
   // What is still to come is in no balance.
   expect(hf).toMatchObject({ wallets: [{ balance: 98.9, scheduled: -40 }], scopeBalance: 98.9 });
+
+  // Entries are read again only when something has changed, or when somebody asks for it.
+  const windowReads = async (refresh: () => Promise<void>) => {
+    const before = requests.length;
+    await act(refresh);
+    await waitFor(() => expect(requests.slice(before).join()).toContain('ledger_pulse'), soon);
+    await waitFor(() => expect(running).toBe(0), soon);
+    return requests.slice(before).filter((url) => url.includes(addDays(day, -800))).length;
+  };
+  expect(await windowReads(() => app.refresh())).toBe(0);
+  expect(await windowReads(() => hf.sync())).toBe(1);
 
   // Whoever erases the ledger begins anew, with the starter categories and tags.
   await call('hf_delete_my_data', {});

@@ -33,6 +33,8 @@ type SettingsRowProps = {
   /** Shown in the stacked form only. */
   value?: string;
   right?: ReactNode;
+  /** Given, the row is one choice of its section, and the chosen one has a check mark. */
+  checked?: boolean;
   onPress?: () => void;
   /** Without the divider to the next row. */
   last?: boolean;
@@ -48,6 +50,7 @@ export function SettingsRow({
   sub,
   value,
   right,
+  checked,
   onPress,
   last = false,
   stacked = false,
@@ -70,19 +73,22 @@ export function SettingsRow({
           {sub ? <Text style={styles.sub}>{sub}</Text> : null}
         </View>
       )}
-      {right ??
-        (onPress && (
-          <View style={styles.end}>
-            {trailing ? <Text style={styles.trailing}>{trailing}</Text> : null}
-            <Icon name="CaretRight" size={18} color={colors.slate} />
-          </View>
-        ))}
+      {checked && <Icon name="Check" weight="bold" size={18} color={colors.forest} />}
+      {checked === undefined &&
+        (right ??
+          (onPress && (
+            <View style={styles.end}>
+              {trailing ? <Text style={styles.trailing}>{trailing}</Text> : null}
+              <Icon name="CaretRight" size={18} color={colors.slate} />
+            </View>
+          )))}
     </>
   );
   if (!onPress) return <View style={look}>{content}</View>;
   return (
     <Pressable
-      accessibilityRole="button"
+      role={checked === undefined ? 'button' : 'radio'}
+      aria-checked={checked}
       onPress={onPress}
       disabled={disabled}
       style={({ pressed }) => [look, pressed && styles.pressed]}

@@ -1,5 +1,105 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { HealthSummaryCard } from '@/overview/health-summary-card';
+import { BuildFooter } from '@/profile/build-footer';
+import { DatePatternSheet } from '@/profile/date-pattern-sheet';
+import { HubMenus } from '@/profile/hub-menus';
+import { MenuLookContext } from '@/profile/menu';
+import { ProfileCard } from '@/profile/profile-card';
+import { ToolsSection } from '@/tools/tools-section';
+import { Button } from '@/ui/button';
+import { useConfirm } from '@/ui/confirm';
+import { DemoWall } from '@/ui/demo';
+import { SYSTEM } from '@/ui/illustrations';
+import { useDetailColumns, useResponsive } from '@/ui/responsive';
+import { DetailSplit } from '@/ui/split';
+import { TextLink } from '@/ui/text-link';
+import { colors, spacing, text } from '@/ui/theme';
+
+const COLUMN_GAP = 56;
+const white = { backgroundColor: colors.white };
 
 export default function Profile() {
-  return <NotBuilt />;
+  const { demo } = useApp();
+  const { wide } = useResponsive();
+  return (
+    <>
+      {(wide || demo) && <Stack.Screen options={{ headerStyle: white, contentStyle: white }} />}
+      {demo ? <DemoWall /> : <Hub />}
+    </>
+  );
 }
+
+function Hub() {
+  const t = useText();
+  const { family } = useApp();
+  const { wide } = useResponsive();
+  const { twoCol, leftWidth } = useDetailColumns('summary', COLUMN_GAP);
+  const [choosingDates, setChoosingDates] = useState(false);
+  return (
+    <>
+      <MenuLookContext value={{ wide, oneLine: true }}>
+        <DetailSplit
+          layout="summary"
+          gap={COLUMN_GAP}
+          contentContainerStyle={styles.column}
+          left={
+            <>
+              <ProfileCard />
+              {family && <HealthSummaryCard />}
+              <ToolsSection gridWidth={twoCol ? leftWidth : undefined} />
+            </>
+          }
+          right={
+            <>
+              <HubMenus onDateFormat={() => setChoosingDates(true)} />
+              <WaysOut />
+              <BuildFooter>
+                <Text style={text.muted}>{t('settings.tagline')}</Text>
+              </BuildFooter>
+            </>
+          }
+        />
+      </MenuLookContext>
+      <DatePatternSheet visible={choosingDates} onClose={() => setChoosingDates(false)} />
+    </>
+  );
+}
+
+function WaysOut() {
+  const t = useText();
+  const router = useRouter();
+  const confirm = useConfirm();
+  const { signOut } = useApp();
+
+  async function askToSignOut() {
+    const agreed = await confirm({
+      image: SYSTEM.logOut,
+      title: t('settings.signOutTitle'),
+      message: t('settings.signOutMsg'),
+      confirmLabel: t('settings.signOut'),
+      cancelLabel: t('settings.stay'),
+    });
+    if (agreed) void signOut();
+  }
+
+  return (
+    <View style={styles.ways}>
+      <Button variant="ghost" title={t('settings.signOut')} onPress={askToSignOut} />
+      <TextLink
+        danger
+        title={t('settings.deleteAccount')}
+        onPress={() => router.push('/profile/delete-account')}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: spacing.lg },
+  ways: { gap: spacing.md },
+});

@@ -1,5 +1,57 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { LANGS, setLanguage } from '@/core/language';
+import { useLanguage, useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { SettingsRow, SettingsSection } from '@/ui/settings';
+import { spacing } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
 
 export default function LanguageScreen() {
-  return <NotBuilt />;
+  const t = useText();
+  const current = useLanguage();
+  const leave = useLeaveScreen();
+  const showToast = useToast();
+  const [chosen, setChosen] = useState(current);
+
+  async function confirm() {
+    try {
+      await setLanguage(chosen);
+    } catch {
+      // The texts come over the network in a browser.
+      return showToast(t('errors.offline'), 'error');
+    }
+    leave();
+  }
+
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <View role="radiogroup" aria-label={t('settings.languageTitle')}>
+        <SettingsSection>
+          {LANGS.map(({ code, label, flag }, place) => (
+            <SettingsRow
+              key={code}
+              left={
+                <Text aria-hidden style={styles.flag}>
+                  {flag}
+                </Text>
+              }
+              title={label}
+              checked={code === chosen}
+              onPress={() => setChosen(code)}
+              last={place === LANGS.length - 1}
+            />
+          ))}
+        </SettingsSection>
+      </View>
+      <Button title={t('common.confirm')} disabled={chosen === current} onPress={confirm} />
+    </ScrollView>
+  );
 }
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xl },
+  flag: { fontSize: 28 },
+});

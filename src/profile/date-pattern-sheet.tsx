@@ -1,0 +1,64 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { setDatePattern, useDatePattern } from '@/core/date-pattern';
+import { DATE_PATTERNS, type DatePattern, formatDateAs } from '@/core/dates';
+import { dateLocaleOf } from '@/core/language';
+import { useLanguage, useText } from '@/i18n/text';
+import { Icon } from '@/ui/icon';
+import { InfoBox } from '@/ui/info-box';
+import { Sheet } from '@/ui/sheet';
+import { colors, spacing, text } from '@/ui/theme';
+
+import { MenuRow, MenuSection } from './menu';
+
+/** Its day cannot be taken for a month. */
+const SAMPLE_DATE = '2026-12-31';
+
+export function useDatePatternLabel() {
+  const t = useText();
+  const pattern = useDatePattern();
+  const locale = dateLocaleOf(useLanguage());
+  const sample = (as: DatePattern) => formatDateAs(SAMPLE_DATE, as, locale);
+  return { pattern, sample, label: `${t(`flow.account.datePatterns.${pattern}`)} · ${sample(pattern)}` };
+}
+
+/** Picks how dates are written everywhere in the app. */
+export function DatePatternSheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
+  const t = useText();
+  const { pattern: current, sample } = useDatePatternLabel();
+
+  function choose(pattern: DatePattern) {
+    void setDatePattern(pattern);
+    onClose();
+  }
+
+  return (
+    <Sheet visible={visible} onClose={onClose} title={t('flow.account.dateFormat')}>
+      <View style={styles.content}>
+        <InfoBox>
+          <Text style={[text.muted, styles.hint]}>{t('flow.account.dateFormatHint')}</Text>
+        </InfoBox>
+        <View role="radiogroup" aria-label={t('flow.account.dateFormat')}>
+          <MenuSection>
+            {DATE_PATTERNS.map((pattern, place) => (
+              <MenuRow
+                key={pattern}
+                icon={<Icon name="CalendarBlank" size={22} color={colors.forest} />}
+                title={t(`flow.account.datePatterns.${pattern}`)}
+                sub={sample(pattern)}
+                checked={pattern === current}
+                onPress={() => choose(pattern)}
+                last={place === DATE_PATTERNS.length - 1}
+              />
+            ))}
+          </MenuSection>
+        </View>
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: spacing.sm },
+  hint: { lineHeight: 20 },
+});

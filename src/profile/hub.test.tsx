@@ -1,0 +1,65 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
+
+import Profile from '@/app/profile/index';
+import { AppStandIn } from '@/core/app-stand-in';
+import type { AppValue } from '@/core/app-value';
+import { makeDemo } from '@/demo/household';
+import { t } from '@/i18n/text';
+import { ConfirmProvider } from '@/ui/confirm';
+
+import { familyTitle } from './family-title';
+
+jest.mock('expo-router', () => {
+  const mockRouter = { push: jest.fn() };
+  return { Stack: { Screen: () => null }, router: mockRouter, useRouter: () => mockRouter };
+});
+jest.mock('@/core/notices', () => ({ NOTIF_SUPPORTED: true }));
+jest.mock('@/overview/health-score', () => ({ useHealthScore: () => ({ score: null, loading: false }) }));
+
+const { household } = makeDemo('2025-06-30');
+
+const open = (app: Partial<AppValue>) =>
+  render(
+    <AppStandIn {...household} {...app}>
+      <ConfirmProvider>
+        <Profile />
+      </ConfirmProvider>
+    </AppStandIn>,
+  );
+
+const row = (name: string) => screen.queryByRole('button', { name: new RegExp(`^${name}`) });
+
+it('offers what the role may do', async () => {
+  await open({ canManage: true, isOwner: true });
+  await fireEvent.press(row(t('settings.baseCurrency'))!);
+  expect(router.push).toHaveBeenLastCalledWith('/profile/currency');
+  expect(row(t('settings.closeMonth'))).toBeOnTheScreen();
+
+  await open({ canManage: false, isOwner: false });
+  expect(screen.getByText(t('settings.baseCurrency'))).toBeOnTheScreen();
+  expect([row(t('settings.baseCurrency')), row(t('settings.closeMonth'))]).toEqual([null, null]);
+});
+
+it('signs out only after a yes', async () => {
+  const signOut = jest.fn(async () => 'server' as const);
+  await open({ signOut });
+  const press = (name: string, place = 0) =>
+    fireEvent.press(screen.getAllByRole('button', { name }).at(place)!);
+  await press(t('settings.signOut'));
+  await press(t('settings.stay'));
+  expect(signOut).not.toHaveBeenCalled();
+  await press(t('settings.signOut'));
+  await press(t('settings.signOut'), -1);
+  expect(signOut).toHaveBeenCalledTimes(1);
+});
+
+it.each([
+  ['  Lan  ', 'Household Lan'],
+  ['Nha Lan', 'Household Nha Lan'],
+  ['Familyhome', 'Household Familyhome'],
+  ...['GIA DINH BINH', 'Gia đình Bình', 'Nhà Lan', 'The Smith family', 'Household of Lan', '家庭賬簿'].map(
+    (name) => [name, name],
+  ),
+  ['  ', ''],
+])('titles the household "%s"', (name, title) => expect(familyTitle(name, 'Household')).toBe(title));
