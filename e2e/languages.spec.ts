@@ -145,7 +145,7 @@ for (const language of LANGUAGES)
       await look('invitation form', '/family/invite');
       await page.getByRole('textbox').fill(newAddress());
       await press('invite.cta');
-      await expect(page.getByText(text('invite.sentTitle'))).toBeVisible();
+      await expect(page.getByRole('heading', { name: text('invite.sentTitle') })).toBeVisible();
       await look('invitation link');
       await look('open invitations', '/family/invites');
       await press('invites.revokeCta');

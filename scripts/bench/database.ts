@@ -4,11 +4,11 @@ import { createClient } from '@supabase/supabase-js';
 
 import type { Query } from '../../local-backend/database.ts';
 import { startBackend } from '../../local-backend/server.ts';
+import { medianOf } from './median.ts';
 
 const ENTRIES = 20_000;
 const PAGE = 1000;
 
-const medianOf = (times: readonly number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? 0;
 const day = (offset: number) => new Date(Date.now() + offset * 86_400_000).toISOString().slice(0, 10);
 
 async function timeOf(work: () => Promise<unknown>): Promise<number> {

@@ -4,6 +4,7 @@ import { runInNewContext } from 'node:vm';
 import type { Budget, Txn } from '../../src/spending/records.ts';
 
 import './app-modules.ts';
+import { medianOf } from './median.ts';
 
 const TODAY = '2026-03-17';
 const PAYDAY = 25;
@@ -72,8 +73,6 @@ const budgets = Array.from({ length: 24 }, (_, index): Budget => ({
   color: null,
   note: null,
 }));
-
-const medianOf = (times: readonly number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? 0;
 
 export function medianTime(run: () => void, rounds = 40): number {
   return medianOf(

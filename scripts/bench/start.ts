@@ -2,6 +2,7 @@ import { chromium, type Browser } from '@playwright/test';
 
 import { startTestBackend } from '../../local-backend/testing.ts';
 import { findChromium } from '../chromium.ts';
+import { medianOf } from './median.ts';
 
 const ROUNDS = 5;
 const LIMITS = { bytes: 700_000, ms: 1500 };
@@ -37,8 +38,6 @@ async function timeStart(browser: Browser, address: string): Promise<Start> {
   await context.close();
   return { bytes, ms };
 }
-
-const medianOf = (values: readonly number[]) => values.toSorted((a, b) => a - b)[values.length >> 1] ?? 0;
 
 /** The first load in a browser that has never seen the app. */
 export async function benchStart(): Promise<void> {

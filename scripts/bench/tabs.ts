@@ -3,6 +3,7 @@ import { chromium, type Page } from '@playwright/test';
 import { type Household, newHousehold, signInBrowser } from '../../e2e/people.ts';
 import { startTestBackend, type TestBackend } from '../../local-backend/testing.ts';
 import { findChromium } from '../chromium.ts';
+import { medianOf } from './median.ts';
 
 const ASSETS = 200;
 const CLOSINGS = 60;
@@ -50,8 +51,6 @@ function timeTap(page: Page, tab: string, heading: string): Promise<number> {
     [tab, heading],
   );
 }
-
-const medianOf = (times: readonly number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? 0;
 
 /** Taps between the dashboard and the holdings; `slowdown` makes the processor so many times slower. */
 export async function benchTabs(slowdown = 1): Promise<void> {

@@ -88,5 +88,5 @@ export function DateRangeField({
 const styles = StyleSheet.create({
   // The chips' touch areas reach beyond them.
   row: { gap: spacing.sm, paddingVertical: 4 },
-  centred: { flexGrow: 1, justifyContent: 'center' },
+  centred: { flexGrow: 1, justifyContent: 'center', gap: 6 },
 });

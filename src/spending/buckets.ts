@@ -1,9 +1,10 @@
 import { exact } from '@/core/exact';
 
 import {
-  addDays,
   cycleLength,
   type DateSpan,
+  dayNum,
+  isoOfDay,
   isWithin,
   payCycleOf,
   rangeDays,
@@ -20,12 +21,11 @@ export const WEEKLY_MAX_DAYS = 62;
 
 /** Spans of so many days from the range's first day on; the last ends with the range. */
 function spansOf({ start, end }: DateSpan, days: number): DateSpan[] {
-  const spans: DateSpan[] = [];
-  for (let first = start; first <= end; first = addDays(first, days)) {
-    const last = addDays(first, days - 1);
-    spans.push({ start: first, end: last < end ? last : end });
-  }
-  return spans;
+  const [first, last] = [dayNum(start), dayNum(end)];
+  return Array.from({ length: Math.max(0, Math.ceil((last - first + 1) / days)) }, (_, index) => ({
+    start: isoOfDay(first + index * days),
+    end: isoOfDay(Math.min(last, first + (index + 1) * days - 1)),
+  }));
 }
 
 /** The pay cycles that meet a range, cut to it. */

@@ -65,7 +65,7 @@ export function createLedgerStore(app: AppSource): LedgerStore {
         if (mark.loading) dispatch({ type: 'loaded', mark, lists: read, txns: null });
         return { ...read, tags: await withStarterTags(person.id, read.tags) };
       }),
-      asked && readWindow(asked, null),
+      asked && readWindow(asked, mark.txnsVersion),
     ]);
     dispatch({ type: 'loaded', mark, lists, txns });
   });

@@ -50,6 +50,7 @@ export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodF
         ref={row}
         horizontal
         showsHorizontalScrollIndicator={false}
+        style={styles.bleed}
         contentContainerStyle={styles.row}
       >
         <View onLayout={({ nativeEvent }) => measured('custom', nativeEvent.layout.x)}>
@@ -87,6 +88,8 @@ export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodF
 }
 
 const styles = StyleSheet.create({
+  // The row scrolls through the page's spacing at both sides.
+  bleed: { flexGrow: 0, marginHorizontal: -spacing.md },
   // The chips' touch areas reach beyond them.
-  row: { gap: spacing.sm, paddingVertical: 4 },
+  row: { gap: spacing.sm, paddingVertical: 4, paddingHorizontal: spacing.md },
 });

@@ -59,6 +59,8 @@ test('charts have days or weeks up to 62 days, then pay cycles cut to the range'
     { start: '2025-01-10', end: '2025-01-16' },
     { start: '2025-01-17', end: '2025-01-19' },
   ]);
+  // Where the calendar ends.
+  expect(bucketsFor({ start: '9999-12-30', end: '9999-12-31' }, 25).buckets).toHaveLength(2);
   expect(columnBuckets({ start: '2025-01-10', end: '2025-01-09' }, 25)).toEqual({
     unit: 'week',
     buckets: [],

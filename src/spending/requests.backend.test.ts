@@ -269,7 +269,9 @@ test('ties to the wealth ledger', async () => {
   );
   const invested = (await given(fetchTxns(addDays(day, -1), addDays(day, -1)))).rows[0];
   const flow = invested?.asset_cashflow_id ?? '';
-  const asset = (await given(fetchInvestLinks([flow, flow, null, '']))).get(flow) ?? '';
+  // As many as somebody has who invests every day.
+  const others = Array.from({ length: 500 }, () => crypto.randomUUID());
+  const asset = (await given(fetchInvestLinks([...others, flow, flow, null, '']))).get(flow) ?? '';
   expect(await given(fetchAssetFlowDirs(asset))).toEqual(new Map([[flow, 'invest']]));
   expect(await given(fetchCashflowLink(flow))).toEqual({ txnId: invested?.id, mine: true, dir: 'invest' });
   expect(await given(fetchCashflowLink(crypto.randomUUID()))).toBeNull();

@@ -6,14 +6,26 @@ import { ask, textIn } from '@/core/server-functions';
 
 // What ties entries to the wealth ledger, read from either side.
 
+/** They stand in the address of the request, whose length servers limit. */
+const MOST_IDS = 100;
+
 /** The asset that each of these cash flows moved, by cash-flow id. */
 export async function fetchInvestLinks(
   cashflowIds: readonly (string | null | undefined)[],
 ): Promise<Outcome<ReadonlyMap<string, string>>> {
   const ids = [...new Set(cashflowIds.filter((id) => !!id))].filter((id) => typeof id === 'string');
-  if (ids.length === 0) return succeeded(new Map());
-  const { data, error } = await supabase.from('cashflows').select('id, asset_id').in('id', ids);
-  return error ? failed(error) : succeeded(new Map(data.map((row) => [row.id, row.asset_id])));
+  const parts = Array.from({ length: Math.ceil(ids.length / MOST_IDS) }, (_, part) =>
+    ids.slice(part * MOST_IDS, (part + 1) * MOST_IDS),
+  );
+  const links = new Map<string, string>();
+  const answers = await Promise.all(
+    parts.map((part) => supabase.from('cashflows').select('id, asset_id').in('id', part)),
+  );
+  for (const { data, error } of answers) {
+    if (error) return failed(error);
+    for (const row of data) links.set(row.id, row.asset_id);
+  }
+  return succeeded(links);
 }
 
 export type DebtPaymentTie = { liability_id: string; interest: number; direction: DebtDirection };

@@ -35,7 +35,12 @@ export function Chip({ label, active, onPress, icon, onDark = false }: ChipProps
       {...toggled(active)}
       hitSlop={4}
       onPress={onPress}
-      style={({ pressed }) => [styles.chip, ground, pressed && !active && { backgroundColor: look.pressed }]}
+      style={({ pressed }) => [
+        styles.chip,
+        onDark && styles.narrow,
+        ground,
+        pressed && !active && { backgroundColor: look.pressed },
+      ]}
     >
       {icon && <Icon name={icon} size={16} color={ink} />}
       <Text style={[styles.chipLabel, active && styles.activeLabel, { color: ink }]}>{label}</Text>
@@ -69,6 +74,8 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.pill,
   },
+  // The dark card of a wide window has room for its whole row only so.
+  narrow: { paddingHorizontal: 10 },
   chipLabel: { fontSize: font.small, fontFamily: fontFamily.medium },
   activeLabel: { fontFamily: fontFamily.semibold },
 });

@@ -44,7 +44,7 @@ begin
   where subscription_id in (select id from public.hf_subscriptions where owner_id = any (p_users));
   update public.hf_subscriptions set amount = private.exchanged_part(amount, p_rate, p_to) where owner_id = any (p_users);
   update public.hf_user_settings set data_currency = p_to where user_id = any (p_users);
-  perform private.touch(null, id) from unnest(p_users) as id;
+  perform private.touch(private.my_family(), id) from unnest(p_users) as id;
 end $$;
 
 -- Whether the caller's spending waits to be converted, and between which currencies.

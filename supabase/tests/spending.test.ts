@@ -607,7 +607,10 @@ describe('currencies', () => {
     assert.deepEqual(await status(), { pending: true, from: 'EUR', to: 'USD' });
     assert.equal(await hintOf(save(ben, { p_wallet_id: euros, p_amount: 1 })), 'hf_currency_pending');
     assert.equal(await hintOf(db.call(ben, 'hf_convert_my_spending', { p_rate: 0 })), 'invalid_rate');
+    const changes = () => home.one(`select n from ledger_pulse where id = $1`, home.family);
+    const before = await changes();
     await db.call(ben, 'hf_convert_my_spending', { p_rate: 0.8 });
+    assert.notEqual(await changes(), before); // The others see his shared wallets.
     assert.deepEqual(
       [await home.balance(euros), await status()],
       [62.5, { pending: false, from: null, to: null }],
