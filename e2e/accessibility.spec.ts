@@ -2,6 +2,7 @@ import { globSync } from 'node:fs';
 
 import type { Page } from '@playwright/test';
 
+import { openScreen } from './forms.ts';
 import {
   call,
   expect,
@@ -28,16 +29,6 @@ async function detailsOf({ client, memberId }: Household): Promise<string[]> {
   return [...(await Promise.all(details)), '/category/Savings', `/member/${memberId}`];
 }
 
-/** Without a reload, which would take several times as long. */
-async function open(page: Page, path: string) {
-  await page.evaluate((to) => {
-    history.pushState(null, '', to);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, path);
-  await page.waitForTimeout(400);
-  await expect(page.getByRole('progressbar')).toHaveCount(0);
-}
-
 const NAMED = 'button|link|tab|radio|checkbox|switch|slider|textbox|searchbox|combobox|dialog';
 
 /** What a screen reader finds without a name, and what the keyboard reaches though it is hidden. */
@@ -61,7 +52,7 @@ test('every control of every screen has a name', async ({ page, backend }) => {
   await page.goto('/dashboard');
   await expect(page.getByRole('button', { name: 'Profile' })).toBeVisible();
   for (const path of [...paths, ...(await detailsOf(household))]) {
-    await open(page, path);
+    await openScreen(page, path);
     expect.soft(await faultsOf(page), path).toEqual([]);
   }
 });

@@ -5,7 +5,11 @@ export function cutTexts(page: Page): Promise<string[]> {
   return page.evaluate(() => {
     type Edges = { left: number; right: number; top: number; bottom: number };
     const across = (drawn: Edges, { left, right }: Edges) => drawn.left < left - 1 || drawn.right > right + 1;
-    const down = (drawn: Edges, { top, bottom }: Edges) => drawn.top < top - 1 || drawn.bottom > bottom + 1;
+    /** A line may be lower than its letters' full height, but not hidden. */
+    const down = (drawn: Edges, { top, bottom }: Edges) => {
+      const middle = (drawn.top + drawn.bottom) / 2;
+      return middle < top || middle > bottom;
+    };
 
     /** What scrolls shows the rest; everything else around a text must have room for it. */
     function isCut(block: Element | null, drawn: Edges): boolean {
@@ -21,9 +25,9 @@ export function cutTexts(page: Page): Promise<string[]> {
       return fixedAcross && across(drawn, { left: 0, right: innerWidth, top: 0, bottom: 0 });
     }
 
-    /** Where each word is drawn, a place for each line; a space may hang over the end of one. */
+    /** Where each word is drawn, a place for each line; spaces and full stops may hang over the end of one. */
     const wordsOf = (text: Text) =>
-      Array.from(text.data.matchAll(/\S+/g), ({ 0: word, index }) => {
+      Array.from(text.data.matchAll(/\S*[^\s\p{Pe}\p{Po}]/gu), ({ 0: word, index }) => {
         const range = new Range();
         range.setStart(text, index);
         range.setEnd(text, index + word.length);

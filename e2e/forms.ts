@@ -11,6 +11,16 @@ export const press = (page: Page, name: string | RegExp) =>
 export const field = (page: Page, name: string) =>
   page.getByLabel(name, { exact: true }).filter({ visible: true });
 
+/** In an open app, without a reload, which would take several times as long. */
+export async function openScreen(page: Page, path: string) {
+  await page.evaluate((to) => {
+    history.pushState(null, '', to);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, path);
+  await page.waitForTimeout(400);
+  await expect(page.getByRole('progressbar')).toHaveCount(0);
+}
+
 /** Past the introduction, whose dots are named like its pages. */
 export async function openFirstTime(page: Page, address = '/') {
   await page.goto(address);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { testPassword } from '../local-backend/testing.ts';
+import { agree, press, register } from './forms.ts';
 import { call, expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
 const invite = (owner: Awaited<ReturnType<typeof newHousehold>>, email: string, role = 'viewer') =>
@@ -13,29 +13,16 @@ const invite = (owner: Awaited<ReturnType<typeof newHousehold>>, email: string, 
 /** The introduction has been seen, so that the signed-out screen offers its buttons at once. */
 const skipIntro = (page: Page) => page.addInitScript(() => localStorage.setItem('lorimel.introSeen.v1', '1'));
 
-async function agreeToTerms(page: Page) {
-  await page.getByRole('checkbox', { name: 'I accept the Terms of Use' }).click();
-  await page.getByRole('checkbox', { name: 'I consent to the processing' }).click();
-  await page.getByRole('button', { name: 'I agree, continue' }).click();
-}
-
 test('an invitation opened while signed out survives registration and consent', async ({ page, backend }) => {
   const owner = await newHousehold(backend);
   const email = newAddress('guest');
   await skipIntro(page);
   await page.goto(`/join/${await invite(owner, email)}`);
 
-  await page.getByRole('button', { name: 'Sign up' }).click();
-  await page.getByLabel('Full name').fill('Minh Trần');
-  await page.getByLabel('Email').fill(email);
-  await page.getByLabel('Password', { exact: true }).fill(testPassword);
-  await page.getByLabel('Confirm password').fill(testPassword);
-  await page.getByRole('button', { name: 'Create account' }).click();
-
-  await agreeToTerms(page);
-
+  await register(page, email, 'Minh Trần');
+  await agree(page);
   await expect(page.getByText('Lan Nguyễn invited you to Gia đình Nguyễn')).toBeVisible();
-  await page.getByRole('button', { name: 'Send code' }).click();
+  await press(page, 'Send code');
   const code = page.getByLabel('Verification code');
   const join = page.getByRole('button', { name: 'Confirm and join' });
   await code.fill('00000000');
@@ -64,12 +51,13 @@ test('a person who has not agreed yet is led back to the invitation, and past it
 
   // The consent is recorded, but its state cannot be read: neither the way on nor the invitation is given away.
   await page.route('**/my_consent_status*', (route) => route.abort());
-  await agreeToTerms(page);
+  await page.reload();
+  await agree(page);
   await expect(page.getByText('Could not load your data')).toBeVisible();
   await page.unroute('**/my_consent_status*');
-  await page.getByRole('button', { name: 'I agree, continue' }).click();
+  await press(page, 'I agree, continue');
   await expect(page).toHaveURL(`/join/${token}`);
-  await page.getByRole('button', { name: 'Not now' }).click();
+  await press(page, 'Not now');
   await expect(page).toHaveURL('/dashboard');
 });
 
@@ -91,6 +79,6 @@ test('says why an invitation cannot be used', async ({ page, backend }) => {
     await page.goto(`/join/${token}`);
     await expect(page.getByText(reason)).toBeVisible();
   }
-  await page.getByRole('button', { name: 'Back to Home' }).click();
+  await press(page, 'Back to Home');
   await expect(page).toHaveURL('/dashboard');
 });

@@ -1,126 +1,76 @@
 import { readFileSync } from 'node:fs';
 
-import type { Browser, BrowserContext, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
 import type { Language, TextKey } from '../src/i18n/dictionaries.ts';
 import { cutTexts } from './cut-texts.ts';
-import {
-  call,
-  expect,
-  newAddress,
-  newHousehold,
-  newPerson,
-  signInBrowser,
-  test,
-  type Household,
-  type Person,
-} from './journey.ts';
+import { openScreen } from './forms.ts';
+import { call, expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
-const LANGUAGES: readonly Language[] = ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'];
+test.use({ viewport: { width: 360, height: 740 } });
 
-/** The narrowest phone that people still use. */
-const viewport = { width: 360, height: 740 };
-
-type Walk = {
-  page: Page;
-  text: (key: TextKey) => string;
-  press: (key: TextKey) => Promise<void>;
-  /** Opens an address where one is given, and looks at every text. */
-  look: (screen: string, address?: string) => Promise<void>;
-};
-
-async function walkIn(context: BrowserContext, language: Language): Promise<Walk> {
+/** What a person does who reads the app in their language. */
+function readerOf(page: Page, language: Language) {
   const texts: Record<string, string> = JSON.parse(readFileSync(`src/i18n/${language}.json`, 'utf8'));
   const text = (key: TextKey) => (texts[key] ?? key).replace('\n', ' ');
-  const page = await context.newPage();
-  return {
-    page,
-    text,
-    press: (key) =>
-      page
-        .getByRole('button', { name: text(key), exact: true })
-        .filter({ visible: true })
-        .last()
-        .click(),
-    async look(screen, address) {
-      if (address) await page.goto(address);
-      await expect(page.getByRole('progressbar')).toHaveCount(0);
-      await page.waitForTimeout(400);
-      expect.soft(await cutTexts(page), screen).toEqual([]);
-    },
-  };
+
+  async function press(key: TextKey) {
+    const buttons = page.getByRole('button', { name: text(key), exact: true });
+    await buttons.filter({ visible: true }).last().click();
+  }
+
+  async function look(screen: string) {
+    await expect(page.getByRole('progressbar')).toHaveCount(0);
+    await page.waitForTimeout(400); // Sheets and dialogs slide in.
+    expect.soft(await cutTexts(page), screen).toEqual([]);
+  }
+
+  async function visit(...paths: string[]) {
+    for (const path of paths) {
+      await openScreen(page, path);
+      await look(path);
+    }
+  }
+  return { text, press, look, visit };
 }
 
-async function signedOut(browser: Browser, baseURL: string | undefined, language: Language) {
-  const context = await browser.newContext({ baseURL, viewport });
-  await context.addInitScript((lang) => localStorage.setItem('lorimel.lang', lang), language);
-  return walkIn(context, language);
-}
-
-async function signedIn(browser: Browser, baseURL: string | undefined, language: Language, person: Person) {
-  const context = await browser.newContext({ baseURL, viewport });
-  await signInBrowser(context, person, language);
-  return walkIn(context, language);
-}
-
-const invite = ({ client }: Household, email: string, role: string, memberId: string | null = null) =>
-  call<string>(client, 'create_family_invite', {
-    p_member_id: memberId,
-    p_family_role: role,
-    p_email: email,
-  });
-
-for (const language of LANGUAGES)
-  test(`no text is cut off on the way in and in the household's screens: ${language}`, async ({
-    browser,
-    backend,
-    baseURL,
-  }) => {
-    test.slow();
-    const owner = await newHousehold(backend);
-    const partner = await newPerson(backend, 'Nguyễn Hoàng Phương Thảo');
-    await backend.sql(
-      `insert into family_members (family_id, name, type, relationship, family_role, user_id) values
-         ($1, 'Nguyễn Hoàng Phương Thảo', 'Adult', 'Vợ/Chồng', 'basic', $2), ($1, 'Bé Na', 'Child', 'Con', null, null)`,
-      [owner.familyId, partner.userId],
-    );
-    const { data: members } = await owner.client.from('family_members').select('id, name');
-    const idOf = (name: string) => members?.find((member) => member.name.startsWith(name))?.id ?? '';
-
-    await test.step('signed out', async () => {
-      const { page, text, press, look } = await signedOut(browser, baseURL, language);
-      await look('introduction', '/');
+for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
+  test.describe(`no text is cut off in ${language}`, () => {
+    test('on the way in', async ({ page, backend }) => {
+      const { email } = await newPerson(backend);
+      const { text, press, look, visit } = readerOf(page, language);
+      await page.addInitScript((lang) => localStorage.setItem('lorimel.lang', lang), language);
+      await page.goto('/');
+      await look('introduction');
       await press('intro.sloganAuth');
       await look('ways in');
       await press('settings.languageTitle');
       await look('languages');
       await page.keyboard.press('Escape');
-      await press('intro.demo');
-      await look('demo');
-      await look('sign in', '/login');
+      await visit('/register', '/login');
       await press('auth.forgotLink');
       await look('forgotten password');
-      await page.getByLabel(text('auth.email')).filter({ visible: true }).fill(owner.email);
+      await page.getByLabel(text('auth.email')).filter({ visible: true }).fill(email);
       await press('forgotPw.sendBtn');
       await look('new password');
-      await look('register', '/register');
-      await page.context().close();
+      await page.goto('/');
+      await press('intro.demo');
+      await look('demo');
+      await visit('/members');
     });
 
-    await test.step('new to the app', async () => {
+    test('for a new person', async ({ page, backend }) => {
       const email = newAddress();
-      const client = await backend.signUp(email);
-      const { page, text, press, look } = await signedIn(browser, baseURL, language, {
-        client,
-        email,
-        userId: '',
-      });
-      await look('consent', '/consent');
-      for (const path of ['/profile/terms', '/profile/privacy-policy', '/profile/privacy'])
-        await look(path, path);
+      await signInBrowser(
+        page.context(),
+        { client: await backend.signUp(email), email, userId: '' },
+        language,
+      );
+      const { text, press, look, visit } = readerOf(page, language);
       await page.goto('/consent');
       const boxes = page.getByRole('checkbox');
       await expect(boxes).toHaveCount(2);
+      await visit('/profile/terms', '/profile/privacy-policy', '/profile/privacy', '/consent');
       for (const box of await boxes.all()) await box.click();
       await press('consent.agree');
       await look('promises');
@@ -128,50 +78,68 @@ for (const language of LANGUAGES)
       await look('new household');
       await page.getByRole('button', { name: text('currencyNames.VND') }).click();
       await look('currencies');
-      await page.context().close();
     });
 
-    await test.step('the owner', async () => {
-      const { page, text, press, look } = await signedIn(browser, baseURL, language, owner);
-      await look('dashboard', '/dashboard');
+    test('in a household', async ({ page, browser, baseURL, backend }) => {
+      test.slow();
+      const owner = await newHousehold(backend, { name: 'Nhà Lan' });
+      const guest = await newPerson(backend, 'Nguyễn Hoàng Phương Thảo');
+      const { data: child } = await owner.client
+        .from('family_members')
+        .insert({ family_id: owner.familyId, name: 'Bé Na', type: 'Child', relationship: 'Con' })
+        .select('id')
+        .single();
+      const invite = (email: string) =>
+        call<string>(owner.client, 'create_family_invite', {
+          p_member_id: child?.id,
+          p_family_role: 'basic',
+          p_email: email,
+        });
+
+      await test.step('the invited person', async () => {
+        const context = await browser.newContext({ baseURL, viewport: page.viewportSize() });
+        await signInBrowser(context, guest, language);
+        const guestPage = await context.newPage();
+        const { press, look, visit } = readerOf(guestPage, language);
+        await guestPage.goto('/join/unknown');
+        await look('unknown invitation');
+        await visit(`/join/${await invite(newAddress())}`, `/join/${await invite(guest.email)}`);
+        await press('join.sendCode');
+        await look('code');
+        await backend.sql('update family_members set user_id = $1, family_role = $2 where id = $3', [
+          guest.userId,
+          'viewer',
+          child?.id,
+        ]);
+        await guestPage.goto('/members');
+        await look('members, for others');
+        await visit(`/member/${owner.memberId}`, '/family/invite');
+        await context.close();
+      });
+
+      await signInBrowser(page.context(), owner, language);
+      const { text, press, look, visit } = readerOf(page, language);
+      await page.goto('/dashboard');
+      await look('dashboard');
       await press('space.switchA11y');
       await look('spaces');
-      await look('members', '/members');
+      await page.getByRole('radio', { name: text('space.expenseSub') }).click();
+      await expect(page.getByRole('progressbar')).toBeVisible();
+      expect.soft(await cutTexts(page), 'welcome').toEqual([]);
+      await visit(`/member/${owner.memberId}`, `/member/${child?.id}`, '/profile/biometric');
+      await visit('/family/transfer-owner', '/family/invite');
+      await page.getByRole('textbox').filter({ visible: true }).fill(newAddress());
+      await press('invite.cta');
+      await expect(page.getByRole('heading', { name: text('invite.sentTitle') })).toBeVisible();
+      await look('link');
+      await visit('/family/invites');
+      await press('invites.revokeCta');
+      await look('revoke');
+      await press('common.cancel');
+      await visit('/members');
       await press('members.addMember');
       await look('ways to add somebody');
       await press('memberPrimer.hasAccount');
       await look('new profile');
-      for (const name of ['Lan', 'Nguyễn', 'Bé']) await look(`member ${name}`, `/member/${idOf(name)}`);
-      await look('invitation form', '/family/invite');
-      await page.getByRole('textbox').fill(newAddress());
-      await press('invite.cta');
-      await expect(page.getByRole('heading', { name: text('invite.sentTitle') })).toBeVisible();
-      await look('invitation link');
-      await look('open invitations', '/family/invites');
-      await press('invites.revokeCta');
-      await look('revoke');
-      await look('new owner', '/family/transfer-owner');
-      await look('app lock', '/profile/biometric');
-      await page.context().close();
-    });
-
-    await test.step('another member', async () => {
-      const { page, look } = await signedIn(browser, baseURL, language, partner);
-      await look('members', '/members');
-      await look('member', `/member/${idOf('Lan')}`);
-      await look('for owners only', '/family/invites');
-      await page.context().close();
-    });
-
-    await test.step('the invited person', async () => {
-      const guest = await newPerson(backend, 'Minh');
-      const { page, press, look } = await signedIn(browser, baseURL, language, guest);
-      const token = await invite(owner, guest.email, 'basic', idOf('Bé'));
-      await look('invitation', `/join/${token}`);
-      await press('join.sendCode');
-      await look('code');
-      await look('not for this person', `/join/${await invite(owner, newAddress(), 'viewer')}`);
-      await look('unknown', '/join/unknown');
-      await page.context().close();
     });
   });

@@ -45,6 +45,10 @@ test('a new person registers, signs out and in, agrees and starts a household', 
   await expect(page).toHaveURL('/waiting');
   await page.goto('/profile');
   await expect(page).toHaveURL('/waiting');
+
+  await press(page, 'Sign in');
+  await signIn(page, email);
+  await expect(page.getByText('The Nguyen family')).toBeVisible();
 });
 
 test('a taken address is refused and the form kept', async ({ page, backend }) => {

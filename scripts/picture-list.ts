@@ -189,6 +189,11 @@ export const selectable: Record<string, Record<string, Picture>> = {
   },
 };
 
+/** Beside languages and currencies, by country code. */
+export const flags: Record<string, Picture> = Object.fromEntries(
+  ['au', 'ca', 'cn', 'eu', 'gb', 'hk', 'jp', 'kr', 'sg', 'us', 'vn'].map((code) => [code, `flag:${code}`]),
+);
+
 export const scenes: Record<string, Record<string, Scene>> = {
   system: {
     question: ['sky', ['💬', 50, 50, 74], ['❓', 50, 44, 34]],

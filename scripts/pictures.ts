@@ -5,6 +5,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from 'node:f
 import sharp from 'sharp';
 
 import {
+  flags,
   illustrations,
   scenes,
   selectable,
@@ -120,5 +121,6 @@ async function write<T>(
 for (const [folder, list] of Object.entries(selectable)) await write(folder, list, 240, pictureOf);
 for (const [folder, list] of Object.entries(scenes))
   await write(folder, list, folder === 'intro' ? 800 : 480, sceneOf);
+await write('flags', flags, 84, pictureOf);
 await write('illustrations', illustrations, 168, pictureOf);
 await write('service_marks', serviceMarks, 168, drawMark);

@@ -9,18 +9,14 @@ const LIMITS = { bytes: 700_000, ms: 1500 };
 
 type Start = { bytes: number; ms: number };
 
-/** One start with an empty cache: the scripts, fonts and texts it fetched, and when the first screen stood under the splash. */
+/** One start with an empty cache: what it fetched, and when the first screen stood under the splash. */
 async function timeStart(browser: Browser, address: string): Promise<Start> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'vi-VN' });
   const page = await context.newPage();
   const devtools = await context.newCDPSession(page);
-  const counted = new Set<string>();
   let bytes = 0;
-  devtools.on('Network.responseReceived', ({ requestId, type }) => {
-    if (type === 'Script' || type === 'Font' || type === 'Document') counted.add(requestId);
-  });
-  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
-    if (counted.has(requestId)) bytes += encodedDataLength;
+  devtools.on('Network.loadingFinished', ({ encodedDataLength }) => {
+    bytes += encodedDataLength;
   });
   await devtools.send('Network.enable');
   await page.goto(address);
@@ -51,6 +47,6 @@ export async function benchStart(): Promise<void> {
   const bytes = medianOf(starts.map((start) => start.bytes));
   const ms = medianOf(starts.map((start) => start.ms));
   console.log('The first load, with an empty browser cache');
-  console.log(`  ${bytes} bytes of scripts, fonts and texts (at most ${LIMITS.bytes})`);
+  console.log(`  ${bytes} bytes, pictures included (at most ${LIMITS.bytes})`);
   console.log(`  ${ms.toFixed(0)} ms until the first screen stands under the splash (at most ${LIMITS.ms})`);
 }

@@ -12,6 +12,7 @@ import { ConsentChecklist } from '@/shell/consent-checklist';
 import { Button } from '@/ui/button';
 import { DemoWall } from '@/ui/demo';
 import { formColumn } from '@/ui/responsive';
+import { useStillOpen } from '@/ui/still-open';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { ToastHost, useToast } from '@/ui/toast';
 
@@ -20,6 +21,7 @@ export default function ConsentGate() {
   const errorText = useErrorText();
   const showToast = useToast();
   const router = useRouter();
+  const stillOpen = useStillOpen();
   const { demo, refreshConsent, signOut } = useApp();
   const [choices, setChoices] = useState(EMPTY_CHOICES);
   const [busy, setBusy] = useState(false);
@@ -27,13 +29,14 @@ export default function ConsentGate() {
   async function agree() {
     setBusy(true);
     const { error } = await recordConsents(choices);
-    const consentOk = error ? null : await refreshConsent();
     // Nobody is let past this screen before the consent has been confirmed, and the invitation waits until then.
-    const token = consentOk ? await takeInvite() : null;
+    const confirmed = !error && (await refreshConsent());
+    if (!stillOpen()) return; // They signed out instead.
     setBusy(false);
-    if (error) showToast(errorText(error), 'error');
-    else if (consentOk) router.replace(token ? joinRoute(token) : '/(tabs)/dashboard');
-    else if (consentOk === false) showToast(t('errors.loadFailed'), 'error');
+    if (error) return showToast(errorText(error), 'error');
+    if (!confirmed) return showToast(t('errors.loadFailed'), 'error');
+    const token = await takeInvite();
+    router.replace(token ? joinRoute(token) : '/(tabs)/dashboard');
   }
 
   if (demo) return <DemoWall back />;

@@ -35,14 +35,15 @@ export async function fetchRealizedBetween(
     supabase
       .from('cashflows')
       .select('asset_id, realized_pnl')
-      .in('asset_id', assetIds)
       .gt('date', after)
       .lte('date', until)
       .not('realized_pnl', 'is', null)
       .order('id')
       .range(from, to),
   );
-  return error ? failed(error) : succeeded(rows);
+  // Chosen here: the ids of several hundred assets would not fit into the request's address.
+  const wanted = new Set(assetIds);
+  return error ? failed(error) : succeeded(rows.filter(({ asset_id }) => wanted.has(asset_id)));
 }
 
 /** The household's entries after a date; all of them or a failure, since figures of that date need every one. */

@@ -125,7 +125,7 @@ function Pillars({ score, fill }: { score: HealthScore; fill: boolean }) {
 }
 
 const CARET = 20;
-const ROW_GAP = 12;
+const ROW_GAP = 10;
 
 const styles = StyleSheet.create({
   card: { gap: spacing.md, padding: spacing.md, borderRadius: radius.lg, overflow: 'hidden' },
@@ -141,7 +141,7 @@ const styles = StyleSheet.create({
   lines: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 2 },
   calculating: { alignItems: 'center', justifyContent: 'center' },
   title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  rank: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  rank: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   house: { width: 26, height: 26 },
   rankName: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   note: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },

@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { router, useRouter } from 'expo-router';
 import { memo, type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
@@ -25,9 +25,9 @@ const joined = (...parts: (string | null | undefined)[]) => parts.filter(Boolean
 
 type AssetCardProps = { asset: Asset; owner: string };
 
+// The cards of the long lists do without `useRouter`, which draws all of them anew when their tab first opens.
 export const AssetCard = memo(function AssetCard({ asset, owner }: AssetCardProps) {
   const t = useText();
-  const router = useRouter();
   const { signedPct, locale } = useNumberFormat();
   const { money, hideBalances, baseCurrency } = useApp();
   const { id, name, category, brand, current_value, principal, currency, foreign_amount } = asset;
@@ -158,7 +158,6 @@ function useDebtFigures(debt: Liability): { stats: CardStat[]; done: number | nu
 
 export const DebtCard = memo(function DebtCard({ debt, holder }: { debt: Liability; holder: string }) {
   const t = useText();
-  const router = useRouter();
   const { id, name, category, lender } = debt;
   const { stats, done, doneLabel } = useDebtFigures(debt);
   const detail = joined(timeLeft(debt, t), lender);

@@ -22,9 +22,9 @@ export function NetWorthHero({ overview }: { overview: WealthOverview }) {
     <LinearGradient colors={netWorthHero} start={{ x: 0, y: 0 }} end={{ x: 1, y: 1 }} style={styles.card}>
       <View style={styles.head}>
         <View style={styles.names}>
-          <Text numberOfLines={1} style={styles.label}>
+          <FitText minimumFontScale={0.8} style={styles.label}>
             {t('dashboard.netWorthLabel', { family: family?.name ?? '' })}
-          </Text>
+          </FitText>
           <Text style={styles.formula}>{t('dashboard.netWorthFormula')}</Text>
         </View>
         <BalancesButton on="dark" />

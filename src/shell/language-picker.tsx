@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { LANGS, setLanguage } from '@/core/language';
 import { type Language, useLanguage, useText } from '@/i18n/text';
+import { Flag } from '@/ui/flag';
 import { Icon } from '@/ui/icon';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -56,7 +57,7 @@ export function LanguagePicker() {
                 code === current && styles.current,
               ]}
             >
-              <Text style={styles.flag}>{flag}</Text>
+              <Flag flag={flag} size={28} />
               <Text style={styles.label}>{label}</Text>
               {code === current && <Icon name="Check" weight="bold" size={18} color={colors.forest} />}
             </Pressable>
@@ -89,6 +90,5 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: colors.cloud },
   current: { backgroundColor: colors.mint },
-  flag: { fontSize: 24 },
   label: { flex: 1, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
 });

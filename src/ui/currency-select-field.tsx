@@ -4,6 +4,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { CURRENCY_LIST, type CurrencyCode, currencyMeta, currencyName } from '@/core/currencies';
 import { useText } from '@/i18n/text';
 import { useFieldLabel } from '@/ui/field';
+import { Flag } from '@/ui/flag';
 import { Icon } from '@/ui/icon';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
@@ -27,7 +28,7 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
       <SelectBox
         label={label}
         chosen={chosen}
-        left={<Text style={styles.flag}>{currencyMeta(value).flag}</Text>}
+        left={<Flag flag={currencyMeta(value).flag} size={24} />}
         onPress={() => setOpen(true)}
       />
       <Sheet visible={open} onClose={() => setOpen(false)} title={t('pickers.pickCurrency')}>
@@ -44,7 +45,7 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
                 code === value && styles.current,
               ]}
             >
-              <Text style={styles.flag}>{flag}</Text>
+              <Flag flag={flag} size={28} />
               <View style={styles.texts}>
                 <Text style={styles.name}>{currencyName(t, code)}</Text>
                 <Text style={styles.sub}>{`${code} · ${symbol}`}</Text>
@@ -60,7 +61,6 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
 
 const styles = StyleSheet.create({
   pressed: { backgroundColor: colors.cloud },
-  flag: { fontSize: 22 },
   list: { maxHeight: 420 },
   row: {
     minHeight: 60,

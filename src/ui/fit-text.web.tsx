@@ -12,6 +12,15 @@ function widthsOf(element: HTMLElement) {
   return { box: element.getBoundingClientRect().width, drawn: content.getBoundingClientRect().width };
 }
 
+// One for all texts: a long list has hundreds of them.
+const measures = new WeakMap<Element, () => void>();
+const observer =
+  typeof ResizeObserver === 'undefined'
+    ? null
+    : new ResizeObserver((changes) => {
+        for (const { target } of changes) measures.get(target)?.();
+      });
+
 /** Browsers shrink no text by themselves, so its scale is found by measuring. */
 export function FitText({ style, minimumFontScale = WEB_MIN_FONT_SCALE, children }: FitTextProps) {
   const ref = useRef<ComponentRef<typeof Text>>(null);
@@ -25,7 +34,11 @@ export function FitText({ style, minimumFontScale = WEB_MIN_FONT_SCALE, children
     if (next !== null) setFit({ text: children, scale: next });
   }
 
-  useLayoutEffect(measure);
+  useLayoutEffect(() => {
+    const element: unknown = ref.current;
+    // Measuring a list item that the browser has not laid out would make it do so; the observer tells when it has.
+    if (element instanceof HTMLElement && element.checkVisibility({ contentVisibilityAuto: true })) measure();
+  });
 
   const latestMeasure = useRef(measure);
   useLayoutEffect(() => {
@@ -34,9 +47,9 @@ export function FitText({ style, minimumFontScale = WEB_MIN_FONT_SCALE, children
   useEffect(() => {
     const element: unknown = ref.current;
     if (!(element instanceof HTMLElement)) return;
-    const observer = new ResizeObserver(() => latestMeasure.current());
-    observer.observe(element);
-    return () => observer.disconnect();
+    measures.set(element, () => latestMeasure.current());
+    observer?.observe(element);
+    return () => observer?.unobserve(element);
   }, []);
 
   const size = StyleSheet.flatten(style)?.fontSize ?? font.small;

@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { LANGS, setLanguage } from '@/core/language';
 import { useLanguage, useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
+import { Flag } from '@/ui/flag';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { spacing } from '@/ui/theme';
@@ -33,11 +34,7 @@ export default function LanguageScreen() {
           {LANGS.map(({ code, label, flag }, place) => (
             <SettingsRow
               key={code}
-              left={
-                <Text aria-hidden style={styles.flag}>
-                  {flag}
-                </Text>
-              }
+              left={<Flag flag={flag} size={32} />}
               title={label}
               checked={code === chosen}
               onPress={() => setChosen(code)}
@@ -53,5 +50,4 @@ export default function LanguageScreen() {
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xl },
-  flag: { fontSize: 28 },
 });
