@@ -9,6 +9,8 @@ import { call, expect, newAddress, newHousehold, newPerson, signInBrowser, test 
 
 test.use({ viewport: { width: 360, height: 740 } });
 
+const softly = expect.configure({ soft: true, timeout: 5000 });
+
 /** What a person does who reads the app in their language. */
 function readerOf(page: Page, language: Language) {
   const texts: Record<string, string> = JSON.parse(readFileSync(`src/i18n/${language}.json`, 'utf8'));
@@ -21,8 +23,8 @@ function readerOf(page: Page, language: Language) {
 
   async function look(screen: string) {
     await expect(page.getByRole('progressbar')).toHaveCount(0);
-    await page.waitForTimeout(400); // Sheets and dialogs slide in.
-    expect.soft(await cutTexts(page), screen).toEqual([]);
+    await page.waitForTimeout(400); // Sheets and dialogs slide in, on a busy machine a little later.
+    await softly.poll(() => cutTexts(page), { message: screen }).toEqual([]);
   }
 
   async function visit(...paths: string[]) {

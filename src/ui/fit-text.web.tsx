@@ -12,6 +12,12 @@ function widthsOf(element: HTMLElement) {
   return { box: element.getBoundingClientRect().width, drawn: content.getBoundingClientRect().width };
 }
 
+/** Measuring an item far down a list would make the browser lay it out; the observer tells when it has. */
+function isLaidOut(element: HTMLElement): boolean {
+  const known = 'checkVisibility' in element; // Older browsers lay out everything.
+  return !known || element.checkVisibility({ contentVisibilityAuto: true });
+}
+
 // One for all texts: a long list has hundreds of them.
 const measures = new WeakMap<Element, () => void>();
 const observer =
@@ -36,8 +42,7 @@ export function FitText({ style, minimumFontScale = WEB_MIN_FONT_SCALE, children
 
   useLayoutEffect(() => {
     const element: unknown = ref.current;
-    // Measuring a list item that the browser has not laid out would make it do so; the observer tells when it has.
-    if (element instanceof HTMLElement && element.checkVisibility({ contentVisibilityAuto: true })) measure();
+    if (element instanceof HTMLElement && isLaidOut(element)) measure();
   });
 
   const latestMeasure = useRef(measure);
