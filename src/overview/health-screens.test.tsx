@@ -88,8 +88,8 @@ it('draws only closings scored by the same rules on one line', async () => {
 });
 
 it.each([
-  ['an old declaration', { financials_updated_at: '2024-12-30T03:00:00Z' }, /6 months ago \(30 Dec 2024\)/],
-  ['a fresh one', { financials_updated_at: '2024-12-31T03:00:00Z' }, null],
+  ['an old declaration', { financials_updated_at: '2024-12-30T12:00:00' }, /6 months ago \(30 Dec 2024\)/],
+  ['a fresh one', { financials_updated_at: '2024-12-31T12:00:00' }, null],
   ['no income', { monthly_income: 0 }, /^No income declared yet/],
   ['no expenses', { monthly_income: 0, monthly_expense: null }, null],
 ])('speaks about %s', async (_case, declared, line) => {
