@@ -97,5 +97,7 @@ test('a question takes the keyboard also where motion is reduced', async ({ page
   await opener.press('Enter');
   await expect(page.getByRole('dialog').locator(':focus')).toHaveText('Cancel');
   await page.keyboard.press('Escape');
+  // The question has a button of the same name until it has left.
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(opener).toBeFocused();
 });
