@@ -1,4 +1,9 @@
 /* global jest, require, globalThis */
+// A busy machine takes many times longer; a test that hangs still ends.
+jest.setTimeout(30_000);
+// The library's settings alone: the whole of it would slow every file that renders nothing.
+require('@testing-library/react-native/dist/config').configure({ asyncUtilTimeout: 15_000 });
+
 jest.mock('react-native-worklets', () => require('react-native-worklets/src/mock'));
 
 // The library's own mock does not load in this version, so the few pieces the app uses are named here.

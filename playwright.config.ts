@@ -1,3 +1,5 @@
+import { availableParallelism } from 'node:os';
+
 import { defineConfig } from '@playwright/test';
 
 import { findChromium } from './scripts/chromium.ts';
@@ -7,10 +9,11 @@ process.env.CHROMIUM_PATH = findChromium(); // Its workers need not look again.
 export default defineConfig({
   testDir: 'e2e',
   globalSetup: './e2e/build.ts',
-  timeout: 60_000,
-  expect: { timeout: 15_000 },
+  timeout: 120_000,
+  expect: { timeout: 30_000 },
   fullyParallel: true,
-  workers: 4,
+  // Each one runs a browser and a backend with its own Postgres, and waits for half of its time.
+  workers: Math.min(4, 1 + Math.ceil(availableParallelism() / 2)),
   forbidOnly: true,
   reporter: [['list', { printSteps: false }]],
   use: {

@@ -2,7 +2,7 @@ import { globSync } from 'node:fs';
 
 import type { Page } from '@playwright/test';
 
-import { openScreen } from './forms.ts';
+import { openScreen, settled } from './forms.ts';
 import {
   call,
   expect,
@@ -53,7 +53,7 @@ test('every control of every screen has a name', async ({ page, backend }) => {
   await expect(page.getByRole('button', { name: 'Profile' })).toBeVisible();
   for (const path of [...paths, ...(await detailsOf(household))]) {
     await openScreen(page, path);
-    expect.soft(await faultsOf(page), path).toEqual([]);
+    await expect.soft.poll(() => faultsOf(page), { message: path }).toEqual([]);
   }
 });
 
@@ -76,7 +76,7 @@ test('the keyboard stays in an open sheet and comes back to where it was', async
     document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { ...escape, isComposing: true }));
     document.activeElement?.dispatchEvent(new KeyboardEvent('keyup', escape));
   });
-  await page.waitForTimeout(400);
+  await settled(page);
   await expect(sheet).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(sheet).toHaveCount(0);

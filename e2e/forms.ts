@@ -11,14 +11,49 @@ export const press = (page: Page, name: string | RegExp) =>
 export const field = (page: Page, name: string) =>
   page.getByLabel(name, { exact: true }).filter({ visible: true });
 
+/** Waits for a notice. It goes by itself, so the page looks for it in every frame. */
+export async function notice(page: Page, text: string) {
+  const shown = (part: string) =>
+    Array.from(document.querySelectorAll('[role=alert]')).some((alert) => alert.textContent.includes(part));
+  await page.waitForFunction(shown, text);
+}
+
+/** Waits until nothing moves or changes any more, however busy the machine is. */
+function stillness(page: Page): Promise<void> {
+  return page.evaluate(async () => {
+    let changed = false;
+    const observer = new MutationObserver(() => {
+      changed = true;
+    });
+    observer.observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
+    // What turns for ever, like a spinner, is still in this sense.
+    const moving = () =>
+      document.getAnimations().some(({ playState, effect }) => {
+        return playState === 'running' && effect?.getComputedTiming().endTime !== Infinity;
+      });
+    for (let quietFrames = 0; quietFrames < 10; quietFrames++) {
+      changed = false;
+      await new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
+      if (changed || moving()) quietFrames = -1;
+    }
+    observer.disconnect();
+  });
+}
+
+/** Waits until the open screen has its data and has come to rest. */
+export async function settled(page: Page) {
+  await stillness(page);
+  await expect(page.getByRole('progressbar')).toHaveCount(0);
+  await stillness(page);
+}
+
 /** In an open app, without a reload, which would take several times as long. */
 export async function openScreen(page: Page, path: string) {
   await page.evaluate((to) => {
     history.pushState(null, '', to);
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
-  await page.waitForTimeout(400);
-  await expect(page.getByRole('progressbar')).toHaveCount(0);
+  await settled(page);
 }
 
 /** Past the introduction, whose dots are named like its pages. */
@@ -46,6 +81,6 @@ export async function signIn(page: Page, email: string, password = testPassword)
 export async function agree(page: Page) {
   const boxes = page.getByRole('checkbox');
   await expect(boxes).toHaveCount(2);
-  for (const box of await boxes.all()) await box.click();
+  for (const box of await boxes.all()) await box.press(' ');
   await press(page, 'I agree, continue');
 }

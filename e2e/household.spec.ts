@@ -1,4 +1,4 @@
-import { agree, field, press, register } from './forms.ts';
+import { agree, field, notice, press, register } from './forms.ts';
 import { expect, newAddress, newHousehold, signInBrowser, test } from './journey.ts';
 
 test('the owner invites a person by link, changes their role, hands the household over and is removed', async ({
@@ -26,12 +26,12 @@ test('the owner invites a person by link, changes their role, hands the househol
   await page.getByRole('radio', { name: /^Minh/ }).click();
   await field(page, 'Their email address').fill('minh@');
   await press(page, 'Create invite');
-  await expect(page.getByText("That email address isn't valid.")).toBeVisible();
+  await notice(page, "That email address isn't valid.");
   await field(page, 'Their email address').fill(email.toUpperCase());
   await press(page, 'Create invite');
   await expect(page.getByRole('heading', { name: 'Invitation sent' })).toBeVisible();
   await press(page, 'Also send by chat / text');
-  await expect(page.getByText('Message and link copied')).toBeVisible();
+  await notice(page, 'Message and link copied');
   const message = await page.evaluate(() => navigator.clipboard.readText());
   expect(message).toContain(email);
   const { link = '' } = (await backend.mailTo(email)) ?? {};
@@ -49,7 +49,7 @@ test('the owner invites a person by link, changes their role, hands the househol
   await expect(code).toBeFocused();
   await code.fill((await backend.mailTo(email))?.code ?? '');
   await press(guest, 'Confirm and join');
-  await expect(guest.getByText('You have joined the family')).toBeVisible();
+  await notice(guest, 'You have joined the family');
   await guest.goto('/members');
   await expect(guest.getByText('Only the head of the household can add or invite people.')).toBeVisible();
   await expect(guest.getByRole('button', { name: 'Edit name' })).toHaveCount(0);
@@ -65,12 +65,12 @@ test('the owner invites a person by link, changes their role, hands the househol
   await page.getByRole('radio', { name: /^Minh/ }).click();
   await press(page, 'Transfer ownership');
   await page.getByRole('dialog').getByRole('button', { name: 'Transfer ownership' }).click();
-  await expect(page.getByText('Family ownership transferred to Minh')).toBeVisible();
+  await notice(page, 'Family ownership transferred to Minh');
 
   await press(guest, /^Lan Nguyễn, Full access/);
   await press(guest, 'Remove account from household');
   await press(guest, 'Remove account');
-  await expect(guest.getByText('Lan Nguyễn’s profile stays.')).toBeVisible();
+  await notice(guest, 'Lan Nguyễn’s profile stays.');
   await press(guest, 'Delete member');
   await press(guest, 'Delete');
   await expect(guest.getByRole('button', { name: /^Lan Nguyễn/ })).toHaveCount(0);

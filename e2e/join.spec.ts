@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { agree, press, register } from './forms.ts';
+import { agree, notice, press, register } from './forms.ts';
 import { call, expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
 const invite = (owner: Awaited<ReturnType<typeof newHousehold>>, email: string, role = 'viewer') =>
@@ -27,11 +27,11 @@ test('an invitation opened while signed out survives registration and consent', 
   const join = page.getByRole('button', { name: 'Confirm and join' });
   await code.fill('00000000');
   await join.click();
-  await expect(page.getByText('That code has expired')).toBeVisible();
+  await notice(page, 'That code has expired');
   await code.fill((await backend.mailTo(email))?.code ?? '');
   await join.click();
 
-  await expect(page.getByText('You have joined the family')).toBeVisible();
+  await notice(page, 'You have joined the family');
   await page.goto('/members');
   await expect(page.getByText('Minh Trần')).toBeVisible();
   await expect(page.getByText('View only')).toBeVisible();
@@ -53,7 +53,7 @@ test('a person who has not agreed yet is led back to the invitation, and past it
   await page.route('**/my_consent_status*', (route) => route.abort());
   await page.reload();
   await agree(page);
-  await expect(page.getByText('Could not load your data')).toBeVisible();
+  await notice(page, 'Could not load your data');
   await page.unroute('**/my_consent_status*');
   await press(page, 'I agree, continue');
   await expect(page).toHaveURL(`/join/${token}`);

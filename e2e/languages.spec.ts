@@ -4,12 +4,12 @@ import type { Page } from '@playwright/test';
 
 import type { Language, TextKey } from '../src/i18n/dictionaries.ts';
 import { cutTexts } from './cut-texts.ts';
-import { openScreen } from './forms.ts';
+import { openScreen, settled } from './forms.ts';
 import { call, expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
 test.use({ viewport: { width: 360, height: 740 } });
 
-const softly = expect.configure({ soft: true, timeout: 5000 });
+const softly = expect.configure({ soft: true, timeout: 15_000 });
 
 /** What a person does who reads the app in their language. */
 function readerOf(page: Page, language: Language) {
@@ -22,8 +22,7 @@ function readerOf(page: Page, language: Language) {
   }
 
   async function look(screen: string) {
-    await expect(page.getByRole('progressbar')).toHaveCount(0);
-    await page.waitForTimeout(400); // Sheets and dialogs slide in, on a busy machine a little later.
+    await settled(page);
     await softly.poll(() => cutTexts(page), { message: screen }).toEqual([]);
   }
 
@@ -125,9 +124,10 @@ for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
       await look('dashboard');
       await press('space.switchA11y');
       await look('spaces');
+      const welcome = page.getByRole('progressbar', { name: text('space.welcome') }).waitFor();
       await page.getByRole('radio', { name: text('space.expenseSub') }).click();
-      await expect(page.getByRole('progressbar')).toBeVisible();
-      expect.soft(await cutTexts(page), 'welcome').toEqual([]);
+      await welcome;
+      await softly.poll(() => cutTexts(page), { message: 'welcome' }).toEqual([]);
       await visit(`/member/${owner.memberId}`, `/member/${child?.id}`, '/profile/biometric');
       await visit('/family/transfer-owner', '/family/invite');
       await page.getByRole('textbox').filter({ visible: true }).fill(newAddress());

@@ -1,5 +1,5 @@
 import { startTestBackend, testPassword } from '../local-backend/testing.ts';
-import { agree, field, openFirstTime, press, register, signIn } from './forms.ts';
+import { agree, field, notice, openFirstTime, press, register, signIn } from './forms.ts';
 import { expect, newAddress, newPerson, signInBrowser, test } from './journey.ts';
 
 test('a new person registers, signs out and in, agrees and starts a household', async ({ page }) => {
@@ -12,10 +12,10 @@ test('a new person registers, signs out and in, agrees and starts a household', 
   // The introduction does not come a second time.
   await press(page, 'Sign in');
   await signIn(page, email, 'wrong');
-  await expect(page.getByText('Email or password is incorrect')).toBeVisible();
+  await notice(page, 'Email or password is incorrect');
   await page.context().setOffline(true);
   await page.keyboard.press('Enter');
-  await expect(page.getByText('Couldn’t reach the server')).toBeVisible();
+  await notice(page, 'Couldn’t reach the server');
   await page.context().setOffline(false);
   await expect(field(page, 'Email')).toHaveValue(email);
   await signIn(page, email);
@@ -55,7 +55,7 @@ test('a taken address is refused and the form kept', async ({ page, backend }) =
   const { email } = await newPerson(backend);
   await openFirstTime(page);
   await register(page, email);
-  await expect(page.getByText('This email is already registered')).toBeVisible();
+  await notice(page, 'This email is already registered');
   await expect(field(page, 'Full name')).toHaveValue('Lan Nguyễn');
 });
 
@@ -75,13 +75,14 @@ test('a mailed code sets a new password and ends the sessions elsewhere', async 
 
   await page.goto('/login');
   await press(page, 'Forgot password?');
+  await expect(page.getByRole('heading', { name: 'Reset password' })).toBeVisible();
   await field(page, 'Email').fill(person.email);
   await press(page, 'Send verification code');
   await field(page, 'Verification code').fill('00000000');
   await field(page, 'New password').fill('a brand new start');
   await field(page, 'Confirm new password').fill('a brand new start');
   await press(page, 'Set new password');
-  await expect(page.getByText('That code has expired')).toBeVisible();
+  await notice(page, 'That code has expired');
   const { code = '' } = (await backend.mailTo(person.email)) ?? {};
   await field(page, 'Verification code').fill(`${code.slice(0, 4)} ${code.slice(4)}`);
   await press(page, 'Set new password');
@@ -103,9 +104,10 @@ test('where addresses are confirmed, the mailed link comes before the first sign
     const email = newAddress('lan');
     await openFirstTime(page, strict.address);
     await register(page, email);
-    await expect(page.getByText(`We sent a confirmation email to ${email}`)).toBeVisible();
+    await notice(page, `We sent a confirmation email to ${email}`);
+    await expect(page).toHaveURL(/\/login$/);
     await signIn(page, email);
-    await expect(page.getByText('Email not confirmed yet')).toBeVisible();
+    await notice(page, 'Email not confirmed yet');
     await page.goto((await strict.mailTo(email))?.link ?? '');
     await press(page, 'Sign in');
     await signIn(page, email);

@@ -1,10 +1,10 @@
-import { press } from './forms.ts';
+import { notice, press } from './forms.ts';
 import { expect, newHousehold, signInBrowser, test } from './journey.ts';
 
 test('a first visitor sees the introduction, takes the tour and comes back', async ({ page }) => {
   const failures: string[] = [];
   page.on('pageerror', (error) => failures.push(error.message));
-  await page.goto('/');
+  await page.goto('/', { waitUntil: 'commit' });
   await expect(page.locator('#splash')).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Your wealth, within reach' })).toBeVisible();
   await expect(page.locator('#splash')).toHaveCount(0);
@@ -39,10 +39,12 @@ test('the app opens in the space that was used last', async ({ page, context, ba
   await page.goto('/');
   await expect(page).toHaveURL('/dashboard');
   await press(page, 'Switch between Wealth and Expense');
+  const welcome = page.getByRole('progressbar', { name: 'Welcome to Expense' });
+  const shown = welcome.waitFor();
   await page.getByRole('radio', { name: /^Expense/ }).click();
-  await expect(page.getByRole('progressbar', { name: 'Welcome to Expense' })).toBeVisible();
+  await shown;
   await expect(page).toHaveURL('/overview');
-  await expect(page.getByRole('progressbar', { name: 'Welcome to Expense' })).toHaveCount(0);
+  await expect(welcome).toHaveCount(0);
   await page.goto('/');
   await expect(page).toHaveURL('/overview');
 });
@@ -59,5 +61,5 @@ test('an hour without activity signs out, an hour of work does not', async ({ pa
   await expect(page).toHaveURL('/dashboard');
   await page.clock.fastForward('01:01:00');
   await expect(page).toHaveURL('/waiting');
-  await expect(page.getByText('Signed out after 60 minutes of inactivity')).toBeVisible();
+  await notice(page, 'Signed out after 60 minutes of inactivity');
 });

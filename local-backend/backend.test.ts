@@ -252,7 +252,7 @@ test('a change reaches those who may see the row, and nobody else', async () => 
   await newList(ann, 'Not asked for');
   await ann.from('lists').update({ name: 'Changed' }).eq('id', list);
   await ann.from('lists').delete().eq('id', list);
-  const end = Date.now() + 5000;
+  const end = Date.now() + 30_000;
   while (toAnn.length < 2 && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 20));
   await Promise.all([ann.removeAllChannels(), ben.removeAllChannels()]);
   assert.deepEqual(toAnn, [

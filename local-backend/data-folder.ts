@@ -1,37 +1,16 @@
 import { randomBytes, randomUUID } from 'node:crypto';
-import {
-  linkSync,
-  mkdirSync,
-  readFileSync,
-  renameSync,
-  rmSync,
-  statfsSync,
-  statSync,
-  writeFileSync,
-} from 'node:fs';
-import { uptime } from 'node:os';
+import { linkSync, mkdirSync, readFileSync, renameSync, rmSync, statfsSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
+import { isRunning } from './running.mjs';
 import { StartError } from './settings.ts';
 
 const heldHere = new Set<string>();
 const leastSpace = 200 * 1024 ** 2;
 
-function isAlive(pid: number): boolean {
-  try {
-    process.kill(pid, 0);
-    return true;
-  } catch (error) {
-    return error instanceof Error && 'code' in error && error.code === 'EPERM';
-  }
-}
-
-/** Whether a lock still belongs to a running process: process numbers are given out again, above all after a restart. */
 function isHeld(path: string, mark: string): boolean {
   const pid = Number(mark.split(' ')[0]);
-  if (pid === process.pid) return heldHere.has(mark);
-  const started = Date.now() - uptime() * 1000;
-  return isAlive(pid) && statSync(path).mtimeMs > started - 5000;
+  return pid === process.pid ? heldHere.has(mark) : isRunning(pid, path);
 }
 
 function readMark(path: string): string | undefined {

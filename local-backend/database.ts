@@ -205,11 +205,12 @@ export async function migrate(database: Database, migrations: Script[], place: s
     const tag = `$m${version}$`;
     const record = `insert into supabase_migrations.schema_migrations (version, name, statements)
       values ('${version}', ${tag}${name}${tag}, array[${tag}${text}${tag}]);`;
-    await database
-      .run(`set local search_path to "$user", public, extensions;\n${text}\n;${record}`)
-      .catch((error: Error) => {
-        throw new StartError(`Migration ${version}_${name} failed: ${error.message}`, { cause: error });
-      });
+    const script = `set local search_path to "$user", public, extensions;\n${text}\n;${record}`;
+    await database.run(script).catch((error: Error & { position?: string }) => {
+      const before = script.slice(0, Number(error.position ?? 0)).split('\n').length - 1;
+      const line = before > 0 ? ` in line ${before}` : '';
+      throw new StartError(`Migration ${version}_${name} failed${line}: ${error.message}`, { cause: error });
+    });
   }
   await database.run(announceChanges);
 }

@@ -1,7 +1,15 @@
 import assert from 'node:assert/strict';
 import { spawn, type ChildProcess } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import {
+  existsSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs';
 import { request } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -90,11 +98,27 @@ test('a kill during writes loses nothing that was acknowledged', async () => {
     const names = new Set(found?.map(({ name }) => name));
     for (let number = 0; number < written; number++)
       assert.ok(names.has(`list ${number}`), `list ${number} is lost`);
-    setTimeout(() => child.kill('SIGKILL'), 300);
-    while ((await client.from('lists').insert({ name: `list ${written}` })).error === null) written++;
-    if (child.signalCode === null) await new Promise((resolve) => child.once('exit', resolve));
+    const enough = written + 20;
+    while ((await client.from('lists').insert({ name: `list ${written}` })).error === null) {
+      written++;
+      if (written === enough) setTimeout(() => child.kill('SIGKILL'), 20); // Amid one of the next writes.
+    }
+    if (child.signalCode === null) await once(child, 'exit');
   }
-  assert.ok(written > 20, `only ${written} writes`);
+});
+
+const onLinux = { skip: process.platform !== 'linux' };
+test('a lock whose process number was given out again binds nobody', onLinux, async (context) => {
+  const data = newFolder();
+  const other = spawn(process.execPath, ['-e', 'setInterval(() => {}, 1000)']);
+  context.after(() => other.kill());
+  const lock = join(data, 'lock');
+  writeFileSync(lock, `${other.pid} left behind`);
+  await refusal({ data }, /in use by another local backend/);
+  const before = Date.now() / 1000 - 60;
+  utimesSync(lock, before, before);
+  const backend = await startBackend({ port: 0, data, migrations });
+  await backend.close();
 });
 
 test('an interrupted first start can be repeated, and one that is stopped ends in order', async () => {

@@ -40,8 +40,8 @@ try {
   let stoppingSince: number | undefined;
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
     process.on(signal, () => {
-      // One Ctrl-C arrives twice: from the terminal and from the script that started this one.
-      if (stoppingSince && Date.now() - stoppingSince > 1000) process.exit(1);
+      // One Ctrl-C arrives several times: from the terminal and from the scripts that started this one.
+      if (stoppingSince && Date.now() - stoppingSince > 5000) process.exit(1);
       if (stoppingSince) return;
       stoppingSince = Date.now();
       backend.close().then(

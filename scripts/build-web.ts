@@ -3,6 +3,7 @@ import { existsSync, readdirSync, readFileSync, statSync, utimesSync, writeFileS
 import path from 'node:path';
 
 import { improveFirstPage } from './first-page.ts';
+import { inTurn } from './install.mjs';
 import { packFiles } from './pack-files.ts';
 
 const SOURCES = [
@@ -25,29 +26,42 @@ function stampNow(): string {
   return `${process.env.HALCYRA_VARIANT ?? ''} ${stdout ?? ''}`;
 }
 
+const markOf = (routes: keyof typeof OUTPUT) => path.join(OUTPUT[routes], '.built');
+
+function isBuilt(routes: keyof typeof OUTPUT): boolean {
+  const mark = markOf(routes);
+  if (!existsSync(mark) || readFileSync(mark, 'utf8') !== stampNow()) return false;
+  return statSync(mark).mtimeMs >= Math.max(...SOURCES.map(newest));
+}
+
 /** Builds the browser form of the app, or of the kit's gallery, unless the last build is newer than every source. */
 export async function buildWeb(routes: keyof typeof OUTPUT = 'app'): Promise<void> {
+  if (!isBuilt(routes)) await inTurn(() => build(routes));
+}
+
+async function build(routes: keyof typeof OUTPUT) {
+  if (isBuilt(routes)) return;
   const output = OUTPUT[routes];
-  const mark = path.join(output, '.built');
-  const sources = Math.max(...SOURCES.map(newest));
   const stamp = stampNow();
-  if (existsSync(mark) && statSync(mark).mtimeMs >= sources && readFileSync(mark, 'utf8') === stamp) return;
   const started = new Date();
   console.log(`Building the browser ${routes} …`);
   const built = spawnSync('expo', ['export', '-p', 'web', '--output-dir', output], {
-    stdio: ['ignore', 'pipe', 'inherit'],
+    stdio: ['ignore', 'pipe', 'pipe'],
     encoding: 'utf8',
     env: { ...process.env, ...SHAKE, CI: '1', HALCYRA_ROUTES: routes },
     shell: process.platform === 'win32',
     maxBuffer: 64 * 1024 * 1024,
   });
-  if (built.status !== 0) throw new Error(`The browser ${routes} could not be built:\n${built.stdout}`);
+  if (built.status !== 0) {
+    const said = [built.error?.message, built.stdout, built.stderr].join('\n').trim();
+    throw new Error(`The browser ${routes} could not be built:\n${said}`);
+  }
   if (routes === 'app') {
     improveFirstPage(output);
     await packFiles(output);
   }
-  writeFileSync(mark, stamp);
-  utimesSync(mark, started, started);
+  writeFileSync(markOf(routes), stamp);
+  utimesSync(markOf(routes), started, started);
 }
 
 if (import.meta.main) await buildWeb();

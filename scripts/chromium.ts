@@ -30,8 +30,9 @@ function install(): string | undefined {
   console.log('Installing Chromium …');
   const isRoot = process.getuid?.() === 0;
   if (isRoot && isDebian()) {
-    run('apt-get', 'update', '-qq');
-    run('apt-get', 'install', '-y', '-qq', 'chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji');
+    const again = ['-qq', '-o', 'Acquire::Retries=3'];
+    run('apt-get', 'update', ...again);
+    run('apt-get', 'install', ...again, '-y', 'chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji');
     const installed = onPath();
     if (installed) return installed;
   }

@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process';
 
 import { environment, installWhatIsMissing, root } from './install.mjs';
 
-installWhatIsMissing();
+await installWhatIsMissing();
 const app = spawn('node', ['scripts/serve.ts', ...process.argv.slice(2)], {
   cwd: root,
   env: environment,

@@ -14,7 +14,7 @@ const STEPS = [
   'build:phones',
 ];
 
-installWhatIsMissing();
+await installWhatIsMissing();
 const failed = [];
 for (const step of STEPS) {
   console.log(`\n── ${step}`);

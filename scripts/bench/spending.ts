@@ -88,7 +88,7 @@ export function medianTime(run: () => void, rounds = 40): number {
 export async function benchSpending(): Promise<void> {
   const [calendar, periods, buckets, totals, breakdowns, changes, tree, budgeting, recurring, window] =
     await Promise.all([
-      import('../../src/spending/calendar.ts'),
+      import('../../src/core/calendar.ts'),
       import('../../src/spending/periods.ts'),
       import('../../src/spending/buckets.ts'),
       import('../../src/spending/totals.ts'),
@@ -156,7 +156,7 @@ export async function benchSpending(): Promise<void> {
 export async function benchRefreshes(): Promise<void> {
   const { keepRows } = await import('../../src/core/unchanged.ts');
   const { asTxn, sameTxn } = await import('../../src/spending/records.ts');
-  const { addDays } = await import('../../src/spending/calendar.ts');
+  const { addDays } = await import('../../src/core/calendar.ts');
   setFlagsFromString('--expose-gc');
   const collect: () => void = runInNewContext('gc');
   const answer = JSON.stringify(ledger(addDays));

@@ -1,5 +1,5 @@
+import { dayNum } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
-import { dayNum } from '@/spending/calendar';
 
 /** A shorter holding says little about a whole year. */
 export const MIN_YEARS_FOR_AVERAGE = 1;

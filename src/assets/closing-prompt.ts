@@ -1,5 +1,5 @@
+import { addDays, dateIn } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
-import { addDays, dateIn } from '@/spending/calendar';
 
 // When the app asks to close the books of a month: on its last day, and once more in the first days after it.
 

@@ -5,23 +5,23 @@ import type { PendingCashflow } from '@/core/pending';
 import type { AssetSnapshot, Cashflow } from '@/core/records';
 import { expected, order, send } from '@/core/server-functions';
 
-import type { RowList } from './ledger-rows';
+import { MOST_IDS, type RowList } from './ledger-rows';
 
 /** What the closings say of each asset. */
 export async function fetchAssetSnapshots(
   closingIds: readonly string[],
 ): Promise<Outcome<RowList<AssetSnapshot>>> {
   if (closingIds.length === 0) return succeeded({ rows: [], truncated: false });
-  const { rows, truncated, error } = await fetchAllRows<AssetSnapshot>((from, to) =>
-    supabase
-      .from('asset_snapshots')
-      .select('snapshot_id, asset_id, value, principal')
-      .in('snapshot_id', closingIds)
+  const wanted = new Set(closingIds);
+  const { rows, truncated, error } = await fetchAllRows<AssetSnapshot>((from, to) => {
+    const all = supabase.from('asset_snapshots').select('snapshot_id, asset_id, value, principal');
+    return (closingIds.length > MOST_IDS ? all : all.in('snapshot_id', closingIds))
       .order('snapshot_id')
       .order('asset_id')
-      .range(from, to),
-  );
-  return error ? failed(error) : succeeded({ rows, truncated });
+      .range(from, to);
+  });
+  if (error) return failed(error);
+  return succeeded({ rows: rows.filter(({ snapshot_id }) => wanted.has(snapshot_id)), truncated });
 }
 
 /** The gains taken after one closing, up to and including the date of the next. */

@@ -1,8 +1,8 @@
+import { dayNum } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
 import { exact } from '@/core/exact';
 import { applyPendingToAssets, pendingAdjust, type PendingCashflow } from '@/core/pending';
 import type { Asset } from '@/core/records';
-import { dayNum } from '@/spending/calendar';
 
 import { ASSET_VALUE_EPS } from './value-rules';
 

@@ -1,5 +1,6 @@
+import { addDays } from '@/core/calendar';
+import { asset } from '@/core/jest-rows';
 import type { PendingCashflow } from '@/core/pending';
-import { addDays } from '@/spending/calendar';
 
 import { closingPrompt, periodMonthLabel } from './closing-prompt';
 import {
@@ -10,7 +11,6 @@ import {
   isLockedReclose,
   storedValueFromToday,
 } from './closing-rules';
-import { asset } from './jest-rows';
 
 const promptOn = (today: string, closedPeriods: string[] = [], reminded: string[] = []) =>
   closingPrompt({ today, closedPeriods, reminded })?.key ?? null;

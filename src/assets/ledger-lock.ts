@@ -1,6 +1,6 @@
 import { useApp } from '@/core/app-state';
+import { addDays } from '@/core/calendar';
 import type { Snapshot } from '@/core/records';
-import { addDays } from '@/spending/calendar';
 
 // Up to the latest closing the books are closed: nothing is added, deleted or changed there but notes.
 

@@ -6,12 +6,16 @@ import type { DateRange } from '@/overview/date-range';
 // What the requests of assets and debts have in common. The row rules show each person their own household.
 
 type Movements = 'cashflows' | 'debt_payments';
+type Movement = { id: string; asset_id: string | null; liability_id: string | null };
 
 /** `truncated`: there are more than the app reads. */
 export type RowList<T> = { rows: readonly T[]; truncated: boolean };
 
+/** Servers refuse the address that more ids make: then all of the household's rows are read and chosen from here. */
+export const MOST_IDS = 100;
+
 /** Every movement whose column holds one of the ids, the newest first. */
-export async function fetchMovements<T extends { id: string }>(
+export async function fetchMovements<T extends Movement>(
   table: Movements,
   column: 'asset_id' | 'liability_id',
   ids: readonly string[],
@@ -19,22 +23,21 @@ export async function fetchMovements<T extends { id: string }>(
   more: Record<string, string> = {},
 ): Promise<Outcome<RowList<T>>> {
   if (ids.length === 0) return succeeded({ rows: [], truncated: false });
-  const { rows, truncated, error } = await fetchAllRows<T>((first, last) =>
-    supabase
-      .from(table)
-      .select('*')
-      .in(column, ids)
-      .match(more)
+  const wanted = new Set<string | null>(ids);
+  const { rows, truncated, error } = await fetchAllRows<T>((first, last) => {
+    const all = supabase.from(table).select('*').match(more);
+    return (ids.length > MOST_IDS ? all : all.in(column, ids))
       .gte('date', from ?? '0001-01-01')
       .lte('date', to ?? '9999-12-31')
       .order('date', { ascending: false })
       .order('created_at', { ascending: false })
       .order('id')
-      .range(first, last),
-  );
+      .range(first, last);
+  });
   if (error) return failed(error);
   // A movement added meanwhile pushes others onto the next page, where they come again.
-  return succeeded({ rows: [...new Map(rows.map((row) => [row.id, row])).values()], truncated });
+  const movements = [...new Map(rows.map((row) => [row.id, row])).values()];
+  return succeeded({ rows: movements.filter((row) => wanted.has(row[column])), truncated });
 }
 
 /** Null when there is no such movement. */

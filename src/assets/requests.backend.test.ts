@@ -1,10 +1,9 @@
-import { runInThisContext } from 'node:vm';
-
 import { supabase } from '@/core/backend';
+import { addDays } from '@/core/calendar';
+import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import type { Outcome } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
 import type { Asset, Liability } from '@/core/records';
-import { BACKEND_ADDRESS } from '@/core/addresses';
 import { today } from '@/core/today';
 import {
   chargeDebt,
@@ -24,10 +23,8 @@ import {
   computePeriodBridge,
   realizedByAssetOf,
 } from '@/overview/attribution';
-import { addDays } from '@/spending/calendar';
 import { saveWallet } from '@/spending/wallet-requests';
 
-import { startTestBackend, type TestBackend, testPassword } from '../../local-backend/testing';
 import {
   createAsset,
   deleteAsset,
@@ -62,15 +59,8 @@ import { buildTxnPlan, type TxnForm } from './txn-plan';
 const day = today();
 const ever = { from: null, to: null };
 
-let backend: TestBackend;
+let home: TestHousehold;
 let familyId: string;
-
-/** What a request gave; a failure ends the test. */
-async function given<T>(request: Promise<Outcome<T>>): Promise<T> {
-  const { data, error } = await request;
-  if (error) throw new Error(JSON.stringify(error));
-  return data;
-}
 
 const refusalOf = async (request: Promise<Outcome<unknown>>) => {
   const { error } = await request;
@@ -116,25 +106,11 @@ async function record(form: Partial<TxnForm>) {
 }
 
 beforeAll(async () => {
-  backend = await startTestBackend();
-  // The preset puts a phone's fetch in place, which has no phone here.
-  const nodeFetch: typeof fetch = runInThisContext('fetch');
-  globalThis.fetch = (input, options) =>
-    nodeFetch(new Request(input).url.replace(BACKEND_ADDRESS, backend.address), options);
-  const { error } = await supabase.auth.signUp({ email: 'ann@example.com', password: testPassword });
-  if (error) throw error;
-  const { data } = await supabase.rpc('create_family', {
-    family_name: 'Home',
-    my_display_name: 'Ann',
-    p_base_currency: 'EUR',
-  });
-  familyId = data;
+  home = await startHousehold();
+  familyId = home.familyId;
 }, 60_000);
 
-afterAll(async () => {
-  await supabase.auth.stopAutoRefresh();
-  await backend.close();
-}, 20_000);
+afterAll(() => home.close());
 
 test('assets, and every way that money moves in and out of them', async () => {
   const [fund, gold] = [await newAsset('Fund', 1000), await newAsset('Gold', 200)];
@@ -148,6 +124,8 @@ test('assets, and every way that money moves in and out of them', async () => {
 
   const flows = await given(fetchCashflows([fund], { from: day, to: day }));
   expect(flows.rows.map(({ amount }) => amount)).toEqual([25, 50, 600, 100.5]);
+  const many = Array.from({ length: 2000 }, () => crypto.randomUUID());
+  expect(await given(fetchCashflows([...many, fund], { from: day, to: day }))).toEqual(flows);
   const [transfer, , , bought] = flows.rows;
   expect((await given(fetchTransfers([fund, gold]))).rows).toHaveLength(2);
   expect(await given(fetchCounterpart(transfer!))).toBe(gold);

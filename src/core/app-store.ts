@@ -106,18 +106,20 @@ export function createAppStore(): AppStore {
   }
 
   async function signOut({ everywhere = false } = {}) {
+    const { generation, demo } = state;
     const userId = userIdOf(state);
-    const nobody = !userId && !state.demo;
+    // While a slow server is waited for, the next person may already sign in.
+    const nobodySince = () => state.generation === generation;
     signingOut = true;
     try {
-      if (userId && !state.demo) await clearLockPrefs(userId);
+      if (userId && !demo) await clearLockPrefs(userId);
       const outcome = await signOutEverywhere(
         supabase.auth,
-        wipeLocalSession,
+        async () => (nobodySince() ? wipeLocalSession() : undefined),
         everywhere ? 'global' : 'local',
       );
-      dispatch({ type: 'signOutEnded', userId });
-      if (nobody) resetTo('/(auth)/waiting');
+      if (!userId && !demo && nobodySince()) resetTo('/(auth)/waiting');
+      dispatch({ type: 'signOutEnded', generation });
       return outcome;
     } finally {
       signingOut = false;

@@ -1,6 +1,14 @@
 import type { Session } from '@supabase/supabase-js';
 
-import { type AppEffect, type AppEvent, type AppState, START, step } from './app-transitions';
+import {
+  type AppEffect,
+  type AppEvent,
+  type AppState,
+  mayLoad,
+  START,
+  step,
+  userIdOf,
+} from './app-transitions';
 import { type Household, NO_HOUSEHOLD, withMovedGoal, withoutGoal, withSavedGoal } from './household';
 import { failed, succeeded } from './outcome';
 import type { Asset, Family, Goal } from './records';
@@ -120,14 +128,18 @@ test('signing out during a load leaves nothing behind, whenever the answers come
     wealthVersion: 1,
   });
   // The operation that asked for it ends later and navigates no second time.
-  app.play({ type: 'signOutEnded', userId: 'ann' });
+  app.play({ type: 'signOutEnded', generation: mark.generation });
   expect(app.effects()).toEqual([]);
+  // Nor does it sign out whoever has come back in the meantime.
+  app.report('SIGNED_IN', sessionOf('ann', 'ann-2'));
+  app.play({ type: 'signOutEnded', generation: mark.generation });
+  expect(app.state.session?.user.id).toBe('ann');
 });
 
 test('a sign-out that the client never reported still ends the session here', () => {
   const app = story();
   app.signIn('ann');
-  app.play({ type: 'signOutEnded', userId: 'ann' });
+  app.play({ type: 'signOutEnded', generation: app.state.generation });
   expect(app.effects()).toEqual([forget('ann'), { type: 'welcome' }]);
   expect(app.state).toMatchObject({ session: null, household: NO_HOUSEHOLD, consentOk: null });
 });
@@ -163,9 +175,6 @@ test('switching the account by a one-time code shows the next person nothing of 
 
   app.agree();
   expect(app.effects()).toEqual([refresh(false)]);
-  // A sign-out of the former person that ends only now does not sign out the next.
-  app.play({ type: 'signOutEnded', userId: 'ann' });
-  expect(app.state.session?.user.id).toBe('ben');
 });
 
 test('the demo started during a refresh keeps its own household', () => {
@@ -217,6 +226,18 @@ test('a goal saved during a reload stays, and the lists are read once more', () 
   expect(app.state.household.goals).not.toContain(saved);
 });
 
+test('a goal saved during the very first load stands beside those that it reads', () => {
+  const app = story();
+  app.report('SIGNED_IN', sessionOf('ann'));
+  app.agree();
+  const endLoad = app.load();
+  const saved = goalOf('new');
+  const change = (household: Household) => withSavedGoal(household, saved, null);
+  app.play({ type: 'goalWritten', mark: app.state, change });
+  endLoad(wealthOf('ann'));
+  expect(app.state.household.goals.map(({ id }) => id)).toEqual(['ann-goal', 'new']);
+});
+
 test('only a new session object causes reads', () => {
   const app = story();
   app.signIn('ann');
@@ -239,6 +260,20 @@ test('a refresh that brings nothing new keeps every object, one that does keeps 
   app.load()(wealthOf('ann', { assets: [assetOf('gold', 7), assetOf('cash')] }));
   expect(app.state.household.assets[1]).toBe(held.assets[0]);
   expect(app.state.household.assets[0]?.current_value).toBe(7);
+});
+
+test('amounts never stand beside a currency that they are not in', () => {
+  const app = story();
+  const euros = wealthOf('home', { assets: [assetOf('cash', 100)] });
+  app.signIn('ann');
+  app.load()(euros);
+  const family = { ...familyOf('home'), base_currency: 'JPY' };
+  const mark = app.state;
+  const endLoad = app.load();
+  app.play({ type: 'familyRead', mark, family });
+  expect(app.state.household).toMatchObject(euros);
+  endLoad(wealthOf('home', { family, assets: [assetOf('cash', 16_000)] }));
+  expect(app.state.household).toMatchObject({ family, assets: [{ current_value: 16_000 }] });
 });
 
 test('a failed load keeps the lists and tells why', () => {
@@ -302,3 +337,62 @@ test('goal writes change the lists held', () => {
     goalAllocations: [shares[0]],
   });
 });
+
+/** The same numbers from 0 to 1 for the same seed. */
+function dice(seed: number) {
+  let last = seed;
+  return () => (last = (last * 48_271) % 2_147_483_647) / 2_147_483_647;
+}
+
+test.each([1, 2, 3, 4, 5, 6, 7, 8])(
+  'however late and in whatever order answers come, people see only what is theirs (%i)',
+  (seed) => {
+    const roll = dice(seed);
+    const pick = <T>(list: readonly [T, ...T[]]) => list[Math.floor(roll() * list.length)] ?? list[0];
+    const app = story();
+    /** Answers on their way; each was asked for by whoever was there then. */
+    const late: AppEvent[] = [];
+    const anybody = () => pick([sessionOf('ann'), sessionOf('ben'), sessionOf('ben', 'ben-2')]);
+
+    function ask() {
+      const mark = app.state;
+      const owner = userIdOf(mark) ?? 'nobody';
+      if (roll() < 0.1) late.push({ type: 'signOutEnded', generation: mark.generation });
+      if (!mayLoad(mark)) {
+        app.play({ type: 'consentAsked' });
+        const outcome = pick([succeeded(true), failed({ message: '' })]);
+        late.push({ type: 'consentAnswered', read: app.state.consentReads, outcome });
+        return;
+      }
+      const goal = goalOf(`${owner}-goal`);
+      late.push({ type: 'goalWritten', mark, change: (household) => withSavedGoal(household, goal, null) });
+      if (mark.loadRunning) return;
+      app.play({ type: 'loadStarted', quiet: roll() < 0.5 });
+      late.push({ type: 'familyRead', mark, family: familyOf(owner) });
+      const read = succeeded({ household: wealthOf(owner), goalsError: null });
+      late.push({ type: 'loadEnded', mark, at: 1, outcome: pick([read, failed({ message: '' })]) });
+    }
+
+    for (let turn = 0; turn < 3000; turn++) {
+      const [answer] = roll() < 0.8 ? late.splice(Math.floor(roll() * late.length), 1) : [];
+      if (answer) app.play(answer);
+      else if (roll() < 0.8) ask();
+      else
+        pick([
+          () => app.report('SIGNED_IN', anybody()),
+          () => app.report('TOKEN_REFRESHED', anybody()),
+          () => app.report('SIGNED_OUT', null),
+          () => app.play({ type: 'demoStarted', household: wealthOf('demo') }),
+          () => app.play({ type: 'demoLeft' }),
+        ])();
+
+      const { demo, household } = app.state;
+      const person = demo ? 'demo' : userIdOf(app.state);
+      const shown = [household.family, ...household.assets, ...household.goals].flatMap(
+        (row) => row?.id ?? [],
+      );
+      expect(shown.filter((id) => id.split('-')[0] !== person)).toEqual([]);
+    }
+    expect(app.state.wealthVersion).toBeGreaterThan(10);
+  },
+);

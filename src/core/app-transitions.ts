@@ -1,10 +1,12 @@
 import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
 
 import { claimsOf } from './access-token';
-import { goalListsOf, type Household, keepUnchanged, NO_HOUSEHOLD } from './household';
+import { type Household, keepUnchanged, NO_HOUSEHOLD } from './household';
 import type { LoadedHousehold } from './household-load';
 import type { BackendError, Outcome } from './outcome';
 import type { Family } from './records';
+
+type Change = (household: Household) => Household;
 
 /** Who is signed in, whether their household may be loaded, and what has been loaded. */
 export type AppState = {
@@ -31,7 +33,8 @@ export type AppState = {
   loadError: BackendError | null;
   goalsError: BackendError | null;
   wealthVersion: number;
-  goalWrites: number;
+  /** What finished goal writes have changed in the lists. */
+  goalChanges: readonly Change[];
   household: Household;
   /** A load has shown what the person has, be it no household at all. */
   householdKnown: boolean;
@@ -55,26 +58,26 @@ export const START: AppState = {
   loadError: null,
   goalsError: null,
   wealthVersion: 0,
-  goalWrites: 0,
+  goalChanges: [],
   household: NO_HOUSEHOLD,
   householdKnown: false,
   hideBalances: false,
 };
 
 /** What a load or goal write notes when it starts. */
-export type Mark = Pick<AppState, 'generation' | 'goalWrites'>;
+export type Mark = Pick<AppState, 'generation' | 'goalChanges'>;
 
 export type AppEvent =
   | { type: 'storedSessionRead'; session: Session | null; error: BackendError | null }
   | { type: 'sessionReported'; kind: AuthChangeEvent; session: Session | null }
-  | { type: 'signOutEnded'; userId: string | null }
+  | { type: 'signOutEnded'; generation: number }
   | { type: 'consentAsked' }
   | { type: 'consentAnswered'; read: number; outcome: Outcome<boolean> }
   | { type: 'rightsDataRequested' }
   | { type: 'loadStarted'; quiet: boolean }
   | { type: 'familyRead'; mark: Mark; family: Family | null }
   | { type: 'loadEnded'; mark: Mark; at: number; outcome: Outcome<LoadedHousehold> }
-  | { type: 'goalWritten'; mark: Mark; change: (household: Household) => Household }
+  | { type: 'goalWritten'; mark: Mark; change: Change }
   | { type: 'demoStarted'; household: Household }
   | { type: 'demoLeft' }
   | { type: 'errorCleared' }
@@ -118,6 +121,7 @@ function withoutHousehold(state: AppState): AppState {
     generation: state.generation + 1,
     household: NO_HOUSEHOLD,
     householdKnown: false,
+    goalChanges: [],
     busy: false,
     loadedFor: null,
     loadEnd: null,
@@ -149,13 +153,16 @@ function withLoadEnded(state: AppState, { mark, at, outcome }: LoadEnded): AppSt
   const householdKnown = state.householdKnown && state.household.family !== null;
   if (outcome.error) return { ...stamped, householdKnown, loadError: outcome.error };
   const { household, goalsError } = outcome.data;
-  // Goals read before a write ended are older than those held; another run follows.
-  const goals = mark.goalWrites === state.goalWrites ? {} : goalListsOf(state.household);
+  // Goals may have been read before a write that ended meanwhile; another run follows.
+  const changes = state.goalChanges.slice(mark.goalChanges.length);
   return {
     ...stamped,
     goalsError,
     wealthVersion: state.wealthVersion + 1,
-    household: keepUnchanged(state.household, { ...household, ...goals }),
+    household: keepUnchanged(
+      state.household,
+      changes.reduce((read, change) => change(read), household),
+    ),
     householdKnown: true,
   };
 }
@@ -172,8 +179,8 @@ function apply(state: AppState, event: AppEvent): AppState {
     case 'sessionReported':
       return withSession(state, nextSessionState(state.session, event.session, event.kind));
     case 'signOutEnded': {
-      // Somebody else may have signed in since.
-      if (userIdOf(state) !== event.userId) return state;
+      // The client has reported it by now, and somebody may have signed in since, be it the same person.
+      if (event.generation !== state.generation) return state;
       const signedOut = withSession(state, null);
       return signedOut.demo ? apply(signedOut, { type: 'demoLeft' }) : signedOut;
     }
@@ -191,6 +198,8 @@ function apply(state: AppState, event: AppEvent): AppState {
     case 'familyRead': {
       if (event.mark.generation !== state.generation) return state;
       const same = state.household.family?.id === event.family?.id;
+      // The amounts held are in the former currency until the lists are there too.
+      if (same && state.household.family?.base_currency !== event.family?.base_currency) return state;
       const held = same ? state.household : NO_HOUSEHOLD;
       return {
         ...state,
@@ -202,7 +211,11 @@ function apply(state: AppState, event: AppEvent): AppState {
       return withLoadEnded(state, event);
     case 'goalWritten':
       if (event.mark.generation !== state.generation) return state;
-      return { ...state, household: event.change(state.household), goalWrites: state.goalWrites + 1 };
+      return {
+        ...state,
+        household: event.change(state.household),
+        goalChanges: [...state.goalChanges, event.change],
+      };
     case 'demoStarted':
       return { ...withoutHousehold(state), demo: true, household: event.household, householdKnown: true };
     case 'demoLeft':
@@ -224,7 +237,7 @@ function effectsOf(before: AppState, after: AppState): AppEffect[] {
   if ((formerPerson || demoEnded) && !after.session && !after.demo) effects.push({ type: 'welcome' });
   if (newSession) effects.push({ type: 'readConsent' });
   if (mayLoad(after) && (newSession || !mayLoad(before))) effects.push({ type: 'refresh', quiet: false });
-  if (after.loadRunning && after.goalWrites !== before.goalWrites)
+  if (after.loadRunning && after.goalChanges.length > before.goalChanges.length)
     effects.push({ type: 'refresh', quiet: true });
   return effects;
 }

@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react-native';
+import { act, render, screen, waitFor } from '@testing-library/react-native';
 import { ImageManipulator } from 'expo-image-manipulator';
 import { launchImageLibraryAsync } from 'expo-image-picker';
 import { Text } from 'react-native';
@@ -120,15 +120,12 @@ it('shows photos through one request a turn, and a new one at once', async () =>
   mockFiles.add('a.jpg');
   const photos = ['a.jpg', 'a.jpg', 'missing.jpg'].map((path, index) => <Photo key={index} path={path} />);
   await render(<>{photos}</>);
-  await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
+  await waitFor(() => expect(shown()).not.toContain('loading'));
   const [first, second, missing] = shown();
   expect(mockSign.mock.calls).toEqual([[['a.jpg', 'missing.jpg']]]);
   expect([first, missing]).toEqual([second, '']);
-  await act(async () => {
-    await uploadAvatarBytes('AAAA', 'a');
-    await new Promise((resolve) => setTimeout(resolve, 5));
-  });
-  expect(shown()[0]).toMatch(/a\.jpg/);
+  await act(() => uploadAvatarBytes('AAAA', 'a'));
+  await waitFor(() => expect(shown()[0]).toMatch(/a\.jpg/));
   expect(shown()[0]).not.toBe(first);
   expect(mockSign).toHaveBeenCalledTimes(2);
   await act(() => invalidateAvatar('b.jpg'));

@@ -53,7 +53,7 @@ export async function readHousehold(family: Family, today: string): Promise<Outc
     fetchAllRows<PendingCashflow>((from, to) =>
       supabase
         .from('cashflows')
-        .select('asset_id, type, amount, cost_basis_delta')
+        .select('asset_id, type, amount, cost_basis_delta, foreign_amount')
         .gt('date', today)
         .order('id')
         .range(from, to),

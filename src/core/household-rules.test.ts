@@ -31,7 +31,13 @@ test.each([
 });
 
 const asset = (id: string, current_value: number, principal: number) =>
-  ({ id, current_value, principal, value_adjustment: current_value - principal }) as Asset;
+  ({
+    id,
+    current_value,
+    principal,
+    value_adjustment: current_value - principal,
+    foreign_amount: null,
+  }) as Asset;
 
 const flow = (asset_id: string, type: 'In' | 'Out', amount: number, cost_basis_delta: number | null) => ({
   asset_id,
@@ -64,6 +70,18 @@ test('live assets leave out the entries still to come', () => {
   ]);
   expect(live[2]).toBe(assets[2]);
   expect(applyPendingToAssets(assets, EMPTY_PENDING)).toBe(assets);
+});
+
+test('a foreign asset holds today what has already been bought', () => {
+  const dollars = { ...asset('dollars', 154.8, 154.8), foreign_amount: 0.3 };
+  const pending = pendingAdjust([
+    { ...flow('dollars', 'In', 25.8, 25.8), foreign_amount: 0.2 },
+    { ...flow('dollars', 'Out', 50, -50), foreign_amount: 0.4 },
+  ]);
+  expect(applyPendingToAssets([dollars], pending)[0]).toMatchObject({
+    current_value: 179,
+    foreign_amount: 0.5,
+  });
 });
 
 test('of a payment to come only the principal part is still owed', () => {

@@ -26,8 +26,6 @@ beforeAll(async () => {
 
 afterAll(() => backend.close(), 20_000);
 
-const soon = { timeout: 8_000 };
-
 test("one person's change arrives in the other's app, and the next person sees nothing of it", async () => {
   const { AppProvider, useApp } = jest.requireActual<typeof AppModule>('./app-state');
   const { supabase } = jest.requireActual<typeof BackendModule>('./backend');
@@ -45,7 +43,7 @@ test("one person's change arrives in the other's app, and the next person sees n
       <Probe />
     </AppProvider>,
   );
-  await waitFor(() => expect(app.loading).toBe(false), soon);
+  await waitFor(() => expect(app.loading).toBe(false));
   expect(app.session).toBeNull();
 
   // Ann signs up, agrees and makes a household.
@@ -54,13 +52,13 @@ test("one person's change arrives in the other's app, and the next person sees n
       (await supabase.auth.signUp({ email: 'ann@example.com', password: testPassword })).error,
     ).toBeNull();
   });
-  await waitFor(() => expect(app.consentOk).toBe(false), soon);
+  await waitFor(() => expect(app.consentOk).toBe(false));
   expect(app.dataLoading).toBe(true);
   await act(async () => {
     expect(await recordConsents({ terms: true, core_processing: true })).toEqual({ data: null, error: null });
     await app.refreshConsent();
   });
-  await waitFor(() => expect(app.dataLoading).toBe(false), soon);
+  await waitFor(() => expect(app.dataLoading).toBe(false));
   expect(app.family).toBeNull();
   await act(() => app.createFamily('Home', 'Ann', 'EUR'));
   expect(app).toMatchObject({ myRole: 'owner', baseCurrency: 'EUR', error: null, goalsError: null });
@@ -77,7 +75,7 @@ test("one person's change arrives in the other's app, and the next person sees n
     p_email: email,
   });
   expect((await ben.rpc('accept_family_invite', { p_token: invitation.data })).error).toBeNull();
-  await waitFor(() => expect(app.members).toHaveLength(2), soon);
+  await waitFor(() => expect(app.members).toHaveLength(2));
 
   const created = await ben.rpc('create_asset', {
     p_family: app.family?.id,
@@ -90,10 +88,7 @@ test("one person's change arrives in the other's app, and the next person sees n
     p_initial_amount: 12.5,
   });
   expect(created.error).toBeNull();
-  await waitFor(
-    () => expect(app.liveAssets).toMatchObject([{ name: 'Piggy bank', current_value: 12.5 }]),
-    soon,
-  );
+  await waitFor(() => expect(app.liveAssets).toMatchObject([{ name: 'Piggy bank', current_value: 12.5 }]));
 
   // Goals are written through the app state.
   await act(async () => {
@@ -117,7 +112,7 @@ test("one person's change arrives in the other's app, and the next person sees n
   await act(async () => {
     await supabase.auth.signInWithPassword({ email, password: testPassword });
   });
-  await waitFor(() => expect(app.consentOk).toBe(false), soon);
+  await waitFor(() => expect(app.consentOk).toBe(false));
   await act(() => app.refresh());
   expect(app).toMatchObject({ family: null, assets: [], archivedGoals: [], dataLoading: true });
 
@@ -133,7 +128,7 @@ test("one person's change arrives in the other's app, and the next person sees n
   await act(async () => {
     await supabase.auth.signInWithPassword({ email, password: testPassword });
   });
-  await waitFor(() => expect(app.consentOk).toBe(false), soon);
+  await waitFor(() => expect(app.consentOk).toBe(false));
   await ben.auth.signOut({ scope: 'global' });
   await act(() => confirmSession());
   expect(app.session).toBeNull();

@@ -62,17 +62,6 @@ export function keepUnchanged(held: Household, read: Household): Household {
   };
 }
 
-type GoalLists = Pick<Household, 'goals' | 'archivedGoals' | 'retirementPlans' | 'goalAllocations'>;
-
-export function goalListsOf({
-  goals,
-  archivedGoals,
-  retirementPlans,
-  goalAllocations,
-}: Household): GoalLists {
-  return { goals, archivedGoals, retirementPlans, goalAllocations };
-}
-
 const without = (goals: readonly Goal[], id: string) => goals.filter((goal) => goal.id !== id);
 
 function withoutPlan(plans: RetirementPlans, goalId: string): RetirementPlans {

@@ -4,12 +4,29 @@ import type { Asset, Cashflow, DebtPayment, Liability } from './records';
 type Sums = Readonly<Record<string, number>>;
 
 /** What entries dated after today have already changed in the stored figures, by asset or debt id. */
-export type PendingAdjustments = { value: Sums; principal: Sums; balance: Sums; any: boolean };
+export type PendingAdjustments = {
+  value: Sums;
+  principal: Sums;
+  /** Of assets held in another currency. */
+  quantity: Sums;
+  balance: Sums;
+  any: boolean;
+};
 
-export type PendingCashflow = Pick<Cashflow, 'asset_id' | 'type' | 'amount' | 'cost_basis_delta'>;
+export type PendingCashflow = Pick<Cashflow, 'asset_id' | 'type' | 'amount' | 'cost_basis_delta'> &
+  Partial<Pick<Cashflow, 'foreign_amount'>>;
 export type PendingDebtPayment = Pick<DebtPayment, 'liability_id' | 'amount' | 'interest' | 'direction'>;
 
-export const EMPTY_PENDING: PendingAdjustments = { value: {}, principal: {}, balance: {}, any: false };
+export const EMPTY_PENDING: PendingAdjustments = {
+  value: {},
+  principal: {},
+  quantity: {},
+  balance: {},
+  any: false,
+};
+
+/** Quantities have up to eight decimals. */
+const withoutNoise = (quantity: number) => Number(quantity.toFixed(8));
 
 function add(sums: Record<string, number>, id: string, amount: number) {
   sums[id] = exact((sums[id] ?? 0) + amount);
@@ -21,15 +38,18 @@ export function pendingAdjust(
 ): PendingAdjustments {
   const value: Record<string, number> = {};
   const principal: Record<string, number> = {};
+  const quantity: Record<string, number> = {};
   const balance: Record<string, number> = {};
   const flows = cashflows.filter((flow) => flow.asset_id);
-  for (const { asset_id, type, amount, cost_basis_delta } of flows) {
+  for (const { asset_id, type, amount, cost_basis_delta, foreign_amount } of flows) {
     add(value, asset_id, type === 'In' ? amount : -amount);
     add(principal, asset_id, cost_basis_delta ?? 0);
+    const moved = foreign_amount ?? 0;
+    quantity[asset_id] = (quantity[asset_id] ?? 0) + (type === 'In' ? moved : -moved);
   }
   for (const { liability_id, direction, amount, interest } of debtPayments)
     add(balance, liability_id, direction === 'Charge' ? amount : (interest ?? 0) - amount);
-  return { value, principal, balance, any: flows.length + debtPayments.length > 0 };
+  return { value, principal, quantity, balance, any: flows.length + debtPayments.length > 0 };
 }
 
 /** The assets as they stand today, without the entries still to come. */
@@ -44,7 +64,14 @@ export function applyPendingToAssets(
     if (valueChange === 0 && principalChange === 0) return asset;
     const current_value = exact(asset.current_value - valueChange);
     const principal = exact(asset.principal - principalChange);
-    return { ...asset, current_value, principal, value_adjustment: exact(current_value - principal) };
+    const quantity = asset.foreign_amount;
+    return {
+      ...asset,
+      current_value,
+      principal,
+      value_adjustment: exact(current_value - principal),
+      foreign_amount: quantity === null ? null : withoutNoise(quantity - (pending.quantity[asset.id] ?? 0)),
+    };
   });
 }
 

@@ -95,6 +95,15 @@ test('a broken connection that returns may have missed changes', async () => {
   stop();
 });
 
+test('a connection that took long to come may have missed changes too', async () => {
+  const { refresh, report, stop } = watch();
+  await jest.advanceTimersByTimeAsync(3000);
+  report.status('SUBSCRIBED');
+  jest.advanceTimersByTime(5000);
+  expect(refresh).toHaveBeenCalledTimes(1);
+  stop();
+});
+
 test.each([
   [1_000_000 - 59_000, 0],
   [1_000_000 - 60_000, 1],

@@ -75,6 +75,7 @@ export function watchLedger(
     if (watching) timer = setTimeout(refresh, PULSE_DEBOUNCE_MS);
   };
 
+  const since = Date.now();
   const joined = left.then(() => {
     if (!watching) return null;
     let joinedBefore = false;
@@ -87,8 +88,8 @@ export function watchLedger(
       )
       .subscribe((status) => {
         if (status !== 'SUBSCRIBED') return;
-        // Changes made while the connection was broken were not told.
-        if (joinedBefore) refreshSoon();
+        // Changes made without a connection were not told; one that comes slowly missed some from the start.
+        if (joinedBefore || Date.now() - since > PULSE_DEBOUNCE_MS) refreshSoon();
         joinedBefore = true;
       });
   });

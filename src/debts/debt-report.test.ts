@@ -1,5 +1,6 @@
+import { debt } from '@/core/jest-rows';
+
 import { buildDebtReport } from './debt-report';
-import { debt } from './jest-rows';
 
 test('a home loan and a card', () => {
   const report = buildDebtReport([

@@ -1,6 +1,6 @@
+import { addDays, dateIn, dayNum } from '@/core/calendar';
 import type { Liability } from '@/core/records';
 import { compareCode } from '@/core/sorting';
-import { addDays, dateIn, dayNum } from '@/spending/calendar';
 
 /** A loan is due monthly on the day it began, for as many months as its term has; null when none is left. */
 export function nextDebtDue(start: string | null, termMonths: number | null, today: string): string | null {

@@ -1,7 +1,7 @@
-import { addDays } from '@/spending/calendar';
+import { addDays } from '@/core/calendar';
+import { debt } from '@/core/jest-rows';
 
 import { nextDebtDue, upcomingDebtDues } from './due-dates';
-import { debt } from './jest-rows';
 import { loanPrefillFrom } from './loan-prefill';
 import { elapsedTermMonths, monthsRemaining, remainingTermMonths, termToMonths } from './terms';
 

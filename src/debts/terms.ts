@@ -1,6 +1,6 @@
+import { daysInMonth } from '@/core/calendar';
 import { today } from '@/core/today';
 import { parseDecimalInput } from '@/core/typed-numbers';
-import { daysInMonth } from '@/spending/calendar';
 
 /** Whole months since a loan began; a day that this month lacks is reached on its last one. */
 export function elapsedTermMonths(start: string, now: string = today()): number | null {

@@ -1,4 +1,4 @@
-import { exact } from '@/core/exact';
+import { exact, LARGEST_AMOUNT } from '@/core/exact';
 import { foldForSearch } from '@/core/search';
 
 import { extractHashtags } from './hashtags';
@@ -65,12 +65,9 @@ export function mapHeader(cells: readonly string[]): MlColumns {
   };
 }
 
-/** The largest amount that the ledger takes. */
-const MOST = 999_999_999_999_999;
-
 export function parseMoneyLoverText(text: string): MlParseResult {
   const plain = text.replace(/^\ufeff/, '');
-  const [firstLine = ''] = plain.split('\n', 1);
+  const [firstLine = ''] = plain.trimStart().split('\n', 1);
   const [header, ...records] = splitRecords(plain, detectDelimiter(firstLine));
   const columns = mapHeader(header?.cells ?? []);
   const missing = required.filter((field) => columns[field] < 0);
@@ -88,7 +85,7 @@ export function parseMoneyLoverText(text: string): MlParseResult {
     const date = parseMoneyLoverDate(cellOf(record, 'date'), order);
     if (!date) return 'date';
     const amount = parseMoneyLoverAmount(cellOf(record, 'amount'));
-    if (amount === null || Math.abs(amount) > MOST) return 'amount';
+    if (amount === null || Math.abs(amount) > LARGEST_AMOUNT) return 'amount';
     const size = exact(Math.abs(amount));
     if (size === 0) return 'zero';
     const note = cellOf(record, 'note');

@@ -1,5 +1,5 @@
+import { addDays, weekdayOf } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
-import { addDays, weekdayOf } from '@/spending/calendar';
 
 import type { Found } from './sentence-amount';
 import { QUICK_WEEKDAYS } from './sentence-words';

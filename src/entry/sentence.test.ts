@@ -55,6 +55,8 @@ test.each([
   ['lương 150trđ', 150_000_000],
   // Larger and smaller units together
   ['mua đất 1 tỷ 200 triệu', 1_200_000_000],
+  ['3 triệu 2 trăm 50 nghìn', 3_250_000],
+  ['mua tủ 2 triệu tư', 2_400_000],
   ['1 tỷ 2tr5', 1_002_500_000],
   ['1 tỷ 2', 1_200_000_000],
   ['trả 2tr5 cho khoản vay 1 tỷ', 2_500_000],
@@ -66,6 +68,11 @@ test.each([
   ['2 ly trà sữa 60.000', 60_000],
   ['3 áo 25000đ', 25_000],
   ['2 coffees $9', 9],
+  ['iphone 15 $999', 999],
+  ['2 vé 30', 30],
+  ['19:30 dinner 25', 25],
+  ['1tr 19:30 nhậu', 1_000_000],
+  ['20% off lunch 15', 15],
   ['12/3 ăn phở 50', 50],
   ['thuê xe 29A-12345 450000', 450_000],
   ['nạp 0912345678 50000', 50_000],
@@ -83,9 +90,12 @@ test.each([
   // Digits that belong to a word
   ['t2 ăn phở 50000', 50_000],
   ['VND50,000', 50_000],
+  ['ランチ１，２００円', 1200],
   // Nothing is better than a part
   ['50.0000', null],
   ['5 trăm', null],
+  ['.5tr', null],
+  ['99999999999999999999', null],
   ['ランチ 5万円', null],
   ['점심 3만원', null],
 ])('%s names %p', (text, amount) => {

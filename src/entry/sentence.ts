@@ -39,13 +39,17 @@ const connectors = new Set<string>(QUICK_CONNECTORS.flatMap((word) => [word, fol
 
 type Word = { typed: string; folded: string; at: number; used: boolean };
 
+/** Japanese and Chinese keyboards type "１２００" as well as "1200". */
+const halfWidth = (text: string) =>
+  text.replace(/[！-～]/g, (sign) => String.fromCharCode(sign.charCodeAt(0) - 0xfee0)).replace(/￥/g, '¥');
+
 function wordsOf(text: string): Word[] {
   let at = 0;
   return withoutHashtags(text)
     .split(/\s+/)
     .filter(Boolean)
     .map((typed) => {
-      const word = { typed, folded: foldForSearch(typed), at, used: false };
+      const word = { typed, folded: foldForSearch(halfWidth(typed)), at, used: false };
       at += word.folded.length + 1;
       return word;
     });

@@ -1,10 +1,10 @@
 import { Slot } from 'expo-router';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { useLanguageReady } from '@/core/language';
 import { useFontsSettled } from '@/ui/fonts';
+import { KeyboardRoot } from '@/ui/keyboard';
 
 export default function GalleryLayout() {
   const fontsSettled = useFontsSettled();
@@ -13,9 +13,9 @@ export default function GalleryLayout() {
   return (
     <GestureHandlerRootView style={{ flex: 1 }}>
       <SafeAreaProvider>
-        <KeyboardProvider>
+        <KeyboardRoot>
           <Slot />
-        </KeyboardProvider>
+        </KeyboardRoot>
       </SafeAreaProvider>
     </GestureHandlerRootView>
   );

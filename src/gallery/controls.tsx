@@ -18,6 +18,7 @@ import { MoneyInput } from '@/ui/money-input';
 import { Disclaimer, EmptyState, ErrorBanner } from '@/ui/notices';
 import { formColumn } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
+import { Switch } from '@/ui/switch';
 import { TabBar, UnderlineTabs } from '@/ui/tabs';
 import { TextLink } from '@/ui/text-link';
 import { colors, radius, spacing, text } from '@/ui/theme';
@@ -53,6 +54,7 @@ function Controls() {
   const [open, setOpen] = useState(false);
   const [worth, setWorth] = useState(1_284_500_000);
   const [saves, setSaves] = useState(0);
+  const [reminded, setReminded] = useState(true);
 
   return (
     <ScrollView
@@ -109,6 +111,9 @@ function Controls() {
           <Checkbox checked={false} />
           <Radio checked />
           <Radio checked={false} />
+          <Switch label="Remind me" value={reminded} onChange={setReminded} />
+          <Switch label="Leave out" value={!reminded} onChange={(out) => setReminded(!out)} />
+          <Switch label="Locked" value onChange={() => {}} disabled />
         </Row>
       </Group>
 

@@ -1,3 +1,5 @@
+import { exact } from '@/core/exact';
+
 import { emergencyTargetOf } from './goal-progress';
 
 /** The emergency fund comes with the household, so the new-goal wizard has no template of this id. */
@@ -41,10 +43,10 @@ export function computeEmergencyFund({
   return {
     ok: true,
     target,
-    gap: Math.max(0, target - fund),
+    gap: Math.max(0, exact(target - fund)),
     coveredMonths,
     mobilisableMonths: (fund + Math.max(otherLiquid, 0)) / monthlyExpense,
     progressPct: target === 0 ? 100 : Math.min(100, (fund / target) * 100),
-    verdict: coveredMonths >= targetMonths ? 'reached' : coveredMonths < 1 ? 'none' : 'partial',
+    verdict: exact(target - fund) <= 0 ? 'reached' : coveredMonths < 1 ? 'none' : 'partial',
   };
 }

@@ -211,6 +211,14 @@ it.each([
   },
 );
 
+it('takes cents that add up for the whole amount', () => {
+  const funding = [100.1, 200.2].map((assetValue) => ({ assetId: '', assetValue, percentage: 100 }));
+  const paid = { ...plan, targetAmount: 300.3, monthlyContribution: 0, funding };
+  expect(computeGoal(paid)).toMatchObject({ status: 'reached', remaining: 0, progress: 1, monthsToReach: 0 });
+  const fund = { monthlyExpense: 1.1, targetMonths: 3, fundValue: 3.3 };
+  expect(computeEmergencyFund(fund)).toMatchObject({ verdict: 'reached', gap: 0, progressPct: 100 });
+});
+
 it('draws every goal, also one whose picture is gone', () => {
   expect(['emergency', 'travel', 'unknown', null].map(goalIconOf)).toEqual([
     'ShieldCheck',

@@ -1,3 +1,4 @@
+import { exact } from '@/core/exact';
 import type { Asset, Goal, GoalAllocation, RetirementPlan } from '@/core/records';
 import { compareText } from '@/core/sorting';
 import { today } from '@/core/today';
@@ -57,7 +58,7 @@ export function goalReturnOf(goal: Goal): number {
 }
 
 export function emergencyTargetOf(monthlyExpense: number, months: number): number {
-  return notNegative(monthlyExpense) * notNegative(months);
+  return exact(notNegative(monthlyExpense) * notNegative(months));
 }
 
 export function goalTargetOf(goal: Goal, plan: RetirementPlan | null): number {
@@ -78,12 +79,17 @@ export function goalTargetOf(goal: Goal, plan: RetirementPlan | null): number {
 }
 
 function valueOf(funding: readonly GoalFunding[]): number {
-  return funding.reduce(
-    (sum, { assetValue, percentage }) =>
-      sum + (notNegative(assetValue) * Math.min(notNegative(percentage), 100)) / 100,
-    0,
+  return exact(
+    funding.reduce(
+      (sum, { assetValue, percentage }) =>
+        sum + (notNegative(assetValue) * Math.min(notNegative(percentage), 100)) / 100,
+      0,
+    ),
   );
 }
+
+/** What is missing by counting alone does not keep a goal from its target. */
+const reaches = (value: number, target: number) => exact(target - value) <= 0;
 
 /** How a sum grows over the months, and what saving 1 a month adds up to. */
 function growthOver(months: number, rate: number): { growth: number; annuity: number } {
@@ -95,7 +101,7 @@ function growthOver(months: number, rate: number): { growth: number; annuity: nu
 function monthsToReach(target: number, from: number, rate: number, contribution: number): number | null {
   let value = from;
   for (let month = 0; month <= MAX_MONTHS; month++) {
-    if (value >= target) return month;
+    if (reaches(value, target)) return month;
     value = value * (1 + rate) + contribution;
   }
   return null;
@@ -110,12 +116,12 @@ export function computeGoal(plan: GoalPlan): GoalResult {
   const projectedValue = goalValue * growth + contribution * annuity;
   return {
     goalValue,
-    remaining: Math.max(0, target - goalValue),
+    remaining: Math.max(0, exact(target - goalValue)),
     progress: target === 0 ? 1 : Math.min(1, goalValue / target),
     projectedValue,
     requiredMonthly: annuity > 0 ? Math.max(0, target - goalValue * growth) / annuity : 0,
     monthsToReach: monthsToReach(target, goalValue, rate, contribution),
-    status: goalValue >= target ? 'reached' : projectedValue >= target ? 'onTrack' : 'behind',
+    status: reaches(goalValue, target) ? 'reached' : reaches(projectedValue, target) ? 'onTrack' : 'behind',
   };
 }
 

@@ -24,6 +24,8 @@ import type { WealthOverview } from './wealth-overview';
 const TUCK = 56;
 /** What the names beside the donut need on a narrow phone. */
 const LEGEND_ROOM = 170;
+/** Of an amount's average character, in multiples of its font size. */
+const CHARACTER_WIDTH = 0.57;
 
 export type DashboardProps = {
   overview: WealthOverview;
@@ -63,16 +65,20 @@ function KeyFiguresCard({ overview }: Part) {
   const { hideBalances } = useApp();
   const { assets, debt, capital, gain } = useKeyFigures(overview);
   const { base } = overview.comparison;
+  // All four have the size that the longest of them needs.
+  const room = (useChartWidth(4 * spacing.md) - spacing.md) / 2;
+  const longest = Math.max(...[assets, debt, capital, gain].map(({ value }) => value.length));
+  const size = Math.min(font.h4, room / (longest * CHARACTER_WIDTH));
   return (
     <Card style={styles.card}>
       <View style={styles.pair}>
-        <Kpi figure={assets} />
-        <Kpi figure={debt} />
+        <Kpi figure={assets} size={size} />
+        <Kpi figure={debt} size={size} />
       </View>
       <View style={styles.divider} />
       <View style={styles.pair}>
-        <Kpi figure={capital} />
-        <Kpi figure={gain} />
+        <Kpi figure={capital} size={size} />
+        <Kpi figure={gain} size={size} />
       </View>
       {base && !hideBalances && (
         <Text style={styles.footnote}>
@@ -83,13 +89,14 @@ function KeyFiguresCard({ overview }: Part) {
   );
 }
 
-function Kpi({ figure }: { figure: KeyFigure }) {
+function Kpi({ figure, size }: { figure: KeyFigure; size: number }) {
   const { label, value, tone, change } = figure;
   return (
     <KpiCard
       flat
       label={label}
       value={value}
+      valueSize={size}
       tone={tone}
       deltaLabel={change?.label}
       deltaUp={change?.up}

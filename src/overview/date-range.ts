@@ -44,6 +44,13 @@ export function presetOf({ from, to }: DateRange): RangePresetKey | null {
   return RANGE_PRESETS.find(({ months }) => fromMonthsBefore(months, to) === from)?.key ?? null;
 }
 
+/** A preset that ended `before`, which was today then, ends today again when a new day has come. */
+export function movedOn(range: DateRange, before: string, now: string): DateRange {
+  const chosen = range.to === before ? presetOf(range) : null;
+  const preset = RANGE_PRESETS.find(({ key }) => key === chosen);
+  return preset ? { from: fromMonthsBefore(preset.months, now), to: now } : range;
+}
+
 /** "5/3" for 5 March. */
 export function shortDate(date: string): string {
   const [, month, day] = date.split('-').map(Number);

@@ -287,9 +287,9 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  // An amount too long to stand beside the count goes below it.
+  // The amount shrinks a little to stand beside the count; with large letters it goes below.
   typeLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.sm },
-  totalBox: { flexGrow: 1, maxWidth: '100%' },
+  totalBox: { flexGrow: 1, flexShrink: 1, flexBasis: 104, maxWidth: '100%' },
   total: {
     ...text.num,
     fontSize: font.small,

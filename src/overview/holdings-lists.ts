@@ -1,5 +1,5 @@
 import { assetCatLabel, liabCatLabel } from '@/core/categories';
-import { roundTo } from '@/core/number-format';
+import { exact } from '@/core/exact';
 import type { Asset, AssetCategory, FamilyMember, Liability } from '@/core/records';
 import { matchesSearch } from '@/core/search';
 import { FILTER_ALL, OWNER_SHARED, toOwnerSelection } from '@/household/owner-selection';
@@ -33,7 +33,7 @@ export function activeFilterCount({ holder, category, profit }: HoldingsFilter, 
 
 /** What an asset gained; null without a principal. */
 export function assetPnl({ current_value, principal }: Pick<Asset, 'current_value' | 'principal'>) {
-  return principal > 0 ? roundTo(current_value - principal, 2) : null;
+  return principal > 0 ? exact(current_value - principal) : null;
 }
 
 type Owners = { ownersOf: OwnersOf; ownerLabel: (assetId: string) => string };

@@ -1,7 +1,7 @@
 import type { Cashflow } from '@/core/records';
 import { fixToday } from '@/core/today';
 
-import { defaultRange, presetOf, presetOrder, rangeMonthsAgo, shortDate } from './date-range';
+import { defaultRange, movedOn, presetOf, presetOrder, rangeMonthsAgo, shortDate } from './date-range';
 import { groupByMonth, monthlyFlowBars, shiftYm } from './monthly-flows';
 
 afterEach(() => fixToday());
@@ -23,6 +23,13 @@ it('recognises the range of a preset, on every day of the year', () => {
   expect(presetOrder('12m').map(({ key }) => key)).toEqual(['12m', '6m', '3m', '1m']);
   expect(presetOrder('1m').map(({ key }) => key)).toEqual(['1m', '3m', '6m', '12m']);
   expect(shortDate('2024-03-05')).toBe('5/3');
+});
+
+it('lets a preset end today again on the next day, and leaves chosen dates alone', () => {
+  const moved = (from: string, to: string) => movedOn({ from, to }, '2025-12-31', '2026-01-01');
+  expect(moved('2024-12-31', '2025-12-31')).toEqual({ from: '2025-01-01', to: '2026-01-01' });
+  expect(moved('2025-12-05', '2025-12-31')).toEqual({ from: '2025-12-05', to: '2025-12-31' });
+  expect(moved('2024-06-30', '2025-06-30')).toEqual({ from: '2024-06-30', to: '2025-06-30' });
 });
 
 it('counts months over the turn of the year', () => {

@@ -1,4 +1,4 @@
-import { roundTo } from '@/core/number-format';
+import { exact } from '@/core/exact';
 import type { Cashflow } from '@/core/records';
 import { today } from '@/core/today';
 
@@ -56,7 +56,7 @@ export function monthlyFlowBars(
     const ym = monthOf(flow.date);
     const sum = sums.get(ym) ?? { inSum: 0, outSum: 0 };
     const side = flow.type === 'In' ? 'inSum' : 'outSum';
-    sum[side] = roundTo(sum[side] + flow.amount, 2);
+    sum[side] = exact(sum[side] + flow.amount);
     sums.set(ym, sum);
   }
   const counted = [...sums].filter(([, sum]) => sum.inSum !== 0 || sum.outSum !== 0).map(([ym]) => ym);
@@ -66,7 +66,7 @@ export function monthlyFlowBars(
   const months: MonthlyFlow[] = [];
   for (let ym = range.from ? monthOf(range.from) : counted.sort()[0]!; ym <= end; ym = shiftYm(ym, -1)) {
     const { inSum, outSum } = sums.get(ym) ?? { inSum: 0, outSum: 0 };
-    months.push({ ym, inSum, outSum, net: roundTo(inSum - outSum, 2) });
+    months.push({ ym, inSum, outSum, net: exact(inSum - outSum) });
   }
   return months;
 }

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, type StyleProp, type TextStyle } from 'react-native';
+import { StyleSheet, Text, type StyleProp, type TextStyle, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -6,7 +6,7 @@ import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { AnimatedNumber } from '@/ui';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
-import { chartOnForest, colors, font, fontFamily, onForest } from '@/ui/theme';
+import { chartOnForest, colors, font, fontFamily, onForest, text } from '@/ui/theme';
 
 import type { NetWorthTrend } from './net-worth';
 
@@ -37,13 +37,21 @@ export function GrowthLine({ trend, onDark = false }: { trend: NetWorthTrend; on
   const tones = onDark ? onForest : colors;
   const grown = growthAbs > 0;
   const pct = growthPct === null ? '' : ` · ${signedPct(growthPct)}`;
+  const muted = { color: onDark ? onForest.muted : colors.slate };
   return (
-    <Text style={[styles.growth, { color: onDark ? onForest.muted : colors.slate }]}>
-      <Text style={[styles.amount, { color: grown ? tones.positive : tones.danger }]}>
-        {(grown ? '▲ +' : '▼ −') + money(Math.abs(growthAbs)) + pct}
-      </Text>
-      {sinceDate && ` · ${unbroken(t('dateRange.since', { date: formatDate(sinceDate) }))}`}
-    </Text>
+    <View style={styles.growth}>
+      <View style={styles.parts}>
+        <Text style={[styles.amount, { color: grown ? tones.positive : tones.danger }]}>
+          {(grown ? '▲ +' : '▼ −') + money(Math.abs(growthAbs)) + pct}
+        </Text>
+        {sinceDate && (
+          <View style={styles.since}>
+            <Text style={[styles.dot, muted]}>·</Text>
+            <Text style={[styles.line, muted]}>{t('dateRange.since', { date: formatDate(sinceDate) })}</Text>
+          </View>
+        )}
+      </View>
+    </View>
   );
 }
 
@@ -75,10 +83,16 @@ export function NetWorthChart({ trend, ...size }: TrendChartProps) {
   );
 }
 
-const unbroken = (line: string) => line.replaceAll(' ', '\u00a0');
+const line = { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular } as const;
+const DOT = 12;
 
 const styles = StyleSheet.create({
   hidden: { fontFamily: fontFamily.medium }, // The serif's bullets are oval.
-  growth: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular },
-  amount: { fontFamily: fontFamily.bold, fontVariant: ['tabular-nums'] },
+  // The dot between the parts lies outside, and is cut off, when the second one begins a line.
+  growth: { overflow: 'hidden' },
+  parts: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -DOT },
+  amount: { ...line, ...text.num, marginLeft: DOT, fontFamily: fontFamily.bold },
+  since: { flexDirection: 'row' },
+  dot: { ...line, width: DOT, textAlign: 'center' },
+  line,
 });

@@ -1,4 +1,5 @@
-import type { Asset, AssetCategory, Liability, Snapshot } from '@/core/records';
+import { asset as assetRow, debt } from '@/core/jest-rows';
+import type { Asset, AssetCategory, Snapshot } from '@/core/records';
 import { chartCategorical } from '@/ui/theme';
 
 import { buildAllocationSlices, computeAllocation, computeContribution } from './allocation';
@@ -16,52 +17,8 @@ import {
   unrealizedPnlPct,
 } from './net-worth';
 
-const stamps = { created_at: '', created_by: null, updated_at: '', updated_by: null };
-
-const asset = (id: string, current_value: number, more: Partial<Asset> = {}): Asset => ({
-  id,
-  family_id: 'home',
-  name: id,
-  brand: null,
-  category: 'Cash',
-  currency: 'USD',
-  current_value,
-  principal: 0,
-  value_adjustment: 0,
-  foreign_amount: null,
-  do_not_sell: false,
-  liquidity: 'High',
-  risk_level: null,
-  notes: null,
-  owner_id: null,
-  start_date: null,
-  status: 'Active',
-  avatar_url: null,
-  ...stamps,
-  ...more,
-});
-
-const debt = (id: string, current_balance: number, more: Partial<Liability> = {}): Liability => ({
-  id,
-  family_id: 'home',
-  name: id,
-  category: 'Other',
-  lender: null,
-  current_balance,
-  original_amount: null,
-  interest_rate: null,
-  interest_type: null,
-  is_secured: null,
-  term_months: null,
-  reason: null,
-  notes: null,
-  owner_id: null,
-  start_date: null,
-  status: 'Active',
-  avatar_url: null,
-  ...stamps,
-  ...more,
-});
+const asset = (id: string, value: number, more: Partial<Asset> = {}) =>
+  assetRow(id, value, { principal: 0, ...more });
 
 const closing = (as_of: string, net_worth: number, total_liabilities = 0): Snapshot => ({
   id: `${as_of}/${net_worth}`,
@@ -78,7 +35,9 @@ const closing = (as_of: string, net_worth: number, total_liabilities = 0): Snaps
   health_savings: null,
   health_is_complete: false,
   health_scoring_version: 3,
-  ...stamps,
+  created_at: '',
+  created_by: null,
+  updated_by: null,
 });
 
 const owners: Record<string, string[]> = { flat: ['ann', 'bob', 'cem'], fund: ['ann'] };

@@ -1,4 +1,4 @@
-import { roundTo } from '@/core/number-format';
+import { exact } from '@/core/exact';
 import type { Asset, Liability, Snapshot } from '@/core/records';
 import { today } from '@/core/today';
 import type { OwnerSelection } from '@/household/owner-selection';
@@ -21,12 +21,8 @@ export type NetWorthFigures = {
 
 export const isActive = ({ status }: Pick<Asset | Liability, 'status'>) => status === 'Active';
 
-/** Stored amounts have two decimals; sums of binary fractions would drift from them. */
 function sumOf<T>(records: readonly T[], amountOf: (record: T) => number): number {
-  return roundTo(
-    records.reduce((sum, record) => sum + amountOf(record), 0),
-    2,
-  );
+  return exact(records.reduce((sum, record) => sum + amountOf(record), 0));
 }
 
 /** The household's wealth; every screen takes it from here. */
@@ -40,7 +36,7 @@ export function computeNetWorth(
   return {
     totalAssets,
     totalLiabilities,
-    netWorth: roundTo(totalAssets - totalLiabilities, 2),
+    netWorth: exact(totalAssets - totalLiabilities),
     investedCapital: sumOf(held, (asset) => asset.principal),
     holdingsCount: held.length,
     unrealizedPnl: sumOf(held, ({ current_value, principal }) =>
@@ -132,7 +128,7 @@ export function buildNetWorthTrend({
   const closings = enabled ? snapshots.filter(({ as_of }) => inRange(as_of, range)) : [];
   const first = closings[0];
   if (!first) return NO_TREND;
-  const growthAbs = roundTo(liveNetWorth - first.net_worth, 2);
+  const growthAbs = exact(liveNetWorth - first.net_worth);
   return {
     has: true,
     values: [...closings.map(({ net_worth }) => net_worth), liveNetWorth],

@@ -1,5 +1,5 @@
+import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
-import { type DateSpan, isWithin } from '@/spending/calendar';
 import { sumOf } from '@/spending/money-sums';
 import type { Fund, Txn } from '@/spending/records';
 

@@ -1,7 +1,6 @@
-import { asset } from '@/assets/jest-rows';
+import { asset, debt } from '@/core/jest-rows';
 import type { Cashflow, DebtPayment, Goal, RetirementPlan, Snapshot } from '@/core/records';
 import { fixToday } from '@/core/today';
-import { debt } from '@/debts/jest-rows';
 import { category, subscription, txn, wallet } from '@/spending/jest-rows';
 
 import { exportFiles, type ExportRows } from './export-files';

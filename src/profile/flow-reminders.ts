@@ -1,7 +1,7 @@
+import { addDays } from '@/core/calendar';
 import { createQueue } from '@/core/runs';
 import { deviceKeys } from '@/core/storage';
 import type { BudgetProgressRow } from '@/spending/budgets';
-import { addDays } from '@/spending/calendar';
 import type { Subscription, SubscriptionPrice } from '@/spending/records';
 import { duesBetween } from '@/spending/subscription-costs';
 
@@ -90,14 +90,16 @@ export function sendBudgetAlerts(
     const memory = deviceKeys.budgetAlerts(userId);
     const sent = await memory.read();
     const alerts = budgetAlertsToSend(progress, cycleStart, new Set(sent));
+    const said: string[] = [];
     for (const alert of alerts) {
-      if (!isPresent()) return;
+      if (!isPresent()) break;
       const { title, body } = textOf(alert);
       await notifyNow(title, body, 'reminder');
+      said.push(alert.key);
     }
-    if (alerts.length === 0) return;
-    const keys = [...sent, ...alerts.map(({ key }) => key)];
-    await memory.write(pruneAlertKeys(keys, addDays(cycleStart, -ALERT_MEMORY_DAYS))).catch(() => {});
+    if (said.length === 0) return;
+    const keys = pruneAlertKeys([...sent, ...said], addDays(cycleStart, -ALERT_MEMORY_DAYS));
+    await memory.write(keys).catch(() => {});
   });
 }
 

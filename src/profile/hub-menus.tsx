@@ -5,7 +5,7 @@ import { useApp } from '@/core/app-state';
 import { currencyMeta, currencyName } from '@/core/currencies';
 import { LANGS } from '@/core/language';
 import { NOTIF_SUPPORTED } from '@/core/notices';
-import { useLanguage, useText } from '@/i18n/text';
+import { type TextKey, useLanguage, useText } from '@/i18n/text';
 import { Icon, type IconName } from '@/ui/icon';
 import { colors } from '@/ui/theme';
 
@@ -13,206 +13,115 @@ import { useDatePatternLabel } from './date-pattern-sheet';
 import { MenuRow, MenuSection } from './menu';
 import { storeUrlFor } from './store-review';
 
-type HubRowProps = {
-  icon: IconName;
-  title: string;
-  sub: string;
-  /** A screen or what else a press does; without it the row only informs. */
-  opens?: Href | (() => void);
-  last?: boolean;
-};
-
-function HubRow({ icon, opens, ...row }: HubRowProps) {
-  const router = useRouter();
-  const press = typeof opens === 'function' ? opens : opens && (() => router.push(opens));
-  return <MenuRow icon={<Icon name={icon} size={22} color={colors.forest} />} onPress={press} {...row} />;
-}
+/** Opens a screen or does something else; without either it only informs. */
+type HubRow = readonly [
+  icon: IconName,
+  title: TextKey,
+  sub: string,
+  opens?: Href | (() => void),
+  flag?: string,
+];
 
 /** The way to every settings, household and legal screen. */
 export function HubMenus({ onDateFormat }: { onDateFormat: () => void }) {
   const t = useText();
+  const { family, members, snapshots, baseCurrency, canManage, isOwner } = useApp();
+  const code = useLanguage();
+  const language = LANGS.find((entry) => entry.code === code) ?? LANGS[0];
+  const currency = `${currencyName(t, baseCurrency)} (${baseCurrency})`;
+  const currencyFlag = currencyMeta(baseCurrency).flag;
+  const reportsSub = t('settings.monthlyReportSub', { count: snapshots.length });
+  const { label: dateLabel } = useDatePatternLabel();
+  const reviewPage = storeUrlFor(Platform.OS);
+  const rate = reviewPage !== null && (() => void Linking.openURL(reviewPage).catch(() => {}));
   return (
     <>
-      <MenuSection title={t('settings.secPersonal')}>
-        <HubRow
-          icon="User"
-          title={t('settings.personalInfo')}
-          sub={t('settings.personalInfoSub')}
-          opens="/profile/personal"
-          last
-        />
-      </MenuSection>
-      <HouseholdMenu />
-      <BooksMenu />
-      <SystemMenu onDateFormat={onDateFormat} />
-      <TalkMenu />
-      <MenuSection title={t('settings.secPolicy')}>
-        <HubRow
-          icon="Scroll"
-          title={t('settings.privacyPolicy')}
-          sub={t('settings.privacyPolicySub')}
-          opens="/profile/privacy-policy"
-        />
-        <HubRow
-          icon="FileText"
-          title={t('settings.terms')}
-          sub={t('settings.termsSub')}
-          opens="/profile/terms"
-        />
-        <HubRow
-          icon="HandHeart"
-          title={t('settings.privacy')}
-          sub={t('settings.privacySub')}
-          opens="/profile/privacy"
-        />
-        <HubRow
-          icon="Check"
-          title={t('settings.consent')}
-          sub={t('settings.consentSub')}
-          opens="/profile/consent"
-          last
-        />
-      </MenuSection>
+      <HubMenu
+        title="settings.secPersonal"
+        rows={[['User', 'settings.personalInfo', t('settings.personalInfoSub'), '/profile/personal']]}
+      />
+      <HubMenu
+        title="settings.secFamily"
+        rows={[
+          [
+            'UsersThree',
+            'settings.familyInfo',
+            family?.name ?? t('settings.familyInfoSub'),
+            '/profile/family',
+          ],
+          ['User', 'settings.members', t('settings.membersCount', { count: members.length }), '/members'],
+          ['Clock', 'activityLog.title', t('activityLog.menuSub'), '/profile/activity'],
+        ]}
+      />
+      <HubMenu
+        title="settings.secBooks"
+        rows={[
+          canManage && ['CalendarBlank', 'settings.closeMonth', t('settings.closeMonthSub'), '/close-month'],
+          ['TrendUp', 'settings.monthlyReport', reportsSub, '/reports'],
+          ['Scroll', 'debtReport.title', t('settings.debtReportSub'), '/debt-report'],
+          ['ArrowsLeftRight', 'settings.transfers', t('settings.transfersSub'), '/transfers'],
+        ]}
+      />
+      <HubMenu
+        title="settings.secSystem"
+        rows={[
+          ['ShieldCheck', 'settings.security', t('settings.securitySub'), '/profile/security'],
+          NOTIF_SUPPORTED && [
+            'Bell',
+            'settings.notifications',
+            t('settings.notificationsSub'),
+            '/profile/notifications',
+          ],
+          [
+            'Coins',
+            'settings.baseCurrency',
+            currency,
+            isOwner ? '/profile/currency' : undefined,
+            currencyFlag,
+          ],
+          ['Translate', 'settings.language', language?.label ?? code, '/profile/language', language?.flag],
+          ['CalendarBlank', 'flow.account.dateFormat', dateLabel, onDateFormat],
+          ['DownloadSimple', 'exportData.title', t('settings.exportSub'), '/profile/export'],
+        ]}
+      />
+      <HubMenu
+        title="settings.secSay"
+        rows={[
+          ['ChatText', 'settings.feedback', t('settings.feedbackSub'), '/feedback'],
+          rate && ['Star', 'settings.rate', t('settings.rateSub'), rate],
+        ]}
+      />
+      <HubMenu
+        title="settings.secPolicy"
+        rows={[
+          ['Scroll', 'settings.privacyPolicy', t('settings.privacyPolicySub'), '/profile/privacy-policy'],
+          ['FileText', 'settings.terms', t('settings.termsSub'), '/profile/terms'],
+          ['HandHeart', 'settings.privacy', t('settings.privacySub'), '/profile/privacy'],
+          ['Check', 'settings.consent', t('settings.consentSub'), '/profile/consent'],
+        ]}
+      />
     </>
   );
 }
 
-function HouseholdMenu() {
+/** Leaves out the rows that are false. */
+function HubMenu({ title, rows }: { title: TextKey; rows: readonly (HubRow | false)[] }) {
   const t = useText();
-  const { family, members } = useApp();
+  const router = useRouter();
+  const shown = rows.filter((row) => row !== false);
   return (
-    <MenuSection title={t('settings.secFamily')}>
-      <HubRow
-        icon="UsersThree"
-        title={t('settings.familyInfo')}
-        sub={family?.name ?? t('settings.familyInfoSub')}
-        opens="/profile/family"
-      />
-      <HubRow
-        icon="User"
-        title={t('settings.members')}
-        sub={t('settings.membersCount', { count: members.length })}
-        opens="/members"
-      />
-      <HubRow
-        icon="Clock"
-        title={t('activityLog.title')}
-        sub={t('activityLog.menuSub')}
-        opens="/profile/activity"
-        last
-      />
-    </MenuSection>
-  );
-}
-
-function BooksMenu() {
-  const t = useText();
-  const { canManage, snapshots } = useApp();
-  return (
-    <MenuSection title={t('settings.secBooks')}>
-      {canManage && (
-        <HubRow
-          icon="CalendarBlank"
-          title={t('settings.closeMonth')}
-          sub={t('settings.closeMonthSub')}
-          opens="/close-month"
+    <MenuSection title={t(title)}>
+      {shown.map(([icon, name, sub, opens, flag], place) => (
+        <MenuRow
+          key={name}
+          icon={<Icon name={icon} size={22} color={colors.forest} />}
+          title={t(name)}
+          sub={sub}
+          flag={flag}
+          onPress={typeof opens === 'function' ? opens : opens && (() => router.push(opens))}
+          last={place === shown.length - 1}
         />
-      )}
-      <HubRow
-        icon="TrendUp"
-        title={t('settings.monthlyReport')}
-        sub={t('settings.monthlyReportSub', { count: snapshots.length })}
-        opens="/reports"
-      />
-      <HubRow
-        icon="Scroll"
-        title={t('debtReport.title')}
-        sub={t('settings.debtReportSub')}
-        opens="/debt-report"
-      />
-      <HubRow
-        icon="ArrowsLeftRight"
-        title={t('settings.transfers')}
-        sub={t('settings.transfersSub')}
-        opens="/transfers"
-        last
-      />
-    </MenuSection>
-  );
-}
-
-function SystemMenu({ onDateFormat }: { onDateFormat: () => void }) {
-  const t = useText();
-  const { isOwner, baseCurrency } = useApp();
-  const code = useLanguage();
-  const language = LANGS.find((entry) => entry.code === code) ?? LANGS[0];
-  const { label: dateLabel } = useDatePatternLabel();
-  return (
-    <MenuSection title={t('settings.secSystem')}>
-      <HubRow
-        icon="ShieldCheck"
-        title={t('settings.security')}
-        sub={t('settings.securitySub')}
-        opens="/profile/security"
-      />
-      {NOTIF_SUPPORTED && (
-        <HubRow
-          icon="Bell"
-          title={t('settings.notifications')}
-          sub={t('settings.notificationsSub')}
-          opens="/profile/notifications"
-        />
-      )}
-      <HubRow
-        icon="Coins"
-        title={t('settings.baseCurrency')}
-        sub={`${currencyMeta(baseCurrency).flag} ${currencyName(t, baseCurrency)} (${baseCurrency})`}
-        opens={isOwner ? '/profile/currency' : undefined}
-      />
-      <HubRow
-        icon="Translate"
-        title={t('settings.language')}
-        sub={`${language?.flag} ${language?.label}`}
-        opens="/profile/language"
-      />
-      <HubRow
-        icon="CalendarBlank"
-        title={t('flow.account.dateFormat')}
-        sub={dateLabel}
-        opens={onDateFormat}
-      />
-      <HubRow
-        icon="DownloadSimple"
-        title={t('exportData.title')}
-        sub={t('settings.exportSub')}
-        opens="/profile/export"
-        last
-      />
-    </MenuSection>
-  );
-}
-
-function TalkMenu() {
-  const t = useText();
-  const reviewPage = storeUrlFor(Platform.OS);
-  return (
-    <MenuSection title={t('settings.secSay')}>
-      <HubRow
-        icon="ChatText"
-        title={t('settings.feedback')}
-        sub={t('settings.feedbackSub')}
-        opens="/feedback"
-        last={!reviewPage}
-      />
-      {reviewPage && (
-        <HubRow
-          icon="Star"
-          title={t('settings.rate')}
-          sub={t('settings.rateSub')}
-          opens={() => void Linking.openURL(reviewPage).catch(() => {})}
-          last
-        />
-      )}
+      ))}
     </MenuSection>
   );
 }

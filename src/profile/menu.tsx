@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { Flag } from '@/ui/flag';
 import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -39,6 +40,8 @@ type MenuRowProps = {
   icon: ReactNode;
   title: string;
   sub?: string;
+  /** Before the line under the title. */
+  flag?: string;
   onPress?: () => void;
   /** In place of the caret; an empty element leaves the end free. */
   right?: ReactNode;
@@ -48,7 +51,7 @@ type MenuRowProps = {
   last?: boolean;
 };
 
-export function MenuRow({ icon, title, sub, onPress, right, checked, last = false }: MenuRowProps) {
+export function MenuRow({ icon, title, sub, flag, onPress, right, checked, last = false }: MenuRowProps) {
   const { wide, oneLine } = useContext(MenuLookContext);
   const [hovered, setHovered] = useState(false);
   const look = [styles.row, wide ? styles.wideRow : !last && styles.ruled];
@@ -58,9 +61,12 @@ export function MenuRow({ icon, title, sub, onPress, right, checked, last = fals
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
         {sub ? (
-          <Text numberOfLines={oneLine ? 1 : undefined} style={styles.sub}>
-            {sub}
-          </Text>
+          <View style={styles.line}>
+            {flag && <Flag flag={flag} size={16} />}
+            <Text numberOfLines={oneLine ? 1 : undefined} style={styles.sub}>
+              {sub}
+            </Text>
+          </View>
         ) : null}
       </View>
       {checked && <Icon name="Check" weight="bold" size={18} color={colors.forest} />}
@@ -128,5 +134,12 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2 },
   title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  sub: { fontSize: font.small, lineHeight: 19, fontFamily: fontFamily.regular, color: colors.slate },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  sub: {
+    flexShrink: 1,
+    fontSize: font.small,
+    lineHeight: 19,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+  },
 });

@@ -64,7 +64,7 @@ it('hides the figures of a locked app until the device has confirmed the person'
 
 it('is turned on by the person whom the device confirms, for this sign-in', async () => {
   const turnOn = async () => {
-    await fireEvent(screen.getByRole('switch'), 'valueChange', true);
+    await fireEvent.press(screen.getByRole('switch'));
     await fireEvent.press(screen.getByText(text('primer.bioCta')));
   };
   await open(sessionOf({ session_id: 's1' }), <BiometricSettings />);
@@ -80,7 +80,7 @@ it('is turned on by the person whom the device confirms, for this sign-in', asyn
 
 it('stays off, and says so, where it cannot be bound to the sign-in', async () => {
   await open(sessionOf({}), <BiometricSettings />);
-  await fireEvent(screen.getByRole('switch'), 'valueChange', true);
+  await fireEvent.press(screen.getByRole('switch'));
   await fireEvent.press(screen.getByText(text('primer.bioCta')));
   expect(screen.getByText(text('security.lockNotOn'))).toBeOnTheScreen();
   expect(await keys.read()).toMatchObject({ enabled: false });

@@ -24,7 +24,7 @@ type PagesProps = {
   onPage: (page: number) => void;
 };
 
-/** Without a scroll event for so long, in milliseconds, a swipe has come to rest. */
+/** Without a scroll event for so long, in milliseconds, the pages have come to rest, or the device is busy. */
 const restMs = 90;
 
 /** Never breaks, so that no line holds a single word. */
@@ -38,15 +38,25 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
   const width = measured?.width ?? window.width;
   const scroll = useRef<ScrollViewInstance>(null);
   const offset = useRef(0);
+  /** Chosen by its dot and on its way into view. */
+  const coming = useRef<number>(undefined);
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
   const started = useStarted();
   useEffect(() => () => clearTimeout(rest.current), []);
 
-  // A page chosen by its dot is not yet the one in view.
   useEffect(() => {
-    if (Math.round(offset.current / width) !== page)
-      scroll.current?.scrollTo({ x: page * width, animated: !reduced });
+    if (Math.round(offset.current / width) === page) return;
+    coming.current = page;
+    scroll.current?.scrollTo({ x: page * width, animated: !reduced });
   }, [page, width, reduced]);
+
+  function settle() {
+    const place = Math.round(offset.current / width);
+    const chosen = coming.current ?? place;
+    if (place !== chosen) return scroll.current?.scrollTo({ x: chosen * width, animated: !reduced });
+    coming.current = undefined;
+    onPage(place);
+  }
 
   return (
     <ScrollView
@@ -56,10 +66,13 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
       showsHorizontalScrollIndicator={false}
       scrollEventThrottle={16}
       onLayout={({ nativeEvent }) => setMeasured(nativeEvent.layout)}
+      onTouchStart={() => {
+        coming.current = undefined;
+      }}
       onScroll={({ nativeEvent }) => {
         offset.current = nativeEvent.contentOffset.x;
         clearTimeout(rest.current);
-        rest.current = setTimeout(() => onPage(Math.round(offset.current / width)), restMs);
+        rest.current = setTimeout(settle, restMs);
       }}
       style={styles.pager}
     >

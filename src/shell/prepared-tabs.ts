@@ -1,8 +1,15 @@
 import { type Href, useRouter } from 'expo-router';
 import { useEffect, useRef } from 'react';
+import { Platform } from 'react-native';
 
 /** After the start, and between one tab and the next, in milliseconds. */
 const PAUSE = 700;
+
+/**
+ * On phones the drawing may be put off. In a browser a step back taken meanwhile would be repeated after it, and lead
+ * out of the app.
+ */
+const inTransition = Platform.OS !== 'web';
 
 /** Loads and draws the other tabs of a space once its first screen stands, so that a tap finds them ready. */
 export function usePreparedTabs(tabs: readonly Href[], open: Href | undefined, started: boolean) {
@@ -17,7 +24,7 @@ export function usePreparedTabs(tabs: readonly Href[], open: Href | undefined, s
     const timer = setInterval(() => {
       const next = others.current[place];
       place += 1;
-      if (next) router.prefetch(next);
+      if (next) router.prefetch(next, { inTransition });
       else clearInterval(timer);
     }, PAUSE);
     return () => clearInterval(timer);

@@ -16,7 +16,7 @@ export function SignedOutWatcher() {
   const showToast = useToast();
   const router = useRouter();
   const path = usePathname();
-  const { session, loading, demo } = useApp();
+  const { session, loading, demo, error } = useApp();
   // Not when a session ends: whoever ends it chooses the next screen.
   const arrive = useEffectEvent((at: string) => {
     if (!session && !demo && !OPEN_PATHS.includes(at) && !at.startsWith('/join/')) router.replace('/');
@@ -24,6 +24,12 @@ export function SignedOutWatcher() {
   useEffect(() => {
     if (!loading) arrive(path);
   }, [path, loading]);
+  // Without it a session that could not be renewed at the start would look like a forgotten one.
+  const lockedOut = !loading && !session && !demo && error !== null;
+  const explain = useEffectEvent(() => error !== null && showToast(error, 'error'));
+  useEffect(() => {
+    if (lockedOut) explain();
+  }, [lockedOut]);
   useEffect(() => onSessionLost(() => showToast(t('errors.sessionExpired'), 'error')), [showToast, t]);
   return null;
 }

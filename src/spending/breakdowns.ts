@@ -1,7 +1,7 @@
+import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { compareCode } from '@/core/sorting';
 
-import { type DateSpan, isWithin } from './calendar';
 import { ratioOf, sumOf } from './money-sums';
 import { noteKey } from './notes';
 import type { CategoryKind, Txn } from './records';

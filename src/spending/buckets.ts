@@ -1,5 +1,3 @@
-import { exact } from '@/core/exact';
-
 import {
   cycleLength,
   type DateSpan,
@@ -9,7 +7,9 @@ import {
   payCycleOf,
   rangeDays,
   shiftPayCycle,
-} from './calendar';
+} from '@/core/calendar';
+import { exact } from '@/core/exact';
+
 import type { Txn } from './records';
 
 /** The parts of a period that a chart draws, in order and without gaps. */

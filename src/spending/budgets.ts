@@ -1,6 +1,6 @@
+import { cycleLength, type DateSpan, daysLeftInCycle, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 
-import { cycleLength, type DateSpan, daysLeftInCycle, isWithin } from './calendar';
 import type { CategoryParents } from './category-tree';
 import { ratioOf } from './money-sums';
 import type { Budget, Txn } from './records';

@@ -74,10 +74,13 @@ export async function saveCategory(input: {
   /** Null for a new category. */
   id: string | null;
   kind: CategoryKind;
+  /** An empty text keeps the stored name. */
   name: string;
+  /** Of this and the colour null or absent keeps what is stored; an empty text clears it. */
   icon?: string | null;
-  hidden?: boolean;
   color?: string | null;
+  /** False when absent, also for a category that was hidden. */
+  hidden?: boolean;
   /** Null makes it a top-level category; absent leaves it where it is. */
   parentId?: string | null;
 }): Promise<Outcome<string>> {

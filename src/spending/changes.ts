@@ -1,6 +1,6 @@
+import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 
-import { type DateSpan, isWithin } from './calendar';
 import { ratioOf } from './money-sums';
 import type { CategoryKind, Txn } from './records';
 import { totalsFor } from './totals';

@@ -49,9 +49,10 @@ const none: readonly Txn[] = [];
 export function useHfTxns(from: string, to: string): HfTxns {
   const { txnWindow, ensureTxns } = useHf();
   const covered = covers(txnWindow, from, to);
+  // Not once a range: a screen that stays open while its person signs out and in again has to ask anew.
   useEffect(() => {
     if (!covered) ensureTxns(from, to);
-  }, [covered, from, to, ensureTxns]);
+  });
   if (!covered || !txnWindow) return { rows: none, loading: true, truncated: false, error: null };
   return {
     rows: sliceTxns(txnWindow.rows, from, to),

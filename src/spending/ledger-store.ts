@@ -1,11 +1,11 @@
 import type { AppSource } from '@/core/app-state';
+import { normalizePayday } from '@/core/calendar';
 import { onLedgerPull } from '@/core/ledger-pull';
 import { onLostWrite } from '@/core/lost-writes';
 import { type Outcome, succeeded } from '@/core/outcome';
 import { coalesceRuns } from '@/core/runs';
 import { today } from '@/core/today';
 
-import { normalizePayday } from './calendar';
 import { readLists, readWindow, withStarterTags } from './ledger-load';
 import { type LedgerEffect, type LedgerEvent, START, step } from './ledger-state';
 import { createHfView, type HfValue } from './ledger-value';

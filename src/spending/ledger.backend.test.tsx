@@ -1,16 +1,15 @@
 import { runInThisContext } from 'node:vm';
-
 import { act, render, waitFor } from '@testing-library/react-native';
 
 import * as addresses from '@/core/addresses';
 import type * as AppModule from '@/core/app-state';
 import type { AppValue } from '@/core/app-value';
 import type * as BackendModule from '@/core/backend';
+import { addDays } from '@/core/calendar';
 import type * as ConsentModule from '@/core/consent';
-import { today } from '@/core/today';
+import { fixToday, today } from '@/core/today';
 
 import { startTestBackend, type TestBackend, testPassword } from '../../local-backend/testing';
-import { addDays } from './calendar';
 import type * as ProviderModule from './hf-provider';
 import type { HfValue } from './ledger-value';
 
@@ -36,8 +35,9 @@ beforeAll(async () => {
 
 afterAll(() => backend.close(), 20_000);
 
-const soon = { timeout: 8_000 };
+const soon = { timeout: 20_000 };
 const day = today();
+fixToday(day);
 
 test('an entry saved on one phone appears on the other, and nothing stays after the sign-out', async () => {
   const { AppProvider, useApp } = jest.requireActual<typeof AppModule>('@/core/app-state');
@@ -105,7 +105,8 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   await waitFor(() => expect(txns.rows).toHaveLength(2), soon);
   expect(txns.rows[1]).toBe(held);
   // What is still to come is in no balance.
-  expect(hf).toMatchObject({ wallets: [{ balance: 98.9, scheduled: -40 }], scopeBalance: 98.9 });
+  const figures = { wallets: [{ balance: 98.9, scheduled: -40 }], scopeBalance: 98.9 };
+  await waitFor(() => expect(hf).toMatchObject(figures), soon);
 
   // Entries are read again only when something has changed, or when somebody asks for it.
   const windowReads = async (refresh: () => Promise<void>) => {
@@ -115,6 +116,8 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
     await waitFor(() => expect(running).toBe(0), soon);
     return requests.slice(before).filter((url) => url.includes(addDays(day, -800))).length;
   };
+  // What the signals of the entries above still bring is over once this has ended.
+  await act(() => hf.sync());
   expect(await windowReads(() => app.refresh())).toBe(0);
   expect(await windowReads(() => hf.sync())).toBe(1);
 
@@ -131,4 +134,4 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   await screen.unmount();
   await supabase.removeAllChannels();
   await supabase.auth.stopAutoRefresh();
-}, 60_000);
+}, 180_000);

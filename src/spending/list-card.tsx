@@ -43,7 +43,7 @@ export function ListCard({ thumb, title, right, sub, detail, track, stats, onPre
             {right}
           </View>
           {sub ? (
-            <Text numberOfLines={1} style={styles.sub}>
+            <Text numberOfLines={2} style={styles.sub}>
               {sub}
             </Text>
           ) : null}
@@ -108,8 +108,21 @@ const styles = StyleSheet.create({
   pressed: { transform: [{ scale: 0.98 }] },
   top: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  titleRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  title: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  // What stands beside a long title goes below it.
+  titleRow: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: spacing.sm,
+    rowGap: 4,
+  },
+  title: {
+    maxWidth: '100%',
+    flexShrink: 1,
+    fontSize: font.body,
+    fontFamily: fontFamily.semibold,
+    color: colors.ink,
+  },
   sub: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
   stats: { gap: spacing.sm },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },

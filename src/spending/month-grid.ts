@@ -1,4 +1,4 @@
-import { addDays, dateIn, type DateSpan, daysIntoWeek, rangeDays } from './calendar';
+import { addDays, dateIn, type DateSpan, daysIntoWeek, rangeDays } from '@/core/calendar';
 
 /** The first day of the month so many months away. */
 export function shiftMonth(date: string, months: number): string {

@@ -1,4 +1,12 @@
-import { addDays, type DateSpan, dayNum, isWithin, payCycleOf, rangeDays, shiftPayCycle } from './calendar';
+import {
+  addDays,
+  type DateSpan,
+  dayNum,
+  isWithin,
+  payCycleOf,
+  rangeDays,
+  shiftPayCycle,
+} from '@/core/calendar';
 
 /** The current pay cycle, the one before it, and the last 3, 6 or 12 with the current one. */
 export const RANGE_PRESETS = ['cur', 'prev', 'c3', 'c6', 'c12'] as const;

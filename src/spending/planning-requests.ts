@@ -150,7 +150,7 @@ export async function saveSubscription(input: {
   categoryId: string | null;
   walletId: string | null;
   note: string | null;
-  /** The day from which the amount holds. */
+  /** From when a changed amount holds. Without it the price history stays, and with it what each due costs. */
   priceFrom?: string | null;
   icon?: string | null;
   color?: string | null;

@@ -1,6 +1,6 @@
+import { type DateSpan, isWithin } from '@/core/calendar';
 import { compareCode } from '@/core/sorting';
 
-import { type DateSpan, isWithin } from './calendar';
 import { sumOf } from './money-sums';
 import { noteKey } from './notes';
 import type { Txn } from './records';
@@ -44,8 +44,8 @@ function medianOf(sorted: readonly number[]): number {
 /** The payments whose amount is like that of most. */
 function alike(payments: readonly Txn[]): Txn[] {
   const median = medianOf(payments.map(({ amount }) => amount).sort((a, b) => a - b));
-  // Half a cent of room, as the limits themselves are binary fractions.
-  const room = median * RECURRING_AMOUNT_BAND + 0.005;
+  // A hair more than the band, as its limits are binary fractions.
+  const room = median * (RECURRING_AMOUNT_BAND + 1e-9);
   return payments.filter(({ amount }) => Math.abs(amount - median) <= room);
 }
 

@@ -1,12 +1,8 @@
-import { runInThisContext } from 'node:vm';
-
-import { supabase } from '@/core/backend';
+import { addDays } from '@/core/calendar';
+import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import type { Outcome } from '@/core/outcome';
-import { BACKEND_ADDRESS } from '@/core/addresses';
-import { today } from '@/core/today';
+import { fixToday, today } from '@/core/today';
 
-import { startTestBackend, type TestBackend, testPassword } from '../../local-backend/testing';
-import { addDays } from './calendar';
 import {
   createCardWallet,
   fetchLinkedCardLiabilities,
@@ -68,18 +64,12 @@ import {
 } from './wealth-requests';
 
 const day = today();
+fixToday(day);
 
-let backend: TestBackend;
+let home: TestHousehold;
 let me: string;
 let cash: string;
 let categories: Category[];
-
-/** What a request gave; a failure ends the test. */
-async function given<T>(request: Promise<Outcome<T>>): Promise<T> {
-  const { data, error } = await request;
-  if (error) throw new Error(JSON.stringify(error));
-  return data;
-}
 
 const hintOf = async (request: Promise<Outcome<unknown>>) => (await request).error?.hint;
 
@@ -99,29 +89,14 @@ const entry = (more: Partial<TxnInput>): TxnInput => ({
 });
 
 beforeAll(async () => {
-  backend = await startTestBackend();
-  // The preset puts a phone's fetch in place, which has no phone here.
-  const nodeFetch: typeof fetch = runInThisContext('fetch');
-  globalThis.fetch = (input, options) =>
-    nodeFetch(new Request(input).url.replace(BACKEND_ADDRESS, backend.address), options);
-
-  const { data, error } = await supabase.auth.signUp({ email: 'ann@example.com', password: testPassword });
-  if (error) throw error;
-  me = data.user?.id ?? '';
-  await supabase.rpc('create_family', {
-    family_name: 'Home',
-    my_display_name: 'Ann',
-    p_base_currency: 'EUR',
-  });
+  home = await startHousehold();
+  me = home.userId;
   expect([await given(ensureDefaultCategories()), await given(ensureDefaultCategories())]).toEqual([28, 0]);
   categories = await given(fetchCategories());
   cash = await given(saveWallet({ id: null, name: 'Cash', kind: 'cash', openingBalance: 100, color: 'sky' }));
 }, 60_000);
 
-afterAll(async () => {
-  await supabase.auth.stopAutoRefresh();
-  await backend.close();
-}, 20_000);
+afterAll(() => home.close());
 
 test('wallets', async () => {
   const bank = await given(saveWallet({ id: null, name: 'Bank', kind: 'bank', openingBalance: 1.1 }));
@@ -152,7 +127,7 @@ test('wallets', async () => {
 test('a ledger in another currency than the household', async () => {
   expect(await given(fetchCurrencyPending())).toBeNull();
   expect(await hintOf(convertMySpending(2))).toBe('hf_currency_not_pending');
-  await backend.sql("update hf_user_settings set data_currency = 'USD' where user_id = $1", [me]);
+  await home.sql("update hf_user_settings set data_currency = 'USD' where user_id = $1", [me]);
   expect(await given(fetchCurrencyPending())).toEqual({ from: 'USD', to: 'EUR' });
   await given(convertMySpending(1));
   expect(await given(fetchCurrencyPending())).toBeNull();

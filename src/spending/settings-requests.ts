@@ -1,10 +1,10 @@
 import { supabase } from '@/core/backend';
+import { normalizePayday } from '@/core/calendar';
 import { fieldOf } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { ask, order, send, textIn } from '@/core/server-functions';
 import { deviceKeys } from '@/core/storage';
 
-import { normalizePayday } from './calendar';
 import type { SpendingSettings } from './records';
 import { myWalletAvatarPaths } from './wallet-requests';
 

@@ -1,7 +1,7 @@
+import type { DateSpan } from '@/core/calendar';
 import { roundedShares } from '@/core/shares';
 import { compareCode, compareText } from '@/core/sorting';
 
-import type { DateSpan } from './calendar';
 import { sumOf } from './money-sums';
 import { monthOf, nextMonthOf } from './month-grid';
 import type { Subscription, SubscriptionPrice } from './records';

@@ -1,4 +1,5 @@
-import { addDays, dateIn, dayNum } from './calendar';
+import { addDays, dateIn, dayNum } from '@/core/calendar';
+
 import type { Subscription, SubscriptionCycle } from './records';
 
 /** In the order of the picker. */

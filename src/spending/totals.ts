@@ -1,8 +1,8 @@
+import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { roundedShares } from '@/core/shares';
 import { localISODate } from '@/core/today';
 
-import { type DateSpan, isWithin } from './calendar';
 import { addTo, sumOf } from './money-sums';
 import type { Txn, Wallet } from './records';
 

@@ -1,6 +1,6 @@
+import { addDays } from '@/core/calendar';
 import type { BackendError } from '@/core/outcome';
 
-import { addDays } from './calendar';
 import type { Txn } from './records';
 
 /** Both days included. */

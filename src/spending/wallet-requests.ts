@@ -1,13 +1,13 @@
 import { removeAvatarOf } from '@/core/avatar-files';
 import { avatarPathsToPurge } from '@/core/avatars';
 import { supabase } from '@/core/backend';
+import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { fieldOf } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { expected, order, send, textIn } from '@/core/server-functions';
 import { today } from '@/core/today';
 
-import { addDays } from './calendar';
 import { isMissingFn, withKnownColumns } from './older-databases';
 import type { MemberRole, Wallet, WalletKind } from './records';
 import { scheduledByWallet } from './totals';
@@ -121,7 +121,9 @@ export type WalletInput = {
   name: string;
   kind: WalletKind;
   openingBalance: number;
+  /** False when absent, also for a wallet that was shared. */
   shared?: boolean;
+  /** From here on, null or absent keeps what is stored; an empty text clears it. */
   icon?: string | null;
   avatarUrl?: string | null;
   color?: string | null;

@@ -23,6 +23,7 @@ test.each([
   [debt('long', 600_000), 1000, { ok: true, months: 600 }],
   [debt('long', 600_001), 1000, { ok: false, reason: 'tooLong' }],
   [debt('card', 1000, 12), 10, { ok: false, reason: 'budgetTooLow', monthlyInterest: 10 }],
+  [debt('card', 150e6, 30), 3.75e6, { ok: false, reason: 'budgetTooLow' }],
   [debt('card', 1000, 12), 10.01, { ok: false, reason: 'tooLong' }],
   [debt('paid', 0, 12), 10, { ok: false, reason: 'noDebt' }],
   // A flat loan costs the same each month until it is gone.

@@ -1,3 +1,5 @@
+import { exact } from '@/core/exact';
+
 /** One debt, in the household's base currency. */
 export type PayoffDebt = {
   id: string;
@@ -48,7 +50,7 @@ export const PAYOFF_MAX_MONTHS = 600;
 const CLEARED = 0.005;
 const SUGGEST_HALVINGS = 40;
 
-const isOwed = ({ balance }: PayoffDebt) => balance > 0;
+const isOwed = ({ balance }: PayoffDebt) => balance > CLEARED;
 
 /** The rate on what is still owed; a flat-rate loan charges more than it quotes. */
 export function effectiveAnnualRate({ annualRate, flatBase, balance }: PayoffDebt): number {
@@ -77,7 +79,7 @@ export function simulatePayoff(debts: Debts, budget: number, strategy: PayoffStr
   const owed = debts.filter(isOwed);
   if (owed.length === 0) return { ok: false, reason: 'noDebt' };
   const monthlyInterest = monthlyInterestOf(owed);
-  if (budget <= monthlyInterest) return { ok: false, reason: 'budgetTooLow', monthlyInterest };
+  if (exact(budget - monthlyInterest) <= 0) return { ok: false, reason: 'budgetTooLow', monthlyInterest };
 
   const accounts = payoffOrder(owed, strategy).map((debt) => ({ debt, left: debt.balance, interest: 0 }));
   const lines: PayoffLine[] = [];

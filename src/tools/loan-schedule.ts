@@ -1,6 +1,6 @@
+import { dateIn } from '@/core/calendar';
 import { today } from '@/core/today';
 import { monthlyLoanRate } from '@/goals/retirement';
-import { dateIn } from '@/spending/calendar';
 
 // Amounts stay unrounded, in whatever currency the caller works in; `annualRate` is percent a year.
 

@@ -1,5 +1,5 @@
+import { addDays } from '@/core/calendar';
 import { compareCode } from '@/core/sorting';
-import { addDays } from '@/spending/calendar';
 
 import { MARKET_ASSETS, MARKET_CURRENCIES, type MarketAssetId, type MarketData } from './market-data';
 

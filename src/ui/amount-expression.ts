@@ -75,9 +75,10 @@ function termsOf(expr: string): Terms | null {
   return numbers.every(Number.isFinite) ? { numbers, ops } : null;
 }
 
+/** Halves go up, also where their binary form lies just below: half of 4.81 is 2.41. */
 function roundTo(value: number, decimals: number): number {
   const scale = 10 ** decimals;
-  return Math.round(value * scale) / scale + 0;
+  return Math.round(Number((value * scale).toPrecision(15))) / scale + 0;
 }
 
 /** The value, × and ÷ before + and −, rounded once at the end; null when it has none (a division by zero, a foreign sign). */

@@ -10,6 +10,9 @@ import { Icon } from '@/ui/icon';
 import { LineEnd } from '@/ui/line-end';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
+/** A point or a zero after it, which the amount does not show: nobody should type it twice. */
+const UNSEEN_END = /\.(\d*0)?$/;
+
 type AmountKeypadProps = {
   expr: string;
   /** What the expression comes to; 0 when it has no value. */
@@ -35,7 +38,7 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig }
   return (
     <View style={styles.keypad}>
       <View accessibilityLiveRegion="polite" style={styles.box}>
-        {hasOp(expr) && (
+        {(hasOp(expr) || UNSEEN_END.test(expr)) && (
           <LineEnd style={[styles.expr, text.num]}>
             {formatExpr(expr, groupSeparatorOf(locale), decimalSeparatorOf(locale))}
           </LineEnd>
@@ -50,24 +53,30 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig }
           {tooBig ? <FitText style={styles.warning}>{tooBig}</FitText> : null}
         </View>
       </View>
-      <Keys hasPoint={decimals > 0} onKey={press} />
+      <Keys point={decimals > 0 ? decimalSeparatorOf(locale) : null} onKey={press} />
     </View>
   );
 }
 
-const Keys = memo(function Keys({ hasPoint, onKey }: { hasPoint: boolean; onKey: (key: string) => void }) {
+type KeysProps = {
+  /** How the reader writes the decimal point; null for currencies without one. */
+  point: string | null;
+  onKey: (key: string) => void;
+};
+
+const Keys = memo(function Keys({ point, onKey }: KeysProps) {
   const rows = [
     ['7', '8', '9', '÷'],
     ['4', '5', '6', '×'],
     ['1', '2', '3', '−'],
-    [hasPoint ? '.' : '000', '0', 'del', '+'],
+    [point === null ? '000' : '.', '0', 'del', '+'],
   ];
   return (
     <View style={styles.pad}>
       {rows.map((keys) => (
         <View key={keys[0]} style={styles.row}>
           {keys.map((key) => (
-            <Key key={key} value={key} onKey={onKey} />
+            <Key key={key} value={key} sign={key === '.' ? point : key} onKey={onKey} />
           ))}
         </View>
       ))}
@@ -83,7 +92,9 @@ const spokenNames: Partial<Record<string, TextKey>> = {
   '+': 'flow.add.keyAdd',
 };
 
-function Key({ value, onKey }: { value: string; onKey: (key: string) => void }) {
+type KeyProps = { value: string; sign: string | null; onKey: (key: string) => void };
+
+function Key({ value, sign, onKey }: KeyProps) {
   const t = useText();
   const name = spokenNames[value];
   const deletes = value === 'del';
@@ -104,7 +115,7 @@ function Key({ value, onKey }: { value: string; onKey: (key: string) => void }) 
         <Icon name="Backspace" size={24} color={colors.ink} />
       ) : (
         <Text maxFontSizeMultiplier={1.6} style={[styles.sign, isOp(value) && styles.operatorSign]}>
-          {value}
+          {sign}
         </Text>
       )}
     </Pressable>

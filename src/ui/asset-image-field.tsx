@@ -145,7 +145,7 @@ function Row({ row, chosen, onChoose }: RowProps) {
           <Pressable
             key={tile.id}
             {...toggled(tile.id === chosen)}
-            accessibilityLabel={tile.id.replace(/^.*:/, '').replaceAll('_', ' ')}
+            accessibilityLabel={`${t(row.set)}, ${tile.id.replace(/^.*:/, '').replaceAll('_', ' ')}`}
             onPress={() => onChoose(tile.id)}
             style={({ pressed }) => [
               styles.tile,
@@ -214,7 +214,8 @@ const styles = StyleSheet.create({
     textAlign: 'center',
   },
   list: { maxHeight: 420 },
-  listContent: { gap: spacing.md },
+  // With this gap the list ends in the middle of a row, which tells that there is more.
+  listContent: { gap: TILE_GAP },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   rowLabel: { flex: 1, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
   upload: {
@@ -224,7 +225,7 @@ const styles = StyleSheet.create({
     borderColor: colors.border,
     borderRadius: radius.md,
   },
-  heading: { marginTop: spacing.sm },
+  heading: { marginBottom: -spacing.sm },
   tiles: { flexDirection: 'row', justifyContent: 'space-between' },
   tile: {
     width: TILE,

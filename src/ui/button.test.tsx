@@ -12,7 +12,11 @@ test('ignores presses while the last one is still being worked on, whichever way
   await press();
   expect(save).toHaveBeenCalledTimes(1);
 
-  await act(async () => ends[0]?.reject(new Error('offline')));
+  const logged = jest.spyOn(console, 'error').mockImplementation();
+  const offline = new Error('offline');
+  await act(async () => ends[0]?.reject(offline));
+  expect(logged).toHaveBeenCalledWith(offline);
+  logged.mockRestore();
   await press();
   expect(save).toHaveBeenCalledTimes(2);
 

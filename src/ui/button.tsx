@@ -9,7 +9,7 @@ export type ButtonSize = 'sm' | 'md' | 'lg';
 
 type ButtonProps = {
   title: string;
-  /** While a returned promise is pending, further presses are ignored. */
+  /** While a returned promise is pending, further presses are ignored. The handler reports its own failures. */
   onPress: () => unknown;
   variant?: ButtonVariant;
   size?: ButtonSize;
@@ -39,7 +39,10 @@ export function Button({
     const ready = () => {
       busy.current = false;
     };
-    running.then(ready, ready);
+    running.then(ready, (reason: unknown) => {
+      ready();
+      console.error(reason); // A failure that the handler did not expect is a mistake in it.
+    });
   }
 
   return (

@@ -17,6 +17,8 @@ export function Row({ children, style }: BoxProps) {
 type KpiCardProps = {
   label: string;
   value: string;
+  /** Smaller where several stand together and one of them is long. */
+  valueSize?: number;
   tone?: 'default' | 'positive' | 'danger';
   deltaLabel?: string;
   /** The arrow before the delta; none for null. */
@@ -30,6 +32,7 @@ type KpiCardProps = {
 export function KpiCard({
   label,
   value,
+  valueSize = font.h4,
   tone = 'default',
   deltaLabel,
   deltaUp = null,
@@ -42,7 +45,7 @@ export function KpiCard({
   return (
     <View style={[styles.kpi, !flat && styles.card]}>
       <Text style={styles.label}>{label}</Text>
-      <FitText style={[styles.value, text.num, values[tone]]}>{value}</FitText>
+      <FitText style={[styles.value, text.num, values[tone], { fontSize: valueSize }]}>{value}</FitText>
       {deltaLabel ? (
         <View style={styles.delta}>
           <View style={[styles.pill, { backgroundColor: pill.fill }]}>
@@ -86,7 +89,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: spacing.md },
   kpi: { flex: 1, minWidth: 0 },
   label: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate, marginBottom: 4 },
-  value: { fontSize: font.h4, fontFamily: fontFamily.bold },
+  value: { fontFamily: fontFamily.bold },
   delta: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6, marginTop: 6 },
   pill: { paddingVertical: 2, paddingHorizontal: spacing.sm, borderRadius: radius.pill },
   pillText: { fontSize: font.tiny, fontFamily: fontFamily.bold },

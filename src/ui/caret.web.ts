@@ -21,14 +21,16 @@ function inputOf(element: unknown): HTMLInputElement | null {
 /** A browser puts the caret at the end whenever the shown text is written anew; this puts it back. */
 export function useCaret(shown: string) {
   const ref = useRef<TextInputInstance>(null);
-  const edit = useRef<{ typed: string; caret: number } | null>(null);
+  const edit = useRef<{ typed: string; caret: number; forward: boolean } | null>(null);
   // An edit that leaves the value as it was is drawn too: the browser has moved the caret all the same.
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
 
   useLayoutEffect(() => {
     const input = inputOf(ref.current);
     if (!input || !edit.current) return;
-    const place = caretIn(shown, edit.current.typed, edit.current.caret);
+    const behind = caretIn(shown, edit.current.typed, edit.current.caret);
+    // The Delete key steps over a separator, which comes back, to the digit that it takes next.
+    const place = edit.current.forward && !isDigit(shown[behind]) ? behind + 1 : behind;
     input.setSelectionRange(place, place);
     edit.current = null;
   });
@@ -36,7 +38,12 @@ export function useCaret(shown: string) {
   return {
     ref,
     edited(typed: string) {
-      edit.current = { typed, caret: inputOf(ref.current)?.selectionStart ?? typed.length };
+      const { event } = window;
+      edit.current = {
+        typed,
+        caret: inputOf(ref.current)?.selectionStart ?? typed.length,
+        forward: event instanceof InputEvent && event.inputType === 'deleteContentForward',
+      };
       drawAgain();
     },
   };

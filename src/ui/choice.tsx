@@ -1,5 +1,5 @@
 import { Children, isValidElement, type ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { Icon } from '@/ui/icon';
 import { colors, spacing } from '@/ui/theme';
@@ -20,12 +20,16 @@ export function Radio({ checked }: { checked: boolean }) {
   return <View style={[styles.mark, styles.round, checked && styles.checked]} />;
 }
 
+/** From this font scale on, half a phone's width is too little for a field. */
+const STACKED_FROM = 1.5;
+
 /** Fields side by side in equal shares, their boxes on one line however their labels wrap. */
 export function FieldRow({ children }: { children: ReactNode }) {
+  const stacked = useWindowDimensions().fontScale >= STACKED_FROM;
   return (
-    <View style={styles.row}>
+    <View style={stacked ? styles.stack : styles.row}>
       {Children.toArray(children).map((child, place) => (
-        <View key={isValidElement(child) ? child.key : place} style={styles.cell}>
+        <View key={isValidElement(child) ? child.key : place} style={!stacked && styles.cell}>
           {child}
         </View>
       ))}
@@ -46,5 +50,6 @@ const styles = StyleSheet.create({
   round: { borderRadius: CHOICE_SIZE / 2, borderWidth: 2 },
   checked: { backgroundColor: colors.brightGreen, borderColor: colors.green },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.md },
+  stack: { gap: spacing.md },
   cell: { flex: 1, minWidth: 0 },
 });

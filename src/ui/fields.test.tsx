@@ -1,5 +1,6 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { AppStandIn } from '@/core/app-stand-in';
 import { fixToday } from '@/core/today';
@@ -49,6 +50,16 @@ describe('a money field', () => {
     expect(input().props.value).toBe(shown);
     // The label reaches the input as its name.
     expect(screen.getByLabelText(`holds ${canonical}`)).toBe(input());
+  });
+
+  test('makes room for a long amount', async () => {
+    const sizeIn = () => StyleSheet.flatten(input().props.style).fontSize;
+    await render(<Amount currency="VND" />);
+    await fireEvent(input(), 'layout', { nativeEvent: { layout: { width: 300 } } });
+    await type('1234');
+    expect(sizeIn()).toBe(16);
+    await type('567890123');
+    expect(sizeIn()).toBeLessThan(13);
   });
 });
 

@@ -83,7 +83,7 @@ export function HeroKpi({ icon, label, value, tone }: HeroKpiProps) {
           {label}
         </Text>
       </View>
-      <FitText style={[styles.tileValue, { color: toneColor(tone) }]} minimumFontScale={0.65}>
+      <FitText style={[styles.tileValue, { color: toneColor(tone) }]} minimumFontScale={0.5}>
         {value}
       </FitText>
     </View>

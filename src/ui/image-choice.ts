@@ -35,7 +35,7 @@ export function avatarUrlOf(choice: ImageChoice): string | null | undefined {
 export type TileRow =
   | { key: string; heading: ImageSet['labelKey'] }
   /** Null keeps the place of a tile. */
-  | { key: string; tiles: readonly (ImageSet['items'][number] | null)[] };
+  | { key: string; set: ImageSet['labelKey']; tiles: readonly (ImageSet['items'][number] | null)[] };
 
 /** The sets in rows of equally many tiles, each set under its heading. */
 export function buildRows(sets: readonly ImageSet[], columns: number): TileRow[] {
@@ -43,7 +43,7 @@ export function buildRows(sets: readonly ImageSet[], columns: number): TileRow[]
     const rows: TileRow[] = [{ key, heading: labelKey }];
     for (let start = 0; start < items.length; start += columns) {
       const tiles = Array.from({ length: columns }, (_, place) => items[start + place] ?? null);
-      rows.push({ key: `${key} ${start}`, tiles });
+      rows.push({ key: `${key} ${start}`, set: labelKey, tiles });
     }
     return rows;
   });

@@ -1,4 +1,5 @@
-// The everyday components of the kit, for screens; everything else of the kit is imported from its own file.
+// The everyday components, for screens. The rest of the kit is imported from its own file, and so is everything that the
+// first page needs (the shell, the way in): through here it would load them all.
 
 export { AnimatedNumber } from './animated-number';
 export { Avatar } from './avatar';

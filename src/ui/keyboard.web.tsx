@@ -17,6 +17,17 @@ window.addEventListener(
   true,
 );
 
+// The space bar works a button; choices that are drawn by the app need telling that it works them as well.
+const CHOICES = ['checkbox', 'radio', 'switch', 'tab']
+  .map((role) => `[role=${role}]:not(input, button, a)`)
+  .join();
+window.addEventListener('keydown', (event) => {
+  const { target } = event;
+  if (event.key !== ' ' || !(target instanceof HTMLElement) || !target.matches(CHOICES)) return;
+  event.preventDefault(); // The page would scroll.
+  if (!event.repeat) target.click();
+});
+
 export const KeyboardAvoidingView = View;
 
 export function KeyboardScrollView(props: ScrollViewProps) {

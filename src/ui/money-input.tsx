@@ -1,16 +1,36 @@
-import type { StyleProp, TextStyle } from 'react-native';
+import { useState } from 'react';
+import {
+  StyleSheet,
+  useWindowDimensions,
+  type LayoutChangeEvent,
+  type StyleProp,
+  type TextStyle,
+} from 'react-native';
 
 import { useMoneyDecimals } from '@/core/app-state';
 import { useNumberLocale, type NumberLocale } from '@/core/language';
 import { groupThousands } from '@/core/number-format';
 import { formatMoneyTyping, parseMoneyEdit } from '@/core/typed-numbers';
 import { useCaret } from '@/ui/caret';
+import { axisLabelWidth } from '@/ui/charts/axis';
 import { Input } from '@/ui/field';
-import { text } from '@/ui/theme';
+import { font, spacing, text } from '@/ui/theme';
 
 /** The text with every run of digits grouped in threes. */
 export function groupDigits(digits: string | null | undefined, locale: NumberLocale): string {
   return (digits ?? '').replace(/\d+/g, (run) => groupThousands(run, locale));
+}
+
+/** An input cuts off what does not fit, and a cut amount reads as a smaller one: its font gives way instead. */
+function useFittedFont(shown: string, fontSize: number) {
+  const { fontScale } = useWindowDimensions();
+  const [width, setWidth] = useState(Infinity);
+  const room = width - 2 * (spacing.md + 1);
+  const share = room / axisLabelWidth(shown, fontSize * fontScale);
+  return {
+    onLayout: (event: LayoutChangeEvent) => setWidth(event.nativeEvent.layout.width),
+    fitted: share < 1 && { fontSize: Math.max(1, fontSize * share) },
+  };
 }
 
 type MoneyInputProps = {
@@ -36,6 +56,7 @@ export function MoneyInput({
   const decimals = useMoneyDecimals(currency);
   const shown = formatMoneyTyping(value, locale);
   const caret = useCaret(shown);
+  const { onLayout, fitted } = useFittedFont(shown, StyleSheet.flatten(style)?.fontSize ?? font.body);
   return (
     <Input
       ref={caret.ref}
@@ -48,7 +69,8 @@ export function MoneyInput({
       placeholder={placeholder}
       editable={editable}
       pointerEvents={editable ? 'auto' : 'none'}
-      style={[text.num, style]}
+      onLayout={onLayout}
+      style={[text.num, style, fitted]}
     />
   );
 }

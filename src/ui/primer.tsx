@@ -89,7 +89,7 @@ export function Primer(props: PrimerProps) {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
   bar: { alignItems: 'flex-end', paddingHorizontal: spacing.md, paddingTop: spacing.sm },
-  close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  close: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.6 },
   scroll: { flex: 1 },
   content: {

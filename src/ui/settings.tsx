@@ -20,7 +20,9 @@ export function SettingsSection({ title, footer, children, style }: SettingsSect
           {title}
         </Text>
       ) : null}
-      <View style={styles.box}>{children}</View>
+      <View style={styles.box}>
+        <View style={styles.rows}>{children}</View>
+      </View>
       {footer ? <Text style={styles.footer}>{footer}</Text> : null}
     </View>
   );
@@ -117,6 +119,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     overflow: 'hidden',
   },
+  // The box cuts off the divider of its last row, whichever that is.
+  rows: { marginBottom: -StyleSheet.hairlineWidth },
   footer: {
     marginLeft: 4,
     fontSize: font.tiny,

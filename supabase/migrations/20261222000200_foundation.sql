@@ -39,9 +39,9 @@ begin
   return auth.uid();
 end $$;
 
--- Signed in and locked. The space ('wealth' or 'spending') in which a transaction begins decides which sentence a
--- refusal of the ledgers has.
-create function private.enter(p_space text) returns uuid
+-- Signed in, with the books of the caller's household locked, and of another one that takes part. The space ('wealth' or
+-- 'spending') in which a transaction begins decides which sentence a refusal of the ledgers has.
+create function private.enter(p_space text, p_other uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user uuid := private.caller();
@@ -51,9 +51,15 @@ begin
     perform set_config('ledger.space', p_space, true);
   end if;
   loop
-    v_family := private.my_family();
-    perform private.lock_books(coalesce(v_family, v_user));
-    exit when private.my_family() is not distinct from v_family;  -- the household may change while we wait
+    begin
+      v_family := private.my_family();
+      perform private.lock_books(id)
+      from (select id from unnest(array[coalesce(v_family, v_user), p_other]) as id where id is not null order by id) as books;
+      exit when private.my_family() is not distinct from v_family;
+      raise exception using errcode = 'HX000';
+    exception when sqlstate 'HX000' then
+      null;  -- the household changed while we waited: this lets go of its lock, or two such calls could block each other
+    end;
   end loop;
   return v_user;
 end $$;

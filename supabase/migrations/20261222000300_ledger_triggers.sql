@@ -49,6 +49,7 @@ begin
 
   elsif tg_op = 'UPDATE' then
     new.foreign_amount := old.foreign_amount * new.amount / old.amount;
+    if new.foreign_amount = 0 then new.foreign_amount := 0.00000001; end if;  -- the least that can be stored
     v_foreign := coalesce(new.foreign_amount - old.foreign_amount, 0);
     if new.type = 'In' then
       v_value := v_value + new.amount - old.amount;

@@ -155,17 +155,12 @@ $$;
 create function public.accept_family_invite(p_token text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_user uuid := private.caller();
+  v_user uuid := private.enter('wealth',
+    (select family_id from public.family_invites where token_hash = private.token_hash(p_token)));
   v_invite public.family_invites;
   v_former uuid := private.my_family();
   v_name text;
 begin
-  perform private.lock_books(id) from (
-    select coalesce(v_former, v_user) as id
-    union select family_id from public.family_invites where token_hash = private.token_hash(p_token)
-    order by id) as households;
-  perform private.enter('wealth');  -- the former household may have changed while we waited
-  v_former := private.my_family();
   select * into v_invite from public.family_invites where token_hash = private.token_hash(p_token);
 
   if v_invite.family_id = v_former then

@@ -247,6 +247,8 @@ begin
   select id into v_movement from public.debt_payments where cashflow_id = p_id;
   perform private.drop_wealth_entry(p_id, v_movement);
   delete from public.debt_payments where id = v_movement;
+  -- The money returns before it is taken back: both legs may lie on one asset since a merge.
+  delete from public.cashflows where transfer_group_id = v_flow.transfer_group_id and type = 'Out';
   delete from public.cashflows where id = p_id or transfer_group_id = v_flow.transfer_group_id;
   perform private.log(v_family, 'delete', 'cashflows', jsonb_build_object('amount', v_flow.amount, 'date', v_flow.date));
 end $$;

@@ -1,5 +1,5 @@
 import type { Row } from './database.ts';
-import type { Ids } from './full-household.ts';
+import { closedDay, type Ids } from './full-household.ts';
 import { day } from './ledger-walk.ts';
 
 /**
@@ -14,7 +14,7 @@ export type Call = {
   level: Level;
   args: (of: Ids) => Row;
   /** The household of these tests has no use for it. */
-  refused?: true;
+  refused?: boolean;
   /** For each argument that names a record: the answer when the record is of another household. */
   foreign?: Record<string, string>;
   /** Arguments that may be null although they have no default. */
@@ -304,6 +304,7 @@ export const calls: Call[] = [
     name: 'delete_snapshot',
     level: 'manager',
     args: (of) => ({ p_id: of.closing }),
+    refused: closedDay.slice(0, 4) < day(-0.5).slice(0, 4), // In January the closing lies in a year that is over.
     foreign: { p_id: notFound },
   },
   {

@@ -1,54 +1,13 @@
-import { createHash } from 'node:crypto';
-import { mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-
 import { PGlite } from '@electric-sql/pglite';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
+
+import { readMigrations } from '../../local-backend/database.ts';
+import { preparedDatabase } from '../../local-backend/prepared.ts';
 
 export type Row = Record<string, unknown>;
 /** One statement in the transaction of one person; money comes back as numbers, dates as text. */
 export type Ask = <T = Row>(text: string, values?: unknown[]) => Promise<T[]>;
 export type Refusal = { code: string; hint: string; message: string };
-
-const root = join(import.meta.dirname, '..', '..');
-const options = {
-  extensions: { pgcrypto },
-  parsers: { 1082: String, 1114: String, 1184: String, 1700: Number },
-};
-
-/** The data folder of a database with every migration applied, kept between test files until a migration changes. */
-async function migratedFolder() {
-  const migrations = join(root, 'supabase', 'migrations');
-  const files = readdirSync(migrations).filter((file) => file.endsWith('.sql'));
-  const scripts = [
-    join(root, 'local-backend', 'platform.sql'),
-    ...files.sort().map((file) => join(migrations, file)),
-  ].map((path) => ({ path, text: readFileSync(path, 'utf8') }));
-
-  const folder = join(tmpdir(), 'halcyra-test-databases');
-  const key = createHash('sha256').update(JSON.stringify(scripts)).digest('hex').slice(0, 24);
-  const kept = join(folder, key);
-  try {
-    return new Blob([readFileSync(kept)]);
-  } catch {
-    // Not made yet.
-  }
-
-  const database = await PGlite.create(options);
-  for (const { path, text } of scripts) {
-    await database.exec(text).catch((error: { message: string; position?: string }) => {
-      const line = text.slice(0, Number(error.position ?? 0)).split('\n').length;
-      throw new Error(`${path}:${line}: ${error.message}`);
-    });
-  }
-  const dump = await database.dumpDataDir('none');
-  await database.close();
-  mkdirSync(folder, { recursive: true });
-  writeFileSync(`${kept}.${process.pid}`, new Uint8Array(await dump.arrayBuffer()));
-  renameSync(`${kept}.${process.pid}`, kept);
-  return dump;
-}
 
 /** An argument as the database reads it: records travel as JSON. */
 const asValue = (value: unknown) =>
@@ -127,7 +86,11 @@ export type Access = ReturnType<typeof accessTo>;
 
 /** A database of its own for one test file. */
 export async function openDatabase() {
-  const database = await PGlite.create({ ...options, loadDataDir: await migratedFolder() });
+  const database = await PGlite.create({
+    extensions: { pgcrypto },
+    parsers: { 1082: String, 1114: String, 1184: String, 1700: Number },
+    loadDataDir: await preparedDatabase(readMigrations()),
+  });
   await database.exec('set search_path to "$user", public, extensions');
   const transaction: Transaction = (work) =>
     database.transaction((inner) =>

@@ -4,6 +4,9 @@ import { day } from './ledger-walk.ts';
 /** People of one household by their role. */
 export type People = { owner: string; full: string; basic: string; viewer: string };
 
+/** Up to here its books are closed. */
+export const closedDay = day(-40);
+
 /** A household with at least one row in every table, made by its owner; the ids of one record of each kind. */
 export async function fullHousehold(
   { admin, call }: Pick<Access, 'admin' | 'call'>,
@@ -62,7 +65,7 @@ export async function fullHousehold(
   ];
   const closing = await call<string>(owner, 'close_month', {
     p_family: family,
-    p_as_of: day(-40),
+    p_as_of: closedDay,
     p_values: [{ asset_id: asset, value: 500 }],
   });
   const movement = await call<string>(owner, 'pay_debt', {

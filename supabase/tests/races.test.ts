@@ -25,14 +25,19 @@ const write = (who: string, text: string, ...values: unknown[]) =>
  */
 async function atOnce(households: string[], ...calls: (() => Promise<unknown>)[]): Promise<string[]> {
   const outcomes: Promise<string>[] = [];
+  let over = 0; // A call may be refused before it comes to wait.
   await db.transaction(async (ask) => {
     for (const id of households.toSorted()) await ask('select private.lock_books($1)', [id]);
     for (const call of calls) {
       const refused = ({ code, hint, message }: Refusal) =>
         code === 'P0001' ? hint || message : `${code} ${message}`;
-      outcomes.push(call().then(() => 'done', refused));
+      outcomes.push(
+        call()
+          .then(() => 'done', refused)
+          .finally(() => over++),
+      );
       const waiting = `select count(*)::int from pg_locks where locktype = 'advisory' and not granted`;
-      while ((await one<number>(waiting)) < outcomes.length) await wait(2);
+      while ((await one<number>(waiting)) + over < outcomes.length) await wait(2);
     }
   });
   return Promise.all(outcomes);
@@ -150,14 +155,24 @@ test('a person founds one household, and an invitation brings one person in', as
   ]);
   assert.equal(await one('select count(*)::int from family_members where user_id = $1', emil), 1);
 
-  // Two founders invite each other: each takes both locks, one household is left.
-  const [fay, gus] = [await db.addPerson('fay@example.com'), await db.addPerson('gus@example.com')];
-  const founded = [await found(fay)(), await found(gus)()];
-  const [toGus, toFay] = [await invite(fay, 'gus@example.com'), await invite(gus, 'fay@example.com')];
-  assert.deepEqual(await atOnce(founded, accept(gus, toGus), accept(fay, toFay)), [
-    'done',
-    'Lời mời không tồn tại.',
-  ]);
+  // Two founders invite each other: one household is left, and a wallet begun in the other one lands in it.
+  const founder = async (email: string) => {
+    const id = await db.addPerson(email);
+    return { id, email, family: await found(id)() };
+  };
+  const [first, second] = [await founder('fay@example.com'), await founder('gus@example.com')];
+  const [fay, gus] = first.family < second.family ? [first, second] : [second, first];
+  const [toGus, toFay] = [await invite(fay.id, gus.email), await invite(gus.id, fay.email)];
+  const bank = { p_id: null, p_name: 'Bank', p_kind: 'bank', p_opening_balance: 0 };
+  assert.deepEqual(
+    await atOnce(
+      [gus.family],
+      accept(gus.id, toGus),
+      () => db.call(gus.id, 'hf_save_wallet', bank),
+      accept(fay.id, toFay),
+    ),
+    ['done', 'done', 'Lời mời không tồn tại.'],
+  );
 });
 
 test('a removed account writes nothing more, whatever it had begun', async () => {

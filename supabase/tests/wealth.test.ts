@@ -188,6 +188,11 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
   assert.equal(await quantity(), 5);
   await db.call(home.owner, 'delete_cashflow', { p_id: bought!.id });
   assert.equal(await quantity(), -3);
+
+  // An amount typed far too large is put right, however little of the quantity is left.
+  const mistyped = { asset_id: dollars, type: 'In', amount: 1e12, foreign_amount: 0.5, date: day() };
+  const [coin] = await insert(home.owner, 'cashflows', mistyped);
+  assert.equal((await update(home.owner, 'cashflows', coin!.id as string, { amount: 1 })).length, 1);
 });
 
 test('money withdrawn into a wallet is one record seen from both spaces', async () => {
@@ -351,9 +356,8 @@ test('closed books keep their figures, with scheduled money taken out and put ba
   assert.equal(await worth(fund), '900 / 640');
   assert.equal(await close(day()), today);
 
-  const lastYear = `${new Date(Date.now() - 86_400_000).getUTCFullYear() - 1}-12-31`;
-  const old = await close(lastYear);
-  assert.equal(await hintOf(close(lastYear)), 'closed_year_locked');
+  const old = await close('2020-12-31');
+  assert.equal(await hintOf(close('2020-12-31')), 'closed_year_locked');
   assert.equal(await hintOf(db.call(home.owner, 'delete_snapshot', { p_id: old })), 'closed_year_locked');
   assert.match(await hintOf(close(day(3))), /^Không chốt sổ cho ngày chưa tới/);
   await db.call(home.owner, 'delete_snapshot', { p_id: today });
@@ -450,13 +454,21 @@ test('a transfer moves as a whole', async () => {
   );
   await db.call(home.owner, 'create_transfer', transfer);
   assert.deepEqual([await worth(from), await worth(to)], ['150 / 75', '60 / 60']);
-  const [leg] = await db.admin<{ id: string }>(
-    `select id from cashflows where asset_id = $1 and kind = 'Transfer'`,
-    [to],
+  const leg = async () =>
+    (await db.admin<{ id: string }>('select id from cashflows where asset_id = $1', [to]))[0]!.id;
+  assert.equal(
+    await hintOf(update(home.owner, 'cashflows', await leg(), { amount: 5 })),
+    'transfer_leg_locked',
   );
-  assert.equal(await hintOf(update(home.owner, 'cashflows', leg!.id, { amount: 5 })), 'transfer_leg_locked');
-  await db.call(home.owner, 'delete_cashflow', { p_id: leg!.id });
+  await db.call(home.owner, 'delete_cashflow', { p_id: await leg() });
   assert.deepEqual([await worth(from), await worth(to)], ['200 / 100', '10 / 10']);
+
+  // Within one asset it moved nothing, so that it can go from an empty one too.
+  await db.call(home.owner, 'create_transfer', transfer);
+  await db.call(home.owner, 'merge_assets', { p_target: to, p_sources: [from] });
+  await db.call(home.owner, 'revalue_asset', { p_asset: to, p_new_value: 0 });
+  await db.call(home.owner, 'delete_cashflow', { p_id: await leg() });
+  assert.equal(await worth(to), '0 / 110');
 });
 
 test('an asset closes only when it is empty on every day to come', async () => {

@@ -9,7 +9,7 @@ import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { PhoneDashboard } from '@/overview/dashboard-phone';
 import { WideDashboard } from '@/overview/dashboard-wide';
-import { defaultRange } from '@/overview/date-range';
+import { defaultRange, movedOn } from '@/overview/date-range';
 import { PersonFilterButton, PersonFilterSheet } from '@/overview/person-filter';
 import { useWealthOverview } from '@/overview/wealth-overview';
 import { WealthPage } from '@/overview/wealth-page';
@@ -42,6 +42,13 @@ function WealthDashboard() {
   const [range, setRange] = useState(defaultRange);
   const [filtering, setFiltering] = useState(false);
   const overview = useWealthOverview(person, range);
+
+  // The tab stays open for days, and a closing made today belongs into the trend.
+  const [day, setDay] = useState(overview.today);
+  if (day !== overview.today) {
+    setDay(overview.today);
+    setRange(movedOn(range, day, overview.today));
+  }
 
   useResetOnBlur(() => {
     setPerson(FILTER_ALL);

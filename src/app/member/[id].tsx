@@ -68,9 +68,10 @@ function MemberPage({ member }: { member: FamilyMember }) {
     });
     const photo =
       !error && form.image.kind === 'upload' ? await saveMemberPhoto(member, form.image.base64) : null;
+    // The button goes on saying so until the screen closes.
+    if (!error) await refresh();
     setSaving(false);
     if (error) return failedWrite(error);
-    await refresh();
     if (photo?.error) return showToast(t('members.avatarSaveErr'), 'error');
     showToast(t('common.saved'));
     leave();

@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Switch, Text } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { bioLabelId, bioTitleKey } from '@/core/biometric-kinds';
@@ -14,6 +14,7 @@ import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
 import { Primer } from '@/ui/primer';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
+import { Switch } from '@/ui/switch';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
@@ -76,12 +77,10 @@ export default function BiometricSettings() {
           sub={t(lockSubKey(capability, prefs), { method })}
           right={
             <Switch
-              accessibilityLabel={title}
+              label={title}
               value={prefs.enabled}
-              onValueChange={(on) => (on ? setAsking(true) : change({ enabled: false }))}
+              onChange={(on) => (on ? setAsking(true) : change({ enabled: false }))}
               disabled={!ready || turningOn}
-              trackColor={{ true: colors.green600, false: colors.grey400 }}
-              thumbColor={colors.white}
             />
           }
           disabled={!ready}

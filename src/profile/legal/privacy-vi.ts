@@ -13,7 +13,7 @@ export const privacyVi: LegalDoc = {
       heading: 'Bên kiểm soát dữ liệu',
       clauses: [
         `Bên kiểm soát dữ liệu cá nhân là ${name}, địa chỉ: ${address}.`,
-        `Mọi yêu cầu về dữ liệu cá nhân xin gửi tới ${email}.`,
+        `Mọi yêu cầu về dữ liệu cá nhân, xin gửi đến ${email}.`,
       ],
     },
     {
@@ -21,7 +21,7 @@ export const privacyVi: LegalDoc = {
       clauses: [
         'Chính sách này áp dụng cho ứng dụng Halcyra trên điện thoại.',
         'Chính sách cũng áp dụng cho Halcyra trong trình duyệt, nơi bạn dùng cùng tài khoản và cùng dữ liệu.',
-        'Các trang web giới thiệu Halcyra cũng theo chính sách này nếu có dẫn tới đây.',
+        'Các trang web giới thiệu Halcyra cũng theo chính sách này nếu có dẫn đến đây.',
         'Khi bạn tự gửi tệp đã xuất hay ảnh báo cáo sang ứng dụng khác, nơi nhận xử lý chúng theo chính sách của họ.',
       ],
     },
@@ -46,7 +46,7 @@ export const privacyVi: LegalDoc = {
       clauses: [
         'Tạo tài khoản, cho bạn đăng nhập và giữ tài khoản an toàn.',
         'Lưu sổ sách, tính toán và hiện lại cho bạn.',
-        'Giúp các thành viên cùng xem và cùng ghi sổ chung, theo quyền của từng người.',
+        'Để các thành viên cùng xem và cùng ghi sổ chung, theo quyền của từng người.',
         'Gửi những email cần thiết: mã xác nhận, lời mời và tin quan trọng về dịch vụ.',
         'Điền sẵn giao dịch và tài sản bằng trợ lý AI. Phần này là tuỳ chọn và cần bạn đồng ý riêng.',
         'Trả lời khi bạn liên hệ, tìm và sửa lỗi.',
@@ -84,10 +84,10 @@ export const privacyVi: LegalDoc = {
         'Các nhà cung cấp nêu ở “Ai thấy dữ liệu của bạn” có thể là công ty nước ngoài hoặc đặt máy chủ ở nước ngoài. Vì vậy dữ liệu của bạn có thể được lưu và xử lý ngoài Việt Nam.',
         'Nhà cung cấp hạ tầng lưu dữ liệu tài khoản, sổ sách và ảnh.',
         'Dịch vụ gửi thư xử lý địa chỉ nhận và nội dung thư.',
-        'Cloudflare có máy chủ ở nhiều nước. Nội dung của bạn chỉ tới đó khi bạn đã đồng ý dùng trợ lý AI và tự bấm gửi.',
+        'Cloudflare có máy chủ ở nhiều nước. Nội dung của bạn chỉ được gửi đến đó khi bạn đã đồng ý dùng trợ lý AI và tự bấm gửi.',
         'Khi chuyển dữ liệu ra nước ngoài, chúng tôi làm các thủ tục mà luật Việt Nam yêu cầu và vẫn chịu trách nhiệm với bạn.',
         'Bạn có thể hỏi dữ liệu của mình đang được lưu ở nước nào, theo địa chỉ ở “Liên hệ”.',
-        'Nếu không muốn gửi gì tới AI, bạn chỉ cần không dùng trợ lý AI. Những phần còn lại không chạy được nếu thiếu nhà cung cấp hạ tầng, nên chỉ dừng khi bạn xoá tài khoản.',
+        'Nếu không muốn gửi gì đến AI, bạn chỉ cần không dùng trợ lý AI. Những phần còn lại không chạy được nếu thiếu nhà cung cấp hạ tầng, nên chỉ dừng khi bạn xoá tài khoản.',
       ],
     },
     {
@@ -105,7 +105,7 @@ export const privacyVi: LegalDoc = {
       heading: 'Bảo mật',
       clauses: [
         'Dữ liệu đi giữa ứng dụng và máy chủ qua kết nối được mã hoá.',
-        'Cơ sở dữ liệu kiểm tra quyền ở mỗi lần đọc và ghi. Mỗi gia đình chỉ tới được dữ liệu của mình.',
+        'Cơ sở dữ liệu kiểm tra quyền ở mỗi lần đọc và ghi. Mỗi gia đình chỉ truy cập được dữ liệu của mình.',
         'Bạn có thể khoá ứng dụng trên điện thoại bằng khuôn mặt hoặc vân tay. Thiết bị tự kiểm tra, Halcyra không nhận khuôn mặt hay vân tay của bạn. Trong trình duyệt, bạn được đăng xuất sau 60 phút không dùng.',
         'Người quản trị máy chủ của chúng tôi có thể mở dữ liệu về mặt kỹ thuật. Họ chỉ làm vậy khi cần để sửa lỗi, khi bạn nhờ hoặc khi luật bắt buộc.',
       ],

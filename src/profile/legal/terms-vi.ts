@@ -19,8 +19,8 @@ export const termsVi: LegalDoc = {
       heading: 'Không phải lời khuyên',
       clauses: [
         'Halcyra không tư vấn tài chính, đầu tư, pháp lý hay thuế.',
-        'Điểm sức khoẻ tài chính, dự báo và các công cụ tính dựa trên số bạn nhập và những giả định đơn giản. Thực tế có thể khác.',
-        'Lợi suất, lạm phát và tỷ lệ rút tiền trong ứng dụng là giả định, không phải lời hứa về kết quả.',
+        'Điểm sức khoẻ tài chính, các dự phóng và công cụ tính toán dựa trên số bạn nhập và những giả định đơn giản. Thực tế có thể khác.',
+        'Lợi nhuận, lạm phát và tỷ lệ rút trong ứng dụng là giả định, không phải lời hứa về kết quả.',
         'Bạn tự quyết định về tiền của mình. Trước một quyết định lớn, hãy hỏi người có chuyên môn.',
       ],
     },

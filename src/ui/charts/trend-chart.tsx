@@ -148,9 +148,13 @@ export function InteractiveTrendChart({
             <Text style={styles.tooltipDate} maxFontSizeMultiplier={1.2}>
               {dateAt(cursor)}
             </Text>
-            {series.map(({ label, color, values }, i) => (
-              <TooltipRow key={i} label={label} color={color} value={format(valueAt(values, cursor))} />
-            ))}
+            <TooltipRows
+              rows={series.map(({ label, color, values }) => ({
+                label,
+                color,
+                value: format(valueAt(values, cursor)),
+              }))}
+            />
           </View>
         </View>
       )}
@@ -158,14 +162,23 @@ export function InteractiveTrendChart({
   );
 }
 
-function TooltipRow({ label, color, value }: { label: string; color: string; value: string }) {
-  // The value has its room before the label; each shrinks to what it gets.
-  const room = Math.min(VALUE_ROOM, axisLabelWidth(value, font.tiny));
-  return (
-    <View style={styles.tooltipRow}>
+type TooltipRow = { label: string; color: string; value: string };
+
+function TooltipRows({ rows }: { rows: readonly TooltipRow[] }) {
+  // The values have their room before the labels, which are all as small as the longest of them needs.
+  const room = Math.min(VALUE_ROOM, Math.max(...rows.map(({ value }) => axisLabelWidth(value, font.tiny))));
+  const longest = Math.max(1, ...rows.map(({ label }) => label.length));
+  const fitting = (VALUE_ROOM + LABEL_ROOM - room) / (longest * LETTER_WIDTH);
+  const fontSize = Math.min(font.tiny, Math.max(SMALLEST_LABEL, fitting));
+  return rows.map(({ label, color, value }, i) => (
+    <View key={i} style={styles.tooltipRow}>
       <View style={[styles.marker, { backgroundColor: color }]} />
       <View style={styles.tooltipLabelBox}>
-        <FitText style={styles.tooltipLabel} minimumFontScale={0.7} maxFontSizeMultiplier={1.2}>
+        <FitText
+          style={[styles.tooltipLabel, { fontSize }]}
+          minimumFontScale={SMALLEST_LABEL / fontSize}
+          maxFontSizeMultiplier={1.2}
+        >
           {label}
         </FitText>
       </View>
@@ -175,7 +188,7 @@ function TooltipRow({ label, color, value }: { label: string; color: string; val
         </FitText>
       </View>
     </View>
-  );
+  ));
 }
 
 /** Where the lines start from when the data set shown is replaced by another; null while they stand still. */
@@ -309,6 +322,10 @@ function MovingPath({ from, to, progress, closed, ...props }: MovingPathProps) {
 
 const TOOLTIP = 168;
 const VALUE_ROOM = 84;
+const LABEL_ROOM = 48;
+/** Of an average letter, in multiples of the font size. */
+const LETTER_WIDTH = 0.56;
+const SMALLEST_LABEL = 9;
 const DOT_SIZE = 8.5; // Radius 3.5 with half of its 1.5 outline around it.
 
 const styles = StyleSheet.create({
@@ -350,7 +367,6 @@ const styles = StyleSheet.create({
   marker: { width: 8, height: 8, borderRadius: 4 },
   tooltipLabelBox: { flex: 1 },
   tooltipLabel: {
-    fontSize: font.tiny,
     fontFamily: fontFamily.regular,
     color: 'rgba(255,255,255,0.8)',
   },

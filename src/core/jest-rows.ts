@@ -1,0 +1,54 @@
+import type { Asset, Liability } from './records';
+
+const stamps = { created_at: '', created_by: null, updated_at: '', updated_by: null };
+
+/** An asset for tests, which name only what they are about. */
+export function asset(id: string, current_value: number, more: Partial<Asset> = {}): Asset {
+  return {
+    id,
+    family_id: 'home',
+    name: id,
+    brand: null,
+    category: 'Cash',
+    currency: 'USD',
+    current_value,
+    principal: current_value,
+    value_adjustment: 0,
+    foreign_amount: null,
+    do_not_sell: false,
+    liquidity: 'High',
+    risk_level: null,
+    notes: null,
+    owner_id: null,
+    start_date: null,
+    status: 'Active',
+    avatar_url: null,
+    ...stamps,
+    ...more,
+  };
+}
+
+/** A debt for tests, which name only what they are about. */
+export function debt(id: string, current_balance: number, more: Partial<Liability> = {}): Liability {
+  return {
+    id,
+    family_id: 'home',
+    name: id,
+    category: 'PersonalLoan',
+    lender: null,
+    current_balance,
+    original_amount: null,
+    interest_rate: null,
+    interest_type: null,
+    is_secured: null,
+    term_months: null,
+    reason: null,
+    notes: null,
+    owner_id: null,
+    start_date: null,
+    status: 'Active',
+    avatar_url: null,
+    ...stamps,
+    ...more,
+  };
+}

@@ -1,0 +1,37 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import { speakNow } from '@/i18n/jest-texts';
+
+import { evalAmount, pressKey } from './amount-expression';
+import { AmountKeypad } from './amount-keypad';
+
+function Host() {
+  const [expr, setExpr] = useState('');
+  return (
+    <AmountKeypad
+      expr={expr}
+      amount={evalAmount(expr, 2) ?? 0}
+      currency="USD"
+      decimals={2}
+      onKey={(key) => setExpr((typed) => pressKey(typed, key, 2))}
+    />
+  );
+}
+
+test('every tap shows, and holding the delete key clears all', async () => {
+  speakNow('en');
+  await render(<Host />);
+  const key = (name: string) => screen.getByRole('button', { name });
+
+  for (const name of ['1', '.', '0']) await fireEvent.press(key(name));
+  expect(screen.getByText('$1')).toBeTruthy();
+  expect(screen.getByText('1.0')).toBeTruthy();
+
+  for (const name of ['5', 'Multiply', '2']) await fireEvent.press(key(name));
+  expect(screen.getByText('1.05 × 2')).toBeTruthy();
+  expect(screen.getByText('$2.1')).toBeTruthy();
+
+  await fireEvent(key('Delete a digit'), 'longPress');
+  expect(screen.getByText('$0')).toBeTruthy();
+});

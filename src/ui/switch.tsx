@@ -1,0 +1,61 @@
+import { Pressable, StyleSheet } from 'react-native';
+import Animated from 'react-native-reanimated';
+
+import { useReduceMotion } from '@/ui/reduce-motion';
+import { colors, motion } from '@/ui/theme';
+
+type SwitchProps = {
+  /** What it turns on and off; the visible text stands beside it. */
+  label: string;
+  value: boolean;
+  onChange: (on: boolean) => void;
+  disabled?: boolean;
+};
+
+export function Switch({ label, value, onChange, disabled = false }: SwitchProps) {
+  const still = useReduceMotion();
+  const glide = { transitionProperty: 'all', transitionDuration: still ? 0 : motion.fast } as const;
+  return (
+    <Pressable
+      role="switch"
+      aria-label={label}
+      aria-checked={value}
+      disabled={disabled}
+      hitSlop={6}
+      onPress={() => onChange(!value)}
+      style={[styles.area, disabled && styles.disabled]}
+    >
+      <Animated.View style={[styles.track, value && styles.trackOn, glide]}>
+        <Animated.View style={[styles.thumb, value && styles.thumbOn, glide]} />
+      </Animated.View>
+    </Pressable>
+  );
+}
+
+const GAP = 4;
+const THUMB = 24;
+const WIDTH = 52;
+
+const styles = StyleSheet.create({
+  area: { borderRadius: THUMB, outlineOffset: 2 },
+  disabled: { opacity: 0.4 },
+  track: {
+    width: WIDTH,
+    padding: GAP,
+    borderRadius: THUMB / 2 + GAP,
+    backgroundColor: colors.grey200,
+  },
+  trackOn: { backgroundColor: colors.brightGreen },
+  thumb: {
+    width: THUMB,
+    height: THUMB,
+    borderRadius: THUMB / 2,
+    backgroundColor: colors.white,
+    transform: [{ translateX: 0 }],
+    boxShadow: '0px 1px 3px rgba(0,0,0,0.25)',
+  },
+  thumbOn: {
+    backgroundColor: colors.forest,
+    transform: [{ translateX: WIDTH - THUMB - 2 * GAP }],
+  },
+});
