@@ -4,9 +4,9 @@ import type { Page } from '@playwright/test';
 
 import { openScreen, settled } from './forms.ts';
 import {
-  call,
   expect,
   fillHousehold,
+  invite,
   newAddress,
   newHousehold,
   signInBrowser,
@@ -85,11 +85,7 @@ test('the keyboard stays in an open sheet and comes back to where it was', async
 
 test('a question takes the keyboard also where motion is reduced', async ({ page, backend }) => {
   const owner = await newHousehold(backend);
-  await call(owner.client, 'create_family_invite', {
-    p_member_id: null,
-    p_family_role: 'viewer',
-    p_email: newAddress(),
-  });
+  await invite(owner, newAddress());
   await signInBrowser(page.context(), owner);
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.goto('/family/invites');

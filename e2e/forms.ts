@@ -56,6 +56,16 @@ export async function openScreen(page: Page, path: string) {
   await settled(page);
 }
 
+/** The introduction has been seen, so that the signed-out screen offers its buttons at once. */
+export const skipIntro = (page: Page) =>
+  page.addInitScript(() => localStorage.setItem('lorimel.introSeen.v1', '1'));
+
+export async function openDemo(page: Page) {
+  await skipIntro(page);
+  await page.goto('/');
+  await press(page, 'Take a look around');
+}
+
 /** Past the introduction, whose dots are named like its pages. */
 export async function openFirstTime(page: Page, address = '/') {
   await page.goto(address);

@@ -1,11 +1,10 @@
 import sharp from 'sharp';
 
+import { openDemo } from './forms.ts';
 import { expect, fillHousehold, newHousehold, signInBrowser, test } from './journey.ts';
 
 test("the demo household's health leads to its guide, its ranks and a picture to share", async ({ page }) => {
-  await page.addInitScript(() => localStorage.setItem('lorimel.introSeen.v1', '1'));
-  await page.goto('/');
-  await page.getByRole('button', { name: 'Take a look around' }).click();
+  await openDemo(page);
   await page.getByRole('button', { name: /Financial health/ }).click();
   await expect(page).toHaveURL('/health');
   await expect(page.getByLabel('Health score 80/100')).toBeVisible();

@@ -1,17 +1,5 @@
-import type { Page } from '@playwright/test';
-
-import { agree, notice, press, register } from './forms.ts';
-import { call, expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
-
-const invite = (owner: Awaited<ReturnType<typeof newHousehold>>, email: string, role = 'viewer') =>
-  call<string>(owner.client, 'create_family_invite', {
-    p_member_id: null,
-    p_family_role: role,
-    p_email: email,
-  });
-
-/** The introduction has been seen, so that the signed-out screen offers its buttons at once. */
-const skipIntro = (page: Page) => page.addInitScript(() => localStorage.setItem('lorimel.introSeen.v1', '1'));
+import { agree, notice, press, register, skipIntro } from './forms.ts';
+import { call, expect, invite, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
 test('an invitation opened while signed out survives registration and consent', async ({ page, backend }) => {
   const owner = await newHousehold(backend);
@@ -45,7 +33,7 @@ test('a person who has not agreed yet is led back to the invitation, and past it
   const email = newAddress('guest');
   const client = await backend.signUp(email);
   const token = await invite(owner, email);
-  await signInBrowser(page.context(), { client, email, userId: '' });
+  await signInBrowser(page.context(), { client });
   await page.goto(`/join/${token}`);
   await expect(page).toHaveURL('/consent');
 

@@ -5,7 +5,7 @@ import type { Page } from '@playwright/test';
 import type { Language, TextKey } from '../src/i18n/dictionaries.ts';
 import { cutTexts } from './cut-texts.ts';
 import { openScreen, settled } from './forms.ts';
-import { call, expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+import { expect, invite, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
 test.use({ viewport: { width: 360, height: 740 } });
 
@@ -61,12 +61,7 @@ for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
     });
 
     test('for a new person', async ({ page, backend }) => {
-      const email = newAddress();
-      await signInBrowser(
-        page.context(),
-        { client: await backend.signUp(email), email, userId: '' },
-        language,
-      );
+      await signInBrowser(page.context(), { client: await backend.signUp(newAddress()) }, language);
       const { text, press, look, visit } = readerOf(page, language);
       await page.goto('/consent');
       const boxes = page.getByRole('checkbox');
@@ -90,12 +85,7 @@ for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
         .insert({ family_id: owner.familyId, name: 'Bé Na', type: 'Child', relationship: 'Con' })
         .select('id')
         .single();
-      const invite = (email: string) =>
-        call<string>(owner.client, 'create_family_invite', {
-          p_member_id: child?.id,
-          p_family_role: 'basic',
-          p_email: email,
-        });
+      const inviteChild = (email: string) => invite(owner, email, 'basic', child?.id);
 
       await test.step('the invited person', async () => {
         const context = await browser.newContext({ baseURL, viewport: page.viewportSize() });
@@ -104,7 +94,7 @@ for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
         const { press, look, visit } = readerOf(guestPage, language);
         await guestPage.goto('/join/unknown');
         await look('unknown invitation');
-        await visit(`/join/${await invite(newAddress())}`, `/join/${await invite(guest.email)}`);
+        await visit(`/join/${await inviteChild(newAddress())}`, `/join/${await inviteChild(guest.email)}`);
         await press('join.sendCode');
         await look('code');
         await backend.sql('update family_members set user_id = $1, family_role = $2 where id = $3', [

@@ -49,8 +49,20 @@ export async function newHousehold(
   return { ...owner, familyId, memberId: data.id as string };
 }
 
-/** The browser opens the app as this person, with the introduction and welcomes already seen. */
-export async function signInBrowser(context: BrowserContext, { client }: Person, language = 'en') {
+/** An invitation into the household, as the last part of its link. */
+export const invite = (owner: Household, email: string, role = 'viewer', memberId: string | null = null) =>
+  call<string>(owner.client, 'create_family_invite', {
+    p_member_id: memberId,
+    p_family_role: role,
+    p_email: email,
+  });
+
+/** The browser opens the app as this person. */
+export async function signInBrowser(
+  context: BrowserContext,
+  { client }: Pick<Person, 'client'>,
+  language = 'en',
+) {
   const { data } = await client.auth.getSession();
   const session = JSON.stringify(data.session);
   await context.addInitScript(
@@ -114,11 +126,11 @@ export async function fillHousehold({ client, familyId, memberId }: Household) {
     p_asset: savings,
     p_interest: 8_100_000,
   });
-  await fillSpending({ client });
+  await fillSpending(client);
 }
 
 /** Two wallets and two months of everyday entries. */
-export async function fillSpending({ client }: Pick<Person, 'client'>) {
+async function fillSpending(client: SupabaseClient) {
   await call(client, 'hf_ensure_default_categories');
   const wallet = async (name: string, kind: string, opening: number) =>
     (

@@ -1,13 +1,12 @@
 import type { Page } from '@playwright/test';
 
+import { openDemo, skipIntro } from './forms.ts';
 import { call, expect, fillHousehold, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
 test('the demo leads from the dashboard into the holdings and a category', async ({ page }) => {
-  await page.addInitScript(() => localStorage.setItem('lorimel.introSeen.v1', '1'));
-  await page.goto('/');
-  await page.getByRole('button', { name: 'Take a look around' }).click();
+  await openDemo(page);
   await expect(page).toHaveURL('/dashboard');
   await expect(page.getByText('4,162,000,000 ₫')).toBeVisible();
   await expect(page.getByText('Assets cover debt')).toBeVisible();
@@ -35,6 +34,18 @@ test('the demo leads from the dashboard into the holdings and a category', async
   await page.goBack();
   await tab(page, 'Overview').click();
   await expect(page.getByText('4,162,000,000 ₫')).toBeVisible();
+});
+
+test('holdings stay side by side in a zoomed window', async ({ page }) => {
+  await page.setViewportSize({ width: 1244, height: 900 });
+  await skipIntro(page);
+  await page.goto('/');
+  // Zoom leaves fractions, and the window's width is reported without them.
+  await page.addStyleTag({ content: 'body { width: 1243.6px }' });
+  await page.getByRole('button', { name: 'Take a look around' }).click();
+  await tab(page, 'Assets').click();
+  const leftOf = (name: string) => page.getByText(name).evaluate((text) => text.getBoundingClientRect().left);
+  expect(await leftOf('Tiết kiệm 12 tháng')).toBeGreaterThan(await leftOf('Tiền mặt ở nhà'));
 });
 
 test("a household's wealth follows what another member writes", async ({ page, backend }) => {

@@ -5,7 +5,7 @@ import { asFailure, Failure } from './failure.ts';
 import type { Mailer } from './mails.ts';
 import { hashPassword, isLeaked, isPassword } from './passwords.ts';
 import { isRecord, type Settings } from './settings.ts';
-import type { Tokens } from './tokens.ts';
+import { bearerOf, type Tokens } from './tokens.ts';
 
 type User = {
   id: string;
@@ -146,15 +146,8 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
     return sessionFor(query, await findById(query, user.id), session!.id, refreshToken);
   }
 
-  /** Mails a fresh code; the one before it no longer counts. */
-  async function sendCode(
-    query: Query,
-    user: User,
-    kind: TokenKind,
-    subject: string,
-    redirectTo: string,
-    origin: string,
-  ) {
+  /** Stores a fresh code and gives what mails it; the code before it no longer counts. `url` is that of the request. */
+  async function sendCode(query: Query, user: User, kind: TokenKind, subject: string, url: URL) {
     const [last] = await query<{ wait: number }>(
       `select ceil($3::text::int - extract(epoch from now() - created_at))::int as wait
         from auth.one_time_tokens where user_id = $1::text::uuid and token_type = $2`,
@@ -171,12 +164,18 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
         on conflict (user_id, token_type) do update set token_hash = excluded.token_hash, tries = 0, created_at = now(), updated_at = now()`,
       [user.id, kind, hash, user.email],
     );
-    const sentAt = kind === 'confirmation_token' ? 'confirmation_sent_at' : 'recovery_sent_at';
-    await query(`update auth.users set ${sentAt} = now() where id = $1::text::uuid`, [user.id]);
-    const link = new URL(`${origin}/auth/v1/verify`);
-    link.search = new URLSearchParams({ token: hash, type: 'signup', redirect_to: redirectTo }).toString();
     const confirms = kind === 'confirmation_token';
-    return () => mailer.send({ to: user.email, subject, code, ...(confirms && { link: link.href }) });
+    const sentAt = confirms ? 'confirmation_sent_at' : 'recovery_sent_at';
+    await query(`update auth.users set ${sentAt} = now() where id = $1::text::uuid`, [user.id]);
+    const redirectTo = url.searchParams.get('redirect_to') ?? '';
+    const link = new URLSearchParams({ token: hash, type: 'signup', redirect_to: redirectTo });
+    return () =>
+      mailer.send({
+        to: user.email,
+        subject,
+        code,
+        ...(confirms && { link: `${url.origin}/auth/v1/verify?${link}` }),
+      });
   }
 
   async function addUser(
@@ -201,7 +200,6 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
   async function signUp({ body, url }: Call) {
     const email = emailIn(body);
     const password = await hashPassword(checkPassword(body.password));
-    const redirectTo = url.searchParams.get('redirect_to') ?? '';
     const { answer, mail } = await database.transaction(async (query) => {
       const known = await findByEmail(query, email);
       if (!settings.confirmEmail) {
@@ -214,14 +212,7 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
         return { answer: { ...shown({ ...known, id: randomUUID() }), identities: [] }, mail: undefined };
       // An unconfirmed account keeps its first password: whoever asks again may be somebody else.
       const user = known ?? (await addUser(query, email, password, body.data, false));
-      const mail = await sendCode(
-        query,
-        user,
-        'confirmation_token',
-        'Confirm your address',
-        redirectTo,
-        url.origin,
-      );
+      const mail = await sendCode(query, user, 'confirmation_token', 'Confirm your address', url);
       return { answer: shown(await findById(query, user.id)), mail };
     });
     await mail?.();
@@ -283,8 +274,7 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
 
   /** Refuses a token whose session was ended or whose account is gone. */
   async function signedIn(request: Request): Promise<{ id: string; session: string }> {
-    const bearer = /^Bearer (.+)$/i.exec(request.headers.get('authorization') ?? '')?.[1] ?? '';
-    const claims = await tokens.read(bearer, 'authenticated').catch((error: Failure) => {
+    const claims = await tokens.read(bearerOf(request) ?? '', 'authenticated').catch((error: Failure) => {
       throw new Failure(403, 'bad_jwt', `invalid JWT: unable to parse or verify signature, ${error.message}`);
     });
     const [id, session] = [String(claims.sub), String(claims.session_id)];
@@ -348,7 +338,7 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
       if (!user && signsIn && !creates) throw new Failure(422, 'otp_disabled', 'Signups not allowed for otp');
       if (!user && creates) user = await addUser(query, email, null, body.data, false);
       const subject = signsIn ? 'Your code to sign in' : 'Your code for a new password';
-      return user && sendCode(query, user, 'recovery_token', subject, '', url.origin);
+      return user && sendCode(query, user, 'recovery_token', subject, url);
     });
     await mail?.();
     return {};
@@ -357,11 +347,10 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
   async function resend({ body, url }: Call) {
     if (body.type !== 'signup') throw badRequest('Only the sign-up mail can be sent again');
     const email = emailIn(body);
-    const redirectTo = url.searchParams.get('redirect_to') ?? '';
     const mail = await database.transaction(async (query) => {
       const user = await findByEmail(query, email);
       if (!user || user.email_confirmed_at) return undefined;
-      return sendCode(query, user, 'confirmation_token', 'Confirm your address', redirectTo, url.origin);
+      return sendCode(query, user, 'confirmation_token', 'Confirm your address', url);
     });
     await mail?.();
     return {};

@@ -11,8 +11,8 @@ export type Relation = {
   uniques: string[][];
   readableBy: Record<string, string[]>;
 };
-export type ForeignKey = { name: string; from: string; columns: string[]; to: string; toColumns: string[] };
-export type Argument = { name: string; type: string; optional: boolean };
+type ForeignKey = { name: string; from: string; columns: string[]; to: string; toColumns: string[] };
+type Argument = { name: string; type: string; optional: boolean };
 export type Routine = {
   name: string;
   sql: string;

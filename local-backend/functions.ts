@@ -6,10 +6,10 @@ import type { Mail } from './mails.ts';
 import { isRecord, root } from './settings.ts';
 
 /** What a function finds in its environment on a hosted project. */
-export type FunctionSettings = Record<string, string | undefined>;
+type FunctionSettings = Record<string, string | undefined>;
 
 /** What a function may use of the place it runs in. */
-export type FunctionHost = { sendMail?: (mail: Omit<Mail, 'at'>) => Promise<void> };
+type FunctionHost = { sendMail?: (mail: Omit<Mail, 'at'>) => Promise<void> };
 
 /** Runs `supabase/functions/<name>/handler.ts`, whose default export answers a request. */
 export function functionService(

@@ -9,7 +9,6 @@ const options = {
   host: { type: 'string', default: '127.0.0.1' },
   port: { type: 'string', default: '54321' },
   data: { type: 'string', default: join(root, '.data') },
-  web: { type: 'string' },
 } as const;
 
 function readOptions() {

@@ -8,11 +8,11 @@ export type Actor = <T>(person: Person, work: (query: Query) => Promise<T>, read
 
 /** Runs work in one transaction under a person's rights and their role's settings. */
 export const actorOn =
-  (database: Database, catalogue: () => Catalogue, searchPath: string): Actor =>
+  (database: Database, catalogue: () => Catalogue): Actor =>
   (person, work, readOnly = false) =>
     database.transaction(async (query) => {
       const settings: [string, string][] = [
-        ['search_path', searchPath],
+        ['search_path', 'public, extensions'],
         ['request.jwt.claims', JSON.stringify({ ...person.claims, role: person.role })],
         ...(catalogue().roleSettings.get(person.role) ?? []),
         ...(readOnly ? [['transaction_read_only', 'on'] as [string, string]] : []),

@@ -12,6 +12,7 @@ export async function preparedDatabase(migrations: Script[]): Promise<Blob> {
   const parts = [
     platformScript(),
     readFileSync(join(import.meta.dirname, 'database.ts')),
+    readFileSync(join(root, 'node_modules', '@electric-sql', 'pglite', 'package.json')),
     JSON.stringify(migrations),
   ];
   const key = parts.reduce((hash, part) => hash.update(part), createHash('sha256')).digest('hex');

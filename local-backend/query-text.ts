@@ -3,10 +3,10 @@ import { Failure } from './failure.ts';
 /** A column, with the steps into its JSON (`data->a->>b`). */
 export type Field = { column: string; steps: { key: string; asText: boolean }[] };
 export type Filter = { field: Field; negated: boolean; operator: string; value: string };
-export type Logic = { join: 'and' | 'or'; negated: boolean; parts: Condition[] };
+type Logic = { join: 'and' | 'or'; negated: boolean; parts: Condition[] };
 export type Condition = Filter | Logic;
-export type Order = { field: Field; direction: string };
-export type Column = { field: Field; alias: string; cast: string };
+type Order = { field: Field; direction: string };
+type Column = { field: Field; alias: string; cast: string };
 export type Embed = { table: string; alias: string; hint: string; inner: boolean; node: Node };
 /** What is asked of one table: columns, embedded tables, conditions, order and range. */
 export type Node = {

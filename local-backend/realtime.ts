@@ -52,10 +52,9 @@ export async function realtimeService(
     payload: unknown,
   ) => socket.send(JSON.stringify([joinRef, ref, topic, event, payload]));
 
-  function readWish(wish: unknown): { wish: Wish; shown: Record<string, unknown> } {
-    const text = (key: string, fallback: string) =>
-      isRecord(wish) && typeof wish[key] === 'string' ? wish[key] : fallback;
-    const filter = text('filter', '');
+  function readWish(sent: unknown): { wish: Wish; shown: Record<string, unknown> } {
+    const asked = isRecord(sent) ? sent : {};
+    const text = (key: string, fallback: string) => textOf(asked[key]) ?? fallback;
     const id = ++wishes;
     return {
       wish: {
@@ -63,9 +62,9 @@ export async function realtimeService(
         event: text('event', '*'),
         schema: text('schema', 'public'),
         table: text('table', '*'),
-        conditions: parseChannelFilter(filter),
+        conditions: parseChannelFilter(text('filter', '')),
       },
-      shown: { ...(isRecord(wish) ? wish : {}), id },
+      shown: { ...asked, id },
     };
   }
 
@@ -95,11 +94,10 @@ export async function realtimeService(
       response: { postgres_changes: wanted.map(({ shown }) => shown) },
     });
     if (wanted.length > 0) {
-      const message = 'Subscribed to PostgreSQL';
       send(socket, joinRef, null, topic, 'system', {
         channel: topic.replace(/^realtime:/, ''),
         extension: 'postgres_changes',
-        message,
+        message: 'Subscribed to PostgreSQL',
         status: 'ok',
       });
     }

@@ -6,7 +6,7 @@ import { join, resolve } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 
 import { createAdaptorServer } from '@hono/node-server';
-import { Hono, type Context } from 'hono';
+import { Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { cors } from 'hono/cors';
 
@@ -40,7 +40,7 @@ export type Options = {
   settings?: Partial<Settings>;
   log?: (line: string) => void;
 };
-export type Backend = {
+type Backend = {
   address: string;
   publishableKey: string;
   serviceKey: string;
@@ -115,7 +115,7 @@ export async function startBackend(options: Options = {}): Promise<Backend> {
     const serviceKey = `sb_secret_${createHmac('sha256', kept.secret).update('service').digest('hex')}`;
     const tokens = tokenService(kept.secret, serviceKey);
     const mailer = mailerIn(join(folder, 'mails'), options.log ?? (() => {}));
-    const actAs = actorOn(database, () => catalogue, settings.searchPath);
+    const actAs = actorOn(database, () => catalogue);
     const rest = restService(actAs, () => catalogue, settings.maxRows);
     const auth = authService(database, tokens, mailer, settings);
     const storage = storageService(database, actAs, tokens, settings, join(folder, 'files'));
@@ -156,7 +156,7 @@ export async function startBackend(options: Options = {}): Promise<Backend> {
       if (!opened) tokens.checkKey(req.raw);
       return auth(req.raw);
     });
-    app.all('/storage/v1/object/*', limit(settings.fileSizeLimit + megabyte), ({ req }: Context) =>
+    app.all('/storage/v1/object/*', limit(settings.fileSizeLimit + megabyte), ({ req }) =>
       storage(req.raw, () => tokens.personBehind(req.raw)),
     );
     app.all('/functions/v1/*', limit(16 * megabyte), ({ req }) => functions(req.raw));

@@ -11,7 +11,6 @@ export class StartError extends Error {}
 
 export type Settings = {
   maxRows: number;
-  searchPath: string;
   fileSizeLimit: number;
   siteUrl: string;
   tokenSeconds: number;
@@ -48,10 +47,8 @@ export function readSettings(): Settings {
     return typeof found === typeof fallback ? (found as T) : fallback;
   };
   const seconds = (path: string, fallback: string) => amount(value(path, fallback), { h: 3600, m: 60, s: 1 });
-  const schemas = ['public', 'extensions'];
   return {
     maxRows: value('api.max_rows', 1000),
-    searchPath: schemas.join(', '),
     fileSizeLimit: amount(value('storage.file_size_limit', '50MiB'), {
       b: 1,
       kb: 1e3,

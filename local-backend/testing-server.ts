@@ -7,24 +7,26 @@ import { preparedDatabase } from './prepared.ts';
 import { startBackend } from './server.ts';
 import type { Answer, Question, Start } from './testing.ts';
 
-/** With DATABASE_URL the tests run on that server, each backend in a new database. */
-async function newDatabaseOn(server: string): Promise<string> {
+/** With DATABASE_URL the tests run on that server, each backend in a database of its own that goes with it. */
+async function newDatabaseOn(server: string) {
   const name = `test_${randomUUID().replaceAll('-', '')}`;
-  const client = new pg.Client(server);
-  await client.connect();
-  await client.query(`create database ${name}`);
-  await client.end();
+  const run = async (statement: string) => {
+    const client = new pg.Client(server);
+    await client.connect();
+    await client.query(statement);
+    await client.end();
+  };
+  await run(`create database ${name}`);
   const address = new URL(server);
   address.pathname = name;
-  return address.href;
+  return { address: address.href, drop: () => run(`drop database ${name}`) };
 }
 
 async function start({ schema, settings }: Start) {
   const migrations = schema === undefined ? readMigrations() : [{ version: '1', name: 'test', text: schema }];
   const server = process.env.DATABASE_URL;
-  const place = server
-    ? { databaseUrl: await newDatabaseOn(server) }
-    : { prepared: await preparedDatabase(migrations) };
+  const own = server ? await newDatabaseOn(server) : undefined;
+  const place = own ? { databaseUrl: own.address } : { prepared: await preparedDatabase(migrations) };
   const backend = await startBackend({ port: 0, migrations, settings, ...place });
   process.on('message', (question: Question) => {
     const work =
@@ -37,7 +39,12 @@ async function start({ schema, settings }: Start) {
       (error: Error) => send({ id: question.id, error: error.message }),
     );
   });
-  process.on('disconnect', () => void backend.close().finally(() => process.exit(0)));
+  process.on('disconnect', () => {
+    void backend
+      .close()
+      .then(own?.drop)
+      .finally(() => process.exit(0));
+  });
   const { address, publishableKey, serviceKey } = backend;
   process.send?.({ address, publishableKey, serviceKey });
 }

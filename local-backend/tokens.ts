@@ -10,6 +10,9 @@ export type Tokens = ReturnType<typeof tokenService>;
 
 const roles: Person['role'][] = ['anon', 'authenticated', 'service_role'];
 
+export const bearerOf = (request: Request) =>
+  /^Bearer (.+)$/i.exec(request.headers.get('authorization') ?? '')?.[1];
+
 /** Signs and reads tokens, and finds out who sends a request. */
 export function tokenService(secret: Uint8Array, serviceKey: string) {
   const sign = (claims: Record<string, unknown>, seconds: number, audience: string) =>
@@ -41,9 +44,6 @@ export function tokenService(secret: Uint8Array, serviceKey: string) {
     if (!role) throw new Failure(401, 'PGRST301', 'JWT is not valid');
     return { role, claims };
   }
-
-  const bearerOf = (request: Request) =>
-    /^Bearer (.+)$/i.exec(request.headers.get('authorization') ?? '')?.[1];
 
   /** Refuses a request without a key of this project, as the platform's gateway does. */
   function checkKey(request: Request): string {

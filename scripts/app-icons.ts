@@ -1,11 +1,12 @@
 // Writes the icons and the launch picture of the built app into assets/, from the brand's artwork.
 import { mkdirSync } from 'node:fs';
+import path from 'node:path';
 
 import sharp from 'sharp';
 
 import { APP_ICON_HFW, HALCYRA_EMBLEM } from '../src/ui/brand-art.ts';
 
-const assets = new URL('../assets/', import.meta.url).pathname;
+const assets = path.join(import.meta.dirname, '../assets/');
 mkdirSync(assets, { recursive: true });
 
 const ground = /<rect [^>]*\/>/;

@@ -8,7 +8,7 @@ import { buildWeb } from './build-web.ts';
 
 const MEASURES: Record<string, () => Promise<void>> = {
   start: benchStart,
-  tabs: () => benchTabs(),
+  tabs: benchTabs,
   database: benchDatabase,
   spending: benchSpending,
   refreshes: benchRefreshes,

@@ -7,14 +7,14 @@ import { HALCYRA_TAGLINE } from '../src/ui/brand-tagline.ts';
 /** What everybody's first screen needs. */
 const ROUTES = ['./_layout.tsx', './index.tsx', './(auth)/waiting.tsx'];
 
-/** The script files of these routes, as the bundler noted them in the entry for its own loader. */
-function scriptsOf(entry: string, routes: readonly string[]): string[] {
+/** The script files of the first routes, as the bundler noted them in the entry for its own loader. */
+function firstScripts(entry: string): string[] {
   const table = entry.split('\n').find((line) => line.includes(`"${ROUTES[0]}":`)) ?? '';
   const places = /,(\{"0":.*\})\);?$/.exec(table)?.[1];
   if (!places) throw new Error('The entry of the browser app names no routes.');
   const { paths, ...modules }: { paths: Record<string, string[]>; [place: string]: unknown } =
     JSON.parse(places);
-  return routes.flatMap((route) => {
+  return ROUTES.flatMap((route) => {
     const place = table.slice(table.indexOf(`"${route}":`)).match(/\(d\[(\d+)\],d\.paths\)/)?.[1];
     return paths[String(modules[place ?? ''])] ?? [];
   });
@@ -40,7 +40,7 @@ export function improveFirstPage(folder: string) {
   const fonts = globSync('assets/**/*.woff2', { cwd: folder }).map(
     (file) => `<link rel="preload" as="font" type="font/woff2" crossorigin href="${address(file)}">`,
   );
-  const scripts = scriptsOf(readFileSync(path.join(folder, entry), 'utf8'), ROUTES).map(
+  const scripts = firstScripts(readFileSync(path.join(folder, entry), 'utf8')).map(
     (file) => `<script src="${file}" defer></script>`,
   );
   const html = readFileSync(page, 'utf8')

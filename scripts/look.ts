@@ -8,6 +8,7 @@ import { parseArgs } from 'node:util';
 import { serve } from '@hono/node-server';
 import { chromium, type BrowserContext, type Page } from '@playwright/test';
 
+import { skipIntro } from '../e2e/forms.ts';
 import { fillHousehold, newHousehold, signInBrowser } from '../e2e/people.ts';
 import { startTestBackend } from '../local-backend/testing.ts';
 import { webApp } from '../local-backend/web-app.ts';
@@ -65,7 +66,7 @@ async function speak(context: BrowserContext) {
 
 async function enterDemo(page: Page) {
   const texts = JSON.parse(readFileSync(`src/i18n/${values.lang}.json`, 'utf8'));
-  await page.addInitScript(() => localStorage.setItem('lorimel.introSeen.v1', '1'));
+  await skipIntro(page);
   await page.goto('/');
   await page.getByRole('button', { name: texts['intro.demo'] }).click();
   await page.waitForURL('**/dashboard');

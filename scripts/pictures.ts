@@ -1,6 +1,7 @@
 // Writes the pictures of src/pictures from openly licensed drawings and our own.
 // Run it by hand after a change of picture-list.ts, service-marks.ts or drawings/, and look at the result.
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import path from 'node:path';
 
 import sharp from 'sharp';
 
@@ -16,7 +17,7 @@ import {
 } from './picture-list.ts';
 import { drawMark, serviceMarks } from './service-marks.ts';
 
-const root = new URL('../', import.meta.url).pathname;
+const root = path.join(import.meta.dirname, '../');
 const out = `${root}src/pictures/`;
 
 const grounds: Record<Ground, [inner: string, outer: string]> = {

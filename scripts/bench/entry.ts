@@ -1,5 +1,5 @@
 import './app-modules.ts';
-import { medianTime } from './spending.ts';
+import { medianTime } from './median.ts';
 
 const LINES = 20_000;
 

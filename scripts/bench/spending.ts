@@ -1,10 +1,11 @@
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 
+import { mulberry32 } from '../../src/goals/simulated-markets.ts';
 import type { Budget, Txn } from '../../src/spending/records.ts';
 
 import './app-modules.ts';
-import { medianOf } from './median.ts';
+import { medianOf, medianTime } from './median.ts';
 
 const TODAY = '2026-03-17';
 const PAYDAY = 25;
@@ -23,18 +24,10 @@ const [invest, otherIn, otherOut] = [idsFrom(0, 1), idsFrom(1, 4), idsFrom(4, 6)
 
 const words = 'Cà phê|Ăn trưa|Siêu thị|Xăng xe|Tiền điện|Netflix|Thuốc|Sách|Quà sinh nhật|Gửi mẹ'.split('|');
 
-/** Numbers below `limit` that come the same in every run. */
-function dice(seed: number) {
-  let state = seed;
-  return (limit: number) => {
-    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
-    return Math.floor((state / 2 ** 32) * limit);
-  };
-}
-
 /** Three years of a busy household, newest first, the last two weeks still to come. */
 function ledger(addDays: (date: string, days: number) => string): Txn[] {
-  const roll = dice(7);
+  const random = mulberry32(7);
+  const roll = (limit: number) => Math.floor(random() * limit);
   const pick = <T>(list: readonly T[]) => list[roll(list.length)] as T;
   return Array.from({ length: ENTRIES }, (_, index): Txn => {
     const kind = roll(20) === 0 ? 'transfer' : roll(12) === 0 ? 'income' : 'expense';
@@ -73,16 +66,6 @@ const budgets = Array.from({ length: 24 }, (_, index): Budget => ({
   color: null,
   note: null,
 }));
-
-export function medianTime(run: () => void, rounds = 40): number {
-  return medianOf(
-    Array.from({ length: rounds }, () => {
-      const start = performance.now();
-      run();
-      return performance.now() - start;
-    }),
-  );
-}
 
 /** How long the figures of the spending screens take, in milliseconds. */
 export async function benchSpending(): Promise<void> {

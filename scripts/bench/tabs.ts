@@ -52,8 +52,8 @@ function timeTap(page: Page, tab: string, heading: string): Promise<number> {
   );
 }
 
-/** Taps between the dashboard and the holdings; `slowdown` makes the processor so many times slower. */
-export async function benchTabs(slowdown = 1): Promise<void> {
+/** Taps between the dashboard and the holdings. */
+export async function benchTabs(): Promise<void> {
   const backend = await startTestBackend();
   const household = await newHousehold(backend);
   await fill(backend, household);
@@ -67,22 +67,18 @@ export async function benchTabs(slowdown = 1): Promise<void> {
   await page.goto('/dashboard');
   await page.getByText('Net worth •').waitFor();
   await page.waitForTimeout(4000); // The launch splash and the opening animations.
-  const devtools = await context.newCDPSession(page);
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
 
   const first = await timeTap(page, 'Assets', 'Assets');
   const times: Record<'dashboard' | 'holdings', number[]> = { dashboard: [], holdings: [] };
   for (let round = 0; round < ROUNDS; round += 1) {
-    await page.waitForTimeout(1000 * slowdown);
+    await page.waitForTimeout(1000);
     times.dashboard.push(await timeTap(page, 'Overview', 'Wealth'));
-    await page.waitForTimeout(500 * slowdown);
+    await page.waitForTimeout(500);
     times.holdings.push(await timeTap(page, 'Assets', 'Assets'));
   }
   await browser.close();
   await backend.close();
-  console.log(
-    `From a tap on a tab to its screen, ${ASSETS} assets, ${CLOSINGS} closings, processor 1/${slowdown}`,
-  );
+  console.log(`From a tap on a tab to its screen, ${ASSETS} assets, ${CLOSINGS} closings`);
   console.log(`  ${first.toFixed(0).padStart(6)} ms  the holdings for the first time`);
   for (const [name, taken] of Object.entries(times))
     console.log(

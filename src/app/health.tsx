@@ -47,8 +47,7 @@ function Health() {
         <ErrorBanner message={error} onRetry={() => void refetch()} />
       </Page>
     );
-  if (score && (score.overall_score !== null || score.metrics_available > 0))
-    return <ScoreView score={score} />;
+  if (score && score.overall_score !== null) return <ScoreView score={score} overall={score.overall_score} />;
   return (
     <Page centred>
       <HealthEmpty />

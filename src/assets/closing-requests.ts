@@ -31,10 +31,10 @@ export async function fetchRealizedBetween(
   until: string,
 ): Promise<Outcome<Pick<Cashflow, 'asset_id' | 'realized_pnl'>[]>> {
   if (assetIds.length === 0) return succeeded([]);
-  const { rows, error } = await fetchAllRows<Pick<Cashflow, 'asset_id' | 'realized_pnl'>>((from, to) =>
+  const { rows, error } = await fetchAllRows<Pick<Cashflow, 'id' | 'asset_id' | 'realized_pnl'>>((from, to) =>
     supabase
       .from('cashflows')
-      .select('asset_id, realized_pnl')
+      .select('id, asset_id, realized_pnl')
       .gt('date', after)
       .lte('date', until)
       .not('realized_pnl', 'is', null)
@@ -48,10 +48,10 @@ export async function fetchRealizedBetween(
 
 /** The household's entries after a date; all of them or a failure, since figures of that date need every one. */
 export async function fetchLaterEntries(date: string): Promise<Outcome<PendingCashflow[]>> {
-  const { rows, truncated, error } = await fetchAllRows<PendingCashflow>((from, to) =>
+  const { rows, truncated, error } = await fetchAllRows<PendingCashflow & { id: string }>((from, to) =>
     supabase
       .from('cashflows')
-      .select('asset_id, type, amount, cost_basis_delta')
+      .select('id, asset_id, type, amount, cost_basis_delta')
       .gt('date', date)
       .order('id')
       .range(from, to),

@@ -35,9 +35,7 @@ export async function fetchMovements<T extends Movement>(
       .range(first, last);
   });
   if (error) return failed(error);
-  // A movement added meanwhile pushes others onto the next page, where they come again.
-  const movements = [...new Map(rows.map((row) => [row.id, row])).values()];
-  return succeeded({ rows: movements.filter((row) => wanted.has(row[column])), truncated });
+  return succeeded({ rows: rows.filter((row) => wanted.has(row[column])), truncated });
 }
 
 /** Null when there is no such movement. */

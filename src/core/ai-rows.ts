@@ -1,5 +1,6 @@
 import { isCalendarDate } from './dates';
 import { fieldOf } from './field-of';
+import { roundTo } from './number-format';
 import type { AssetCategory } from './records';
 
 // What a model answers is a proposal: amounts stay in range, ids are the person's own, no date lies in the future.
@@ -42,8 +43,7 @@ const inRange = (amount: number) => amount > 0 && amount < amountLimit;
 
 function amountOf(value: unknown, decimals: number): number | null {
   if (typeof value !== 'number' || !inRange(value)) return null;
-  const scale = 10 ** decimals;
-  const amount = Math.round(value * scale) / scale;
+  const amount = roundTo(value, decimals);
   return inRange(amount) ? amount : null;
 }
 

@@ -1,10 +1,13 @@
-import { callAi, fetchAiStatus } from './ai';
+import { act, renderHook } from '@testing-library/react-native';
+
+import { callAi, fetchAiStatus, useAiEnabled } from './ai';
 import { type AiTxnContext, assetRowsOf, txnRowReady, txnRowsOf } from './ai-rows';
+import { forgetPerson } from './departure';
 
 const mockInvoke = jest.fn();
 const mockStatus = jest.fn();
 jest.mock('./backend', () => ({
-  supabase: { functions: { invoke: () => mockInvoke() }, rpc: async () => ({ data: mockStatus() }) },
+  supabase: { functions: { invoke: () => mockInvoke() }, rpc: async () => ({ data: await mockStatus() }) },
 }));
 
 const context: AiTxnContext = {
@@ -77,7 +80,7 @@ it('reads assets', () => {
 
 it('names every failure', async () => {
   const request = { action: 'txns', text: 'pho 45k', today: context.today, lang: 'en' } as const;
-  const refusal = (body: string) => ({ error: { context: new Response(body, { status: 429 }) } });
+  const refusal = (body: string) => ({ error: {}, response: new Response(body, { status: 429 }) });
   const answers = [
     refusal('{"status":"quota"}'),
     refusal('{"status":"busy"}'),
@@ -92,4 +95,15 @@ it('names every failure', async () => {
   expect(await callAi(request)).toEqual({ ok: true, items: [1] });
   mockStatus.mockReturnValue({ enabled: 'true', consented: true });
   expect(await fetchAiStatus()).toEqual({ enabled: false, consented: true });
+});
+
+it('does not take the answer for a person who has left as that for the next', async () => {
+  let answer = (_status: object) => {};
+  mockStatus.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  const { rerender } = await renderHook(useAiEnabled, { initialProps: true });
+  await rerender(false);
+  forgetPerson();
+  await act(async () => answer({ enabled: true }));
+  mockStatus.mockReturnValue(new Promise(() => {}));
+  expect((await renderHook(() => useAiEnabled(true))).result.current).toBe(false);
 });

@@ -22,20 +22,22 @@ export async function fetchAiStatus(): Promise<AiStatus> {
   return { enabled: fieldOf(data, 'enabled') === true, consented: fieldOf(data, 'consented') === true };
 }
 
-// A screen opened later starts from the latest answer while it asks again.
-let lastKnown = false;
+// A screen opened later starts from the latest answer while it asks again. The next person gets a record of their
+// own: an answer still on its way lands in the former one.
+let lastKnown = { enabled: false };
 onDeparture(() => {
-  lastKnown = false;
+  lastKnown = { enabled: false };
 });
 
 /** Whether screens show their ways into the assistant; asks only while `ask` holds. */
 export function useAiEnabled(ask: boolean): boolean {
-  const [enabled, setEnabled] = useState(lastKnown);
+  const [enabled, setEnabled] = useState(lastKnown.enabled);
   useEffect(() => {
     if (!ask) return;
     let late = false;
+    const known = lastKnown;
     void fetchAiStatus().then((status) => {
-      lastKnown = status.enabled;
+      known.enabled = status.enabled;
       if (!late) setEnabled(status.enabled);
     });
     return () => {

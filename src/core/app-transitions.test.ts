@@ -148,6 +148,14 @@ test('a session that the server ended while the app was closed leaves nothing fo
   const app = story();
   app.report('SIGNED_OUT', null);
   expect(app.effects()).toEqual([forget(null)]);
+  // The client had found that out before anybody listened.
+  const late = story();
+  late.play({ type: 'storedSessionRead', session: null, error: null });
+  expect(late.effects()).toEqual([forget(null)]);
+  // One that could only not be renewed comes back.
+  const offline = story();
+  offline.play({ type: 'storedSessionRead', session: null, error: { message: 'offline' } });
+  expect(offline.effects()).toEqual([]);
 });
 
 test('switching the account by a one-time code shows the next person nothing of the former', () => {

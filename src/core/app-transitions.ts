@@ -246,7 +246,10 @@ export function step(state: AppState, event: AppEvent): { state: AppState; effec
   const next = apply(state, event);
   const effects = effectsOf(state, next);
   // A session that was ended while the app was closed has not been seen here, but what it left on the device is there.
-  if (event.type === 'sessionReported' && event.kind === 'SIGNED_OUT' && !state.session)
-    effects.unshift({ type: 'forget', userId: null });
+  // The client may have reported its end before anybody listened.
+  const nobodyFound =
+    (event.type === 'sessionReported' && event.kind === 'SIGNED_OUT') ||
+    (event.type === 'storedSessionRead' && !event.error);
+  if (nobodyFound && !state.session && !next.session) effects.unshift({ type: 'forget', userId: null });
   return { state: next, effects };
 }

@@ -72,11 +72,17 @@ export function dateIn(year: number, month: number, day: number): string {
 
 type DateParts = { year: number; month: number; day: number };
 
-function partsOf(date: string): DateParts {
+/** The parts of a real calendar date, or null. */
+export function datePartsOf(date: string): DateParts | null {
   const [, year, month, day] = (/^(\d{4})-(\d{2})-(\d{2})$/.exec(date) ?? []).map(Number);
-  if (!year || !month || !day || month > 12 || day > daysInMonth(year, month))
-    throw new RangeError(`Invalid date: ${date}`);
+  if (!year || !month || !day || month > 12 || day > daysInMonth(year, month)) return null;
   return { year, month, day };
+}
+
+function partsOf(date: string): DateParts {
+  const parts = datePartsOf(date);
+  if (!parts) throw new RangeError(`Invalid date: ${date}`);
+  return parts;
 }
 
 /** The day of the month that a person is paid on, 1 to 31; whatever else was stored counts as 1. */

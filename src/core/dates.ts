@@ -1,5 +1,6 @@
 import type { Language } from '@/i18n/text';
 
+import { datePartsOf, dayNum } from './calendar';
 import { localISODate, today } from './today';
 
 const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
@@ -53,31 +54,21 @@ export type HoldingDuration =
   | { kind: 'months'; months: number }
   | { kind: 'years'; years: number; months: number };
 
-/** The parts of a real calendar date "YYYY-MM-DD", or null. */
-function partsOf(date: string): [year: number, month: number, day: number] | null {
-  const match = /^(\d{4})-(\d{2})-(\d{2})$/.exec(date);
-  if (!match) return null;
-  const [year, month, day] = [Number(match[1]), Number(match[2]), Number(match[3])];
-  const time = new Date(Date.UTC(year, month - 1, day));
-  return time.getUTCMonth() === month - 1 && time.getUTCDate() === day ? [year, month, day] : null;
-}
-
 /** Real calendar dates only; texts from links and from outside are asked this first. */
 export function isCalendarDate(text: unknown): text is string {
-  return typeof text === 'string' && partsOf(text) !== null;
+  return typeof text === 'string' && datePartsOf(text) !== null;
 }
 
 /** How long something has been held, in whole units; without an end it is held until today. */
 export function holdingDuration(start: string, end: string = today()): HoldingDuration {
-  const from = partsOf(start.slice(0, 10));
-  const to = partsOf(end.slice(0, 10));
+  const from = datePartsOf(start.slice(0, 10));
+  const to = datePartsOf(end.slice(0, 10));
   if (!from || !to) return { kind: 'invalid' };
-  const months = (to[0] - from[0]) * 12 + to[1] - from[1] - (to[2] < from[2] ? 1 : 0);
+  const months = (to.year - from.year) * 12 + to.month - from.month - (to.day < from.day ? 1 : 0);
   if (months < 0) return { kind: 'notStarted' };
   if (months >= 12) return { kind: 'years', years: Math.floor(months / 12), months: months % 12 };
   if (months > 0) return { kind: 'months', months };
-  // Both dates are counted on one calendar without clock changes, so a day is always 24 hours.
-  const days = (Date.UTC(to[0], to[1] - 1, to[2]) - Date.UTC(from[0], from[1] - 1, from[2])) / 86_400_000;
+  const days = dayNum(end) - dayNum(start);
   return days > 1 ? { kind: 'days', days } : { kind: 'today' };
 }
 

@@ -3,7 +3,7 @@ import { useCallback } from 'react';
 import { t, type TextKey, useLanguage, useText } from '@/i18n/text';
 
 import { APP_HINT_KEYS, DB_CODE_KEYS, DB_HINT_KEYS, DB_MESSAGE_KEYS } from './error-keys';
-import { fieldOf } from './field-of';
+import { textIn } from './field-of';
 import { type BackendError, failed } from './outcome';
 
 /** Either the server's own sentence, or the key of a text. */
@@ -19,11 +19,6 @@ const phraseKeys: readonly (readonly [phrase: RegExp, key: TextKey])[] = [
   [/jwt|token|not authenticated/i, 'errors.sessionExpired'],
 ];
 
-const textIn = (error: unknown, name: 'code' | 'message' | 'hint') => {
-  const value = fieldOf(error, name);
-  return typeof value === 'string' ? value : '';
-};
-
 const keyIn = (keys: Readonly<Record<string, TextKey>>, name: string) =>
   Object.hasOwn(keys, name) ? keys[name] : undefined;
 
@@ -36,12 +31,12 @@ export function dbMessageKey(message: string): TextKey | undefined {
 /** What to show for an error of the backend, of the network or of the app's own code, however it was thrown. */
 export function classifyDbError(error: unknown, { vi }: Options = { vi: true }): Classification {
   if (error == null) return { key: 'errors.unknown' };
-  const code = textIn(error, 'code');
-  const message = typeof error === 'string' ? error : textIn(error, 'message');
+  const code = textIn(error, 'code') ?? '';
+  const message = typeof error === 'string' ? error : (textIn(error, 'message') ?? '');
   const vietnamese = vietnameseLetter.test(message);
   // A refusal is already a finished sentence for people who read Vietnamese.
   if (vi && code === 'P0001' && vietnamese) return { text: message };
-  const hint = textIn(error, 'hint');
+  const hint = textIn(error, 'hint') ?? '';
   const key =
     keyIn(DB_HINT_KEYS, hint) ??
     keyIn(APP_HINT_KEYS, hint) ??

@@ -26,8 +26,8 @@ it.each([
 
 it('asks once in five minutes, keeps no failure, and reads the body of a refusal', async () => {
   const clock = jest.spyOn(Date, 'now').mockReturnValue(0);
-  const refusal = { context: new Response('{"status":"unavailable"}', { status: 503 }) };
-  mockInvoke.mockResolvedValueOnce({ data: null, error: refusal });
+  const response = new Response('{"status":"unavailable"}', { status: 503 });
+  mockInvoke.mockResolvedValueOnce({ data: null, error: {}, response });
   expect(await fetchFxRate('USD', 'VND')).toEqual({ ok: false, fail: 'unavailable' });
   mockInvoke.mockRejectedValueOnce(new Error('offline'));
   expect(await fetchFxRate('USD', 'VND')).toEqual({ ok: false, fail: 'error' });

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { useApp } from './app-state';
-import { fieldOf } from './field-of';
+import { fieldOf, textIn } from './field-of';
 import { replyOf } from './server-call';
 
 export type FxQuote = {
@@ -23,17 +23,16 @@ export function parseFxReply(reply: unknown): FxResult {
   const status = fieldOf(reply, 'status');
   if (status === 'unavailable' || status === 'not_configured') return { ok: false, fail: status };
   const rate = fieldOf(reply, 'rate');
-  const fetchedAt = fieldOf(reply, 'fetchedAt');
-  const source = fieldOf(reply, 'source');
+  const fetchedAt = textIn(reply, 'fetchedAt');
   if (
     status !== 'ok' ||
     typeof rate !== 'number' ||
     !Number.isFinite(rate) ||
     rate <= 0 ||
-    typeof fetchedAt !== 'string'
+    fetchedAt === null
   )
     return { ok: false, fail: 'error' };
-  return { ok: true, quote: { rate, fetchedAt, source: typeof source === 'string' ? source : '' } };
+  return { ok: true, quote: { rate, fetchedAt, source: textIn(reply, 'source') ?? '' } };
 }
 
 /** Never rejects. */

@@ -50,18 +50,18 @@ export async function readHousehold(family: Family, today: string): Promise<Outc
     ofFamily('liabilities'),
     ofFamily('snapshots').lte('as_of', today).order('as_of'),
     supabase.from('asset_contributors').select('asset_id, member_id').order('place'),
-    fetchAllRows<PendingCashflow>((from, to) =>
+    fetchAllRows<PendingCashflow & { id: string }>((from, to) =>
       supabase
         .from('cashflows')
-        .select('asset_id, type, amount, cost_basis_delta, foreign_amount')
+        .select('id, asset_id, type, amount, cost_basis_delta, foreign_amount')
         .gt('date', today)
         .order('id')
         .range(from, to),
     ),
-    fetchAllRows<PendingDebtPayment>((from, to) =>
+    fetchAllRows<PendingDebtPayment & { id: string }>((from, to) =>
       supabase
         .from('debt_payments')
-        .select('liability_id, amount, interest, direction')
+        .select('id, liability_id, amount, interest, direction')
         .gt('date', today)
         .order('id')
         .range(from, to),

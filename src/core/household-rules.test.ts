@@ -82,6 +82,12 @@ test('a foreign asset holds today what has already been bought', () => {
     current_value: 179,
     foreign_amount: 0.5,
   });
+  // Bought and sold for the same money at different rates.
+  const exchanged = pendingAdjust([
+    { ...flow('dollars', 'In', 50, 50), foreign_amount: 0.5 },
+    { ...flow('dollars', 'Out', 50, -50), foreign_amount: 0.4 },
+  ]);
+  expect(applyPendingToAssets([dollars], exchanged)[0]).toEqual({ ...dollars, foreign_amount: 0.2 });
 });
 
 test('of a payment to come only the principal part is still owed', () => {

@@ -133,6 +133,14 @@ test("one person's change arrives in the other's app, and the next person sees n
   await act(() => confirmSession());
   expect(app.session).toBeNull();
   expect(lost).toHaveBeenCalledTimes(1);
+
+  // On another device he deletes his account.
+  await act(async () => {
+    await supabase.auth.signInWithPassword({ email, password: testPassword });
+    expect((await supabase.rpc('delete_my_account')).error).toBeNull();
+    await confirmSession();
+  });
+  expect(app.session).toBeNull();
   await screen.unmount();
   await supabase.removeAllChannels();
   await supabase.auth.stopAutoRefresh();

@@ -1,4 +1,4 @@
-import type { Asset, Liability } from './records';
+import type { Asset, Goal, Liability } from './records';
 
 const stamps = { created_at: '', created_by: null, updated_at: '', updated_by: null };
 
@@ -48,6 +48,32 @@ export function debt(id: string, current_balance: number, more: Partial<Liabilit
     start_date: null,
     status: 'Active',
     avatar_url: null,
+    ...stamps,
+    ...more,
+  };
+}
+
+/** A goal to save up for, for tests, which name only what they are about. */
+export function goal(id: string, more: Partial<Goal> = {}): Goal {
+  return {
+    id,
+    family_id: 'home',
+    name: id,
+    type: 'SaveUp',
+    target_amount: 0,
+    target_date: '2050-01-01',
+    monthly_contribution: 0,
+    expected_return: 0,
+    inflation: null,
+    target_in_today_money: null,
+    start_date: null,
+    ef_monthly_expense: null,
+    ef_target_months: null,
+    illustration_id: null,
+    note: null,
+    template: null,
+    owner_id: null,
+    archived_at: null,
     ...stamps,
     ...more,
   };

@@ -89,13 +89,7 @@ export function formatNumberUpTo(value: number, decimals: number, locale: Number
 function rateDigits(rate: number, locale: NumberLocale, grouped: boolean): string {
   const rounded = Number(rate.toPrecision(10));
   const leading = rounded === 0 ? 0 : Math.floor(Math.log10(Math.abs(rounded)));
-  // The significant digits are settled: only their writing is left.
-  const [whole = '', fraction = ''] = Math.abs(rounded)
-    .toFixed(Math.min(100, Math.max(0, 9 - leading)))
-    .split('.');
-  const decimals = fraction.replace(/0+$/, '');
-  const integer = grouped ? groupThousands(whole, locale) : whole;
-  return decimals ? integer + decimalSeparatorOf(locale) + decimals : integer;
+  return digitsOf(rounded, 0, Math.min(100, Math.max(0, 9 - leading)), locale, grouped);
 }
 
 /** An exchange rate with up to 10 significant digits. */

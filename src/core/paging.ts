@@ -8,19 +8,25 @@ export type PagedRows<T> = { rows: T[]; truncated: boolean; error: BackendError 
 
 type Page<T> = { data: T[] | null; error: BackendError | null };
 
+/** Rows with an id, or what closings say of assets: the one long list without. */
+type Keyed = { id: string } | { snapshot_id: string; asset_id: string };
+
+const keyOf = (row: Keyed) => ('id' in row ? row.id : `${row.snapshot_id} ${row.asset_id}`);
+
 /**
  * Reads a list that may exceed one page. `readPage` asks for the rows from one position to another,
- * both included, in an order that ends with a unique column.
+ * both included, in an order that ends with a unique column. Positions shift when rows are added meanwhile,
+ * which brings some rows twice: each counts once.
  */
-export async function fetchAllRows<T>(
+export async function fetchAllRows<T extends Keyed>(
   readPage: (from: number, to: number) => PromiseLike<Page<T>>,
 ): Promise<PagedRows<T>> {
-  const rows: T[] = [];
+  const rows = new Map<string, T>();
   for (let from = 0; from < MAX_ROWS; from += PAGE_SIZE) {
     const { data, error } = await readPage(from, from + PAGE_SIZE - 1);
     if (error) return { rows: [], truncated: false, error: { message: error.message, code: error.code } };
-    rows.push(...(data ?? []));
-    if ((data?.length ?? 0) < PAGE_SIZE) return { rows, truncated: false, error: null };
+    for (const row of data ?? []) if (!rows.has(keyOf(row))) rows.set(keyOf(row), row);
+    if ((data?.length ?? 0) < PAGE_SIZE) return { rows: [...rows.values()], truncated: false, error: null };
   }
-  return { rows, truncated: true, error: null };
+  return { rows: [...rows.values()], truncated: true, error: null };
 }

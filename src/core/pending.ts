@@ -40,8 +40,7 @@ export function pendingAdjust(
   const principal: Record<string, number> = {};
   const quantity: Record<string, number> = {};
   const balance: Record<string, number> = {};
-  const flows = cashflows.filter((flow) => flow.asset_id);
-  for (const { asset_id, type, amount, cost_basis_delta, foreign_amount } of flows) {
+  for (const { asset_id, type, amount, cost_basis_delta, foreign_amount } of cashflows) {
     add(value, asset_id, type === 'In' ? amount : -amount);
     add(principal, asset_id, cost_basis_delta ?? 0);
     const moved = foreign_amount ?? 0;
@@ -49,7 +48,7 @@ export function pendingAdjust(
   }
   for (const { liability_id, direction, amount, interest } of debtPayments)
     add(balance, liability_id, direction === 'Charge' ? amount : (interest ?? 0) - amount);
-  return { value, principal, quantity, balance, any: flows.length + debtPayments.length > 0 };
+  return { value, principal, quantity, balance, any: cashflows.length + debtPayments.length > 0 };
 }
 
 /** The assets as they stand today, without the entries still to come. */
@@ -61,7 +60,8 @@ export function applyPendingToAssets(
   return assets.map((asset) => {
     const valueChange = pending.value[asset.id] ?? 0;
     const principalChange = pending.principal[asset.id] ?? 0;
-    if (valueChange === 0 && principalChange === 0) return asset;
+    const quantityChange = withoutNoise(pending.quantity[asset.id] ?? 0);
+    if (valueChange === 0 && principalChange === 0 && quantityChange === 0) return asset;
     const current_value = exact(asset.current_value - valueChange);
     const principal = exact(asset.principal - principalChange);
     const quantity = asset.foreign_amount;
@@ -70,7 +70,7 @@ export function applyPendingToAssets(
       current_value,
       principal,
       value_adjustment: exact(current_value - principal),
-      foreign_amount: quantity === null ? null : withoutNoise(quantity - (pending.quantity[asset.id] ?? 0)),
+      foreign_amount: quantity === null ? null : withoutNoise(quantity - quantityChange),
     };
   });
 }

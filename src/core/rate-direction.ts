@@ -24,20 +24,14 @@ export function defaultRateDir(newCode: string, oldCode: string): RateDir {
   return APPROX_USD_PER_UNIT[newCode] >= APPROX_USD_PER_UNIT[oldCode] ? 'newUnit' : 'oldUnit';
 }
 
-function turned(rate: number, direction: RateDir): number {
-  if (!Number.isFinite(rate) || rate <= 0) return 0;
-  return direction === 'newUnit' ? rate : 1 / rate;
-}
-
 /** The server takes units of the old currency for one unit of the new one. */
 export function rpcRateOf(typed: number, direction: RateDir): number {
-  return turned(typed, direction);
+  if (!Number.isFinite(typed) || typed <= 0) return 0;
+  return direction === 'newUnit' ? typed : 1 / typed;
 }
 
-/** The number to show for a server rate in a direction. */
-export function typedOf(serverRate: number, direction: RateDir): number {
-  return turned(serverRate, direction);
-}
+/** The number to show for a server rate in a direction: the same step leads back. */
+export const typedOf = rpcRateOf;
 
 /** Turns a pair round so that it reads "1 unit = 1 or more per". */
 export function familiarPair(

@@ -122,7 +122,7 @@ test.each([
   [1000, 2, false],
   [20_000, 20, true],
 ])('a list of %i rows takes %i requests', async (length, requests, truncated) => {
-  const all = Array.from({ length }, (_, index) => index);
+  const all = Array.from({ length }, (_, index) => ({ id: `${index}` }));
   const readPage = jest.fn(async (from: number, to: number) => ({
     data: all.slice(from, to + 1),
     error: null,
@@ -131,10 +131,20 @@ test.each([
   expect(readPage).toHaveBeenCalledTimes(requests);
 });
 
+test('an entry added between two pages brings none twice', async () => {
+  const entries = Array.from({ length: 1500 }, (_, index) => ({ id: `${index}` }));
+  const readPage = async (from: number, to: number) => {
+    const data = entries.slice(from, to + 1);
+    entries.unshift({ id: 'new' });
+    return { data, error: null };
+  };
+  expect((await fetchAllRows(readPage)).rows.map(({ id }) => Number(id))).toEqual([...Array(1500).keys()]);
+});
+
 test('a page that fails leaves no partial list', async () => {
   const error = { message: 'no', code: '57014', hint: '' };
   const readPage = async (from: number) =>
-    from < 2000 ? { data: Array<number>(1000).fill(0), error: null } : { data: null, error };
+    from < 2000 ? { data: Array(1000).fill({ id: '0' }), error: null } : { data: null, error };
   expect(await fetchAllRows(readPage)).toEqual({
     rows: [],
     truncated: false,

@@ -5,6 +5,7 @@ type Refresh = (options?: { quiet?: boolean }) => Promise<void>;
  * are; that pass is quiet when all of them were. Everybody's promise settles after the last pass.
  */
 export function coalesceRefresh(load: (quiet: boolean) => Promise<void>): Refresh {
+  // A load that throws at once must not end the passes before `task` holds them.
   const run = async (quiet: boolean) => load(quiet);
   let task: Promise<void> | undefined;
   let again = false;

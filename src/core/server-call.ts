@@ -6,10 +6,8 @@ import { supabase } from './backend';
  */
 export async function replyOf(name: string, body: object): Promise<unknown> {
   try {
-    const { data, error } = await supabase.functions.invoke(name, { body });
-    if (!error) return data;
-    const answer: unknown = Reflect.get(Object(error), 'context');
-    return answer instanceof Response ? await answer.json() : null;
+    const { data, error, response } = await supabase.functions.invoke(name, { body });
+    return error ? ((await response?.json()) ?? null) : data;
   } catch {
     return null;
   }

@@ -1,6 +1,5 @@
 import { supabase } from './backend';
 import type { Database } from './database.types';
-import { fieldOf } from './field-of';
 import { written } from './lost-writes';
 import { type BackendError, failed, type Outcome, succeeded } from './outcome';
 
@@ -40,8 +39,3 @@ export function expected<T, A>(answer: Outcome<A>, read: (data: A) => T | null |
 }
 
 const nothingDone: BackendError = { code: '42501', message: 'The server function gave no row.' };
-
-export function textIn(answer: unknown, field: string): string | null {
-  const value = fieldOf(answer, field);
-  return typeof value === 'string' ? value : null;
-}

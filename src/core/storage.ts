@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { DATE_PATTERNS } from './dates';
 import {
   type AchievementState,
   fitAchievements,
@@ -39,48 +40,38 @@ function stored<T>(key: string, fallback: T, { parse, format }: Form<T>): Device
 }
 
 /** Any text but the empty one; null when there is none. */
-export function storedText(key: string): DeviceValue<string | null> {
+function storedText(key: string): DeviceValue<string | null> {
   return stored<string | null>(key, null, {
     parse: (text) => text || undefined,
     format: (value) => value ?? '',
   });
 }
 
-export function storedChoice<T extends string>(
+function storedChoice<T extends string, F extends T | null>(
   key: string,
   choices: readonly T[],
-  fallback: T,
-): DeviceValue<T>;
-export function storedChoice<T extends string>(key: string, choices: readonly T[]): DeviceValue<T | null>;
-export function storedChoice<T extends string>(
-  key: string,
-  choices: readonly T[],
-  fallback: T | null = null,
-) {
-  return stored<T | null>(key, fallback, {
+  fallback: F,
+): DeviceValue<T | F> {
+  return stored<T | F>(key, fallback, {
     parse: (text) => choices.find((choice) => choice === text),
     format: (value) => value ?? '',
   });
 }
 
 /** A mark that is set or not. */
-export function storedMark(key: string): DeviceValue<boolean> {
+function storedMark(key: string): DeviceValue<boolean> {
   return stored(key, false, { parse: (text) => text === '1', format: (value) => (value ? '1' : '') });
 }
 
 /** `fit` takes what was stored, which any version of the app may have written, and gives a sound value or none. */
-export function storedRecord<T>(
-  key: string,
-  fallback: T,
-  fit: (stored: unknown) => T | undefined,
-): DeviceValue<T> {
+function storedRecord<T>(key: string, fallback: T, fit: (stored: unknown) => T | undefined): DeviceValue<T> {
   return stored(key, fallback, {
     parse: (text) => fit(JSON.parse(text)),
     format: (value) => JSON.stringify(value),
   });
 }
 
-export function storedTexts(key: string): DeviceValue<string[]> {
+function storedTexts(key: string): DeviceValue<string[]> {
   return storedRecord<string[]>(key, [], (list) =>
     Array.isArray(list) ? list.filter((entry) => typeof entry === 'string') : undefined,
   );
@@ -119,8 +110,8 @@ function storedNotifPrefs(key: string) {
 
 /** Every key the app keeps on the device, with its type and default. Whoever stores something new adds it here. */
 export const deviceKeys = {
-  language: storedChoice('lorimel.lang', ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko']),
-  datePattern: storedChoice('lorimel.datePattern.v1', ['auto', 'dmy', 'mdy', 'ymd'], 'auto'),
+  language: storedChoice('lorimel.lang', ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'], null),
+  datePattern: storedChoice('lorimel.datePattern.v1', DATE_PATTERNS, 'auto'),
   introSeen: storedMark('lorimel.introSeen.v1'),
   space: ofPerson('lorimel.space.v1', storedText),
   /** What older versions kept for the whole device. */

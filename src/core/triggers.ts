@@ -28,12 +28,13 @@ function onReturn(run: () => void): () => void {
   return () => listener.remove();
 }
 
-/** Ends a session that the backend no longer knows, or whose copy on the device is gone. Never rejects. */
+/** Ends a session that the backend no longer knows, or whose account or copy on the device is gone. Never rejects. */
 export async function confirmSession(): Promise<void> {
   try {
     const { error } = await supabase.auth.getUser();
-    // The client does the first by itself.
-    if (isAuthSessionMissingError(error)) await supabase.auth.signOut({ scope: 'local' });
+    // The client does only the first by itself.
+    if (isAuthSessionMissingError(error) || error?.code === 'user_not_found')
+      await supabase.auth.signOut({ scope: 'local' });
   } catch {
     // The next check asks again.
   }

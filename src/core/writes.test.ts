@@ -3,6 +3,7 @@ import { AuthRetryableFetchError } from '@supabase/supabase-js';
 import { supabase } from './backend';
 import { classifyDbError } from './errors';
 import { onLostWrite } from './lost-writes';
+import { replyOf } from './server-call';
 import { ask, expected, order, send } from './server-functions';
 import { deleteRow, insertRow, updateRow } from './table-writes';
 
@@ -54,4 +55,10 @@ test('a session that could not be renewed is no missing permission', async () =>
   expect(classifyDbError((await updateRow('assets', '1', { name: 'Gold' })).error)).toEqual({
     key: 'errors.offline',
   });
+});
+
+test('the reason of a refused call is read on phones too, whose answers are not of the class Response', async () => {
+  const refusal = { ok: false, status: 429, headers: new Headers(), json: async () => ({ status: 'quota' }) };
+  reply.mockResolvedValue(refusal as never);
+  expect(await replyOf('ai', {})).toEqual({ status: 'quota' });
 });

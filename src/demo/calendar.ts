@@ -1,3 +1,5 @@
+import { dateIn } from '@/core/calendar';
+
 const CREATED_AT = '2026-01-01T00:00:00.000Z';
 
 export const STAMPS = { created_at: CREATED_AT, created_by: null, updated_by: null } as const;
@@ -8,9 +10,5 @@ export type DayBack = (months: number, day: number) => string;
 
 export function dayBackFrom(now: string): DayBack {
   const [year = 0, month = 1] = now.split('-').map(Number);
-  const dateOf = (monthsBack: number, day: number) => new Date(Date.UTC(year, month - 1 - monthsBack, day));
-  return (months, day) => {
-    const lastDay = dateOf(months - 1, 0).getUTCDate();
-    return dateOf(months, Math.min(day, lastDay)).toISOString().slice(0, 10);
-  };
+  return (months, day) => dateIn(year, month - months, day);
 }

@@ -151,29 +151,27 @@ function closingsOf(assets: readonly Asset[], liabilities: readonly Liability[],
 const [CURRENT_AGE, RETIRE_AGE] = [38, 60];
 const [EXPECTED_RETURN, INFLATION] = [8, 4];
 
-function retirementPlanOf(): RetirementPlan & { withdrawal_rate: number } {
-  return {
-    goal_id: 'demo-g3',
-    family_id,
-    current_age: CURRENT_AGE,
-    retire_age: RETIRE_AGE,
-    life_expectancy: DEFAULT_LIFE_EXPECTANCY,
-    monthly_spending: 25_000_000,
+const PLAN = {
+  goal_id: 'demo-g3',
+  family_id,
+  current_age: CURRENT_AGE,
+  retire_age: RETIRE_AGE,
+  life_expectancy: DEFAULT_LIFE_EXPECTANCY,
+  monthly_spending: 25_000_000,
+  volatility: DEFAULT_VOLATILITY,
+  retirement_return: null,
+  withdrawal_rate: safeRateForPlan({
+    retireAge: RETIRE_AGE,
+    lifeExpectancy: DEFAULT_LIFE_EXPECTANCY,
+    nominalReturn: EXPECTED_RETURN,
+    inflation: INFLATION,
     volatility: DEFAULT_VOLATILITY,
-    retirement_return: null,
-    withdrawal_rate: safeRateForPlan({
-      retireAge: RETIRE_AGE,
-      lifeExpectancy: DEFAULT_LIFE_EXPECTANCY,
-      nominalReturn: EXPECTED_RETURN,
-      inflation: INFLATION,
-      volatility: DEFAULT_VOLATILITY,
-    }),
-    created_at: CHANGE_STAMPS.created_at,
-    updated_at: CHANGE_STAMPS.updated_at,
-  };
-}
+  }),
+  created_at: CHANGE_STAMPS.created_at,
+  updated_at: CHANGE_STAMPS.updated_at,
+} satisfies RetirementPlan;
 
-function goalsOf(plan: RetirementPlan & { withdrawal_rate: number }, dayBack: DayBack, now: string): Goal[] {
+function goalsOf(dayBack: DayBack, now: string): Goal[] {
   const year = Number(now.slice(0, 4));
   const common = {
     family_id,
@@ -214,10 +212,10 @@ function goalsOf(plan: RetirementPlan & { withdrawal_rate: number }, dayBack: Da
     },
     {
       ...common,
-      id: plan.goal_id,
+      id: PLAN.goal_id,
       name: 'Nghỉ hưu',
       type: 'Retirement',
-      target_amount: retirementCorpusOf(plan.monthly_spending, plan.withdrawal_rate),
+      target_amount: retirementCorpusOf(PLAN.monthly_spending, PLAN.withdrawal_rate),
       target_date: retirementDateFor(CURRENT_AGE, RETIRE_AGE, now),
       monthly_contribution: 14_000_000,
     },
@@ -247,7 +245,6 @@ export function makeDemo(now: string): Demo {
   const assets = assetsOf(dayBack);
   const liabilities = liabilitiesOf(dayBack);
   const { snapshots, assetSnapshots } = closingsOf(assets, liabilities, dayBack);
-  const plan = retirementPlanOf();
   return {
     household: {
       ...NO_HOUSEHOLD,
@@ -257,8 +254,8 @@ export function makeDemo(now: string): Demo {
       liabilities,
       snapshots,
       assetOwners: ASSET_OWNERS,
-      goals: goalsOf(plan, dayBack, now),
-      retirementPlans: { [plan.goal_id]: plan },
+      goals: goalsOf(dayBack, now),
+      retirementPlans: { [PLAN.goal_id]: PLAN },
       goalAllocations: GOAL_ALLOCATIONS,
     },
     cashflows: demoCashflowRows(dayBack, now),

@@ -1,4 +1,5 @@
 import { exact } from '@/core/exact';
+import { groupedBy } from '@/core/grouped';
 import { type Outcome, succeeded } from '@/core/outcome';
 import type { Txn } from '@/spending/records';
 import { fetchTxns, type TxnList } from '@/spending/txn-requests';
@@ -46,13 +47,7 @@ export function dropExisting(
 
 /** Days that begin with the same letters of their date: 4 for a year, 7 for a month. */
 function groupDates(dates: readonly string[], letters: number): string[][] {
-  const groups = new Map<string, string[]>();
-  for (const date of dates) {
-    const group = groups.get(date.slice(0, letters));
-    if (group) group.push(date);
-    else groups.set(date.slice(0, letters), [date]);
-  }
-  return [...groups.values()];
+  return [...groupedBy(dates, (date) => date.slice(0, letters)).values()];
 }
 
 /**

@@ -49,8 +49,21 @@ export function landingsOf(
   const isNew = ({ name }: MlPlanWallet) => !taken.has(nameKey(name));
   // A name made up for one wallet must not take that of a later one.
   const names = new Set([...taken, ...wallets.filter(isNew).map(({ name }) => nameKey(name))]);
+
+  /** Beside a linked card stands what an earlier import made for it; the same file must not fill another. */
+  function besideCard({ name }: MlPlanWallet): Wallet | undefined {
+    const beside = freeWalletName(name, new Set([nameKey(name)]));
+    const isInFile = wallets.some((wallet) => nameKey(wallet.name) === nameKey(beside));
+    return isInFile ? undefined : sameNameWallet(beside, myWallets);
+  }
+
+  function existing(wallet: MlPlanWallet): Wallet | undefined {
+    if (separate.has(wallet.name) || isNew(wallet)) return undefined;
+    return sameNameWallet(wallet.name, myWallets) ?? besideCard(wallet);
+  }
+
   return wallets.map((wallet) => {
-    const into = separate.has(wallet.name) ? undefined : sameNameWallet(wallet.name, myWallets);
+    const into = existing(wallet);
     if (into) return { wallet, into };
     const name = isNew(wallet) ? wallet.name : freeWalletName(wallet.name, names);
     names.add(nameKey(name));

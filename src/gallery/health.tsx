@@ -51,7 +51,10 @@ export default function Health() {
             tagline="Whatever storm’s coming, you just smile, and then you smile again at the next one"
           />
         ) : name === 'changed' ? (
-          <ScoreView score={{ ...score, delta: -3.4, previous_as_of: '2025-11-30' }} />
+          <ScoreView
+            overall={score.overall_score ?? 0}
+            score={{ ...score, delta: -3.4, previous_as_of: '2025-11-30' }}
+          />
         ) : (
           <Screen />
         )}

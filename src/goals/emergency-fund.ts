@@ -39,14 +39,15 @@ export function computeEmergencyFund({
   if (!(monthlyExpense > 0)) return { ok: false, reason: 'noExpense' };
   const target = emergencyTargetOf(monthlyExpense, targetMonths);
   const fund = Math.max(fundValue, 0);
+  const gap = Math.max(0, exact(target - fund));
   const coveredMonths = fund / monthlyExpense;
   return {
     ok: true,
     target,
-    gap: Math.max(0, exact(target - fund)),
+    gap,
     coveredMonths,
     mobilisableMonths: (fund + Math.max(otherLiquid, 0)) / monthlyExpense,
     progressPct: target === 0 ? 100 : Math.min(100, (fund / target) * 100),
-    verdict: exact(target - fund) <= 0 ? 'reached' : coveredMonths < 1 ? 'none' : 'partial',
+    verdict: gap === 0 ? 'reached' : coveredMonths < 1 ? 'none' : 'partial',
   };
 }

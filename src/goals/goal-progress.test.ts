@@ -1,4 +1,5 @@
-import type { Goal, RetirementPlan } from '@/core/records';
+import { goal } from '@/core/jest-rows';
+import type { RetirementPlan } from '@/core/records';
 
 import { computeEmergencyFund } from './emergency-fund';
 import {
@@ -23,31 +24,6 @@ import {
 import { goalIconOf, goalImageOf } from './templates';
 
 const now = '2025-11-30';
-
-const goal: Goal = {
-  id: 'car',
-  family_id: 'home',
-  name: 'Car',
-  type: 'SaveUp',
-  target_amount: 800e6,
-  target_date: '2028-11-01',
-  monthly_contribution: 8e6,
-  expected_return: 8,
-  inflation: null,
-  target_in_today_money: null,
-  start_date: null,
-  ef_monthly_expense: null,
-  ef_target_months: null,
-  illustration_id: null,
-  note: null,
-  template: null,
-  owner_id: null,
-  archived_at: null,
-  created_at: '',
-  created_by: null,
-  updated_at: '',
-  updated_by: null,
-};
 
 const plan = {
   targetAmount: 800e6,
@@ -130,11 +106,11 @@ it('draws the way to a goal over whole months', () => {
 });
 
 it('takes the target from the fields that hold for the type', () => {
-  const fund: Goal = { ...goal, type: 'EmergencyFund', ef_monthly_expense: 38e6 };
+  const fund = goal('fund', { type: 'EmergencyFund', ef_monthly_expense: 38e6 });
   expect(goalTargetOf(fund, null)).toBe(228e6);
-  const retirement: Goal = { ...goal, type: 'Retirement' };
+  const retirement = goal('retirement', { type: 'Retirement', expected_return: 8 });
   const retirementPlan: RetirementPlan = {
-    goal_id: 'car',
+    goal_id: 'retirement',
     family_id: 'home',
     current_age: 38,
     retire_age: 60,
@@ -153,16 +129,18 @@ it('takes the target from the fields that hold for the type', () => {
     300e6 / 0.040547692308,
     -3,
   );
-  expect(goalReturnOf(goal)).toBe(8);
-  expect(goalReturnOf({ ...goal, target_in_today_money: true })).toBeCloseTo(3.846153846, 8);
+  const car = goal('car', { target_amount: 800e6, expected_return: 8 });
+  expect(goalTargetOf(car, null)).toBe(800e6);
+  expect(goalReturnOf(car)).toBe(8);
+  expect(goalReturnOf({ ...car, target_in_today_money: true })).toBeCloseTo(3.846153846, 8);
   expect(goalReturnOf({ ...retirement, inflation: 8 })).toBeCloseTo(0, 9);
 });
 
 it('lists the emergency fund first and counts only assets that exist', () => {
-  const goals: Goal[] = [
-    { ...goal, id: 'b', name: 'Đám cưới' },
-    { ...goal, id: 'c', name: 'Zoo', type: 'EmergencyFund' },
-    { ...goal, id: 'a', name: 'Du lịch' },
+  const goals = [
+    goal('b', { name: 'Đám cưới' }),
+    goal('c', { name: 'Zoo', type: 'EmergencyFund' }),
+    goal('a', { name: 'Du lịch' }),
   ];
   const allocations = ['gone', 'gold'].map((asset_id) => ({
     goal_id: 'a',

@@ -48,7 +48,7 @@ export type GoalScenarioSet = { pessimistic: GoalResult; base: GoalResult; optim
 export type TrajectoryPoint = { month: number; date: string; projected: number; low: number; high: number };
 export type GoalRow = { goal: Goal; target: number; result: GoalResult };
 
-const notNegative = (amount: number | null) => Math.max(amount ?? 0, 0);
+const notNegative = (amount: number) => Math.max(amount, 0);
 
 /** The return that the goal's sums run on. */
 export function goalReturnOf(goal: Goal): number {

@@ -90,10 +90,11 @@ export function* simulationSteps(input: RetirementSimInput): Generator<void, Ret
   const { currentAge, retireAge, lifeExpectancy, monthlySpending, nominalReturn, inflation, volatility } =
     input;
   const paths = Math.max(1, Math.floor(input.paths ?? DEFAULT_PATHS));
-  const savingMonths = Math.round((retireAge - currentAge) * STEPS_PER_YEAR);
-  const drawingMonths = Math.round((lifeExpectancy - retireAge) * STEPS_PER_YEAR);
-  const months = savingMonths + drawingMonths;
+  const savingYears = retireAge - currentAge;
   const years = lifeExpectancy - currentAge;
+  const savingMonths = savingYears * STEPS_PER_YEAR;
+  const months = years * STEPS_PER_YEAR;
+  const drawingMonths = months - savingMonths;
   const earlyMonths = Math.min(EARLY_MONTHS, drawingMonths);
 
   const retirementReturn = input.retirementReturn ?? nominalReturn;
@@ -122,9 +123,8 @@ export function* simulationSteps(input: RetirementSimInput): Generator<void, Ret
 
   // A row of all paths for each year, so that one year is sorted without gathering it first.
   const wealthByYear = Array.from({ length: years + 1 }, () => new Float64Array(paths));
-  const finalWealth = new Float64Array(paths);
-  const corpus = new Float64Array(paths).fill(startCapital);
-  const ruinMonth = new Int32Array(paths).fill(-1);
+  /** Counted from retirement; 0 for a path that never runs out. */
+  const ruinMonth = new Int32Array(paths);
   const earlyLog = new Float64Array(paths);
   const lifetimeLog = new Float64Array(paths);
 
@@ -143,15 +143,13 @@ export function* simulationSteps(input: RetirementSimInput): Generator<void, Ret
         wealth -= monthlySpending;
         if (wealth <= 0) {
           wealth = 0;
-          if (ruinMonth[path] === -1) ruinMonth[path] = retiredMonth;
+          ruinMonth[path] ||= retiredMonth;
         }
       } else {
         wealth += contribution;
-        if (month === savingMonths) corpus[path] = wealth;
       }
       if (month % STEPS_PER_YEAR === 0) wealthByYear[month / STEPS_PER_YEAR]![path] = wealth;
     }
-    finalWealth[path] = wealth;
   }
 
   for (let path = 0; path < paths; path++) {
@@ -166,10 +164,11 @@ export function* simulationSteps(input: RetirementSimInput): Generator<void, Ret
     yield;
   }
 
-  const [p10 = 0, p50 = 0, p90 = 0] = percentiles(corpus, [0.1, 0.5, 0.9]);
+  const [p10 = 0, p50 = 0, p90 = 0] = percentiles(wealthByYear[savingYears]!, [0.1, 0.5, 0.9]);
   const ruinMonths = ruinMonth.filter((month) => month > 0).sort();
   const tenth = ruinMonths[Math.floor(0.1 * (paths - 1))];
 
+  const finalWealth = wealthByYear.at(-1)!;
   const meanReturn = (logs: Float64Array, spanMonths: number, survived: boolean) =>
     mean(
       logs

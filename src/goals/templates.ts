@@ -19,8 +19,6 @@ export const GOAL_TEMPLATES = [
   { id: 'custom', goalType: 'SaveUp', icon: 'Target' },
 ] as const satisfies readonly GoalTemplate[];
 
-export type GoalTemplateId = (typeof GOAL_TEMPLATES)[number]['id'];
-
 export function templateOf(id: string | null): (typeof GOAL_TEMPLATES)[number] | null {
   return GOAL_TEMPLATES.find((template) => template.id === id) ?? null;
 }

@@ -1,4 +1,5 @@
 import { INVITE_WEB_BASE } from '@/core/addresses';
+import { fieldOf } from '@/core/field-of';
 
 import type { AssignableRole } from './roles';
 
@@ -21,7 +22,7 @@ export type InviteMailStatus = (typeof mailStatuses)[number] | 'error';
 
 /** Takes whatever the mail service answered. */
 export function inviteMailStatusOf(reply: unknown): InviteMailStatus {
-  const status: unknown = Reflect.get(Object(reply), 'status');
+  const status = fieldOf(reply, 'status');
   return mailStatuses.find((known) => known === status) ?? 'error';
 }
 

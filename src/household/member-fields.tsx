@@ -24,7 +24,7 @@ export const NEW_MEMBER: MemberForm = {
 
 export function memberFormOf(member: FamilyMember): MemberForm {
   const { name, type, relationship, avatar_url } = member;
-  return { name, type: type || 'Adult', relationship, image: avatarUrlToValue(avatar_url) };
+  return { name, type, relationship, image: avatarUrlToValue(avatar_url) };
 }
 
 /** As it is stored. */

@@ -9,7 +9,6 @@ import type { CurrencyCode } from '@/core/currencies';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
 import { fieldOf } from '@/core/field-of';
-import { localISODate } from '@/core/today';
 import { type TextKey, useText } from '@/i18n/text';
 import { LogoHalcyra } from '@/ui/brand';
 import { Button } from '@/ui/button';
@@ -24,28 +23,32 @@ import { useToast } from '@/ui/toast';
 
 import { type AccountUnlink, fetchLastUnlink } from './data';
 
+export type HouseholdDraft = {
+  step: 'intro' | 'form';
+  name: string;
+  myName: string;
+  currency: CurrencyCode;
+};
+
+export const NEW_HOUSEHOLD: HouseholdDraft = { step: 'intro', name: '', myName: '', currency: 'VND' };
+
 type OnboardFamilyProps = {
+  /** The caller keeps it, since a failed load may take this page away for a while. */
+  draft: HouseholdDraft;
+  onDraft: (draft: HouseholdDraft) => void;
   /** Makes the household; throws the backend's error. */
   onCreate: AppOperations['createFamily'];
 };
 
 /** Where a person without a household starts one. */
-export function OnboardFamily({ onCreate }: OnboardFamilyProps) {
-  const [step, setStep] = useState<'intro' | 'form'>('intro');
-  const [name, setName] = useState('');
-  const [myName, setMyName] = useState('');
-  const [currency, setCurrency] = useState<CurrencyCode>('VND');
+export function OnboardFamily({ draft, onDraft, onCreate }: OnboardFamilyProps) {
   const removal = useLastUnlink();
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
-      {step === 'intro' ? (
-        <Promises removal={removal} onStart={() => setStep('form')} />
+      {draft.step === 'intro' ? (
+        <Promises removal={removal} onStart={() => onDraft({ ...draft, step: 'form' })} />
       ) : (
-        <HouseholdForm
-          {...{ name, setName, myName, setMyName, currency, setCurrency }}
-          onCreate={() => onCreate(name, myName, currency)}
-          onBack={() => setStep('intro')}
-        />
+        <HouseholdForm draft={draft} onDraft={onDraft} onCreate={onCreate} />
       )}
     </SafeAreaView>
   );
@@ -54,11 +57,7 @@ export function OnboardFamily({ onCreate }: OnboardFamilyProps) {
 function useLastUnlink(): AccountUnlink | null {
   const [removal, setRemoval] = useState<AccountUnlink | null>(null);
   useEffect(() => {
-    let mounted = true;
-    void fetchLastUnlink().then(({ data }) => mounted && setRemoval(data));
-    return () => {
-      mounted = false;
-    };
+    void fetchLastUnlink().then(({ data }) => setRemoval(data));
   }, []);
   return removal;
 }
@@ -111,7 +110,6 @@ function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart
 function RemovalNotice({ removal }: { removal: AccountUnlink }) {
   const t = useText();
   const dateText = useDateFormat();
-  const date = dateText(localISODate(new Date(removal.unlinked_at)));
   return (
     <View role="status" style={styles.notice}>
       <Icon name="UserMinus" size={22} color={colors.warning} />
@@ -119,43 +117,28 @@ function RemovalNotice({ removal }: { removal: AccountUnlink }) {
         <Text style={styles.noticeTitle}>
           {t('onboarding.removedTitle', { family: removal.family_name })}
         </Text>
-        <Text style={styles.promiseSub}>{t('onboarding.removedBody', { date })}</Text>
+        <Text style={styles.promiseSub}>
+          {t('onboarding.removedBody', { date: dateText(removal.unlinked_at) })}
+        </Text>
       </View>
     </View>
   );
 }
 
-type HouseholdFormProps = {
-  name: string;
-  setName: (name: string) => void;
-  myName: string;
-  setMyName: (name: string) => void;
-  currency: CurrencyCode;
-  setCurrency: (currency: CurrencyCode) => void;
-  onCreate: () => Promise<void>;
-  onBack: () => void;
-};
-
-function HouseholdForm({
-  name,
-  setName,
-  myName,
-  setMyName,
-  currency,
-  setCurrency,
-  ...form
-}: HouseholdFormProps) {
+function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
   const t = useText();
   const { refresh } = useApp();
   const errorText = useErrorText();
   const showToast = useToast();
   const [busy, setBusy] = useState(false);
+  const { name, myName, currency } = draft;
+  const change = (changes: Partial<HouseholdDraft>) => onDraft({ ...draft, ...changes });
 
   async function create() {
     if (busy || !name || !myName) return;
     setBusy(true);
     try {
-      await form.onCreate();
+      await onCreate(name, myName, currency);
     } catch (error) {
       // Made on another device, or by a request whose answer was lost.
       if (fieldOf(error, 'hint') === 'already_in_family') void refresh();
@@ -173,13 +156,23 @@ function HouseholdForm({
         <Text style={styles.lead}>{t('onboarding.subtitle')}</Text>
       </View>
       <Field label={t('onboarding.familyName')}>
-        <Input value={name} onChangeText={setName} autoCapitalize="words" autoComplete="off" />
+        <Input
+          value={name}
+          onChangeText={(typed) => change({ name: typed })}
+          autoCapitalize="words"
+          autoComplete="off"
+        />
       </Field>
       <Field label={t('onboarding.yourName')}>
-        <Input value={myName} onChangeText={setMyName} autoCapitalize="words" autoComplete="name" />
+        <Input
+          value={myName}
+          onChangeText={(typed) => change({ myName: typed })}
+          autoCapitalize="words"
+          autoComplete="name"
+        />
       </Field>
       <Field label={t('onboarding.baseCurrency')}>
-        <CurrencySelectField value={currency} onChange={setCurrency} />
+        <CurrencySelectField value={currency} onChange={(chosen) => change({ currency: chosen })} />
       </Field>
       <View style={styles.actions}>
         <Button
@@ -187,7 +180,7 @@ function HouseholdForm({
           disabled={busy}
           onPress={create}
         />
-        <TextLink title={t('common.back')} onPress={form.onBack} />
+        <TextLink title={t('common.back')} onPress={() => change({ step: 'intro' })} />
       </View>
     </KeyboardScrollView>
   );

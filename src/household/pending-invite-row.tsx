@@ -2,7 +2,6 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
-import { localISODate } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -18,13 +17,12 @@ export function PendingInviteRow({ invite, disabled, onRevoke }: PendingInviteRo
   const { members } = useApp();
   const profile = members.find(({ id }) => id === invite.member_id)?.name ?? t('invites.unknownProfile');
   const role = roleLabel(invite.family_role, t);
-  const date = dateText(localISODate(new Date(invite.expires_at)));
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
         <Text style={styles.email}>{invite.email}</Text>
         <Text style={styles.line}>{invite.member_id === null ? role : `${role} · ${profile}`}</Text>
-        <Text style={styles.line}>{t('invites.expires', { date })}</Text>
+        <Text style={styles.line}>{t('invites.expires', { date: dateText(invite.expires_at) })}</Text>
       </View>
       <TextLink danger title={t('invites.revokeCta')} disabled={disabled} onPress={onRevoke} />
     </View>

@@ -1,5 +1,4 @@
 import { useRouter } from 'expo-router';
-import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -40,7 +39,7 @@ export function PhoneDashboard({ overview, range, onRange }: DashboardProps) {
   return (
     <>
       {ranged && <DateRangeField value={range} onChange={onRange} defaultPreset="12m" bleed={spacing.md} />}
-      <View>
+      <View style={!ranged && styles.first}>
         <View style={styles.above}>
           <NetWorthHero overview={overview} />
         </View>
@@ -220,7 +219,7 @@ function Contributions({ overview: { contributions } }: Part) {
   );
 }
 
-function ClosingCard({ overview: { latestClosing } }: Part): ReactNode {
+function ClosingCard({ overview: { latestClosing } }: Part) {
   const t = useText();
   const router = useRouter();
   const formatDate = useDateFormat();
@@ -241,6 +240,7 @@ function ClosingCard({ overview: { latestClosing } }: Part): ReactNode {
 }
 
 const styles = StyleSheet.create({
+  first: { marginTop: spacing.xl - spacing.lg }, // On top of the gap between the pieces.
   above: { zIndex: 1 },
   below: { marginTop: -TUCK },
   card: { gap: spacing.md },

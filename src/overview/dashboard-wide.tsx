@@ -139,7 +139,6 @@ function Allocation({ overview: { figures, allocation } }: Part) {
   const router = useRouter();
   const { pct } = useNumberFormat();
   const { money } = useApp();
-  const total = allocation.reduce((sum, { value }) => sum + value, 0) || 1;
   return (
     <Card style={styles.allocation}>
       <View style={styles.titled}>
@@ -149,10 +148,10 @@ function Allocation({ overview: { figures, allocation } }: Part) {
         </Text>
       </View>
       <View style={styles.bar} aria-hidden>
-        {allocation.map(({ key, value, color }) => (
+        {allocation.map(({ key, pct: percent, color }) => (
           <View
             key={key}
-            style={{ flexBasis: 0, flexGrow: Math.max(0.004, value / total), backgroundColor: color }}
+            style={{ flexBasis: 0, flexGrow: Math.max(0.004, percent / 100), backgroundColor: color }}
           />
         ))}
       </View>

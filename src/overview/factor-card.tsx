@@ -89,9 +89,10 @@ const styles = StyleSheet.create({
   card: { flexGrow: 1, gap: 12 },
   missing: { opacity: 0.7 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  picture: { width: 52, height: 52 },
+  picture: { flexShrink: 1, width: 52, aspectRatio: 1 },
   faded: { opacity: 0.45 },
-  figures: { flex: 1, minWidth: 0, gap: 2 },
+  // The longest name; in a narrow card the picture gives way to it.
+  figures: { flex: 1, minWidth: 116, gap: 2 },
   names: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm, rowGap: 2 },
   name: { fontSize: font.body, lineHeight: 22, fontFamily: fontFamily.semibold, color: colors.ink },
   tag: { paddingVertical: 2, paddingHorizontal: 10, borderRadius: radius.pill },

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
-import { type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useDateFormat } from '@/core/date-pattern';
@@ -14,9 +14,10 @@ import { colors, font, fontFamily, health, radius, spacing, text } from '@/ui/th
 import { type HealthScore, houseRankIndexOf, houseRankOf } from './health';
 import { RingGauge } from './ring-gauge';
 
+type RankProps = { score: HealthScore; overall: number };
+
 /** The score, the house that it stands for and the way since the last closing. */
-export function HealthHero({ score, shareButton }: { score: HealthScore; shareButton: ReactNode }) {
-  const overall = score.overall_score;
+export function HealthHero({ score, overall, shareButton }: RankProps & { shareButton: ReactNode }) {
   return (
     <LinearGradient
       colors={health.heroGradient}
@@ -25,14 +26,14 @@ export function HealthHero({ score, shareButton }: { score: HealthScore; shareBu
       style={styles.hero}
     >
       <LogoHalcyra height={15} />
-      <RingGauge score={overall ?? 0} />
-      {overall !== null && <Rank score={score} overall={overall} />}
+      <RingGauge score={overall} />
+      <Rank score={score} overall={overall} />
       <View style={styles.corner}>{shareButton}</View>
     </LinearGradient>
   );
 }
 
-function Rank({ score, overall }: { score: HealthScore; overall: number }) {
+function Rank({ score, overall }: RankProps) {
   const t = useText();
   const router = useRouter();
   const { key } = houseRankOf(overall);

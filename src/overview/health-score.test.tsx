@@ -72,6 +72,12 @@ it('drops an answer to older figures, and one for a person who has left', async 
   expect(screen.shown()[0]).toEqual([undefined, true, null]);
 });
 
+it('asks again when an entry dated ahead has come due', async () => {
+  const screen = await open();
+  await screen.change({ pending: { ...household.pending, any: true } });
+  expect(mockAsked).toHaveLength(2);
+});
+
 it('computes the score of the demo on the device', async () => {
   const screen = await open({ ...household, demo: true });
   expect(screen.shown()[0]).toEqual([80, false, null]);

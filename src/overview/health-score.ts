@@ -72,11 +72,11 @@ export type HealthScoreView = {
 
 /** The household's health score of today. */
 export function useHealthScore(): HealthScoreView {
-  const { family, assets, liabilities, snapshots, demo, dataLoading } = useApp();
+  const { family, assets, liabilities, pending, snapshots, demo, dataLoading } = useApp();
   const errorText = useErrorText();
   const answer = useSyncExternalStore(subscribe, current, current);
   const familyId = demo ? null : (family?.id ?? null);
-  const basis = basisOf(family, assets, liabilities, snapshots);
+  const basis = basisOf(family, assets, liabilities, pending, snapshots);
 
   useEffect(() => {
     if (familyId && !dataLoading) void ask(familyId, basis);

@@ -30,7 +30,6 @@ export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }:
   const router = useRouter();
   const { score, loading } = useHealthScore();
   const overall = score?.overall_score ?? null;
-  const empty = !score || (overall === null && score.metrics_available === 0);
   const ringSize = fill ? 96 : 74;
 
   const ring = loading ? (
@@ -44,11 +43,11 @@ export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }:
     <View style={styles.lines}>
       <Text style={styles.title}>{t('health.title')}</Text>
       {loading && <Text style={text.muted}>{t('health.summaryCalc')}</Text>}
-      {!loading && empty && <Text style={text.muted}>{t('health.summaryEmpty')}</Text>}
-      {!loading && score && overall !== null && <Rank score={score} overall={overall} />}
+      {!loading && overall === null && <Text style={text.muted}>{t('health.summaryEmpty')}</Text>}
+      {score && overall !== null && <Rank score={score} overall={overall} />}
     </View>
   );
-  const pillars = !loading && !empty && <Pillars score={score} fill={fill} />;
+  const pillars = score && overall !== null && <Pillars score={score} fill={fill} />;
   const caret = <Icon name="CaretRight" size={CARET} color={colors.forest} />;
 
   return (

@@ -165,7 +165,7 @@ export function labelFor(score: number | null): { label: string; desc: string } 
 }
 
 /** The closings whose scores can be compared with today's. */
-export function currentVersionTrend(snapshots: readonly Snapshot[]): Snapshot[] {
+export function currentVersionTrend<T extends Snapshot>(snapshots: readonly T[]): T[] {
   return snapshots.filter((snapshot) => (snapshot.health_scoring_version ?? 1) === HEALTH_SCORING_VERSION);
 }
 

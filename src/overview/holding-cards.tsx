@@ -1,5 +1,5 @@
 import { router, useRouter } from 'expo-router';
-import { memo, type ReactNode, useState } from 'react';
+import { memo, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -201,17 +201,18 @@ function DebtThumb({ debt, size = THUMB }: { debt: Liability; size?: number }) {
   );
 }
 
+type ClosedSectionProps = { count: number; open: boolean; onToggle: () => void; children: ReactNode };
+
 /** What is no longer held or owed; folded until somebody looks for it. */
-export function ClosedSection({ count, children }: { count: number; children: ReactNode }) {
+export function ClosedSection({ count, open, onToggle, children }: ClosedSectionProps) {
   const t = useText();
-  const [open, setOpen] = useState(false);
   if (count === 0) return null;
   return (
     <View>
       <Pressable
         accessibilityRole="button"
         aria-expanded={open}
-        onPress={() => setOpen(!open)}
+        onPress={onToggle}
         style={({ pressed }) => [styles.closedHead, pressed && styles.pressed]}
       >
         <Icon name={open ? 'CaretDown' : 'CaretRight'} size={16} color={colors.slate} />

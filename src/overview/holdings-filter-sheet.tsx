@@ -1,10 +1,9 @@
 import { useApp } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
-import type { AssetCategory } from '@/core/records';
 import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { Chip } from '@/ui';
-import { FilterGroup, type FilterOption, FilterSelect, FilterSheet } from '@/ui/filters';
+import { FilterGroup, FilterSelect, FilterSheet } from '@/ui/filters';
 
 import {
   activeFilterCount,
@@ -31,13 +30,12 @@ export function HoldingsFilterSheet({ view, filter, onChange, onClose }: Holding
       ? liveLiabilities.filter(isActive).map(({ owner_id }) => (owner_id ? [owner_id] : []))
       : assets.map(({ id }) => ownersOf(id));
   const choices = holderChoices(holders, members, filter.holder);
-  const types: FilterOption<AssetCategory | typeof FILTER_ALL>[] = [
-    { key: FILTER_ALL, label: t('holdings.allTypes') },
-    ...[...new Set(assets.map(({ category }) => category))].map((key) => ({
-      key,
-      label: assetCatLabel(t, key),
-    })),
-  ];
+  // The type chosen stays a choice though nothing of it is left.
+  const types = new Set<HoldingsFilter['category']>([
+    FILTER_ALL,
+    ...assets.map(({ category }) => category),
+    filter.category,
+  ]);
   const profits = [
     { key: 'all', label: t('common.all') },
     { key: 'profit', label: t('holdings.inProfit') },
@@ -72,7 +70,10 @@ export function HoldingsFilterSheet({ view, filter, onChange, onClose }: Holding
           <FilterSelect
             label={t('holdings.byType')}
             value={filter.category}
-            options={types}
+            options={[...types].map((key) => ({
+              key,
+              label: key === FILTER_ALL ? t('holdings.allTypes') : assetCatLabel(t, key),
+            }))}
             onChange={(category) => onChange({ ...filter, category })}
           />
           <FilterGroup label={t('holdings.pnlStatus')}>

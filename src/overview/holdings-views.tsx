@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { useAiEnabled } from '@/core/ai';
 import { useApp } from '@/core/app-state';
@@ -18,9 +18,14 @@ import { type HoldingsFilter, listAssets, listDebts, listTypes } from './holding
 import { isActive } from './net-worth';
 import { useAssetOwnerLabel } from './owner-label';
 
-type ViewProps = { filter: HoldingsFilter };
+type ViewProps = {
+  filter: HoldingsFilter;
+  /** Whether the closed ones show. */
+  closedOpen: boolean;
+  onClosedToggle: () => void;
+};
 
-export function AssetsView({ filter }: ViewProps) {
+export function AssetsView({ filter, closedOpen, onClosedToggle }: ViewProps) {
   const t = useText();
   const router = useRouter();
   const ownerLabel = useAssetOwnerLabel();
@@ -53,7 +58,7 @@ export function AssetsView({ filter }: ViewProps) {
           noMatchTitle={t('holdings.noAssetMatch')}
         />
       )}
-      <ClosedSection count={closed.length}>
+      <ClosedSection count={closed.length} open={closedOpen} onToggle={onClosedToggle}>
         {closed.map((asset) => (
           <ClosedAsset key={asset.id} asset={asset} owner={ownerLabel(asset.id)} />
         ))}
@@ -62,7 +67,7 @@ export function AssetsView({ filter }: ViewProps) {
   );
 }
 
-export function TypesView({ filter }: ViewProps) {
+export function TypesView({ filter }: Pick<ViewProps, 'filter'>) {
   const t = useText();
   const { liveAssets, ownersOf } = useApp();
   const types = listTypes(t, liveAssets, filter, ownersOf);
@@ -83,7 +88,7 @@ export function TypesView({ filter }: ViewProps) {
   );
 }
 
-export function DebtsView({ filter }: ViewProps) {
+export function DebtsView({ filter, closedOpen, onClosedToggle }: ViewProps) {
   const t = useText();
   const router = useRouter();
   const { liveLiabilities, members, canWrite } = useApp();
@@ -119,7 +124,7 @@ export function DebtsView({ filter }: ViewProps) {
           noMatchTitle={t('holdings.noDebtMatch')}
         />
       )}
-      <ClosedSection count={closed.length}>
+      <ClosedSection count={closed.length} open={closedOpen} onToggle={onClosedToggle}>
         {closed.map((debt) => (
           <ClosedDebt key={debt.id} debt={debt} />
         ))}
@@ -155,9 +160,7 @@ function AssistantRow() {
     >
       <Icon name="Sparkle" size={20} color={colors.forest} />
       <Text style={styles.assistantText}>{t('ai.assetsEntry')}</Text>
-      <View>
-        <Icon name="CaretRight" size={18} color={colors.forest} />
-      </View>
+      <Icon name="CaretRight" size={18} color={colors.forest} />
     </Pressable>
   );
 }

@@ -1,4 +1,5 @@
 import { exact } from '@/core/exact';
+import { groupedBy } from '@/core/grouped';
 import type { Cashflow } from '@/core/records';
 import { today } from '@/core/today';
 
@@ -19,14 +20,7 @@ export type MonthGroup<T> = { ym: string; items: T[] };
 
 /** Months in the order in which each first occurs; their entries keep their order. */
 export function groupByMonth<T extends { date: string }>(entries: readonly T[]): MonthGroup<T>[] {
-  const months = new Map<string, T[]>();
-  for (const entry of entries) {
-    const ym = monthOf(entry.date);
-    const items = months.get(ym);
-    if (items) items.push(entry);
-    else months.set(ym, [entry]);
-  }
-  return [...months].map(([ym, items]) => ({ ym, items }));
+  return [...groupedBy(entries, ({ date }) => monthOf(date))].map(([ym, items]) => ({ ym, items }));
 }
 
 type Flow = Pick<

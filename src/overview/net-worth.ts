@@ -147,6 +147,7 @@ export type MonthComparison = {
 };
 
 type ComparisonInput = {
+  /** Oldest first. */
   snapshots: readonly Snapshot[];
   netWorth: NetWorthFigures;
   enabled: boolean;
@@ -160,10 +161,7 @@ export function oneMonthComparison({
   today: now = today(),
 }: ComparisonInput): MonthComparison {
   const cutoff = monthAgoISO(now);
-  let base: Snapshot | null = null;
-  for (const snapshot of enabled ? snapshots : []) {
-    if (snapshot.as_of <= cutoff && (!base || snapshot.as_of > base.as_of)) base = snapshot;
-  }
+  const base = enabled ? (snapshots.findLast(({ as_of }) => as_of <= cutoff) ?? null) : null;
   return {
     base,
     assetsPct: pctChange(netWorth.totalAssets, base?.total_assets),

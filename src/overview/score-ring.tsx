@@ -87,5 +87,5 @@ export function MiniRing({ score, size = 74 }: { score: number | null; size?: nu
 const styles = StyleSheet.create({
   ring: { alignItems: 'center', justifyContent: 'center' },
   drawing: { position: 'absolute', left: 0, top: 0 },
-  score: { ...text.num, marginTop: 2, fontFamily: fontFamily.bold, color: colors.ink },
+  score: { ...text.num, top: 2, fontFamily: fontFamily.bold, color: colors.ink },
 });

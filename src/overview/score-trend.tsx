@@ -18,7 +18,7 @@ export function ScoreTrend({ closings }: { closings: readonly Snapshot[] }) {
   const t = useText();
   const formatDate = useDateFormat();
   const scored = closings.filter(isScored);
-  const points = currentVersionTrend(scored).filter(isScored);
+  const points = currentVersionTrend(scored);
   const [first, last] = [points[0], points.at(-1)];
   if (!first || !last || points.length < 2) return null;
   const older = scored.length - points.length;
@@ -48,16 +48,15 @@ const WIDTH = 300;
 const HEIGHT = 76;
 const PAD = 8;
 
-/** Scores from 0 to 100 as a line over the full width. */
+/** Two or more scores from 0 to 100 as a line over the full width. */
 function Sparkline({ values }: { values: readonly number[] }) {
-  const step = (WIDTH - 2 * PAD) / Math.max(1, values.length - 1);
+  const step = (WIDTH - 2 * PAD) / (values.length - 1);
   const rise = HEIGHT - 2 * PAD;
   const points = values.map((value, at) => {
     const share = Math.min(100, Math.max(0, value)) / 100;
     return `${PAD + at * step} ${PAD + rise * (1 - share)}`;
   });
   const line = `M ${points.join(' L ')}`;
-  const end = PAD + (values.length - 1) * step;
   return (
     <Svg
       width="100%"
@@ -66,7 +65,7 @@ function Sparkline({ values }: { values: readonly number[] }) {
       preserveAspectRatio="none"
       aria-hidden
     >
-      <Path d={`${line} L ${end} ${HEIGHT} L ${PAD} ${HEIGHT} Z`} fill={colors.mint} />
+      <Path d={`${line} L ${WIDTH - PAD} ${HEIGHT} L ${PAD} ${HEIGHT} Z`} fill={colors.mint} />
       <Path
         d={line}
         fill="none"

@@ -22,15 +22,24 @@ import { METRIC_ORDER } from './pillars';
 import { ScoreTrend } from './score-trend';
 
 /** The health score of a household that has one, with everything that it is made of. */
-export function ScoreView({ score }: { score: HealthScore }) {
+export function ScoreView({ score, overall }: { score: HealthScore; overall: number }) {
   const t = useText();
   const { snapshots } = useApp();
   const { twoCol } = useDetailColumns();
   const card = useRef<ComponentRef<typeof View>>(null);
-  const overall = score.overall_score;
+  const { key } = houseRankOf(overall);
+  const rankName = t(`ranks.${key}.name`);
 
   const hero = (
-    <HealthHero score={score} shareButton={score.is_complete && <ShareButton score={score} card={card} />} />
+    <HealthHero
+      score={score}
+      overall={overall}
+      shareButton={
+        score.is_complete && (
+          <ShareButton card={card} message={t('health.shareMsg', { score: overall, name: rankName })} />
+        )
+      }
+    />
   );
   const guide = (
     <KnowledgeLink title={t('health.knowledgeTitle')} sub={t('health.knowledgeSub')} href="/health/guide" />
@@ -45,14 +54,14 @@ export function ScoreView({ score }: { score: HealthScore }) {
   );
   return (
     <>
-      {score.is_complete && overall !== null && (
+      {score.is_complete && (
         <View aria-hidden style={styles.outOfSight}>
           <HealthShareCard
             ref={card}
             score={overall}
             rankIndex={houseRankIndexOf(overall)}
-            rankName={t(`ranks.${houseRankOf(overall).key}.name`)}
-            tagline={t(`ranks.${houseRankOf(overall).key}.tagline`)}
+            rankName={rankName}
+            tagline={t(`ranks.${key}.tagline`)}
           />
         </View>
       )}
@@ -129,24 +138,25 @@ function Details({ score }: { score: HealthScore }) {
   );
 }
 
-type ShareButtonProps = { score: HealthScore; card: React.RefObject<ComponentRef<typeof View> | null> };
+type ShareButtonProps = { card: React.RefObject<ComponentRef<typeof View> | null>; message: string };
 
-function ShareButton({ score, card }: ShareButtonProps) {
+function ShareButton({ card, message }: ShareButtonProps) {
   const t = useText();
   const toast = useToast();
+  const busy = useRef(false); // The second of two quick taps comes before the next drawing.
   const [sharing, setSharing] = useState(false);
-  const overall = score.overall_score;
 
   async function share() {
-    if (sharing) return;
+    if (busy.current) return;
+    busy.current = true;
     setSharing(true);
-    const name = overall === null ? '' : t(`ranks.${houseRankOf(overall).key}.name`);
     await shareImage({
       view: card,
       fileName: 'halcyra-health',
       title: t('health.shareTitle'),
-      message: t('health.shareMsg', { score: overall ?? 0, name }),
+      message,
     }).catch(() => toast(t('errors.unknown'), 'error'));
+    busy.current = false;
     setSharing(false);
   }
 

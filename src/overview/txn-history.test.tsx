@@ -42,8 +42,10 @@ it('shows half a year, then more on demand, and starts again with another list',
   await fireEvent.press(screen.getByText('Show 1 older transactions'));
   expect(screen.getAllByText(/^Entry/)).toHaveLength(13);
   expect(screen.queryByText(/older/)).toBeNull();
-  await screen.rerender(show(year.slice(1)));
-  expect(screen.getAllByText(/^Entry/)).toHaveLength(6);
+  for (const list of [year.slice(1), year]) {
+    await screen.rerender(show(list));
+    expect(screen.getAllByText(/^Entry/)).toHaveLength(6);
+  }
 });
 
 it('heads each month with what came in less what went out', async () => {

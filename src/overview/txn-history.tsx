@@ -33,8 +33,8 @@ type TxnHistoryProps<T> = RowTexts<T> & {
 export function TxnHistory<T extends HistoryEntry>({ flows, ...row }: TxnHistoryProps<T>) {
   const t = useText();
   const identity = listIdentity(flows);
-  const [paging, setPaging] = useState({ identity, pages: 1 });
-  const pages = paging.identity === identity ? paging.pages : 1;
+  const [{ pages, of }, setPaging] = useState({ pages: 1, of: identity });
+  if (of !== identity) setPaging({ pages: 1, of: identity });
   const { visible, hiddenMonths, hiddenItems } = takeMonthPages(groupByMonth(flows), pages);
   return (
     <View style={styles.months}>
@@ -45,7 +45,7 @@ export function TxnHistory<T extends HistoryEntry>({ flows, ...row }: TxnHistory
         <Button
           variant="secondary"
           title={t('txn.showMore', { n: hiddenItems })}
-          onPress={() => setPaging({ identity, pages: pages + 1 })}
+          onPress={() => setPaging({ pages: pages + 1, of: identity })}
         />
       )}
     </View>

@@ -38,7 +38,7 @@ function useMoment() {
 export function useWealthOverview(person: string, range: DateRange) {
   const t = useText();
   const formatDate = useDateFormat();
-  const { assets, liveAssets, liveLiabilities, members, ownersOf, snapshots } = useApp();
+  const { liveAssets, liveLiabilities, members, ownersOf, snapshots } = useApp();
   const { date, time } = useMoment();
 
   const selection = toOwnerSelection(person);
@@ -76,7 +76,7 @@ export function useWealthOverview(person: string, range: DateRange) {
     everybody,
     /** A range can be chosen when there is something to choose from. */
     ranged: everybody && snapshots.length > 0,
-    hasAssets: assets.length > 0,
+    hasAssets: liveAssets.length > 0,
     today: date,
     stamp: `${time} · ${formatDate(date)}`,
   };

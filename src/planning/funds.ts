@@ -7,10 +7,9 @@ type Ids = ReadonlySet<string>;
 
 /** Whole months between two dates; a month counts once its day has been reached. */
 export function monthsUntil(from: string, to: string): number {
-  if (to < from) return 0;
-  const part = (date: string, start: number, end: number) => Number(date.slice(start, end));
-  const months = (part(to, 0, 4) - part(from, 0, 4)) * 12 + part(to, 5, 7) - part(from, 5, 7);
-  return Math.max(0, months - (part(to, 8, 10) < part(from, 8, 10) ? 1 : 0));
+  const [year = 0, month = 0, day = 0] = from.split('-').map(Number);
+  const [toYear = 0, toMonth = 0, toDay = 0] = to.split('-').map(Number);
+  return Math.max(0, (toYear - year) * 12 + toMonth - month - (toDay < day ? 1 : 0));
 }
 
 export type FundProgress = {
@@ -41,20 +40,22 @@ export function fundProgress(
   const sums = { saved, target, missing, ratio };
 
   const { due_on: due } = fund;
-  const monthsLeft = due === null ? null : Math.max(1, monthsUntil(today, due));
+  if (due === null)
+    return { ...sums, monthsLeft: null, perMonth: null, state: missing === 0 ? 'reached' : 'noDate' };
+  const monthsLeft = Math.max(1, monthsUntil(today, due));
   if (missing === 0) return { ...sums, monthsLeft, perMonth: null, state: 'reached' };
-  if (due === null || monthsLeft === null)
-    return { ...sums, monthsLeft: null, perMonth: null, state: 'noDate' };
   if (due < today) return { ...sums, monthsLeft: 0, perMonth: null, state: 'due' };
   return { ...sums, monthsLeft, perMonth: missing / monthsLeft, state: 'onTrack' };
 }
 
 type Transfer = Txn & { to_wallet_id: string };
 
-const isTransferIn =
-  (range: DateSpan) =>
-  (txn: Txn): txn is Transfer =>
-    txn.kind === 'transfer' && Boolean(txn.to_wallet_id) && isWithin(range, txn.occurred_on);
+function transfersWithin(range: DateSpan, txns: readonly Txn[]): Transfer[] {
+  return txns.filter(
+    (txn): txn is Transfer =>
+      txn.kind === 'transfer' && txn.to_wallet_id !== null && isWithin(range, txn.occurred_on),
+  );
+}
 
 /** Money put into funds from the other wallets in scope. */
 export function fundContributions(
@@ -63,7 +64,7 @@ export function fundContributions(
   fundWalletIds: Ids,
   range: DateSpan,
 ): number {
-  return sumOf(txns.filter(isTransferIn(range)), ({ wallet_id: from, to_wallet_id: to, amount }) =>
+  return sumOf(transfersWithin(range, txns), ({ wallet_id: from, to_wallet_id: to, amount }) =>
     scopeIds.has(from) && !fundWalletIds.has(from) && fundWalletIds.has(to) ? amount : 0,
   );
 }
@@ -75,7 +76,7 @@ export function netTransfersOut(
   fundWalletIds: Ids,
   range: DateSpan,
 ): number {
-  const moved = sumOf(txns.filter(isTransferIn(range)), ({ wallet_id: from, to_wallet_id: to, amount }) => {
+  const moved = sumOf(transfersWithin(range, txns), ({ wallet_id: from, to_wallet_id: to, amount }) => {
     if (fundWalletIds.has(to) || scopeIds.has(from) === scopeIds.has(to)) return 0;
     if (scopeIds.has(from)) return amount;
     return fundWalletIds.has(from) ? 0 : -amount;

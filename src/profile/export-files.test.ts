@@ -1,5 +1,5 @@
-import { asset, debt } from '@/core/jest-rows';
-import type { Cashflow, DebtPayment, Goal, RetirementPlan, Snapshot } from '@/core/records';
+import { asset, debt, goal } from '@/core/jest-rows';
+import type { Cashflow, DebtPayment, RetirementPlan, Snapshot } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { category, subscription, txn, wallet } from '@/spending/jest-rows';
 
@@ -39,29 +39,6 @@ const payment: DebtPayment = {
   cashflow_id: null,
   contributor_id: 'ann',
   note: 'two\nlines',
-};
-
-const goal: Goal = {
-  ...stamps,
-  id: 'g1',
-  family_id: 'home',
-  name: 'Later',
-  type: 'Retirement',
-  target_amount: 0,
-  target_date: '2050-01-01',
-  monthly_contribution: 10,
-  expected_return: 7,
-  inflation: 4,
-  target_in_today_money: null,
-  start_date: null,
-  ef_monthly_expense: null,
-  ef_target_months: null,
-  illustration_id: null,
-  note: null,
-  template: null,
-  owner_id: 'ann',
-  archived_at: '2025-03-01T00:00:00Z',
-  updated_at: '',
 };
 
 const plan: RetirementPlan = {
@@ -122,7 +99,17 @@ const rows: ExportRows = {
   liabilities: [debt('loan', 500, { name: 'Loan', interest_type: 'Flat', owner_id: 'ann', term_months: 12 })],
   cashflows: [flow],
   debtPayments: [payment],
-  goals: [goal],
+  goals: [
+    goal('g1', {
+      name: 'Later',
+      type: 'Retirement',
+      monthly_contribution: 10,
+      expected_return: 7,
+      inflation: 4,
+      owner_id: 'ann',
+      archived_at: '2025-03-01T00:00:00Z',
+    }),
+  ],
   retirementPlans: [plan],
   goalAllocations: [
     { goal_id: 'g1', asset_id: 'btc', percentage: 40, created_at: '' },

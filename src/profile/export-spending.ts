@@ -1,4 +1,5 @@
 import type { CsvValue } from '@/core/csv';
+import { groupedBy } from '@/core/grouped';
 import type { Asset, Cashflow, Goal } from '@/core/records';
 import { t } from '@/i18n/text';
 import { categoryLabelOf } from '@/spending/labels';
@@ -93,7 +94,7 @@ export function spendingTables(
     vi: (row) => walletName(row.wallet_id) ?? row.wallet_id,
     vi_dich: (row) => walletName(row.to_wallet_id) ?? row.to_wallet_id,
     danh_muc: (row) => label(row.category_id),
-    nhan: (row) => (Array.isArray(row.tags) ? row.tags.join('; ') : null),
+    nhan: (row) => row.tags?.join('; '),
     tinh_vao_gia_san: (row) => yesNo(row.in_wealth),
     tai_san_gia_san: (row) => assetName(assetOfFlow.get(row.asset_cashflow_id ?? '')),
     ghi_chu: (row) => row.note,
@@ -107,15 +108,10 @@ export function spendingTables(
     ({ category_id }) => category_id,
     ({ wallet_id }) => walletName(wallet_id) ?? wallet_id,
   );
-  const categoriesOf = listsIn(
-    rows.budgetCategories,
-    ({ budget_id }) => budget_id,
-    ({ category_id }) => category_id,
-  );
+  const categoriesByBudget = groupedBy(rows.budgetCategories, ({ budget_id }) => budget_id);
 
   function budgetSetup(row: BudgetRow): SetupRow {
-    const listed = categoriesOf(row.id).map((category_id) => ({ category_id }));
-    const budget = budgetFromRow({ ...row, hf_budget_categories: listed });
+    const budget = budgetFromRow({ ...row, hf_budget_categories: categoriesByBudget.get(row.id) });
     const covered = budget.is_total ? t('flow.budget.total') : budget.category_ids.map(label).join(', ');
     return {
       muc: 'han_muc',

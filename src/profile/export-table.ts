@@ -1,4 +1,5 @@
 import type { CsvValue } from '@/core/csv';
+import { groupedBy } from '@/core/grouped';
 
 // Headers and fixed words are part of the files' form: they never follow the interface language.
 
@@ -36,11 +37,6 @@ export function listsIn<T>(
   keyOf: (record: T) => string,
   valueOf: (record: T) => string,
 ): (key: string) => readonly string[] {
-  const lists = new Map<string, string[]>();
-  for (const record of records) {
-    const list = lists.get(keyOf(record)) ?? [];
-    list.push(valueOf(record));
-    lists.set(keyOf(record), list);
-  }
-  return (key) => lists.get(key) ?? [];
+  const groups = groupedBy(records, keyOf);
+  return (key) => (groups.get(key) ?? []).map(valueOf);
 }

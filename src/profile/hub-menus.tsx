@@ -27,7 +27,7 @@ export function HubMenus({ onDateFormat }: { onDateFormat: () => void }) {
   const t = useText();
   const { family, members, snapshots, baseCurrency, canManage, isOwner } = useApp();
   const code = useLanguage();
-  const language = LANGS.find((entry) => entry.code === code) ?? LANGS[0];
+  const language = LANGS.find((entry) => entry.code === code);
   const currency = `${currencyName(t, baseCurrency)} (${baseCurrency})`;
   const currencyFlag = currencyMeta(baseCurrency).flag;
   const reportsSub = t('settings.monthlyReportSub', { count: snapshots.length });

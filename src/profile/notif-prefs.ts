@@ -1,8 +1,6 @@
 import { DEFAULT_PREFS, type NotifPrefs } from '@/core/notice-records';
 import { deviceKeys } from '@/core/storage';
 
-export { DEFAULT_PREFS, type NotifPrefs };
-
 export async function loadNotifPrefs(userId: string): Promise<NotifPrefs> {
   const own = await deviceKeys.notifPrefs(userId).read();
   if (own) return own;

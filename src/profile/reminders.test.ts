@@ -1,9 +1,10 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { DEFAULT_PREFS } from '@/core/notice-records';
 import { deviceKeys } from '@/core/storage';
 
 import { device } from './jest-device';
-import { DEFAULT_PREFS, loadNotifPrefs, saveNotifPrefs } from './notif-prefs';
+import { loadNotifPrefs, saveNotifPrefs } from './notif-prefs';
 import { rescheduleFlowReminders, rescheduleReminders, resetNotifications } from './reminders';
 
 jest.mock('expo-notifications', () => jest.requireActual('./jest-device').expoNotifications);

@@ -1,4 +1,3 @@
-import { hide, preventAutoHideAsync } from 'expo-splash-screen';
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated from 'react-native-reanimated';
@@ -8,13 +7,11 @@ import { HALCYRA_EMBLEM, HALCYRA_WORDMARK, LOGO_SIZE } from '@/ui/brand-art';
 import { HALCYRA_TAGLINE } from '@/ui/brand-tagline';
 import { colors } from '@/ui/theme';
 
+import { removeLaunchPicture } from './launch-picture';
 import { SPLASH_FADE_MS, SPLASH_HOLD_MS } from './splash-times';
 
 /** At the width that the logo was drawn for. */
 const SPLASH_CLUSTER_SCALE = 0.7;
-
-// The system's own picture of the launch stays until this one lies under it.
-preventAutoHideAsync().catch(() => {});
 
 export function splashSizes(windowWidth: number) {
   const k = (Math.min(windowWidth, 420) / 402) * SPLASH_CLUSTER_SCALE;
@@ -48,7 +45,7 @@ export function AnimatedSplash({ onFinish }: { onFinish: () => void }) {
   const { width } = useWindowDimensions();
   const finish = useEffectEvent(onFinish);
   useEffect(() => {
-    hide();
+    removeLaunchPicture();
     const timer = setTimeout(() => finish(), SPLASH_HOLD_MS + SPLASH_FADE_MS);
     return () => clearTimeout(timer);
   }, []);

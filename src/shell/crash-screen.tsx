@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -8,9 +9,12 @@ import { Picture } from '@/ui/picture';
 import { formColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
+import { removeLaunchPicture } from './launch-picture';
+
 export function CrashScreen({ onRetry }: { onRetry: () => void }) {
   const t = useText();
   const { top, bottom } = useSafeAreaInsets();
+  useEffect(removeLaunchPicture, []); // An app that broke at its start has not done so yet.
   return (
     <View style={[styles.page, { paddingTop: top, paddingBottom: bottom }]}>
       <ScrollView contentContainerStyle={styles.column}>

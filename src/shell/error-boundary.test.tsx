@@ -1,8 +1,11 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { hide } from 'expo-splash-screen';
 import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { ErrorBoundary } from './error-boundary';
+
+jest.mock('expo-splash-screen', () => ({ hide: jest.fn(), preventAutoHideAsync: async () => {} }));
 
 const former = jest.fn();
 let handler = former as typeof former | Parameters<typeof ErrorUtils.setGlobalHandler>[0];
@@ -26,6 +29,7 @@ it('offers a fresh start after an error of drawing', async () => {
   }
   await render(<Screen />, { wrapper: ErrorBoundary });
   expect(screen.getByText('Something went wrong on this screen')).toBeTruthy();
+  expect(hide).toHaveBeenCalled(); // Or the picture of the launch would cover it for good.
   broken = false;
   await fireEvent.press(screen.getByText('Try again'));
   expect(screen.getByText(`Screen ${made}`)).toBeTruthy();

@@ -5,7 +5,6 @@ import { useApp } from '@/core/app-state';
 import { type TextKey, useText } from '@/i18n/text';
 import { Avatar } from '@/ui/avatar';
 import { useDemoAuth } from '@/ui/demo';
-import { Icon } from '@/ui/icon';
 import { colors } from '@/ui/theme';
 
 type ProfileAvatarButtonProps = { href?: Href; labelKey?: TextKey };
@@ -27,11 +26,7 @@ export function ProfileAvatarButton({
       onPress={() => (demo ? askSignIn() : router.push(href))}
       style={({ pressed }) => [styles.ring, pressed && styles.pressed]}
     >
-      {me ? (
-        <Avatar name={me.name} uri={me.avatar_url} size={42} />
-      ) : (
-        <Icon name="User" size={20} color={colors.forest} />
-      )}
+      <Avatar name={me?.name} uri={me?.avatar_url} size={42} />
     </Pressable>
   );
 }
@@ -45,7 +40,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: colors.border,
     borderRadius: 22,
-    backgroundColor: colors.neutral,
   },
   pressed: { opacity: 0.9, transform: [{ scale: 0.96 }] },
 });

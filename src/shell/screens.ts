@@ -29,7 +29,6 @@ const full: ViewStyle = { backgroundColor: colors.white };
 
 export const STACK_DEFAULTS: ScreenOptions = {
   headerShown: false,
-  freezeOnBlur: true,
   headerBackButtonDisplayMode: 'minimal',
   headerBackTitle: '',
   headerShadowVisible: false,

@@ -51,7 +51,7 @@ export function SpaceTabs({ tabs, onAdd }: SpaceTabsProps) {
       )}
       <View style={styles.screens}>
         <Tabs
-          screenOptions={{ headerShown: false, freezeOnBlur: true }}
+          screenOptions={{ headerShown: false }}
           tabBar={(props) => !wide && chrome && <GlassTabBar {...props} items={items} onAdd={onAdd} />}
         >
           {tabs.map(({ name }) => (

@@ -75,12 +75,6 @@ export function bucketIndexOf(buckets: readonly DateSpan[], date: string): numbe
   return -1;
 }
 
-/** The column that a chart points out first: the last with anything in it. */
-export function defaultFocusIndex(values: readonly number[]): number {
-  const last = values.findLastIndex((value) => value !== 0);
-  return last >= 0 ? last : Math.max(0, values.length - 1);
-}
-
 export type FlowSeries = { income: number[]; expense: number[] };
 
 /** What came in and went out in each bucket; transfers count as neither. */

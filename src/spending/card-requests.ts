@@ -1,5 +1,6 @@
+import { textIn } from '@/core/field-of';
 import { type Outcome, succeeded } from '@/core/outcome';
-import { ask, expected, order, send, textIn } from '@/core/server-functions';
+import { ask, expected, order, send } from '@/core/server-functions';
 
 /** What the wealth ledger notes of a card; `rate` is percent a year. */
 export type CardTerms = { limit?: number | null; rate?: number | null; lender?: string | null };

@@ -1,8 +1,9 @@
 import { supabase } from '@/core/backend';
 import { exact } from '@/core/exact';
+import { textIn } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows } from '@/core/paging';
-import { ask, expected, order, send, textIn } from '@/core/server-functions';
+import { ask, expected, order, send } from '@/core/server-functions';
 
 import { addTo } from './money-sums';
 import { isMissingFn, withKnownColumns } from './older-databases';
@@ -46,6 +47,8 @@ export async function fetchCategoryCounts(): Promise<Outcome<ReadonlyMap<string,
   return error ? failed(error) : succeeded(new Map(data.map((row) => [row.category_id, Number(row.n)])));
 }
 
+type CategorizedRow = { id: string; category_id: string; amount: number };
+
 /** What a person has recorded in each of these categories, over all time. */
 export async function fetchCategoryTotals(
   ownerId: string,
@@ -53,15 +56,15 @@ export async function fetchCategoryTotals(
 ): Promise<Outcome<ReadonlyMap<string, number>>> {
   const totals = new Map<string, number>();
   if (categoryIds.length === 0) return succeeded(totals);
-  const { rows, error } = await fetchAllRows<{ category_id: string; amount: number }>((first, last) =>
+  const { rows, error } = await fetchAllRows<CategorizedRow>((first, last) =>
     supabase
       .from('hf_transactions')
-      .select('category_id, amount')
+      .select('id, category_id, amount')
       .eq('owner_id', ownerId)
       .in('category_id', [...categoryIds])
       .order('id')
       .range(first, last)
-      .overrideTypes<{ category_id: string; amount: number }[], { merge: false }>(),
+      .overrideTypes<CategorizedRow[], { merge: false }>(),
   );
   if (error) return failed(error);
   for (const { category_id, amount } of rows) addTo(totals, category_id, Number(amount));

@@ -1,5 +1,6 @@
 import { fireEvent, render } from '@testing-library/react-native';
 import { useState } from 'react';
+import { ScrollView } from 'react-native';
 
 import { fixToday } from '@/core/today';
 import { ConfirmProvider } from '@/ui/confirm';
@@ -51,6 +52,21 @@ test('a period is picked from the row or by its two dates, in either order', asy
   const pressed = screen.getAllByRole('button').map((chip) => chip.props['aria-pressed']);
   // Custom, 6 months, this month, last month …
   expect(pressed).toEqual([false, false, false, true, false, false]);
+});
+
+test('the chosen period stands where the row begins, also once the dates beside it have become a word', async () => {
+  const scrollTo = jest.spyOn(ScrollView.prototype, 'scrollTo');
+  const screen = await render(<Screen />);
+  async function measure(label: string, width: number) {
+    const room = screen.getByText(label).parent?.parent;
+    if (room) await fireEvent(room, 'layout', { nativeEvent: { layout: { width } } });
+  }
+  await measure('17 Mar 2025 – 18 Mar 2025', 270);
+  await measure('6 months', 98);
+  await measure('This month', 110);
+  await fireEvent.press(screen.getByText('This month'));
+  await measure('Custom', 112);
+  expect(scrollTo).toHaveBeenLastCalledWith({ x: 112 + 8 + 98 + 8, animated: true });
 });
 
 test('insights open on demand', async () => {

@@ -225,10 +225,10 @@ describe('settings show at once', () => {
     expect(ledger.state.settings.includeInWealth).toBe(false);
     offAgain?.(true);
     expect(ledger.state.settings.includeInWealth).toBe(false);
-    change(ledger, { includeInWealth: true })(true);
-    expect(ledger.state.settings.includeInWealth).toBe(false);
+    const onAgain = change(ledger, { includeInWealth: true });
     change(ledger, { payday: 9 })(true);
-    expect(ledger.state.settings.payday).toBe(9);
+    onAgain(true);
+    expect(ledger.state.settings).toEqual({ payday: 9, includeInWealth: false });
   });
 
   test('a load that may have read them before the change does not undo it', () => {

@@ -40,6 +40,8 @@ export type LedgerState = {
   acceptedSettings: SpendingSettings;
   settingsChanges: number;
   settingsSaving: number;
+  /** The latest change of whether totals are shared: only its own failure turns it back. */
+  inclusion: Partial<SpendingSettings> | null;
   /** The latest request for entries, a new object each time: only its own answer becomes the window. */
   asked: Span | null;
   txnWindow: TxnWindow | null;
@@ -67,6 +69,7 @@ export const START: LedgerState = {
   acceptedSettings: defaultSettings,
   settingsChanges: 0,
   settingsSaving: 0,
+  inclusion: null,
   asked: null,
   txnWindow: null,
   txnsVersion: null,
@@ -135,16 +138,18 @@ function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): L
 
 function withSettingsSaved(
   state: LedgerState,
-  { mark, change, failed }: Extract<LedgerEvent, { type: 'settingsSaved' }>,
+  { change, failed }: Extract<LedgerEvent, { type: 'settingsSaved' }>,
 ): LedgerState {
   const settingsSaving = state.settingsSaving - 1;
   const { settings, acceptedSettings } = state;
   if (!failed) return { ...state, settingsSaving, acceptedSettings: { ...acceptedSettings, ...change } };
-  const turnsBack = change.includeInWealth !== undefined && mark.settingsChanges === state.settingsChanges;
   return {
     ...state,
     settingsSaving,
-    settings: turnsBack ? { ...settings, includeInWealth: acceptedSettings.includeInWealth } : settings,
+    settings:
+      change === state.inclusion
+        ? { ...settings, includeInWealth: acceptedSettings.includeInWealth }
+        : settings,
   };
 }
 
@@ -190,6 +195,7 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
         settings: { ...state.settings, ...event.change },
         settingsChanges: state.settingsChanges + 1,
         settingsSaving: state.settingsSaving + 1,
+        inclusion: event.change.includeInWealth === undefined ? state.inclusion : event.change,
       };
     case 'settingsSaved':
       return withSettingsSaved(state, event);

@@ -1,4 +1,4 @@
-import { fetchCategories, saveCategory } from './category-requests';
+import { fetchCategories, fetchCategoryTotals, saveCategory } from './category-requests';
 import { fetchBudgets, fetchFunds, saveBudget, saveSubscription } from './planning-requests';
 import { fetchTxn, fetchTxns } from './txn-requests';
 import { fetchWallets, saveWallet } from './wallet-requests';
@@ -63,6 +63,7 @@ test('only the first page looks for the columns, and rows that shifted count onc
   answer = ({ query }) => (query.get('offset') === '0' ? page : [page[999], { ...stored, id: 'last' }]);
   const { data } = await fetchTxns('2025-01-01', '2025-12-31');
   expect(data?.rows).toHaveLength(1001);
+  expect((await fetchCategoryTotals('ann', ['c'])).data).toEqual(new Map([['c', 1001 * stored.amount]]));
 
   sent.length = 0;
   answer = ({ query }) => (query.get('offset') === '0' ? page : { code: '42703' });

@@ -1,4 +1,4 @@
-import { type ComponentRef, useEffect, useRef, useState } from 'react';
+import { type ComponentRef, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useDateFormat } from '@/core/date-pattern';
@@ -25,21 +25,30 @@ export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodF
   const formatDate = useDateFormat();
   const [draft, setDraft] = useState<DatePair | null>(null);
   const row = useRef<ComponentRef<typeof ScrollView>>(null);
-  /** Where each chip begins. */
-  const offsets = useRef(new Map<string, number>());
+  /** Of each chip. Browsers tell when a chip's size has changed, not when its place has. */
+  const widths = useRef(new Map<string, number>());
+  const presets = defaultFirst(RANGE_PRESETS, defaultPreset);
 
-  function reveal(preset: string) {
-    const offset = offsets.current.get(preset);
-    if (offset !== undefined) row.current?.scrollTo({ x: Math.max(0, offset - spacing.md), animated: true });
+  /** Brings the chosen chip to where the row begins. */
+  function reveal() {
+    let x = 0;
+    for (const chip of ['custom', ...presets]) {
+      const width = widths.current.get(chip);
+      if (width === undefined) return;
+      if (chip === value.preset) break;
+      x += width + spacing.sm;
+    }
+    row.current?.scrollTo({ x, animated: true });
   }
 
-  function measured(preset: string, offset: number) {
-    const first = !offsets.current.has(preset);
-    offsets.current.set(preset, offset);
-    if (first && preset === value.preset) reveal(preset);
+  function measured(chip: string, width: number) {
+    if (widths.current.get(chip) === width) return;
+    widths.current.set(chip, width);
+    reveal();
   }
 
-  useEffect(() => reveal(value.preset), [value.preset]);
+  const revealChosen = useEffectEvent(reveal);
+  useEffect(() => revealChosen(), [value.preset]);
 
   const dates = `${formatDate(value.start)} – ${formatDate(value.end)}`;
   const custom = value.preset === 'custom';
@@ -53,7 +62,7 @@ export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodF
         style={styles.bleed}
         contentContainerStyle={styles.row}
       >
-        <View onLayout={({ nativeEvent }) => measured('custom', nativeEvent.layout.x)}>
+        <View onLayout={({ nativeEvent }) => measured('custom', nativeEvent.layout.width)}>
           <Chip
             icon="CalendarBlank"
             label={custom ? dates : t('flow.period.custom')}
@@ -61,8 +70,8 @@ export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodF
             onPress={() => setDraft({ from: value.start, to: value.end })}
           />
         </View>
-        {defaultFirst(RANGE_PRESETS, defaultPreset).map((preset) => (
-          <View key={preset} onLayout={({ nativeEvent }) => measured(preset, nativeEvent.layout.x)}>
+        {presets.map((preset) => (
+          <View key={preset} onLayout={({ nativeEvent }) => measured(preset, nativeEvent.layout.width)}>
             <Chip
               label={t(`flow.period.${preset}`)}
               active={value.preset === preset}

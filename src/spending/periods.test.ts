@@ -1,4 +1,4 @@
-import { bucketsFor, columnBuckets, cumulative, cycleShare, defaultFocusIndex, flowSeries } from './buckets';
+import { bucketsFor, columnBuckets, cumulative, cycleShare, flowSeries } from './buckets';
 import { txn } from './jest-rows';
 import { alignedCompare, customRange, presentRange, previousRange, rangeForPreset } from './periods';
 
@@ -90,5 +90,4 @@ test('a series adds up each bucket in any order of rows, without transfers and o
   const { income, expense } = flowSeries(rows, new Set(['cash']), buckets);
   expect({ income, expense }).toEqual({ income: [0, 40, 0], expense: [5, 0, 0.3] });
   expect(cumulative([0.1, 0.2, 0.3])).toEqual([0.1, 0.3, 0.6]);
-  expect([[0, 5, 0], [0, 0], []].map(defaultFocusIndex)).toEqual([1, 1, 0]);
 });

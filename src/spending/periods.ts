@@ -15,13 +15,12 @@ export type RangePreset = (typeof RANGE_PRESETS)[number];
 /** The period that a screen shows. */
 export type PeriodRange = DateSpan & { preset: RangePreset | 'custom' };
 
-const cyclesIn: Readonly<Partial<Record<string, number>>> = { cur: 1, prev: 1, c3: 3, c6: 6 };
-const cyclesOf = (preset: string) => cyclesIn[preset] ?? 12;
+const cyclesIn: Readonly<Record<RangePreset, number>> = { cur: 1, prev: 1, c3: 3, c6: 6, c12: 12 };
 
 export function rangeForPreset(preset: RangePreset, today: string, payday: number): PeriodRange {
   const current = payCycleOf(today, payday);
   if (preset === 'prev') return { ...shiftPayCycle(current, -1, payday), preset };
-  const first = shiftPayCycle(current, 1 - cyclesOf(preset), payday);
+  const first = shiftPayCycle(current, 1 - cyclesIn[preset], payday);
   return { start: first.start, end: current.end, preset };
 }
 
@@ -39,7 +38,7 @@ export function customRange(one: string, other: string): PeriodRange {
 export function previousRange(range: PeriodRange, payday: number): DateSpan {
   const end = addDays(range.start, -1);
   if (range.preset === 'custom') return { start: addDays(range.start, -rangeDays(range)), end };
-  const first = shiftPayCycle(payCycleOf(range.start, payday), -cyclesOf(range.preset), payday);
+  const first = shiftPayCycle(payCycleOf(range.start, payday), -cyclesIn[range.preset], payday);
   return { start: first.start, end };
 }
 

@@ -1,8 +1,8 @@
 import { supabase } from '@/core/backend';
 import { normalizePayday } from '@/core/calendar';
-import { fieldOf } from '@/core/field-of';
+import { fieldOf, textIn } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
-import { ask, order, send, textIn } from '@/core/server-functions';
+import { ask, order, send } from '@/core/server-functions';
 import { deviceKeys } from '@/core/storage';
 
 import type { SpendingSettings } from './records';

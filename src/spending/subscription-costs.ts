@@ -1,4 +1,5 @@
 import type { DateSpan } from '@/core/calendar';
+import { groupedBy } from '@/core/grouped';
 import { roundedShares } from '@/core/shares';
 import { compareCode, compareText } from '@/core/sorting';
 
@@ -20,12 +21,7 @@ export function priceOn(prices: Prices, date: string, fallback: number): number 
 }
 
 function bySubscription(prices: Prices): (id: string) => Prices {
-  const groups = new Map<string, SubscriptionPrice[]>();
-  for (const price of prices) {
-    const group = groups.get(price.subscription_id);
-    if (group) group.push(price);
-    else groups.set(price.subscription_id, [price]);
-  }
+  const groups = groupedBy(prices, (price) => price.subscription_id);
   return (id) => groups.get(id) ?? [];
 }
 

@@ -1,8 +1,8 @@
 import { supabase } from '@/core/backend';
-import { fieldOf } from '@/core/field-of';
+import { fieldOf, textIn } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows } from '@/core/paging';
-import { expected, order, send, textIn } from '@/core/server-functions';
+import { expected, order, send } from '@/core/server-functions';
 
 import type { Tag } from './records';
 
@@ -15,15 +15,15 @@ export async function fetchTags(): Promise<Outcome<Tag[]>> {
 
 /** How often a person has used each tag, by its name in lower case. */
 export async function fetchTagCounts(ownerId: string): Promise<Outcome<ReadonlyMap<string, number>>> {
-  const { rows, error } = await fetchAllRows<{ tags: string[] }>((first, last) =>
+  const { rows, error } = await fetchAllRows<{ id: string; tags: string[] }>((first, last) =>
     supabase
       .from('hf_transactions')
-      .select('tags')
+      .select('id, tags')
       .eq('owner_id', ownerId)
       .neq('tags', '{}')
       .order('id')
       .range(first, last)
-      .overrideTypes<{ tags: string[] }[], { merge: false }>(),
+      .overrideTypes<{ id: string; tags: string[] }[], { merge: false }>(),
   );
   if (error) return failed(error);
   const counts = new Map<string, number>();

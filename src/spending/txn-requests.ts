@@ -21,12 +21,6 @@ const columnLists = [
 
 export type TxnList = { rows: readonly Txn[]; truncated: boolean };
 
-/** Positions shift when entries are added while the pages are read, which brings some rows twice. */
-function withoutRepeats<T extends { id: string }>(rows: readonly T[]): T[] {
-  const seen = new Set<string>();
-  return rows.filter(({ id }) => !seen.has(id) && seen.add(id));
-}
-
 /** Every entry from one day to another that the person sees, newest first. */
 export async function fetchTxns(from: string, to: string): Promise<Outcome<TxnList>> {
   let lists: readonly [string, ...string[]] = columnLists;
@@ -46,7 +40,7 @@ export async function fetchTxns(from: string, to: string): Promise<Outcome<TxnLi
     lists = [columns];
     return answer;
   });
-  return error ? failed(error) : succeeded({ rows: withoutRepeats(rows).map(asTxn), truncated });
+  return error ? failed(error) : succeeded({ rows: rows.map(asTxn), truncated });
 }
 
 /** Null when there is no such entry, or none that the person may see. */

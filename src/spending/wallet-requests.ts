@@ -3,9 +3,9 @@ import { avatarPathsToPurge } from '@/core/avatars';
 import { supabase } from '@/core/backend';
 import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
-import { fieldOf } from '@/core/field-of';
+import { fieldOf, textIn } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
-import { expected, order, send, textIn } from '@/core/server-functions';
+import { expected, order, send } from '@/core/server-functions';
 import { today } from '@/core/today';
 
 import { isMissingFn, withKnownColumns } from './older-databases';

@@ -1,3 +1,4 @@
+import { groupedBy } from '@/core/grouped';
 import { deviceKeys } from '@/core/storage';
 
 import type { Category, CategoryScopes, MemberRole, Txn, Wallet, WalletRole } from './records';
@@ -29,14 +30,8 @@ export type SharedGroup = { owner: string; items: readonly Wallet[] };
 
 /** All but the person's private wallets by owner, the person's own first. */
 export function sharedGroups(wallets: readonly Wallet[], me: string): SharedGroup[] {
-  const groups = new Map<string, Wallet[]>();
-  for (const wallet of wallets) {
-    if (isPrivateWallet(wallet, me)) continue;
-    const items = groups.get(wallet.owner_id);
-    if (items) items.push(wallet);
-    else groups.set(wallet.owner_id, [wallet]);
-  }
-  return [...groups]
+  const others = wallets.filter((wallet) => !isPrivateWallet(wallet, me));
+  return [...groupedBy(others, (wallet) => wallet.owner_id)]
     .map(([owner, items]) => ({ owner, items }))
     .sort((a, b) => Number(b.owner === me) - Number(a.owner === me));
 }

@@ -1,8 +1,8 @@
 import { supabase } from '@/core/backend';
-import { fieldOf } from '@/core/field-of';
+import { fieldOf, textIn } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { DebtDirection } from '@/core/records';
-import { ask, textIn } from '@/core/server-functions';
+import { ask } from '@/core/server-functions';
 
 // What ties entries to the wealth ledger, read from either side.
 
@@ -13,7 +13,7 @@ const MOST_IDS = 100;
 export async function fetchInvestLinks(
   cashflowIds: readonly (string | null | undefined)[],
 ): Promise<Outcome<ReadonlyMap<string, string>>> {
-  const ids = [...new Set(cashflowIds.filter((id) => !!id))].filter((id) => typeof id === 'string');
+  const ids = [...new Set(cashflowIds.flatMap((id) => id || []))];
   const parts = Array.from({ length: Math.ceil(ids.length / MOST_IDS) }, (_, part) =>
     ids.slice(part * MOST_IDS, (part + 1) * MOST_IDS),
   );

@@ -1,4 +1,5 @@
 import { exact } from '@/core/exact';
+import { monthlyLoanRate } from '@/goals/retirement';
 
 /** One debt, in the household's base currency. */
 export type PayoffDebt = {
@@ -60,7 +61,7 @@ export function effectiveAnnualRate({ annualRate, flatBase, balance }: PayoffDeb
 
 export function monthlyInterestAmount({ annualRate, flatBase }: PayoffDebt, balance: number): number {
   if (balance <= 0) return 0;
-  return (flatBase && flatBase > 0 ? flatBase : balance) * (Math.max(annualRate, 0) / 100 / 12);
+  return (flatBase && flatBase > 0 ? flatBase : balance) * monthlyLoanRate(Math.max(annualRate, 0));
 }
 
 export function monthlyInterestOf(debts: Debts): number {

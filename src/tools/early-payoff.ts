@@ -43,7 +43,6 @@ export type EarlyPayoff = {
 
 type Plan = { totalInterest: number; payments: readonly number[] };
 
-const PAID_OFF: Plan = { totalInterest: 0, payments: [] };
 /** What is left of a balance by counting. */
 const NOTHING_LEFT = 0.5;
 
@@ -83,29 +82,24 @@ export function computeEarlyPayoff(request: EarlyPayoffRequest): EarlyPayoff {
   const { balance, remainingMonths, annualRate, method, opportunityRate = 0 } = request;
 
   function planOf(principal: number): Plan {
-    const phases = [{ annualRate }];
     const { totalInterest, periods } = buildLoanSchedule({
       principal,
       termMonths: remainingMonths,
       method,
-      phases,
+      phases: [{ annualRate }],
     });
     return { totalInterest, payments: periods.map(({ total }) => total) };
   }
 
   const prepaid = Math.min(Math.max(0, request.lumpSum), balance);
   const rest = balance - prepaid;
-  const before = planOf(balance);
-  function planAfter(): Plan {
-    if (rest <= 0) return PAID_OFF;
-    const keptPayment =
-      request.strategy === 'keepPayment' && summaryOf(before).firstPayment > 0
-        ? simulateAlongSchedule(rest, monthlyLoanRate(annualRate), before.payments)
-        : null;
-    return keptPayment ?? planOf(rest);
-  }
-  const paid = planAfter();
-  const [baseline, after] = [summaryOf(before), summaryOf(paid)];
+  const oldPlan = planOf(balance);
+  const samePayments =
+    request.strategy === 'keepPayment'
+      ? simulateAlongSchedule(rest, monthlyLoanRate(annualRate), oldPlan.payments)
+      : null;
+  const newPlan = samePayments ?? planOf(rest);
+  const [baseline, after] = [summaryOf(oldPlan), summaryOf(newPlan)];
 
   const fee = ((request.feeBase === 'prepaid' ? prepaid : balance) * Math.max(0, request.feePct)) / 100;
   const interestSaved = baseline.totalInterest - after.totalInterest;
@@ -119,8 +113,8 @@ export function computeEarlyPayoff(request: EarlyPayoffRequest): EarlyPayoff {
     const overTerm = growth ** baseline.months;
     investFutureValue = prepaid * overTerm;
     // Each payment that falls away is invested from its month on; so would the fee have been.
-    const freed = before.payments.reduce(
-      (value, payment, month) => value * growth + payment - (paid.payments[month] ?? 0),
+    const freed = oldPlan.payments.reduce(
+      (value, payment, month) => value * growth + payment - (newPlan.payments[month] ?? 0),
       0,
     );
     payoffFutureValue = freed - fee * overTerm;

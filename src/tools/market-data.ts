@@ -1,6 +1,5 @@
 import type { CurrencyCode } from '@/core/currencies';
 import { isCalendarDate } from '@/core/dates';
-import { fieldOf } from '@/core/field-of';
 
 // Every price is in US dollars or against the US dollar. A symbol is the code of what is priced, followed
 // by the code that it is priced in.
@@ -48,27 +47,28 @@ export type MarketAnswer = { ok: true; data: MarketData } | { ok: false; fail: '
 const isPrice = (value: unknown): value is number =>
   typeof value === 'number' && Number.isFinite(value) && value > 0;
 
+type Fields = { [field: string]: unknown };
+
 function quoteFrom(entry: unknown): MarketQuote[] {
-  const [symbol, price, fetchedAt] = ['symbol', 'price', 'fetchedAt'].map((name) => fieldOf(entry, name));
+  const { symbol, price, fetchedAt }: Fields = Object(entry);
   const dated = typeof fetchedAt === 'string' && isCalendarDate(fetchedAt.slice(0, 10));
   return typeof symbol === 'string' && isPrice(price) && dated ? [{ symbol, price, fetchedAt }] : [];
 }
 
 function closeFrom(entry: unknown): MarketClose[] {
-  const [symbol, day, close] = ['symbol', 'day', 'close'].map((name) => fieldOf(entry, name));
+  const { symbol, day, close }: Fields = Object(entry);
   return typeof symbol === 'string' && isCalendarDate(day) && isPrice(close) ? [{ symbol, day, close }] : [];
 }
 
 /** Checks the body of an answer; `httpStatus` is that of a call that failed with one. */
 export function parseMarketReply(body: unknown, httpStatus: number | null = null): MarketAnswer {
-  const status = fieldOf(body, 'status');
+  const { status, quotes: listed, daily: closes, partial }: Fields = Object(body);
   const missing = httpStatus === 404 && typeof status !== 'string';
   if (status === 'not_configured' || missing) return { ok: false, fail: 'not_configured' };
-  const [listed, closes] = [fieldOf(body, 'quotes'), fieldOf(body, 'daily')];
   const quotes = status === 'ok' && Array.isArray(listed) ? listed.flatMap(quoteFrom) : [];
   if (quotes.length === 0) return { ok: false, fail: 'error' };
   const daily = Array.isArray(closes) ? closes.flatMap(closeFrom) : [];
-  return { ok: true, data: { quotes, daily, partial: fieldOf(body, 'partial') === true } };
+  return { ok: true, data: { quotes, daily, partial: partial === true } };
 }
 
 /** The currency that prices are shown in, or null when there are none in it. */

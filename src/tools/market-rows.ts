@@ -1,4 +1,5 @@
 import { addDays } from '@/core/calendar';
+import { groupedBy } from '@/core/grouped';
 import { compareCode } from '@/core/sorting';
 
 import { MARKET_ASSETS, MARKET_CURRENCIES, type MarketAssetId, type MarketData } from './market-data';
@@ -73,12 +74,9 @@ export function assetLeg(symbol: string, display: string): PriceLeg {
 type Day = readonly [day: string, closes: Prices];
 
 function pricesByDay({ daily }: MarketData): Day[] {
-  const days = new Map<string, Map<string, number>>();
-  for (const { day, symbol, close } of daily) {
-    const closes = days.get(day) ?? new Map<string, number>();
-    days.set(day, closes.set(symbol, close));
-  }
-  return [...days].sort(([a], [b]) => compareCode(a, b));
+  return [...groupedBy(daily, ({ day }) => day)]
+    .map(([day, closes]): Day => [day, new Map(closes.map(({ symbol, close }) => [symbol, close]))])
+    .sort(([a], [b]) => compareCode(a, b));
 }
 
 /** The values of the days before one; a day counts when it has every price that is needed. */

@@ -1,8 +1,10 @@
 import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
+import { addDays, weekdayOf } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
-import { localISODate, today } from '@/core/today';
+import { isCalendarDate } from '@/core/dates';
+import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useDatePicker } from '@/ui/date-picker';
@@ -26,16 +28,6 @@ type DateFieldProps = {
   weekday?: boolean;
 };
 
-const midnightOf = (date: string) => new Date(`${date}T00:00:00`);
-
-function isCalendarDate(text: string): boolean {
-  return localISODate(midnightOf(text)) === text;
-}
-
-function daysFrom(date: Date, days: number): string {
-  return localISODate(new Date(date.getFullYear(), date.getMonth(), date.getDate() + days));
-}
-
 export function DateField({ value, onChange, style, quick, weekday = false }: DateFieldProps) {
   const t = useText();
   const label = useFieldLabel();
@@ -43,12 +35,12 @@ export function DateField({ value, onChange, style, quick, weekday = false }: Da
   const [cardOpen, setCardOpen] = useState(false);
   const pickerNext = useRef(false);
 
-  const chosen = value && isCalendarDate(value) ? midnightOf(value) : null;
-  const reference = chosen ?? midnightOf(today());
-  const picker = useDatePicker(reference, onChange);
+  const chosen = isCalendarDate(value) ? value : null;
+  const reference = chosen ?? today();
+  const picker = useDatePicker(new Date(`${reference}T00:00:00`), onChange);
 
   const date = formatDate(value);
-  const dayName = chosen && t('common.dateWeekdays').split('|')[chosen.getDay()];
+  const dayName = chosen && t('common.dateWeekdays').split('|')[weekdayOf(chosen)];
   const dated = weekday && dayName ? t('common.dateWithWeekday', { weekday: dayName, date }) : date;
   const shown = value ? dated : t('common.pickDate');
 
@@ -79,7 +71,7 @@ export function DateField({ value, onChange, style, quick, weekday = false }: Da
         <DayArrow
           name="CaretLeft"
           label={t('common.prevDay')}
-          onPress={() => onChange(daysFrom(reference, -1))}
+          onPress={() => onChange(addDays(reference, -1))}
         />
         <Pressable accessibilityRole="button" accessibilityLabel={shown} onPress={open} style={styles.date}>
           <FitText minimumFontScale={0.8} style={[styles.shown, text.num, !value && styles.nothing]}>
@@ -89,7 +81,7 @@ export function DateField({ value, onChange, style, quick, weekday = false }: Da
         <DayArrow
           name="CaretRight"
           label={t('common.nextDay')}
-          onPress={() => onChange(daysFrom(reference, 1))}
+          onPress={() => onChange(addDays(reference, 1))}
         />
       </View>
       {picker.element}

@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 
-import { localISODate } from '@/core/today';
+import { localISODate, today } from '@/core/today';
 import type { DatePicker } from '@/ui/date-picker';
 
 /** The browser's calendar hangs on an input that is itself not seen: the field shows the date in the person's own form. */
@@ -10,7 +10,9 @@ export function useDatePicker(start: Date, onPick: (date: string) => void): Date
   function open() {
     const element = input.current;
     if (!element) return;
-    element.value = localISODate(start);
+    const day = localISODate(start);
+    // A browser reports no choice of the day that is set already, and a field without a date starts today.
+    element.value = day === today() ? '' : day;
     try {
       element.showPicker();
     } catch {

@@ -59,7 +59,7 @@ export const fieldStyles = StyleSheet.create({
   box: {
     minHeight: 48,
     borderWidth: 1,
-    borderColor: colors.border,
+    borderColor: colors.inputBorder,
     borderRadius: radius.md,
     backgroundColor: colors.white,
   },
@@ -82,5 +82,5 @@ const styles = StyleSheet.create({
     outlineWidth: 0,
   },
   multiline: { minHeight: 88, lineHeight: 22, textAlignVertical: 'top' },
-  locked: { backgroundColor: colors.cloud, color: colors.slate },
+  locked: { borderColor: colors.border, backgroundColor: colors.cloud, color: colors.slate },
 });

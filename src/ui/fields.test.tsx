@@ -1,5 +1,5 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
-import { useState } from 'react';
+import { fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react-native';
+import { isValidElement, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { AppStandIn } from '@/core/app-stand-in';
@@ -7,6 +7,7 @@ import { fixToday } from '@/core/today';
 import { speakNow } from '@/i18n/jest-texts';
 
 import { DateField } from './date-field';
+import { useDatePicker } from './date-picker.web';
 import { Field } from './field';
 import { MoneyInput } from './money-input';
 
@@ -102,5 +103,20 @@ describe('a date field', () => {
     await fireEvent.press(screen.getByRole('button', { name: 'Yesterday 8 Mar 2025' }));
     expect(change).toHaveBeenCalledWith('2025-03-08');
     await waitFor(() => expect(screen.queryByText('Yesterday')).toBeNull());
+  });
+
+  test('in a browser today can be picked where there is no date yet', async () => {
+    const pick = jest.fn();
+    const { result } = await renderHook(() => useDatePicker(new Date(2025, 2, 9), pick));
+    const { open, element } = result.current;
+    type Input = { value: string; showPicker: () => void };
+    type Props = { ref: { current: Input }; onChange: (event: { target: Input }) => void };
+    if (!isValidElement<Props>(element)) throw new Error('There is no input.');
+    const input = { value: '', showPicker: () => {} };
+    element.props.ref.current = input;
+    open();
+    // A browser reports a choice only when it changes the value.
+    if (input.value !== '2025-03-09') element.props.onChange({ target: { ...input, value: '2025-03-09' } });
+    expect(pick).toHaveBeenCalledWith('2025-03-09');
   });
 });

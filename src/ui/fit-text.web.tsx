@@ -33,26 +33,20 @@ export function FitText({ style, minimumFontScale = WEB_MIN_FONT_SCALE, children
   const [fit, setFit] = useState({ text: children, scale: 1 });
   const scale = fit.text === children ? fit.scale : 1;
 
-  function measure() {
+  useLayoutEffect(() => {
     const element: unknown = ref.current;
     if (!(element instanceof HTMLElement)) return;
-    const next = nextFitScale({ ...widthsOf(element), scale, min: minimumFontScale });
-    if (next !== null) setFit({ text: children, scale: next });
-  }
-
-  useLayoutEffect(() => {
-    const element: unknown = ref.current;
-    if (element instanceof HTMLElement && isLaidOut(element)) measure();
+    const measure = () => {
+      const next = nextFitScale({ ...widthsOf(element), scale, min: minimumFontScale });
+      if (next !== null) setFit({ text: children, scale: next });
+    };
+    measures.set(element, measure);
+    if (isLaidOut(element)) measure();
   });
 
-  const latestMeasure = useRef(measure);
-  useLayoutEffect(() => {
-    latestMeasure.current = measure;
-  });
   useEffect(() => {
     const element: unknown = ref.current;
     if (!(element instanceof HTMLElement)) return;
-    measures.set(element, () => latestMeasure.current());
     observer?.observe(element);
     return () => observer?.unobserve(element);
   }, []);

@@ -11,10 +11,13 @@ export function useLedgerRefresh(reload?: () => unknown): {
   const { refresh } = useApp();
   const [refreshing, setRefreshing] = useState(false);
 
+  async function refreshAll() {
+    await Promise.all([refresh(), pullLedgers(), reload?.()]);
+  }
+
   async function onRefresh() {
     setRefreshing(true);
-    const running = [async () => refresh(), pullLedgers, async () => reload?.()].map((run) => run());
-    await Promise.all(running).catch(() => {});
+    await refreshAll().catch(() => {});
     setRefreshing(false);
   }
 

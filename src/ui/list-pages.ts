@@ -1,3 +1,5 @@
+import { groupedBy } from '@/core/grouped';
+
 type DatedRow = { id: string; occurred_on: string };
 
 export type DayGroup<T> = { day: string; items: T[] };
@@ -7,13 +9,7 @@ export const MONTHS_PER_PAGE = 6;
 
 /** Days in the order in which each first occurs; their rows keep their order. */
 export function groupByDay<T extends DatedRow>(rows: readonly T[]): DayGroup<T>[] {
-  const days = new Map<string, T[]>();
-  for (const row of rows) {
-    const items = days.get(row.occurred_on);
-    if (items) items.push(row);
-    else days.set(row.occurred_on, [row]);
-  }
-  return [...days].map(([day, items]) => ({ day, items }));
+  return [...groupedBy(rows, (row) => row.occurred_on)].map(([day, items]) => ({ day, items }));
 }
 
 type Group = { items: readonly unknown[] };

@@ -1,13 +1,24 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useEffect, useState, type ReactNode } from 'react';
 import { Text } from 'react-native';
+import * as Reanimated from 'react-native-reanimated';
 
 import { speakNow } from '@/i18n/jest-texts';
 
 import { Button } from './button';
 import { ConfirmProvider, useConfirm, type Confirm } from './confirm';
+import type { PullDownProps } from './pulled-down';
 import { Sheet } from './sheet';
 import { ToastProvider, useToast, type ShowToast } from './toast';
+
+let mockPull: PullDownProps;
+jest.mock('./pull-down', () => ({
+  PullArea: jest.requireActual('react-native').View,
+  PullDown: (props: PullDownProps) => {
+    mockPull = props;
+    return props.children;
+  },
+}));
 
 let show: ShowToast;
 let confirm: Confirm;
@@ -123,4 +134,27 @@ test('a sheet closes once however often its backdrop is tapped; the back gesture
   await fireEvent(screen.getByTestId('backdrop'), 'responderRelease');
   await wait(50);
   expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('a finger that catches a leaving sheet only delays it', async () => {
+  const arrivals: ((finished: boolean) => void)[] = [];
+  const timing = jest.spyOn(Reanimated, 'withTiming').mockImplementation((value, _config, arrived) => {
+    if (arrived) arrivals.push(arrived);
+    return value;
+  });
+  const close = jest.fn();
+  await renderOverlays(
+    <Sheet visible title="Main" onClose={close}>
+      <Text>Body</Text>
+    </Sheet>,
+  );
+  await fireEvent.press(screen.getByRole('button', { name: 'Close' }));
+  arrivals.shift()?.(false);
+  await wait(50);
+  expect(close).not.toHaveBeenCalled();
+  await act(async () => mockPull.onRelease(false));
+  arrivals.shift()?.(true);
+  await wait(50);
+  expect(close).toHaveBeenCalledTimes(1);
+  timing.mockRestore();
 });

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View, type TextInputInstance } from 'react-native';
 
 import { useText } from '@/i18n/text';
+import { fieldStyles } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
@@ -14,7 +15,7 @@ export function SearchField({ value, onChange, placeholder }: SearchFieldProps) 
   const input = useRef<TextInputInstance>(null);
   const [focused, setFocused] = useState(false);
   return (
-    <View style={[styles.box, focused && styles.focused]}>
+    <View style={[styles.box, focused && fieldStyles.focused]}>
       <Icon name="MagnifyingGlass" size={20} color={colors.tertiary} />
       <TextInput
         ref={input}
@@ -57,11 +58,10 @@ const styles = StyleSheet.create({
     minHeight: SEARCH_HEIGHT,
     paddingLeft: spacing.md,
     borderWidth: 1,
-    borderColor: colors.border,
+    borderColor: colors.inputBorder,
     borderRadius: radius.pill,
     backgroundColor: colors.white,
   },
-  focused: { borderColor: colors.forest, boxShadow: `0px 0px 0px 1px ${colors.forest}` },
   input: {
     flex: 1,
     minWidth: 0,

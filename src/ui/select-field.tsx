@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { fieldStyles } from '@/ui/field';
+import { Field } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
@@ -37,12 +37,10 @@ export function SelectField<Value extends string>({
   }
 
   return (
-    <View style={styles.field}>
-      <Text style={fieldStyles.label}>{label}</Text>
+    <Field label={label} hint={hint}>
       <SelectBox label={label} chosen={chosen?.title} onPress={() => setOpen(true)} />
-      {hint ? <Text style={fieldStyles.hint}>{hint}</Text> : null}
       <Sheet visible={open} onClose={() => setOpen(false)} title={sheetTitle ?? label}>
-        <View style={styles.field}>
+        <View style={styles.options}>
           {options.map((option) => (
             <Option
               key={option.value}
@@ -53,7 +51,7 @@ export function SelectField<Value extends string>({
           ))}
         </View>
       </Sheet>
-    </View>
+    </Field>
   );
 }
 
@@ -78,7 +76,7 @@ function Option({ option, selected, onPress }: OptionProps) {
 }
 
 const styles = StyleSheet.create({
-  field: { gap: spacing.sm },
+  options: { gap: spacing.sm },
   pressed: { backgroundColor: colors.cloud },
   option: {
     flexDirection: 'row',

@@ -74,13 +74,17 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
 
   // Not on a change of the height alone: a browser's keyboard changes it, and the sheet would rise anew at every input.
   useEffect(() => {
+    closing.current = false;
     offset.set(latestHidden.current);
     offset.set(withSpring(0, RISE));
     fade.set(withTiming(1, { duration: 180 }));
   }, [wide, offset, fade]);
 
   function requestClose() {
-    if (closing.current) return;
+    if (!closing.current) slideAway();
+  }
+
+  function slideAway() {
     closing.current = true;
     fade.set(withTiming(0, { duration: 160 }));
     offset.set(
@@ -95,6 +99,13 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
     opacity: wide ? fade.get() : 1,
   }));
 
+  // A finger that catches the leaving sheet only delays it.
+  function release(pulledDown: boolean) {
+    if (pulledDown || closing.current) slideAway();
+    else offset.set(withSpring(0, RISE));
+  }
+
+  const goBack = sub ? sub.onClose : requestClose;
   const heading = sub?.title ?? title;
   const panel = useKeptFocus(heading);
   return (
@@ -103,7 +114,7 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
       animationType="none"
       statusBarTranslucent
       navigationBarTranslucent
-      onRequestClose={sub ? sub.onClose : requestClose}
+      onRequestClose={goBack}
       aria-label={heading}
     >
       <PullArea style={styles.fill}>
@@ -120,7 +131,7 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
           <Animated.View
             ref={panel}
             accessibilityViewIsModal
-            onAccessibilityEscape={requestClose}
+            onAccessibilityEscape={goBack}
             style={[
               styles.panel,
               wide ? styles.popup : styles.sheet,
@@ -131,11 +142,11 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
             <PullDown
               enabled={!wide}
               offset={offset}
-              onRelease={(pulledDown) => (pulledDown ? requestClose() : offset.set(withSpring(0, RISE)))}
+              onRelease={release}
               style={wide ? styles.popupHead : styles.sheetHead}
             >
               {!wide && <View style={styles.handle} />}
-              {heading ? <SheetHeader title={heading} onClose={sub ? sub.onClose : requestClose} /> : null}
+              {heading ? <SheetHeader title={heading} onClose={goBack} /> : null}
             </PullDown>
             <ScrollView
               {...inputInView}

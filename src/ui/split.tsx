@@ -124,7 +124,8 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   row: { flexDirection: 'row' },
   share: { flex: 1, minWidth: 0 },
-  grid: { flexDirection: 'row', flexWrap: 'wrap' },
+  // A zoomed browser's window is up to half a point narrower than it says; the last card must not wrap for that.
+  grid: { flexDirection: 'row', flexWrap: 'wrap', marginRight: -1 },
   wideContent: { paddingHorizontal: WIDE_GUTTER },
   column: { paddingTop: spacing.lg, paddingBottom: spacing.xxl },
   frame: {

@@ -48,7 +48,7 @@ export function useToast(): ShowToast {
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [toast, setToast] = useState<Toast | null>(null);
   const anim = useSharedValue(0);
-  const hosts = useOverlayHosts();
+  const { activeHostId, registerHost, unregisterHost } = useOverlayHosts();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const shown = useRef(0);
 
@@ -76,7 +76,6 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   );
   useEffect(() => () => clearTimeout(timer.current), []);
 
-  const { activeHostId, registerHost, unregisterHost } = hosts;
   const stage = useMemo(
     () => ({ toast, anim, activeHostId, registerHost, unregisterHost }),
     [toast, anim, activeHostId, registerHost, unregisterHost],

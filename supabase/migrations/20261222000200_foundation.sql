@@ -25,7 +25,7 @@ language sql stable security definer set search_path = '' as $$
   select family_role from public.family_members where user_id = auth.uid()
 $$;
 
--- The lock that puts all writes of one household, or of one person without a household, into a row.
+-- The lock that lets the writes of one household, or of one person without a household, run one after the other.
 create function private.lock_books(p_id uuid) returns void
 language sql security definer set search_path = '' as $$
   select pg_advisory_xact_lock(hashtextextended(p_id::text, 0))
@@ -136,10 +136,16 @@ end $$;
 
 -- Money
 
+-- How many decimals amounts of a currency have.
+create function private.decimals(p_currency text) returns int
+language sql immutable set search_path = '' as $$
+  select case when p_currency in ('VND', 'JPY', 'KRW') then 0 else 2 end
+$$;
+
 -- An amount in whole units of the currency's smallest coin.
 create function private.round_to(p_amount numeric, p_currency text) returns numeric
 language sql immutable set search_path = '' as $$
-  select round(p_amount, case when p_currency in ('VND', 'JPY', 'KRW') then 0 else 2 end)
+  select round(p_amount, private.decimals(p_currency))
 $$;
 
 -- The amount as it is stored; nothing at or below zero passes.
@@ -158,7 +164,7 @@ declare
 begin
   if coalesce(v_name, '') = '' then perform private.refuse(p_refusal); end if;
   if char_length(v_name) > p_most then
-    if p_refusal = 'name_required' then perform private.refuse(p_refusal); end if;
+    if p_most = 60 then perform private.refuse('name_required'); end if;  -- its sentence speaks of 60
     raise exception using errcode = '23514', message = 'name too long';
   end if;
   return v_name;
@@ -318,8 +324,7 @@ $$;
 -- Remembers the picture of a deleted record, so that the app may still remove the file.
 create function private.remember_avatar(p_path text, p_family uuid) returns void
 language sql security definer set search_path = '' as $$
-  insert into public.deleted_avatars (path, family_id, user_id)
-  select p_path, p_family, auth.uid() where private.avatar_record(p_path) is not null
+  insert into public.deleted_avatars (path, family_id, user_id) values (p_path, p_family, auth.uid())
   on conflict (path) do update set family_id = excluded.family_id, user_id = excluded.user_id, at = now()
 $$;
 
@@ -360,9 +365,8 @@ create policy "remove avatars" on storage.objects for delete to authenticated
 -- rows of other households.
 
 grant usage on schema private to authenticated;
-grant execute on function private.my_family(), private.my_member(), private.my_role(), private.visible_wallets(),
-  private.shared_categories(), private.avatar_record(text), private.sees_avatar(text), private.keeps_avatar(text),
-  private.clears_avatar(text) to authenticated;
+grant execute on function private.my_family(), private.my_role(), private.visible_wallets(), private.shared_categories(),
+  private.sees_avatar(text), private.keeps_avatar(text), private.clears_avatar(text) to authenticated;
 
 do $$
 declare

@@ -19,9 +19,9 @@ create function private.keep_asset() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   v_asset public.assets;
-  v_value numeric;           -- the asset before this step, without the old effect of an edited row
+  v_value numeric;           -- what the asset is worth, brought up to date on the way
   v_part numeric;            -- principal that leaves with the money
-  v_foreign numeric := 0;    -- change of the foreign quantity
+  v_foreign numeric := 0;    -- by how much the foreign amount of the cash flow grows
 begin
   if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
   if tg_op = 'UPDATE' then
@@ -99,23 +99,20 @@ end $$;
 create trigger keep before insert or update or delete on public.cashflows
   for each row execute function private.keep_asset();
 
--- The app itself adds only plain cash flows, to open assets and open books of its household.
+-- The app itself adds only plain cash flows, to assets of its household. Whether asset and books are open is for
+-- keep_asset() to say, as for every writer.
 create function private.guard_new_cashflow() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('write');
-  v_asset public.assets;
 begin
-  select * into v_asset from public.assets where id = new.asset_id and family_id = v_family;
-  if not found then perform private.refuse('asset_not_found'); end if;
+  perform private.need_asset(v_family, new.asset_id, false);
   if new.kind <> 'Normal' then
     raise exception using errcode = '23514', message = 'only plain cash flows are added directly';
   end if;
   perform private.need_amount(new.amount);
   if new.type = 'Out' and new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
   perform private.need_member(v_family, new.contributor_id, 'contributor_other_family');
-  if v_asset.status = 'Closed' then perform private.refuse('asset_closed'); end if;
-  perform private.need_open(v_family, new.date);
   return new;
 end $$;
 
@@ -202,6 +199,7 @@ create function private.keep_debt() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   v_spending constant boolean := coalesce(current_setting('ledger.space', true), '') = 'spending';
+  v_closed_books constant text := case when v_spending then 'hf_debt_closed' else 'wealth_period_closed' end;
   v_debt public.liabilities;
   v_balance numeric;
 begin
@@ -223,11 +221,11 @@ begin
   end if;
   v_balance := v_debt.current_balance;
   if tg_op <> 'INSERT' then
-    perform private.need_open(v_debt.family_id, old.date, case when v_spending then 'hf_debt_closed' else 'wealth_period_closed' end);
+    perform private.need_open(v_debt.family_id, old.date, v_closed_books);
     v_balance := v_balance - private.debt_effect(old);
   end if;
   if tg_op <> 'DELETE' then
-    perform private.need_open(v_debt.family_id, new.date, case when v_spending then 'hf_debt_closed' else 'wealth_period_closed' end);
+    perform private.need_open(v_debt.family_id, new.date, v_closed_books);
     new.amount := private.need_amount(new.amount);
     v_balance := v_balance + private.debt_effect(new);
   end if;

@@ -120,9 +120,9 @@ create function public.preview_family_invite(p_token text) returns table (status
   family_role text, expires_at timestamptz, member_name text, current_has_data boolean)
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  v_user uuid := private.caller();
   v_invite public.family_invites;
 begin
+  perform private.caller();
   select * into v_invite from public.family_invites as invite where invite.token_hash = private.token_hash(p_token);
   status := case
     when v_invite.id is null then 'not_found'

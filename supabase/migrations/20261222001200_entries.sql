@@ -42,14 +42,10 @@ create function private.entry_asset(p_asset uuid, p_new jsonb, p_present uuid, p
 language plpgsql security definer set search_path = '' as $$
 declare
   v_family constant uuid := private.my_family();
-  v_asset public.assets;
   v_owners uuid[];
 begin
   if p_asset is not null then
-    if p_asset = p_present then return p_asset; end if;
-    select * into v_asset from public.assets where id = p_asset and family_id = v_family;
-    if not found then perform private.refuse('asset_not_found'); end if;
-    if v_asset.status = 'Closed' then perform private.refuse('asset_closed'); end if;
+    if p_asset is distinct from p_present then perform private.need_asset(v_family, p_asset); end if;
     return p_asset;
   end if;
 
@@ -60,11 +56,10 @@ begin
     where owner not in (select id from public.family_members where family_id = v_family)) then
     perform private.refuse('bad_contributor');
   end if;
-  v_asset.id := public.create_asset(
+  return public.create_asset(
     p_family => v_family, p_name => p_new ->> 'name', p_category => p_new ->> 'category',
     p_currency => (select base_currency from public.families where id = v_family),
     p_liquidity => p_new ->> 'liquidity', p_start_date => p_date, p_owner_ids => v_owners);
-  return v_asset.id;
 end $$;
 
 -- Adds or edits an entry, and brings what it is tied to in Wealth along. A tie that no longer fits goes with its effect.
@@ -86,6 +81,8 @@ declare
   v_target public.hf_wallets;
   v_category public.hf_categories;
   v_goal public.goals;
+  v_card uuid;                         -- the linked card debt that followed the entry so far
+  v_loan uuid;                         -- or the loan that it repaid or raised
   v_wallet_card uuid;                  -- linked cards that follow this entry
   v_target_card uuid;
   v_asset uuid;                        -- what it is tied to from now on
@@ -99,6 +96,11 @@ begin
     v_old := private.changeable_entry(p_id);
     select * into v_flow from public.cashflows where id = v_old.asset_cashflow_id;
     select * into v_movement from public.debt_payments where id = v_old.debt_payment_id;
+    -- Spending by card is a charge; a loan is charged by an income.
+    select liability_id into v_card from public.hf_wallets
+    where id in (v_old.wallet_id, v_old.to_wallet_id) and liability_id = v_movement.liability_id
+      and (v_movement.direction = 'Payment') = (v_old.kind = 'income' or id is not distinct from v_old.to_wallet_id);
+    if v_card is null then v_loan := v_movement.liability_id; end if;
   end if;
   v_amount := private.need_amount(p_amount);
   if p_occurred_on is null then perform private.refuse('date_required'); end if;
@@ -116,7 +118,7 @@ begin
     if p_to_wallet_id is not null then perform private.refuse('transfer_target_only'); end if;
     select * into v_category from public.hf_categories where id = p_category_id and kind = p_kind
       and (owner_id is null or owner_id = v_user or id = v_old.category_id);
-    if not found and (p_id is null or p_category_id is not null or v_old.category_id is not null) then
+    if not found and (p_kind is distinct from v_old.kind or p_category_id is not null or v_old.category_id is not null) then
       perform private.refuse('bad_category');
     end if;
     if v_category.system_key in ('card_payment', 'card_charge') and v_category.id is distinct from v_old.category_id then
@@ -143,11 +145,11 @@ begin
   end if;
 
   -- A linked card follows what is recorded on it, except entries that lay there before the link.
-  if v_movement.liability_id = v_wallet.liability_id
+  if v_card = v_wallet.liability_id
     or (v_wallet.id in (v_old.wallet_id, v_old.to_wallet_id)) is not true then
     v_wallet_card := v_wallet.liability_id;
   end if;
-  if v_movement.liability_id = v_target.liability_id
+  if v_card = v_target.liability_id
     or (v_target.id in (v_old.wallet_id, v_old.to_wallet_id)) is not true then
     v_target_card := v_target.liability_id;
   end if;
@@ -156,7 +158,7 @@ begin
     perform private.refuse('hf_card_to_card');
   end if;
   if p_debt_link and (v_debt is not null
-    or v_wallet.liability_id is not null and p_debt_liability is distinct from v_movement.liability_id) then
+    or v_wallet.liability_id is not null and p_debt_liability is distinct from v_loan) then
     perform private.refuse('hf_card_and_debt');
   end if;
   if v_debt is not null then
@@ -169,7 +171,7 @@ begin
       if v_direction is null then perform private.refuse('hf_debt_category'); end if;
       if v_wallet.owner_id <> v_user then perform private.refuse('wallet_shared_no_link'); end if;
       if p_debt_liability is null then perform private.refuse('hf_debt_required'); end if;
-      if p_debt_liability is distinct from v_movement.liability_id then
+      if p_debt_liability is distinct from v_loan then
         if not exists (select from public.liabilities
           where id = p_debt_liability and family_id = v_family and status = 'Active') then
           perform private.refuse('hf_debt_missing');
@@ -180,7 +182,7 @@ begin
       end if;
       v_debt := p_debt_liability;
     elsif p_debt_link is null and v_movement.direction = v_direction and v_wallet.owner_id = v_user then
-      v_debt := v_movement.liability_id;
+      v_debt := v_loan;
     end if;
     if v_debt is not null and v_direction = 'Payment' then
       v_interest := round(coalesce(p_debt_interest, v_movement.interest, 0), 2);

@@ -85,7 +85,7 @@ begin
     where id = p_id returning id into v_id;
     if v_parent.id is not null then delete from public.hf_category_wallets where category_id = p_id; end if;
   end if;
-  perform private.touch(null, v_user);
+  perform private.touch(private.my_family(), v_user);  -- others see it on the entries of shared wallets
   return jsonb_build_object('id', v_id);
 end $$;
 
@@ -188,7 +188,7 @@ begin
   end if;
   perform private.leave_budgets(p_id);
   delete from public.hf_categories where id = p_id;
-  perform private.touch(null, v_user);
+  perform private.touch(private.my_family(), v_user);
 end $$;
 
 -- Tags. Entries hold names, so a changed name changes on every entry that the caller recorded.
@@ -216,13 +216,13 @@ end $$;
 -- The name of a tag, when no other tag of the caller has it.
 create function private.need_tag_name(p_name text, p_ids uuid[]) returns text
 language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_name constant text := private.need_name(p_name, 60, 'tag_name_empty');
 begin
-  if btrim(coalesce(p_name, '')) = '' then perform private.refuse('tag_name_empty'); end if;
-  if exists (select from public.hf_tags where owner_id = auth.uid() and lower(name) = lower(private.need_name(p_name))
-    and id <> all (p_ids)) then
+  if exists (select from public.hf_tags where owner_id = auth.uid() and lower(name) = lower(v_name) and id <> all (p_ids)) then
     perform private.refuse('tag_name_taken');
   end if;
-  return private.need_name(p_name);
+  return v_name;
 end $$;
 
 -- Makes or edits a tag of the caller.

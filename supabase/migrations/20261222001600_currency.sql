@@ -16,7 +16,7 @@ $$;
 -- The same for an amount that must stay above zero: it keeps at least the smallest unit.
 create function private.exchanged_part(p_amount numeric, p_rate numeric, p_to text) returns numeric
 language sql immutable set search_path = '' as $$
-  select greatest(private.round_to(p_amount / p_rate, p_to), case when p_to in ('VND', 'JPY', 'KRW') then 1 else 0.01 end)
+  select greatest(private.exchanged(p_amount, p_rate, p_to), 10.0 ^ -private.decimals(p_to))
 $$;
 
 -- Converts the spending of some people: each entry once, with the owner of its wallet, whoever recorded it.
@@ -24,11 +24,13 @@ $$;
 create function private.convert_spending(p_users uuid[], p_rate numeric, p_to text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_unit constant numeric := private.exchanged_part(0, p_rate, p_to);  -- the smallest one
+  v_decimals constant int := private.decimals(p_to);
+  v_unit constant numeric := 10.0 ^ -v_decimals;  -- the smallest one
 begin
   update public.hf_wallets set opening_balance = private.exchanged(opening_balance, p_rate, p_to)
   where owner_id = any (p_users);
-  update public.hf_transactions set amount = greatest(round(amount / p_rate, scale(v_unit)), v_unit)
+  -- As exchanged_part() does; calling it would take many times as long, and there may be many thousand entries.
+  update public.hf_transactions set amount = greatest(round(amount / p_rate, v_decimals), v_unit)
   where wallet_id in (select id from public.hf_wallets where owner_id = any (p_users))
     and asset_cashflow_id is null and debt_payment_id is null;
   update public.hf_transactions as entry set amount = coalesce(flow.amount,
@@ -153,7 +155,7 @@ begin
   perform private.convert_spending(array(
     select user_id from public.hf_user_settings join public.family_members using (user_id)
     where family_id = v_family and data_currency = v_from), p_rate, p_to);
-  perform set_config('ledger.bulk', '', true);
+  perform set_config('ledger.bulk', 'off', true);
 end $$;
 
 grant execute on function public.hf_currency_status, public.hf_convert_my_spending, public.change_base_currency to authenticated;

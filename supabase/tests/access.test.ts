@@ -37,7 +37,7 @@ before(async () => {
   async function settle(place: string) {
     const ids: Partial<People> = {};
     for (const role of ['owner', 'full', 'basic', 'viewer'] as const)
-      ids[role] = await join(`${place} ${role}`.replace(' ', '.'));
+      ids[role] = await join(`${place}.${role}`);
     return fullHousehold(access, ids as People, place);
   }
   home = await settle('home');

@@ -79,7 +79,7 @@ export type Books = {
 const list = (columns: string, from: string, order: string) =>
   `coalesce((select json_agg(json_build_object(${columns}) order by ${order}) from ${from}), '[]')`;
 
-/** Everything that a household and its people have stored. */
+/** Everything that a household and its people have stored, in an order that chance ids do not decide. */
 export async function readBooks(admin: Access['admin'], family: string, people: string[]): Promise<Books> {
   const assets = '(select id from assets where family_id = $1)';
   const debts = '(select id from liabilities where family_id = $1)';
@@ -95,7 +95,7 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
         `'id', id, 'owner', owner_id, 'kind', kind, 'amount', amount, 'from', wallet_id, 'to', to_wallet_id, 'category', category_id,
          'date', occurred_on, 'note', note, 'flow', asset_cashflow_id, 'movement', debt_payment_id, 'wealth', from_wealth`,
         'hf_transactions where wallet_id in (select id from hf_wallets where owner_id = any ($2))',
-        'created_at, amount, id',
+        'created_at, amount, kind, occurred_on, id',
       )},
       'assets', ${list(
         `'id', id, 'value', current_value, 'principal', principal, 'status', status, 'category', category, 'currency', currency`,
@@ -117,7 +117,7 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
         `'id', id, 'debt', liability_id, 'direction', direction, 'amount', amount, 'interest', interest, 'date', date, 'note', note,
          'flow', cashflow_id, 'member', contributor_id`,
         `debt_payments where liability_id in ${debts}`,
-        'created_at, amount, id',
+        'created_at, amount, date, id',
       )},
       'closings', ${list(
         `'id', id, 'date', as_of, 'assets', total_assets, 'debts', total_liabilities, 'net', net_worth,
@@ -179,8 +179,8 @@ const ahead =
 
 /** What a card wallet and its debt hold without the other side: only records from before the two were linked. */
 function unpaired({ wallets, entries, movements }: Books): string[] {
-  const paired = new Set(entries.map(({ movement }) => movement));
   return wallets.flatMap(({ id, debt }) => {
+    const paired = new Set(entries.filter(touches(id)).map(({ movement }) => movement));
     const own = new Set(
       movements.filter((movement) => movement.debt === debt).map((movement) => movement.id),
     );

@@ -1,6 +1,5 @@
-import type { Row } from './database.ts';
+import { day, type Row } from './database.ts';
 import { closedDay, type Ids } from './full-household.ts';
-import { day } from './ledger-walk.ts';
 
 /**
  * Whose request is taken: any account's; that of anybody in a household, on what is their own or on what they see;

@@ -9,6 +9,9 @@ export type Row = Record<string, unknown>;
 export type Ask = <T = Row>(text: string, values?: unknown[]) => Promise<T[]>;
 export type Refusal = { code: string; hint: string; message: string };
 
+/** The calendar day this many days from now (UTC). */
+export const day = (offset = 0) => new Date(Date.now() + offset * 86_400_000).toISOString().slice(0, 10);
+
 /** An argument as the database reads it: records travel as JSON. */
 const asValue = (value: unknown) =>
   typeof value === 'object' &&
@@ -26,14 +29,10 @@ export async function send(ask: Ask, name: string, args: Row): Promise<unknown> 
   const { id, ...columns } = args;
   const given = table ? columns : args;
   const [keys, values] = [Object.keys(given), Object.values(given).map(asValue)];
-  const places = keys.map(
-    (key, index) => `${table ? (verb === 'update' ? `${key} = ` : '') : `${key} => `}$${index + 1}`,
-  );
+  const places = keys.map((_, index) => `$${index + 1}`);
+  const pairs = (sign: string) => keys.map((key, index) => `${key} ${sign} ${places[index]}`).join(', ');
   if (!table) {
-    const [row] = await ask<{ result: unknown }>(
-      `select public.${name}(${places.join(', ')}) as result`,
-      values,
-    );
+    const [row] = await ask<{ result: unknown }>(`select public.${name}(${pairs('=>')}) as result`, values);
     return row?.result;
   }
   if (verb === 'insert')
@@ -41,7 +40,7 @@ export async function send(ask: Ask, name: string, args: Row): Promise<unknown> 
       `insert into ${table} (${keys.join(', ')}) values (${places.join(', ')}) returning id`,
       values,
     );
-  const change = verb === 'update' ? `update ${table} set ${places.join(', ')}` : `delete from ${table}`;
+  const change = verb === 'update' ? `update ${table} set ${pairs('=')}` : `delete from ${table}`;
   return ask(`${change} where id = $${values.length + 1} returning id`, [...values, id]);
 }
 

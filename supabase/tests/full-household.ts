@@ -1,5 +1,4 @@
-import type { Access, Row } from './database.ts';
-import { day } from './ledger-walk.ts';
+import { day, type Access, type Row } from './database.ts';
 
 /** People of one household by their role. */
 export type People = { owner: string; full: string; basic: string; viewer: string };
@@ -132,7 +131,8 @@ export async function fullHousehold(
       p_tags: ['dog'],
       p_occurred_on: day(-1),
     });
-  const [entry] = [await entryOf(wallet), await entryOf(sharedWallet)];
+  const entry = await entryOf(wallet);
+  await entryOf(sharedWallet);
   await call(owner, 'hf_save_budget', { p_category_id: category, p_amount: 100 });
   const fund = await call<string>(owner, 'hf_save_fund', {
     p_id: null,

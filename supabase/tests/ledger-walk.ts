@@ -1,23 +1,16 @@
+import { mulberry32 } from '../../src/goals/simulated-markets.ts';
 import { faultsIn, readBooks, wrongsOf, type Books, type Leave } from './books.ts';
-import type { Access, Refusal, Row } from './database.ts';
+import { day, type Access, type Refusal, type Row } from './database.ts';
 
 // A household whose members do, at random, anything the app lets them do.
 
 /** Repeatable chance: the same seed takes the same walk. */
 function chanceOf(seed: number) {
-  let state = seed;
-  const next = () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
-  };
+  const next = mulberry32(seed);
   const pick = <T>(rows: readonly T[]) => rows[Math.floor(next() * rows.length)];
   return { next, pick, some: (odds: number) => next() < odds };
 }
 type Chance = ReturnType<typeof chanceOf>;
-
-export const day = (offset: number) => new Date(Date.now() + offset * 86_400_000).toISOString().slice(0, 10);
 
 type Step = { who: string; what: string; args: Row };
 type Home = { family: string; people: string[]; members: string[] };
@@ -289,7 +282,7 @@ function chooseStep(home: Home, books: Books, { pick, some, next }: Chance): Ste
   ];
   let left = next() * choices.reduce((total, [weight]) => total + weight, 0);
   const [, what, args] = choices.find(([weight]) => (left -= weight) < 0) ?? choices[0]!;
-  const given = args();
+  const given = args(); // May also settle who acts.
   return { who, what, args: given };
 }
 
@@ -382,16 +375,8 @@ async function fill({ call }: Access, { family, people }: Home) {
   }
 }
 
-/** How often each step was taken, and how often it was refused for which reason. */
-export type Tally = Map<string, number>;
-
 /** Takes random steps and stops at the first that leaves anything wrong. */
-export async function walk(
-  access: Access,
-  seed: number,
-  steps: number,
-  tally: Tally = new Map(),
-): Promise<void> {
+export async function walk(access: Access, seed: number, steps: number): Promise<void> {
   const chance = chanceOf(seed);
   const home = await foundHome(access, `walk${seed}`);
   await fill(access, home);
@@ -399,9 +384,6 @@ export async function walk(
   for (let count = 1; count <= steps; count++) {
     const step = chooseStep(home, before, chance);
     const refusal = await take(access, step);
-    const outcome = refusal ? `${step.what}: ${refusal.hint || refusal.message}` : step.what;
-    tally.set(outcome, (tally.get(outcome) ?? 0) + 1);
-
     const faults = refusal && !foreseen.has(refusal.code) ? [`${refusal.code} ${refusal.message}`] : [];
     if (!refusal) {
       if (step.what === 'unlink_member_account') await rejoin(access, home);

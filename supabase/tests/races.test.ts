@@ -3,8 +3,8 @@ import { after, before, test } from 'node:test';
 import { setTimeout as wait } from 'node:timers/promises';
 
 import { readMigrations } from '../../local-backend/database.ts';
-import type { Refusal, Row } from './database.ts';
-import { day, foundHome, storm } from './ledger-walk.ts';
+import { day, type Refusal, type Row } from './database.ts';
+import { foundHome, storm } from './ledger-walk.ts';
 import { startPostgres, type Postgres } from './postgres.ts';
 
 let db: Postgres;

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, it } from 'node:test';
 
-import { openDatabase, refusalOf, type Row, type TestDatabase } from './database.ts';
+import { day, openDatabase, refusalOf, type Row, type TestDatabase } from './database.ts';
 
 let db: TestDatabase;
 before(async () => {
@@ -9,7 +9,6 @@ before(async () => {
 });
 after(() => db.close());
 
-const day = (shift: number) => new Date(Date.now() + shift * 86_400_000).toISOString().slice(0, 10);
 let people = 0;
 
 /** A household of its own for one test: an owner, further accounts, and short ways to read what is stored. */
@@ -267,8 +266,11 @@ describe('cards that show a debt', () => {
     const cardDebt = await home.one(`select liability_id from hf_wallets where id = $1`, visa);
     const byDebt = save(anna, { ...loan, p_wallet_id: bank, p_amount: 10, p_debt_liability: cardDebt });
     assert.equal(await hintOf(byDebt), 'hf_debt_is_card');
+    // An entry that leaves the card leaves its debt too, also for a category that can repay one.
+    await save(anna, { p_id: spent, category: 'debt_repay', p_wallet_id: bank, p_amount: 100 });
+    assert.deepEqual([await home.balance(visa), await home.one(movement, spent)], [-500, null]);
     await db.call(anna, 'hf_archive_wallet', { p_id: visa });
-    assert.equal(await home.balance(visa), -400);
+    assert.equal(await home.balance(visa), -500);
   });
 
   it('leaves a loan alone that was repaid from a card before the card was linked', async () => {
@@ -296,6 +298,8 @@ it('moves money into an asset and back, seen from both spaces', async () => {
   const flow = `select asset_cashflow_id from hf_transactions where id = $1`;
   const first = await home.one<string>(flow, entry);
   assert.deepEqual(await state(), [700, 500, 500]);
+  const link = { txn_id: entry, mine: true, dir: 'invest' };
+  assert.deepEqual(await db.call(anna, 'hf_cashflow_link', { p_cashflow: first }), link);
   await save(anna, { ...invested, p_id: entry, p_amount: 250 });
   assert.deepEqual([await state(), await home.one(flow, entry)], [[750, 450, 450], first]);
   await save(anna, { p_id: entry, p_wallet_id: bank, p_amount: 250, category: 'lend' });
@@ -755,6 +759,15 @@ describe('categories, tags and plans', () => {
     assert.equal(await one(parent, anna), 'housing');
   });
 
+  it('lets the household know of a new name, which others see on shared wallets', async () => {
+    const { anna, family, one } = await household();
+    const pulse = () => one<number>('select n from ledger_pulse where id = $1', family);
+    const tea = await category(anna, 'Tea');
+    const before = await pulse();
+    await category(anna, 'Green tea', { p_id: tea });
+    assert.notEqual(await pulse(), before);
+  });
+
   it('merges a category with its entries and its place in budgets', async () => {
     const home = await household();
     const { anna } = home;
@@ -887,145 +900,4 @@ describe('categories, tags and plans', () => {
       avg_expense: 80,
     });
   });
-});
-
-it('refuses the ids of another household and another person, whatever the function', async () => {
-  const [home, theirs] = [await household(), await household()];
-  const { anna } = home;
-  const eve = theirs.anna;
-  const mine = await home.wallet(anna, 'Bank', 100);
-  const wallet = await theirs.wallet(eve, 'Bank', 100, { p_shared: true });
-  const unusedCard = await theirs.wallet(eve, 'Card', -10, { p_kind: 'credit_card' });
-  const entry = await save(eve, { p_wallet_id: wallet, p_amount: 5, p_tags: ['x'] });
-  const [asset, debt, cardDebt] = [
-    await theirs.asset('Fund', 10),
-    await theirs.debt('Loan', 10),
-    await theirs.debt('Card', 10, 'CreditCard'),
-  ];
-  const goal = await theirs.one<string>(`select id from goals where family_id = $1`, theirs.family);
-  const make = async (name: string, args: Row) => {
-    const made = await db.call<{ id: string } | string>(eve, name, { p_id: null, ...args });
-    return typeof made === 'string' ? made : made.id;
-  };
-  const category = await make('hf_save_category', { p_kind: 'expense', p_name: 'Tea' });
-  const tag = await make('hf_save_tag', { p_name: 'x', p_color: 'mint' });
-  const fund = await make('hf_save_fund', { p_name: 'Trip', p_wallet_id: wallet, p_target: 5 });
-  const ownCategory = (
-    await db.call<{ id: string }>(anna, 'hf_save_category', { p_id: null, p_kind: 'expense', p_name: 'Tea' })
-  ).id;
-  const ownCard = await home.wallet(anna, 'Card', -10, { p_kind: 'credit_card' });
-  await db.call(eve, 'hf_save_budget', { p_amount: 5 });
-  const plan = { p_name: 'Music', p_amount: 5, p_cycle: 'monthly', p_next_due: '2025-01-10' };
-  await db.call(eve, 'hf_save_subscription', { p_id: null, ...plan });
-  const budget = await theirs.one<string>(`select id from hf_budgets where owner_id = $1`, eve);
-  const subscription = await theirs.one<string>(`select id from hf_subscriptions where owner_id = $1`, eve);
-
-  const tables = [
-    'hf_wallets',
-    'hf_transactions',
-    'hf_categories',
-    'hf_budgets',
-    'hf_tags',
-    'hf_funds',
-    'hf_subscriptions',
-  ];
-  const stored = async () =>
-    Promise.all(
-      [
-        ...tables,
-        'hf_wallet_members',
-        'hf_subscription_prices',
-        'assets',
-        'liabilities',
-        'cashflows',
-        'debt_payments',
-      ].map((table) =>
-        theirs.one(`select md5(string_agg(stored::text, '|' order by stored::text)) from ${table} as stored`),
-      ),
-    );
-  const before = await stored();
-
-  const spent = { p_wallet_id: mine, p_amount: 5 };
-  const calls: [string, () => Promise<unknown>][] = [
-    ['not_txn_owner', () => save(anna, { ...spent, p_id: entry })],
-    ['not_txn_owner', () => remove(anna, entry)],
-    ['bad_wallet', () => save(anna, { ...spent, p_wallet_id: wallet })],
-    ['bad_wallet', () => transfer(anna, mine, wallet, 5)],
-    ['bad_category', () => save(anna, { ...spent, p_category_id: category })],
-    ['bad_goal', () => save(anna, { ...spent, p_goal_set: true, p_goal_id: goal })],
-    [
-      'asset_not_found',
-      () => save(anna, { ...spent, category: 'invest', p_link_asset: true, p_asset_id: asset }),
-    ],
-    [
-      'hf_debt_missing',
-      () => save(anna, { ...spent, category: 'debt_repay', p_debt_link: true, p_debt_liability: debt }),
-    ],
-  ];
-  const table: [string, string, Row][] = [
-    [
-      'not_wallet_owner',
-      'hf_save_wallet',
-      { p_id: wallet, p_name: 'X', p_kind: 'bank', p_opening_balance: 0 },
-    ],
-    ['not_wallet_owner', 'hf_archive_wallet', { p_id: wallet }],
-    ['not_wallet_owner', 'hf_delete_wallet', { p_id: wallet }],
-    ['not_wallet_owner', 'hf_rebalance_wallet', { p_wallet: wallet, p_actual: 0, p_on: '2025-01-01' }],
-    ['not_wallet_owner', 'hf_unlink_card_wallet', { p_wallet: unusedCard }],
-    ['not_wallet_owner', 'hf_link_card_wallet', { p_wallet: unusedCard, p_mode: 'new', p_keep: 'wallet' }],
-    [
-      'hf_debt_missing',
-      'hf_link_card_wallet',
-      { p_wallet: ownCard, p_mode: 'existing', p_keep: 'wealth', p_liability: cardDebt },
-    ],
-    ['hf_debt_missing', 'hf_create_card_wallet', { p_name: 'X', p_mode: 'existing', p_liability: cardDebt }],
-    ['not_wallet_owner', 'hf_set_wallet_member_role', { p_wallet: wallet, p_user: anna, p_role: 'full' }],
-    ['import_bad_wallet', 'hf_import_set_opening', { p_wallet: wallet, p_balance: 0, p_on: '2025-01-01' }],
-    ['not_category_owner', 'hf_save_category', { p_id: category, p_kind: 'expense', p_name: 'X' }],
-    [
-      'category_parent_owner',
-      'hf_save_category',
-      { p_id: ownCategory, p_kind: 'expense', p_name: '', p_parent_set: true, p_parent_id: category },
-    ],
-    ['not_category_owner', 'hf_set_category_wallets', { p_category: category, p_wallets: [mine] }],
-    ['category_scope_wallet', 'hf_set_category_wallets', { p_category: ownCategory, p_wallets: [wallet] }],
-    ['not_category_owner', 'hf_merge_category', { p_from: category, p_into: ownCategory }],
-    ['not_category_owner', 'hf_merge_category', { p_from: ownCategory, p_into: category }],
-    ['not_category_owner', 'hf_delete_category', { p_id: category }],
-    ['not_tag_owner', 'hf_save_tag', { p_id: tag, p_name: 'X', p_color: 'sky' }],
-    ['tag_merge_need_two', 'hf_merge_tags', { p_ids: [tag], p_name: 'X', p_color: 'sky' }],
-    ['not_tag_owner', 'hf_delete_tag', { p_id: tag }],
-    ['budget_not_found', 'hf_save_budget', { p_id: budget, p_amount: 1 }],
-    ['bad_category', 'hf_save_budget', { p_category_id: category, p_amount: 1 }],
-    ['bad_wallet', 'hf_save_budget', { p_wallet_id: wallet, p_amount: 1 }],
-    ['budget_not_found', 'hf_delete_budget', { p_id: budget }],
-    ['fund_not_found', 'hf_save_fund', { p_id: fund, p_name: 'X', p_wallet_id: mine, p_target: 1 }],
-    ['fund_wallet_invalid', 'hf_save_fund', { p_id: null, p_name: 'X', p_wallet_id: wallet, p_target: 1 }],
-    ['fund_not_found', 'hf_delete_fund', { p_id: fund }],
-    ['not_owner', 'hf_save_subscription', { p_id: subscription, ...plan }],
-    ['bad_category', 'hf_save_subscription', { p_id: null, ...plan, p_category_id: category }],
-    ['bad_wallet', 'hf_save_subscription', { p_id: null, ...plan, p_wallet_id: wallet }],
-    ['not_owner', 'hf_cancel_subscription', { p_id: subscription, p_cancelled: true }],
-    ['not_owner', 'hf_delete_subscription', { p_id: subscription }],
-  ];
-  for (const [hint, name, args] of table) calls.push([`${name} ${hint}`, () => db.call(anna, name, args)]);
-  for (const [expected, call] of calls)
-    assert.equal(await hintOf(call()), expected.split(' ').at(-1), expected);
-  assert.deepEqual(await stored(), before);
-
-  const flow = await theirs.one<string>(
-    `insert into cashflows (asset_id, type, amount, date) values ($1, 'In', 1, '2025-01-01') returning id`,
-    asset,
-  );
-  await db.admin(`update hf_transactions set asset_cashflow_id = $1 where id = $2`, [flow, entry]);
-  assert.equal(await db.call(anna, 'hf_cashflow_link', { p_cashflow: flow }), null);
-  assert.deepEqual(await db.call(eve, 'hf_cashflow_link', { p_cashflow: flow }), {
-    txn_id: entry,
-    mine: true,
-    dir: 'invest',
-  });
-  assert.equal(
-    (await db.asPerson(anna, (ask) => ask(`select * from hf_asset_flow_ids($1)`, [asset]))).length,
-    0,
-  );
 });

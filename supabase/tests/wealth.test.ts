@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
-import { openDatabase, refusalOf, type Row, type TestDatabase } from './database.ts';
+import { day, openDatabase, refusalOf, type Row, type TestDatabase } from './database.ts';
 
 let db: TestDatabase;
 before(async () => {
@@ -37,9 +37,6 @@ async function joinAs(role: string, family: string): Promise<string> {
   return user;
 }
 
-/** The calendar day this many days from now (UTC). */
-const day = (offset = 0) => new Date(Date.now() + offset * 86_400_000).toISOString().slice(0, 10);
-
 type AssetOptions = { value: number; principal?: number; category?: string; name?: string; start?: string };
 
 async function asset(home: Household, options: AssetOptions): Promise<string> {
@@ -68,27 +65,16 @@ async function debt(home: Household, balance: number, more: Row = {}): Promise<s
     ...more,
   };
   const [row] = await insert(home.owner, 'liabilities', values);
-  return row!.id as string;
+  return row!.id;
 }
 
+// Written straight to a table; each gives the ids of the rows it reached.
+type Reached = { id: string }[];
 const insert = (user: string, table: string, values: Row) =>
-  db.asPerson(user, (ask) => {
-    const places = Object.keys(values).map((_, index) => `$${index + 1}`);
-    const text = `insert into ${table} (${Object.keys(values).join(', ')}) values (${places.join(', ')}) returning id`;
-    return ask(text, Object.values(values));
-  });
-
+  db.call<Reached>(user, `insert ${table}`, values);
 const update = (user: string, table: string, id: string, values: Row) =>
-  db.asPerson(user, (ask) => {
-    const sets = Object.keys(values).map((column, index) => `${column} = $${index + 2}`);
-    return ask(`update ${table} set ${sets.join(', ')} where id = $1 returning id`, [
-      id,
-      ...Object.values(values),
-    ]);
-  });
-
-const remove = (user: string, table: string, id: string) =>
-  db.asPerson(user, (ask) => ask(`delete from ${table} where id = $1 returning id`, [id]));
+  db.call<Reached>(user, `update ${table}`, { id, ...values });
+const remove = (user: string, table: string, id: string) => db.call<Reached>(user, `delete ${table}`, { id });
 
 /** "value / principal" as it is stored. */
 async function worth(id: string): Promise<string> {
@@ -124,7 +110,7 @@ test('a sale takes its part of the principal, and its edits and deletion put thi
   assert.equal(await worth(fund), '300 / 100');
 
   const [row] = await insert(home.owner, 'cashflows', { ...sale, value_before: 500 });
-  const id = row!.id as string;
+  const id = row!.id;
   assert.deepEqual([await worth(fund), await effect(id)], ['50 / 10', '-90, 360']);
   await update(home.owner, 'cashflows', id, { amount: 400 });
   assert.deepEqual([await worth(fund), await effect(id)], ['100 / 20', '-80, 320']);
@@ -142,7 +128,7 @@ test('a sale takes its part of the principal, and its edits and deletion put thi
       amount,
       value_before: before,
     });
-    assert.deepEqual([await worth(other), await effect(out!.id as string)], [after, figures]);
+    assert.deepEqual([await worth(other), await effect(out!.id)], [after, figures]);
   }
 });
 
@@ -150,8 +136,7 @@ test('a sale keeps its gain when only its day changes, also where the gains have
   const home = await household();
   const fund = await asset(home, { value: 300, principal: 100, start: day(-9) });
   const sell = async (amount: number) =>
-    (await insert(home.owner, 'cashflows', { asset_id: fund, type: 'Out', amount, date: day(-5) }))[0]!
-      .id as string;
+    (await insert(home.owner, 'cashflows', { asset_id: fund, type: 'Out', amount, date: day(-5) }))[0]!.id;
   await sell(150);
   const [opening] = await db.admin('select id from cashflows where asset_id = $1 and is_opening', [fund]);
   await db.call(home.owner, 'revalue_asset', { p_asset: fund, p_new_value: 350 });
@@ -184,7 +169,7 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
     date: day(),
   });
   assert.equal(await quantity(), 6);
-  await update(home.owner, 'cashflows', sold!.id as string, { amount: 75 });
+  await update(home.owner, 'cashflows', sold!.id, { amount: 75 });
   assert.equal(await quantity(), 5);
   await db.call(home.owner, 'delete_cashflow', { p_id: bought!.id });
   assert.equal(await quantity(), -3);
@@ -192,7 +177,7 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
   // An amount typed far too large is put right, however little of the quantity is left.
   const mistyped = { asset_id: dollars, type: 'In', amount: 1e12, foreign_amount: 0.5, date: day() };
   const [coin] = await insert(home.owner, 'cashflows', mistyped);
-  assert.equal((await update(home.owner, 'cashflows', coin!.id as string, { amount: 1 })).length, 1);
+  assert.equal((await update(home.owner, 'cashflows', coin!.id, { amount: 1 })).length, 1);
 });
 
 test('money withdrawn into a wallet is one record seen from both spaces', async () => {
@@ -346,11 +331,11 @@ test('closed books keep their figures, with scheduled money taken out and put ba
     await hintOf(insert(home.owner, 'cashflows', { asset_id: fund, type: 'In', amount: 1, date: day() })),
     locked,
   );
-  assert.equal(await hintOf(update(home.owner, 'cashflows', sale!.id as string, { date: day(-1) })), locked);
-  assert.equal(await hintOf(update(home.owner, 'cashflows', paidIn!.id as string, { amount: 99 })), locked);
+  assert.equal(await hintOf(update(home.owner, 'cashflows', sale!.id, { date: day(-1) })), locked);
+  assert.equal(await hintOf(update(home.owner, 'cashflows', paidIn!.id, { amount: 99 })), locked);
   assert.equal(await hintOf(db.call(home.owner, 'delete_cashflow', { p_id: paidIn!.id })), locked);
   assert.equal(await hintOf(remove(home.owner, 'assets', fund)), locked);
-  assert.equal((await update(home.owner, 'cashflows', paidIn!.id as string, { note: 'bonus' })).length, 1);
+  assert.equal((await update(home.owner, 'cashflows', paidIn!.id, { note: 'bonus' })).length, 1);
 
   assert.deepEqual(await rowOf(await close(day(-31))), { value: 1000, principal: 700, total_assets: 1000 });
   assert.equal(await worth(fund), '900 / 640');
@@ -361,7 +346,7 @@ test('closed books keep their figures, with scheduled money taken out and put ba
   assert.equal(await hintOf(db.call(home.owner, 'delete_snapshot', { p_id: old })), 'closed_year_locked');
   assert.match(await hintOf(close(day(3))), /^Không chốt sổ cho ngày chưa tới/);
   await db.call(home.owner, 'delete_snapshot', { p_id: today });
-  await update(home.owner, 'cashflows', paidIn!.id as string, { amount: 90 });
+  await update(home.owner, 'cashflows', paidIn!.id, { amount: 90 });
 });
 
 test('an opening amount never lands in closed books, and a closing keeps a debt as it stood', async () => {
@@ -484,14 +469,14 @@ test('an asset closes only when it is empty on every day to come', async () => {
     date: day(9),
   });
   assert.equal(await hintOf(close()), 'asset_close_pending');
-  await update(home.owner, 'cashflows', sale!.id as string, { date: day(-2) });
+  await update(home.owner, 'cashflows', sale!.id, { date: day(-2) });
   await close();
   assert.equal(
     await hintOf(insert(home.owner, 'cashflows', { asset_id: fund, type: 'In', amount: 1, date: day() })),
     'asset_closed',
   );
   assert.equal(await hintOf(db.call(home.owner, 'delete_cashflow', { p_id: sale!.id })), 'asset_closed');
-  assert.equal((await update(home.owner, 'cashflows', sale!.id as string, { note: 'sold' })).length, 1);
+  assert.equal((await update(home.owner, 'cashflows', sale!.id, { note: 'sold' })).length, 1);
   await close(false);
 });
 
@@ -563,7 +548,7 @@ test('each role writes what it may, and nobody reaches a guarded column', async 
     ],
     [
       'basic edits another entry',
-      () => update(basic, 'cashflows', theirs!.id as string, { amount: 1 }),
+      () => update(basic, 'cashflows', theirs!.id, { amount: 1 }),
       'wealth_entry_locked',
     ],
     [
@@ -608,11 +593,7 @@ test('each role writes what it may, and nobody reaches a guarded column', async 
     ],
     ['owner moves a row', () => update(home.owner, 'assets', fund, { family_id: stranger.family }), '42501'],
     ['owner writes a value', () => update(home.owner, 'assets', fund, { current_value: 1 }), '42501'],
-    [
-      'owner writes a gain',
-      () => update(home.owner, 'cashflows', mine!.id as string, { realized_pnl: 1 }),
-      '42501',
-    ],
+    ['owner writes a gain', () => update(home.owner, 'cashflows', mine!.id, { realized_pnl: 1 }), '42501'],
     [
       'debt for another household',
       () => insert(home.owner, 'liabilities', { family_id: stranger.family, name: 'X', category: 'Other' }),
@@ -652,12 +633,9 @@ test('each role writes what it may, and nobody reaches a guarded column', async 
   ];
   assert.deepEqual(untouched, [[], [], [], [], []]);
 
-  assert.equal((await update(basic, 'cashflows', mine!.id as string, { amount: 20 })).length, 1);
+  assert.equal((await update(basic, 'cashflows', mine!.id, { amount: 20 })).length, 1);
   await db.admin(`update cashflows set created_at = now() - interval '25 hours' where id = $1`, [mine!.id]);
-  assert.equal(
-    await hintOf(update(basic, 'cashflows', mine!.id as string, { amount: 30 })),
-    'wealth_entry_locked',
-  );
+  assert.equal(await hintOf(update(basic, 'cashflows', mine!.id, { amount: 30 })), 'wealth_entry_locked');
   assert.equal((await update(home.owner, 'family_members', basicMember, { family_role: 'full' })).length, 1);
 });
 
@@ -744,10 +722,9 @@ test('an account that is deleted takes its own with it and leaves the rest', asy
   );
   // The files go after the record, while the token still lives.
   await db.admin(`insert into storage.objects (bucket_id, name) values ('avatars', $1)`, [`${member}.jpg`]);
-  const cleared = await db.asPerson(partner, (ask) => {
-    return ask(`select set_config('storage.allow_delete_query', 'true', true)`).then(() =>
-      ask(`delete from storage.objects where name = $1 returning name`, [`${member}.jpg`]),
-    );
+  const cleared = await db.asPerson(partner, async (ask) => {
+    await ask(`select set_config('storage.allow_delete_query', 'true', true)`);
+    return ask(`delete from storage.objects where name = $1 returning name`, [`${member}.jpg`]);
   });
   assert.equal(cleared.length, 1);
 
@@ -807,7 +784,7 @@ test('a household has one retirement goal at a time, and its markets move', asyn
 test('a profile that goes leaves its assets with the others, unless closed books name it', async () => {
   const home = await household();
   const profile = async (name: string) =>
-    (await insert(home.owner, 'family_members', { family_id: home.family, name }))[0]!.id as string;
+    (await insert(home.owner, 'family_members', { family_id: home.family, name }))[0]!.id;
   const [aunt, uncle] = [await profile('Aunt'), await profile('Uncle')];
   const owned = async (...owners: string[]) => {
     const id = await asset(home, { value: 10 });

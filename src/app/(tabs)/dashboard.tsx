@@ -4,7 +4,7 @@ import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { NOTIF_SUPPORTED } from '@/core/notices';
 import { keep } from '@/core/unchanged';
-import { OnboardFamily } from '@/household/onboarding';
+import { NEW_HOUSEHOLD, OnboardFamily } from '@/household/onboarding';
 import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { PhoneDashboard } from '@/overview/dashboard-phone';
@@ -22,10 +22,16 @@ import { ScreenBackground } from '@/ui/section';
 import { colors, text } from '@/ui/theme';
 
 export default function Dashboard() {
-  const { family, householdKnown, error, createFamily } = useApp();
+  const { family, session } = useApp();
+  return family ? <WealthDashboard /> : <WithoutHousehold key={session?.user.id} />;
+}
+
+function WithoutHousehold() {
+  const { householdKnown, error, createFamily } = useApp();
+  const [draft, setDraft] = useState(NEW_HOUSEHOLD);
   // After a failed load the page says so; it must not invite anybody to make a second household.
-  if (family || error) return <WealthDashboard />;
-  if (householdKnown) return <OnboardFamily onCreate={createFamily} />;
+  if (error) return <WealthDashboard />;
+  if (householdKnown) return <OnboardFamily draft={draft} onDraft={setDraft} onCreate={createFamily} />;
   return (
     <ScreenBackground style={styles.centred}>
       <ActivityIndicator size="large" color={colors.green} />

@@ -25,6 +25,7 @@ export default function Holdings() {
   const [view, setView] = useState<HoldingsView>('layer');
   const [filter, setFilter] = useState(NO_FILTER);
   const [filtering, setFiltering] = useState(false);
+  const [closedOpen, setClosedOpen] = useState({ layer: false, category: false, debt: false });
   useResetOnBlur(() => setFilter(NO_FILTER));
 
   const { search, View: List } = VIEWS.find(({ key }) => key === view) ?? VIEWS[0];
@@ -52,7 +53,11 @@ export default function Holdings() {
             onChange={(query) => setFilter({ ...filter, query })}
             placeholder={t(search)}
           />
-          <List filter={filter} />
+          <List
+            filter={filter}
+            closedOpen={closedOpen[view]}
+            onClosedToggle={() => setClosedOpen({ ...closedOpen, [view]: !closedOpen[view] })}
+          />
         </View>
       </WealthPage>
       {filtering && (

@@ -30,14 +30,14 @@ export const privacyEn: LegalDoc = {
       lead: 'Halcyra only processes what you and your household enter, and what the app needs to run:',
       clauses: [
         'Account: your email, the name you chose and your password. The password is stored in a form that nobody can read back.',
-        'Household profile: the household’s name, and each member’s name, relationship, access level and photo.',
-        'Wealth: assets, debts, cash flows, goals, the household’s monthly income and spending, closed periods, and the financial health score worked out from these figures.',
-        'Expense: wallets, transactions, categories, tags, budgets, subscriptions and your payday. The place of a transaction is text that you type; the app does not read your device’s location.',
+        'Household profile: the household’s name, and each member’s name, relationship, access level and photo, and whether they are an adult or a child.',
+        'Wealth: assets, debts, cash flows, goals, the ages in a retirement plan, the household’s monthly income and spending, closed periods, and the financial health score worked out from these figures.',
+        'Expense: wallets, transactions, categories, tags, budgets, funds, subscriptions with the people you share them with, and your payday. The place of a transaction is text that you type; the app does not read your device’s location.',
         'The photos you choose for members, assets, debts and wallets.',
         'Invitations and the activity log: the email of the person invited, who invited them, who deleted what from the shared ledger, and changes of the household’s owner and accounts.',
         'What you agreed to or refused, with the time, the policy version and the app version.',
         'Technical logs: the IP address, the time and the kind of device or browser when the app connects to the server, and how often you use AI each day.',
-        'On your device: your sign-in, your settings and the list of notifications. Your phone schedules its own reminders; no server sends them.',
+        'On your device: your sign-in, your settings, the list of notifications, and copies of photos you have seen and files you have exported. Your phone schedules its own reminders; no server sends them.',
       ],
     },
     {
@@ -67,7 +67,7 @@ export const privacyEn: LegalDoc = {
       clauses: [
         'Wealth is a shared ledger. Every member of the household who has an account sees its assets, debts, cash flows, goals, reports, member profiles and activity log. Access levels only decide what each person may record and change.',
         'Expense is yours alone. Nobody else in the household sees your wallets and transactions, not even its owner, except for what you choose to share as the next three clauses describe.',
-        'A wallet you share: members with an account see its balance and all its transactions, including past ones. You can stop sharing at any time.',
+        'A wallet you share: members with an account see its balance and all its transactions, including past ones. You can stop sharing at any time. What you record in a wallet that somebody else shares is seen in the same way.',
         'A transaction or credit card you link to an asset or debt of the household: its amounts, dates and notes also stand in the shared ledger.',
         'Your totals, when you turn on Count in Wealth cash flow: the household sees who has turned it on, and the average monthly income and spending of those people added together. If you are the only one, the figures are yours.',
         'People you invite see your name and the household’s name in the invitation. Once they have joined, they see the whole shared ledger, including what was recorded before.',
@@ -95,8 +95,8 @@ export const privacyEn: LegalDoc = {
       clauses: [
         'We keep your data for as long as you have an account. You can delete the account in Profile › Delete account.',
         'If you own the household, deleting your account also erases the shared ledger and every member’s profile and photos. The others keep their accounts and their Expense data. To leave the shared ledger to your family, transfer the ownership first.',
-        'If you are a member, your sign-in, email and profile photo are erased. Your name and what you recorded stay in the shared ledger.',
-        'Your Expense data follows you. When you leave a household, you keep all of it and your wallets are no longer shared. When you delete your account, it is erased too, except for what you recorded in other people’s wallets or in the shared ledger.',
+        'If you are a member, your sign-in, email and profile photo are erased. Your name, your relationship and what you recorded stay in the shared ledger.',
+        'Your Expense data follows you. When you leave a household, you keep your wallets with all their transactions, and they are no longer shared. When you delete your account, your Expense data is erased too. Either way, what you recorded in other people’s wallets or in the shared ledger stays there.',
         'The household’s activity log only keeps the last 24 months. Invitations are kept with the shared ledger; what you agreed to or refused is erased with your account.',
         'Erased data may remain in the hosting provider’s backups until these are replaced. Files you exported and saved elsewhere stay where they are.',
       ],

@@ -30,14 +30,14 @@ export const privacyVi: LegalDoc = {
       lead: 'Halcyra chỉ xử lý những gì bạn và gia đình tự nhập, cùng những gì cần để ứng dụng chạy:',
       clauses: [
         'Tài khoản: email, tên bạn đặt và mật khẩu. Mật khẩu được lưu ở dạng không ai đọc lại được.',
-        'Hồ sơ gia đình: tên gia đình, cùng tên, quan hệ, quyền và ảnh đại diện của từng thành viên.',
-        'Gia sản: tài sản, khoản nợ, dòng tiền, mục tiêu, thu chi hằng tháng của gia đình, các kỳ chốt sổ và điểm sức khoẻ tài chính tính từ những số đó.',
-        'Chi tiêu: ví, giao dịch, danh mục, nhãn, hạn mức, gói đăng ký và ngày nhận lương. Địa điểm của giao dịch là chữ bạn tự gõ, ứng dụng không đọc vị trí của máy.',
+        'Hồ sơ gia đình: tên gia đình, cùng tên, quan hệ, quyền và ảnh đại diện của từng thành viên, và họ là người lớn hay trẻ em.',
+        'Gia sản: tài sản, khoản nợ, dòng tiền, mục tiêu, tuổi trong kế hoạch nghỉ hưu, thu chi hằng tháng của gia đình, các kỳ chốt sổ và điểm sức khoẻ tài chính tính từ những số đó.',
+        'Chi tiêu: ví, giao dịch, danh mục, nhãn, hạn mức, quỹ, gói đăng ký cùng tên người dùng chung, và ngày nhận lương. Địa điểm của giao dịch là chữ bạn tự gõ, ứng dụng không đọc vị trí của máy.',
         'Ảnh bạn chọn cho thành viên, tài sản, khoản nợ và ví.',
         'Lời mời và nhật ký hoạt động: email người được mời, ai đã mời, ai đã xoá mục nào trong sổ chung, cùng những lần đổi chủ gia đình và gỡ tài khoản.',
         'Những gì bạn đã đồng ý hoặc từ chối, kèm thời điểm, phiên bản chính sách và phiên bản ứng dụng.',
         'Nhật ký kỹ thuật: địa chỉ IP, thời điểm và loại thiết bị hoặc trình duyệt khi ứng dụng kết nối với máy chủ, cùng số lần bạn dùng AI mỗi ngày.',
-        'Trên thiết bị của bạn: phiên đăng nhập, các cài đặt và danh sách thông báo. Điện thoại tự lên lịch nhắc, không máy chủ nào gửi lời nhắc cho bạn.',
+        'Trên thiết bị của bạn: phiên đăng nhập, các cài đặt, danh sách thông báo, bản sao của ảnh đã xem và tệp đã xuất. Điện thoại tự lên lịch nhắc, không máy chủ nào gửi lời nhắc cho bạn.',
       ],
     },
     {
@@ -67,7 +67,7 @@ export const privacyVi: LegalDoc = {
       clauses: [
         'Gia sản là sổ chung. Mọi thành viên có tài khoản trong gia đình đều thấy tài sản, khoản nợ, dòng tiền, mục tiêu, báo cáo, hồ sơ thành viên và nhật ký hoạt động. Quyền của mỗi người chỉ quyết định họ được ghi và sửa gì.',
         'Chi tiêu là của riêng bạn. Không ai khác trong gia đình thấy ví và giao dịch của bạn, kể cả chủ gia đình, trừ những gì bạn chọn chia sẻ theo ba khoản dưới đây.',
-        'Ví bạn chia sẻ: các thành viên có tài khoản thấy số dư và mọi giao dịch của ví, kể cả giao dịch cũ. Bạn tắt chia sẻ lúc nào cũng được.',
+        'Ví bạn chia sẻ: các thành viên có tài khoản thấy số dư và mọi giao dịch của ví, kể cả giao dịch cũ. Bạn tắt chia sẻ lúc nào cũng được. Giao dịch bạn ghi vào ví người khác chia sẻ cũng được thấy như vậy.',
         'Giao dịch hoặc thẻ tín dụng bạn gắn với tài sản hay khoản nợ của gia đình: số tiền, ngày và ghi chú cũng có trong sổ chung.',
         'Tổng thu chi, khi bạn bật Tính vào dòng tiền Gia sản: gia đình thấy ai đã bật và mức thu chi trung bình mỗi tháng của những người đó cộng lại. Nếu chỉ mình bạn bật, đó là số của riêng bạn.',
         'Người được mời thấy tên bạn và tên gia đình trong lời mời. Khi đã vào gia đình, họ thấy toàn bộ sổ chung, kể cả phần ghi từ trước.',
@@ -95,8 +95,8 @@ export const privacyVi: LegalDoc = {
       clauses: [
         'Chúng tôi giữ dữ liệu chừng nào bạn còn tài khoản. Bạn xoá tài khoản trong Hồ sơ › Xoá tài khoản.',
         'Nếu bạn là chủ gia đình, xoá tài khoản là xoá luôn sổ chung, hồ sơ và ảnh của mọi thành viên. Những người khác vẫn còn tài khoản và dữ liệu Chi tiêu của họ. Muốn để lại sổ chung, hãy chuyển quyền chủ gia đình trước.',
-        'Nếu bạn là thành viên, thông tin đăng nhập, email và ảnh đại diện của bạn bị xoá. Tên bạn và những gì bạn đã ghi vẫn ở lại trong sổ chung.',
-        'Dữ liệu Chi tiêu đi theo bạn. Khi rời gia đình, bạn giữ nguyên dữ liệu đó và các ví không còn được chia sẻ. Khi xoá tài khoản, dữ liệu đó cũng bị xoá, trừ những gì bạn đã ghi vào ví của người khác hay vào sổ chung.',
+        'Nếu bạn là thành viên, thông tin đăng nhập, email và ảnh đại diện của bạn bị xoá. Tên, quan hệ trong gia đình và những gì bạn đã ghi vẫn ở lại trong sổ chung.',
+        'Dữ liệu Chi tiêu đi theo bạn. Khi rời gia đình, bạn giữ các ví cùng mọi giao dịch trong đó, và các ví không còn được chia sẻ. Khi xoá tài khoản, dữ liệu Chi tiêu của bạn cũng bị xoá. Trong cả hai trường hợp, những gì bạn đã ghi vào ví của người khác hay vào sổ chung vẫn ở lại đó.',
         'Nhật ký hoạt động của gia đình chỉ giữ 24 tháng gần nhất. Lời mời được giữ cùng sổ chung, còn những gì bạn đã đồng ý hoặc từ chối bị xoá cùng tài khoản.',
         'Dữ liệu đã xoá có thể còn trong bản sao lưu của nhà cung cấp hạ tầng cho đến khi bản đó bị thay thế. Tệp bạn đã xuất và lưu ở nơi khác thì vẫn còn ở đó.',
       ],

@@ -9,7 +9,7 @@ import { colors, font, fontFamily, shadow, text } from '@/ui/theme';
 import { yInPlot } from './axis';
 import { cashflowLayout, RIGHT_INSET, type MonthFlowBar } from './cashflow-layout';
 import { AxisLabels, GridLines, PeriodTargets, PlotScroll } from './plot-frame';
-import { useScrub } from './scrub';
+import { scrubArea, useScrub } from './scrub';
 
 export { CF_MIN_GROUP, type MonthFlowBar } from './cashflow-layout';
 
@@ -46,7 +46,8 @@ export function CashflowBarChart({
 
   if (months.length === 0) return <View style={{ width, height }} />;
 
-  const selected = scrolls ? tapped : scrub.index;
+  const chosen = scrolls ? tapped : scrub.index;
+  const selected = chosen !== null && chosen < months.length ? chosen : null;
   const selectedMonth = selected === null ? undefined : months[selected];
   const drawingHeight = height - LABEL_SPACE;
   const yOf = (value: number) => yInPlot(value, axis, drawingHeight, PLOT_TOP, PLOT_BOTTOM);
@@ -71,7 +72,7 @@ export function CashflowBarChart({
         reveal={selected === null ? undefined : { from: cardLeft, to: cardLeft + CARD_WIDTH }}
       >
         <View
-          style={{ width: contentWidth, height }}
+          style={[!scrolls && scrubArea, { width: contentWidth, height }]}
           {...(!scrolls && {
             accessible: true,
             accessibilityRole: 'image',

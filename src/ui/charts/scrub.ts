@@ -1,5 +1,10 @@
 import { useState } from 'react';
-import type { GestureResponderEvent, PointerEvent, ViewProps } from 'react-native';
+import type { GestureResponderEvent, PointerEvent, ViewProps, ViewStyle } from 'react-native';
+
+const area: ViewStyle & { touchAction: 'pan-y' } = { touchAction: 'pan-y' };
+
+/** For the chart under the finger: a browser would take a sideways move for a step back in its history. */
+export const scrubArea: ViewStyle = area;
 
 /** The place on a chart that a resting finger or a mouse over it points at. */
 export function useScrub(indexAt: (x: number) => number): {

@@ -14,7 +14,7 @@ import { FitText } from '@/ui/fit-text';
 import { useReduceMotion } from '@/ui/reduce-motion';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { axisLabelWidth, computeAxis, type ChartAxis } from './axis';
-import { useScrub } from './scrub';
+import { scrubArea, useScrub } from './scrub';
 import {
   cornersOf,
   fillPath,
@@ -86,7 +86,7 @@ export function InteractiveTrendChart({
 
   return (
     <View
-      style={{ width, height }}
+      style={[scrubArea, { width, height }]}
       accessible
       accessibilityRole="image"
       accessibilityLabel={`${dateAt(0)} – ${dateAt(points - 1)}. ${summary.join(', ')}`}

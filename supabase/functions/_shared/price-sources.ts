@@ -172,22 +172,22 @@ function ownSource(get: Get, address: string, key: string): Sources {
       const symbol = String(row.symbol);
       const turned = `USD${symbol.slice(0, 3)}`;
       const price = row.price ?? row.close;
+      const found = { at: row.at, day: String(row.day), symbol, price };
       // A currency may come as dollars for one unit.
       return turned in plausible && symbol.endsWith('USD')
-        ? { ...row, symbol: turned, price: 1 / Number(price) }
-        : { ...row, symbol, price };
+        ? { ...found, symbol: turned, price: 1 / Number(price) }
+        : found;
     });
   };
   return {
     async latest() {
-      const found = (await read().catch(() => [])).filter((row) => 'at' in row && isFresh(row.at));
-      return byDay(found.map((row) => ({ ...row, day: '' }))).get('') ?? {};
+      const prices: Prices = {};
+      for (const { at, symbol, price } of await read().catch(() => [])) {
+        if (isFresh(at) && isTrue(symbol, price)) prices[symbol] = price;
+      }
+      return prices;
     },
-    async history(from, to) {
-      return byDay(
-        (await read(from, to)).flatMap((row) => ('day' in row ? [{ ...row, day: String(row.day) }] : [])),
-      );
-    },
+    history: async (from, to) => byDay(await read(from, to)),
   };
 }
 

@@ -3,7 +3,7 @@ import type { SupabaseClient } from '@supabase/supabase-js';
 import { priceSources, symbols, type Prices, type Sources } from './price-sources.ts';
 import { connect, type Call } from './serving.ts';
 
-export type Quote = { symbol: string; price: number; fetched_at: string };
+type Quote = { symbol: string; price: number; fetched_at: string };
 export type Close = { symbol: string; day: string; close: number };
 
 const minute = 60_000;

@@ -1,7 +1,7 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
-import { createClient } from '@supabase/supabase-js';
+import { createClient, FunctionsHttpError } from '@supabase/supabase-js';
 
 import type { TestBackend } from '../../../local-backend/testing.ts';
 import type { Host, Settings } from './serving.ts';
@@ -69,10 +69,10 @@ export function callerOf(backend: TestBackend, handler: Handler, token: string, 
 
 /** The HTTP code and the body, which a refusal carries too. */
 export async function answerOf({ data, error }: { data: unknown; error: unknown }): Promise<Answer> {
-  const refused: unknown = Reflect.get(Object(error), 'context');
-  if (error && !(refused instanceof Response)) throw error;
-  const body: unknown = refused instanceof Response ? await refused.json() : data;
-  return { code: refused instanceof Response ? refused.status : 200, ...(body as Record<string, unknown>) };
+  if (!error) return { code: 200, ...(data as Record<string, unknown>) };
+  if (!(error instanceof FunctionsHttpError)) throw error;
+  const refused: Response = error.context;
+  return { code: refused.status, ...(await refused.json()) };
 }
 
 export async function tokenOf(client: Awaited<ReturnType<TestBackend['signUp']>>): Promise<string> {

@@ -1,8 +1,9 @@
+import { symbols } from '../_shared/price-sources.ts';
 import { hour, market } from '../_shared/prices.ts';
 import { reply, serving } from '../_shared/serving.ts';
 
-const codes = ['VND', 'USD', 'EUR', 'JPY', 'GBP', 'AUD', 'CAD', 'CNY', 'HKD', 'SGD', 'KRW'];
-const isCode = (code: unknown): code is string => typeof code === 'string' && codes.includes(code);
+const isCode = (code: unknown): code is string =>
+  typeof code === 'string' && (code === 'USD' || symbols.includes(`USD${code}`));
 
 /** How many units of one currency a unit of another is worth. */
 export default serving(async (call) => {
