@@ -34,8 +34,8 @@ const file = [
 export async function benchEntry(): Promise<void> {
   const [{ parseQuickEntry }, { parseMoneyLoverFile }, { buildMoneyLoverPlan }] = await Promise.all([
     import('../../src/entry/sentence.ts'),
-    import('../../src/entry/money-lover-file.ts'),
-    import('../../src/entry/import-plan.ts'),
+    import('../../src/entry/import/money-lover-file.ts'),
+    import('../../src/entry/import/import-plan.ts'),
   ]);
   const bytes = new TextEncoder().encode(file);
   const { rows } = parseMoneyLoverFile(bytes);

@@ -6,7 +6,7 @@ import type { Asset } from '@/core/records';
 import { ask, expected, order, send } from '@/core/server-functions';
 import { deleteRow, updateRow } from '@/core/table-writes';
 
-import { hasClosedMovement } from './ledger-rows';
+import { hasClosedMovement } from '@/ledger/ledger-rows';
 
 export type NewAsset = Pick<Asset, 'name' | 'category' | 'currency'> & {
   familyId: string;

@@ -3,9 +3,9 @@ import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { Cashflow } from '@/core/records';
 import { order } from '@/core/server-functions';
 import { insertRow, updateRow } from '@/core/table-writes';
-import type { DateRange } from '@/overview/date-range';
+import type { DateRange } from '@/ledger/date-range';
 
-import { fetchMovement, fetchMovements, type RowList } from './ledger-rows';
+import { fetchMovement, fetchMovements, type RowList } from '@/ledger/ledger-rows';
 import type { TxnPlan } from './txn-plan';
 
 export function fetchCashflows(

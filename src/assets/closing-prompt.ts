@@ -1,5 +1,6 @@
-import { addDays, dateIn } from '@/core/calendar';
+import { addDays } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
+import { lastDayOfMonth, lastDayOfPrevMonth } from '@/core/months';
 
 // When the app asks to close the books of a month: on its last day, and once more in the first days after it.
 
@@ -19,15 +20,6 @@ export type ClosingPrompt = {
 /** The month from 1 to 12, for texts. */
 export function periodMonthLabel(periodEnd: string): { month: number; year: number } {
   return { month: Number(periodEnd.slice(5, 7)), year: Number(periodEnd.slice(0, 4)) };
-}
-
-export function lastDayOfMonth(date: string): string {
-  const { month, year } = periodMonthLabel(date);
-  return dateIn(year, month, 31);
-}
-
-export function lastDayOfPrevMonth(date: string): string {
-  return addDays(date, -Number(date.slice(8, 10)));
 }
 
 export function isPeriodClosed(periodEnd: string, closedPeriods: readonly string[]): boolean {

@@ -5,7 +5,7 @@ import type { PendingCashflow } from '@/core/pending';
 import type { AssetSnapshot, Cashflow } from '@/core/records';
 import { expected, order, send } from '@/core/server-functions';
 
-import { MOST_IDS, type RowList } from './ledger-rows';
+import { MOST_IDS, type RowList } from '@/ledger/ledger-rows';
 
 /** What the closings say of each asset. */
 export async function fetchAssetSnapshots(

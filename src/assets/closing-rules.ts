@@ -4,7 +4,7 @@ import { exact } from '@/core/exact';
 import { applyPendingToAssets, pendingAdjust, type PendingCashflow } from '@/core/pending';
 import type { Asset } from '@/core/records';
 
-import { ASSET_VALUE_EPS } from './value-rules';
+import { ASSET_VALUE_EPS } from '@/ledger/value-rules';
 
 /** So many days after a date people still know what their assets are worth, and type it. */
 export const CLOSE_TYPED_WINDOW_DAYS = 7;

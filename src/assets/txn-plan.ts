@@ -1,9 +1,9 @@
 import type { Cashflow, CashflowKind } from '@/core/records';
 import { moneyInputToNumber, parseDecimalInput } from '@/core/typed-numbers';
-import { overpays } from '@/debts/payments';
+import { overpays } from '@/ledger/overpays';
 import type { TextKey } from '@/i18n/text';
 
-import { overdrawsAsset } from './value-rules';
+import { overdrawsAsset } from '@/ledger/value-rules';
 
 // What saving the cash-flow sheet does: one operation of the backend, or none and a reason.
 

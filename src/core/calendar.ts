@@ -1,6 +1,8 @@
 // Days and pay cycles on dates "YYYY-MM-DD". Days are counted on the UTC calendar, where each has 24
 // hours; only the question what day it is today depends on where the person is.
 
+import { dateIn, daysInMonth } from './months';
+
 /** From one date to another, both included. */
 export type DateSpan = { start: string; end: string };
 
@@ -56,18 +58,6 @@ export const WEEKDAY_PRESETS = {
 /** Choosing no weekday is the same as choosing all. */
 export function onWeekdays(date: string, weekdays: ReadonlySet<number>): boolean {
   return weekdays.size === 0 || weekdays.size === 7 || weekdays.has(weekdayOf(date));
-}
-
-export function daysInMonth(year: number, month: number): number {
-  return new Date(Date.UTC(year, month, 0)).getUTCDate();
-}
-
-/** The day of a month, or the month's last day when it is shorter; months run on past 12 and below 1. */
-export function dateIn(year: number, month: number, day: number): string {
-  const first = new Date(Date.UTC(year, month - 1, 1));
-  const last = daysInMonth(first.getUTCFullYear(), first.getUTCMonth() + 1);
-  first.setUTCDate(Math.min(day, last));
-  return first.toISOString().slice(0, 10);
 }
 
 type DateParts = { year: number; month: number; day: number };

@@ -1,11 +1,11 @@
-import { fetchMovement, fetchMovements, hasClosedMovement, type RowList } from '@/assets/ledger-rows';
+import { fetchMovement, fetchMovements, hasClosedMovement, type RowList } from '@/ledger/ledger-rows';
 import { removeAvatarFile, removeAvatarOf } from '@/core/avatar-files';
 import { avatarFileToDelete } from '@/core/avatars';
 import { type Outcome, succeeded } from '@/core/outcome';
 import type { DebtPayment, Liability } from '@/core/records';
 import { order } from '@/core/server-functions';
 import { deleteRow, insertRow, updateRow } from '@/core/table-writes';
-import type { DateRange } from '@/overview/date-range';
+import type { DateRange } from '@/ledger/date-range';
 
 export type LiabilityDetails = Pick<
   Liability,

@@ -1,4 +1,5 @@
-import { addDays, dateIn, dayNum } from '@/core/calendar';
+import { addDays, dayNum } from '@/core/calendar';
+import { dateIn, monthsBetween } from '@/core/months';
 import type { Liability } from '@/core/records';
 import { compareCode } from '@/core/sorting';
 
@@ -6,9 +7,7 @@ import { compareCode } from '@/core/sorting';
 export function nextDebtDue(start: string | null, termMonths: number | null, today: string): string | null {
   if (!start || !termMonths) return null;
   const [year = 0, month = 0, day = 0] = start.slice(0, 10).split('-').map(Number);
-  const [thisYear = 0, thisMonth = 0] = today.split('-').map(Number);
-  const begun = (thisYear - year) * 12 + thisMonth - month;
-  for (let count = Math.max(1, begun); count <= termMonths; count++) {
+  for (let count = Math.max(1, monthsBetween(start, today)); count <= termMonths; count++) {
     const due = dateIn(year, month + count, day);
     if (due >= today) return due;
   }

@@ -1,8 +1,9 @@
+import { isNegativeBalance } from '@/ledger/overpays';
+
 import {
   balanceAfterDelete,
   balanceAfterEdit,
   canCloseLiability,
-  isNegativeBalance,
   type Movement,
   type PaymentForm,
   validateCharge,

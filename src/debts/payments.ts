@@ -1,11 +1,11 @@
-import { overdrawsAsset } from '@/assets/value-rules';
 import { exact } from '@/core/exact';
 import type { Cashflow, DebtPayment } from '@/core/records';
 import { moneyInputToNumber } from '@/core/typed-numbers';
+import { overpays } from '@/ledger/overpays';
+import { overdrawsAsset } from '@/ledger/value-rules';
 
 // What payments and charges may be, and what they do to the balance owed.
 
-const BALANCE_EPS = 0.000001;
 const SETTLED_EPS = 0.005;
 
 export type Movement = Pick<DebtPayment, 'direction' | 'amount' | 'interest'>;
@@ -21,15 +21,6 @@ export function balanceAfterEdit(balance: number, before: Movement, after: Movem
 
 export function balanceAfterDelete(balance: number, movement: Movement): number {
   return exact(balance - balanceEffect(movement));
-}
-
-export function isNegativeBalance(balance: number): boolean {
-  return balance < -BALANCE_EPS;
-}
-
-/** Whether a payment pays off more than the stored balance, which contains the movements still to come. */
-export function overpays(storedBalance: number, amount: number, interest: number): boolean {
-  return isNegativeBalance(storedBalance - exact(amount - interest));
 }
 
 /** Movements still to come may raise a settled debt again, so both balances count. */

@@ -1,13 +1,13 @@
-import { daysInMonth } from '@/core/calendar';
+import { daysInMonth, monthsBetween } from '@/core/months';
 import { today } from '@/core/today';
 import { parseDecimalInput } from '@/core/typed-numbers';
 
 /** Whole months since a loan began; a day that this month lacks is reached on its last one. */
 export function elapsedTermMonths(start: string, now: string = today()): number | null {
-  const [year, month, day] = start.slice(0, 10).split('-').map(Number);
+  const months = monthsBetween(start, now);
+  if (Number.isNaN(months)) return null;
   const [nowYear = 0, nowMonth = 0, nowDay = 0] = now.split('-').map(Number);
-  if (!year || !month) return null;
-  const months = (nowYear - year) * 12 + nowMonth - month;
+  const day = Number(start.slice(8, 10));
   if (!day) return months;
   return nowDay < Math.min(day, daysInMonth(nowYear, nowMonth)) ? months - 1 : months;
 }

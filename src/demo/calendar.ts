@@ -1,4 +1,4 @@
-import { dateIn } from '@/core/calendar';
+import { dateIn } from '@/core/months';
 
 const CREATED_AT = '2026-01-01T00:00:00.000Z';
 

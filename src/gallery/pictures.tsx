@@ -3,10 +3,10 @@ import { type ImageRequireSource, ScrollView, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import type { Look } from '@/spending/looks';
-import { HF_ICONS } from '@/spending-ui/illustration-art';
-import { HfLookRow } from '@/spending-ui/look-choices';
-import { HfLookPicker } from '@/spending-ui/look-picker';
-import { HF_LOGOS } from '@/spending-ui/service-logos';
+import { HF_ICONS } from '@/spending-ui/looks/illustration-art';
+import { HfLookRow } from '@/spending-ui/looks/look-choices';
+import { HfLookPicker } from '@/spending-ui/looks/look-picker';
+import { HF_LOGOS } from '@/spending-ui/looks/service-logos';
 import {
   DEBT_IMAGES,
   INTRO_IMAGES,

@@ -1,19 +1,16 @@
+import { monthsBetween, shiftMonth } from '@/core/months';
 import { today } from '@/core/today';
 
 // Goals count in calendar months; the day of the month plays no part. `now` is a local date "YYYY-MM-DD".
 
 /** Whole months from this month to the date's; negative when it has passed. */
 export function monthsUntil(date: string, now: string = today()): number {
-  const [year, month] = date.split('-').map(Number);
-  const [thisYear, thisMonth] = now.split('-').map(Number);
-  return year && month ? (year - thisYear!) * 12 + month - thisMonth! : 0;
+  return monthsBetween(now, date) || 0;
 }
 
 /** The first day of the month that lies so many months after this one. */
 export function monthAfter(months: number, now: string = today()): string {
-  const [year, month] = now.split('-').map(Number);
-  const count = year! * 12 + month! - 1 + months;
-  return `${Math.floor(count / 12)}-${String((count % 12) + 1).padStart(2, '0')}-01`;
+  return shiftMonth(now, months);
 }
 
 export function monthsElapsed(start: string | null, now: string = today()): number | null {

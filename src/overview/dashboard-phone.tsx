@@ -11,8 +11,8 @@ import { Icon } from '@/ui/icon';
 import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
 
-import type { DateRange } from './date-range';
-import { DateRangeField } from './date-range-field';
+import type { DateRange } from '@/ledger/date-range';
+import { DateRangeField } from '@/ledger/date-range-field';
 import { HealthSummaryCard } from './health-summary-card';
 import { type KeyFigure, useKeyFigures } from './key-figures';
 import { assetShareOfTotal, coverageRatio } from './net-worth';

@@ -17,7 +17,7 @@ import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text
 import { ALLOCATION_OTHER_KEY } from './allocation';
 import { BalancesButton } from './balances-button';
 import type { DashboardProps } from './dashboard-phone';
-import { DateRangeField } from './date-range-field';
+import { DateRangeField } from '@/ledger/date-range-field';
 import { HealthSummaryCard } from './health-summary-card';
 import { useKeyFigures } from './key-figures';
 import { coverageRatio } from './net-worth';

@@ -8,7 +8,7 @@ import { FILTER_ALL } from '@/household/owner-selection';
 
 import { PhoneDashboard } from './dashboard-phone';
 import { WideDashboard } from './dashboard-wide';
-import type { DateRange } from './date-range';
+import type { DateRange } from '@/ledger/date-range';
 import { useWealthOverview } from './wealth-overview';
 import { wideHomeColumns } from './wide-columns';
 

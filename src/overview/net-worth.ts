@@ -3,7 +3,7 @@ import type { Asset, Liability, Snapshot } from '@/core/records';
 import { today } from '@/core/today';
 import type { OwnerSelection } from '@/household/owner-selection';
 
-import { type DateRange, fromMonthsBefore, inRange } from './date-range';
+import { type DateRange, fromMonthsBefore, inRange } from '@/ledger/date-range';
 
 // Assets and debts come in as they stand today, in the household's base currency.
 

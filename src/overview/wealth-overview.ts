@@ -13,7 +13,7 @@ import { useText } from '@/i18n/text';
 import { chartOther } from '@/ui/theme';
 
 import { buildAllocationSlices, computeContribution } from './allocation';
-import type { DateRange } from './date-range';
+import type { DateRange } from '@/ledger/date-range';
 import {
   buildNetWorthTrend,
   computeNetWorth,

@@ -1,5 +1,6 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { monthsBetween } from '@/core/months';
 import { sumOf } from '@/spending/money-sums';
 import type { Fund, Txn } from '@/spending/records';
 
@@ -7,9 +8,8 @@ type Ids = ReadonlySet<string>;
 
 /** Whole months between two dates; a month counts once its day has been reached. */
 export function monthsUntil(from: string, to: string): number {
-  const [year = 0, month = 0, day = 0] = from.split('-').map(Number);
-  const [toYear = 0, toMonth = 0, toDay = 0] = to.split('-').map(Number);
-  return Math.max(0, (toYear - year) * 12 + toMonth - month - (toDay < day ? 1 : 0));
+  const reached = to.slice(8, 10) >= from.slice(8, 10);
+  return Math.max(0, monthsBetween(from, to) - (reached ? 0 : 1));
 }
 
 export type FundProgress = {

@@ -1,17 +1,5 @@
-import { addDays, dateIn, type DateSpan, daysIntoWeek, rangeDays } from '@/core/calendar';
-
-/** The first day of the month so many months away. */
-export function shiftMonth(date: string, months: number): string {
-  return dateIn(Number(date.slice(0, 4)), Number(date.slice(5, 7)) + months, 1);
-}
-
-export function monthOf(date: string): DateSpan {
-  return { start: shiftMonth(date, 0), end: addDays(shiftMonth(date, 1), -1) };
-}
-
-export function nextMonthOf(date: string): DateSpan {
-  return monthOf(shiftMonth(date, 1));
-}
+import { addDays, daysIntoWeek, rangeDays } from '@/core/calendar';
+import { monthOf } from '@/core/months';
 
 /** Null stands for an empty cell. */
 function inRows<T>(cells: readonly (T | null)[], width: number): (T | null)[][] {

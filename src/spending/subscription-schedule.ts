@@ -1,4 +1,5 @@
-import { addDays, dateIn, dayNum } from '@/core/calendar';
+import { addDays, dayNum } from '@/core/calendar';
+import { dateIn, monthsBetween } from '@/core/months';
 
 import type { Subscription, SubscriptionCycle } from './records';
 
@@ -38,8 +39,7 @@ export function dueAt(anchor: string, cycle: SubscriptionCycle, index: number): 
 
 function firstIndexOnOrAfter(anchor: string, cycle: SubscriptionCycle, date: string): number {
   if (cycle === 'weekly') return Math.ceil((dayNum(date) - dayNum(anchor)) / 7);
-  const monthOf = (text: string) => Number(text.slice(0, 4)) * 12 + Number(text.slice(5, 7));
-  const index = Math.ceil((monthOf(date) - monthOf(anchor)) / monthsOf(cycle));
+  const index = Math.ceil(monthsBetween(anchor, date) / monthsOf(cycle));
   // The due date may lie earlier in the same month.
   return dueAt(anchor, cycle, index) < date ? index + 1 : index;
 }

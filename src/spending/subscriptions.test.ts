@@ -1,5 +1,7 @@
+import { nextMonthOf, shiftMonth } from '@/core/months';
+
 import { subscription } from './jest-rows';
-import { legendRows, monthGrid, nextMonthOf, shiftMonth } from './month-grid';
+import { legendRows, monthGrid } from './month-grid';
 import type { SubscriptionCycle } from './records';
 import {
   duesBetween,

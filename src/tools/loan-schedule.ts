@@ -1,4 +1,4 @@
-import { dateIn } from '@/core/calendar';
+import { dateIn } from '@/core/months';
 import { today } from '@/core/today';
 import { monthlyLoanRate } from '@/goals/retirement';
 

@@ -149,6 +149,10 @@ export const text = StyleSheet.create({
   h2: { fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.ink, letterSpacing: -0.3 },
   h3: { fontSize: font.h3, fontFamily: fontFamily.semibold, color: colors.ink },
   body: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.ink },
+  /** Of a row or a small card. */
+  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   muted: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+  /** The second line of a row, and notes below things. */
+  fine: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
   num: { fontVariant: ['tabular-nums'] },
 });

@@ -9,7 +9,7 @@ import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { PhoneDashboard } from '@/overview/dashboard-phone';
 import { WideDashboard } from '@/overview/dashboard-wide';
-import { defaultRange, movedOn } from '@/overview/date-range';
+import { defaultRange, movedOn } from '@/ledger/date-range';
 import { PersonFilterButton, PersonFilterSheet } from '@/overview/person-filter';
 import { useWealthOverview } from '@/overview/wealth-overview';
 import { WealthPage } from '@/overview/wealth-page';

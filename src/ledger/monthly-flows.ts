@@ -1,26 +1,16 @@
 import { exact } from '@/core/exact';
 import { groupedBy } from '@/core/grouped';
+import { shiftYm, ymOf } from '@/core/months';
 import type { Cashflow } from '@/core/records';
 import { today } from '@/core/today';
 
 import { type DateRange, inRange } from './date-range';
 
-// Months are texts "YYYY-MM".
-
-export const monthOf = (date: string) => date.slice(0, 7);
-
-/** So many months earlier; later for a negative number. */
-export function shiftYm(ym: string, months: number): string {
-  const [year = 0, month = 1] = ym.split('-').map(Number);
-  const count = year * 12 + month - 1 - months;
-  return `${Math.floor(count / 12)}-${String((count % 12) + 1).padStart(2, '0')}`;
-}
-
 export type MonthGroup<T> = { ym: string; items: T[] };
 
 /** Months in the order in which each first occurs; their entries keep their order. */
 export function groupByMonth<T extends { date: string }>(entries: readonly T[]): MonthGroup<T>[] {
-  return [...groupedBy(entries, ({ date }) => monthOf(date))].map(([ym, items]) => ({ ym, items }));
+  return [...groupedBy(entries, ({ date }) => ymOf(date))].map(([ym, items]) => ({ ym, items }));
 }
 
 type Flow = Pick<
@@ -47,7 +37,7 @@ export function monthlyFlowBars(
     if (flow.kind === 'Transfer' || flow.is_opening || !inRange(flow.date, range)) continue;
     if (assetId && flow.asset_id !== assetId) continue;
     if (memberId && flow.contributor_id !== memberId) continue;
-    const ym = monthOf(flow.date);
+    const ym = ymOf(flow.date);
     const sum = sums.get(ym) ?? { inSum: 0, outSum: 0 };
     const side = flow.type === 'In' ? 'inSum' : 'outSum';
     sum[side] = exact(sum[side] + flow.amount);
@@ -56,9 +46,9 @@ export function monthlyFlowBars(
   const counted = [...sums].filter(([, sum]) => sum.inSum !== 0 || sum.outSum !== 0).map(([ym]) => ym);
   if (counted.length === 0) return [];
 
-  const end = monthOf(range.to ?? now);
+  const end = ymOf(range.to ?? now);
   const months: MonthlyFlow[] = [];
-  for (let ym = range.from ? monthOf(range.from) : counted.sort()[0]!; ym <= end; ym = shiftYm(ym, -1)) {
+  for (let ym = range.from ? ymOf(range.from) : counted.sort()[0]!; ym <= end; ym = shiftYm(ym, -1)) {
     const { inSum, outSum } = sums.get(ym) ?? { inSum: 0, outSum: 0 };
     months.push({ ym, inSum, outSum, net: exact(inSum - outSum) });
   }

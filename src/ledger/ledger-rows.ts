@@ -1,7 +1,7 @@
 import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows } from '@/core/paging';
-import type { DateRange } from '@/overview/date-range';
+import type { DateRange } from './date-range';
 
 // What the requests of assets and debts have in common. The row rules show each person their own household.
 

@@ -1,7 +1,7 @@
 import { exact, LARGEST_AMOUNT } from '@/core/exact';
 import { foldForSearch } from '@/core/search';
 
-import { extractHashtags } from './hashtags';
+import { extractHashtags } from '@/entry/hashtags';
 import { decodeMoneyLoverBytes } from './money-lover-bytes';
 import { detectDateOrder, parseMoneyLoverAmount, parseMoneyLoverDate } from './money-lover-cells';
 import { detectDelimiter, type MlRecord, splitRecords } from './money-lover-records';

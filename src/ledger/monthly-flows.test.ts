@@ -1,8 +1,9 @@
+import { shiftYm } from '@/core/months';
 import type { Cashflow } from '@/core/records';
 import { fixToday } from '@/core/today';
 
 import { defaultRange, movedOn, presetOf, presetOrder, rangeMonthsAgo, shortDate } from './date-range';
-import { groupByMonth, monthlyFlowBars, shiftYm } from './monthly-flows';
+import { groupByMonth, monthlyFlowBars } from './monthly-flows';
 
 afterEach(() => fixToday());
 

@@ -1,0 +1,64 @@
+import { useIsFocused } from 'expo-router';
+import { useCallback, useEffect, useRef, useState } from 'react';
+
+import { useApp } from './app-state';
+import type { BackendError, Outcome } from './outcome';
+
+export type Read<T> = {
+  /** Undefined until the first answer for this key; after a failure what was there before stays. */
+  data: T | undefined;
+  /** Why the last read failed. */
+  error: BackendError | null;
+  /** There is nothing to show yet. */
+  waiting: boolean;
+  reload: () => Promise<void>;
+};
+
+type Answer<T> = { place: string; data: T | undefined; error: BackendError | null };
+
+/**
+ * Rows that a screen reads itself. They are read when the key changes, when the screen comes back into view, after each
+ * load of the household and whenever `changed` is another value; only the latest answer counts. Null as the key asks
+ * nothing. In the demo `demo` answers.
+ */
+export function useRead<T>(
+  key: string | null,
+  read: () => Promise<Outcome<T>>,
+  demo?: () => T,
+  changed?: unknown,
+): Read<T> {
+  const { demo: inDemo, session, wealthVersion } = useApp();
+  const focused = useIsFocused();
+  const place = key === null || inDemo ? null : `${session?.user.id} ${key}`;
+  const [answer, setAnswer] = useState<Answer<T> | null>(null);
+  const latest = useRef({ read, asked: 0 });
+  useEffect(() => {
+    latest.current.read = read;
+  });
+
+  const ask = useCallback(async () => {
+    const asked = ++latest.current.asked;
+    if (place === null) return;
+    const { data, error } = await latest.current.read();
+    if (asked !== latest.current.asked) return;
+    setAnswer((held) =>
+      error
+        ? { place, data: held?.place === place ? held.data : undefined, error }
+        : { place, data, error: null },
+    );
+  }, [place]);
+
+  useEffect(() => {
+    if (focused) void ask();
+  }, [focused, ask, wealthVersion, changed]);
+
+  const reload = useCallback(() => {
+    // The person sees that something happens.
+    setAnswer((held) => held && { ...held, error: null });
+    return ask();
+  }, [ask]);
+
+  if (key !== null && inDemo && demo) return { data: demo(), error: null, waiting: false, reload };
+  const { data, error } = answer?.place === place ? answer : { data: undefined, error: null };
+  return { data, error, waiting: place !== null && data === undefined && error === null, reload };
+}

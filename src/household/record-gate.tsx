@@ -1,0 +1,116 @@
+import { Stack } from 'expo-router';
+import { Fragment, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
+import type { Read } from '@/core/read';
+import { type TextKey, useText } from '@/i18n/text';
+import { DemoWall } from '@/ui/demo';
+import { ModalHeader } from '@/ui/headers';
+import { SYSTEM } from '@/ui/illustrations';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { spacing } from '@/ui/theme';
+
+import { RoleNotice } from './role-notice';
+
+type Frame = {
+  title: TextKey;
+  /** A form that covers the screen, with its own header. */
+  modal?: boolean;
+  /** What the person's role must allow. */
+  need?: 'write' | 'manage' | 'owner';
+};
+
+type RecordGateProps<R extends { id: string }> = Frame & {
+  /** Of the household's lists, or read by the screen itself. */
+  record: R | undefined | Read<R | null>;
+  /** Says that there is no such record. */
+  missing: TextKey;
+  /** Drawn anew for another record only, so that later loads leave alone what was typed. */
+  children: (record: R) => ReactNode;
+};
+
+/** Stands in front of every form of a record: demo, loading, no right, no such record; then the form. */
+export function RecordGate<R extends { id: string }>({
+  record,
+  missing,
+  children,
+  ...frame
+}: RecordGateProps<R>) {
+  const errorText = useErrorText();
+  const t = useText();
+  const read = record && 'waiting' in record ? record : null;
+  const found = record && 'waiting' in record ? record.data : record;
+  return (
+    <RightGate {...frame}>
+      {found ? (
+        <Fragment key={found.id}>{children(found)}</Fragment>
+      ) : (
+        <Instead {...frame}>
+          {read?.error ? (
+            <ErrorBanner message={errorText(read.error)} onRetry={() => void read.reload()} />
+          ) : read?.waiting ? (
+            <SkeletonScreen parts={['list']} />
+          ) : (
+            <EmptyState image={SYSTEM.folderEmpty} title={t(missing)} />
+          )}
+        </Instead>
+      )}
+    </RightGate>
+  );
+}
+
+/** The same in front of a form for something new. */
+export function RightGate({ children, ...frame }: Frame & { children: ReactNode }) {
+  const t = useText();
+  const { demo, householdKnown, error, refresh, canWrite, canManage, isOwner } = useApp();
+  if (demo) return <DemoWall back={frame.modal} screenTitle={frame.modal ? undefined : t(frame.title)} />;
+  if (!householdKnown)
+    return (
+      <Instead {...frame}>
+        {error === null ? (
+          <SkeletonScreen parts={['list']} />
+        ) : (
+          <ErrorBanner message={error} onRetry={() => void refresh()} />
+        )}
+      </Instead>
+    );
+  const allowed = { write: canWrite, manage: canManage, owner: isOwner };
+  if (!frame.need || allowed[frame.need]) return children;
+  return (
+    <Instead {...frame}>
+      <EmptyState
+        image={SYSTEM.warning}
+        title={t('roles.blockedTitle')}
+        sub={frame.need === 'write' ? undefined : t(REFUSED[frame.need])}
+      />
+      {frame.need === 'write' && <RoleNotice />}
+    </Instead>
+  );
+}
+
+const REFUSED = { manage: 'roles.needManager', owner: 'roles.needOwner' } as const;
+
+/** What stands where the form would. */
+function Instead({ title, modal = false, children }: Frame & { children: ReactNode }) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      {modal ? (
+        <ModalHeader title={t(title)} onClose={leave} />
+      ) : (
+        <Stack.Screen options={{ title: t(title) }} />
+      )}
+      <View style={styles.body}>{children}</View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: spacing.md, paddingBottom: spacing.xxl },
+  body: { gap: spacing.md },
+});

@@ -1,0 +1,76 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, spacing } from '@/ui/theme';
+
+export type InfoRow = {
+  label: string;
+  /** A row without one is left out. */
+  value: string | null | undefined;
+  /** Figures stand in digits of equal width. */
+  figure?: boolean;
+  tone?: 'positive' | 'danger';
+  onPress?: () => void;
+};
+
+/** What is known of a record, a line each: the label at the left, its value at the right, below it when it is long. */
+export function InfoRows({ rows }: { rows: readonly (InfoRow | null | false)[] }) {
+  const shown = rows.flatMap((row) => (row && row.value ? [{ ...row, value: row.value }] : []));
+  return (
+    <View>
+      {shown.map(({ onPress, ...row }, place) =>
+        onPress ? (
+          <Pressable
+            key={row.label}
+            accessibilityRole="link"
+            onPress={onPress}
+            style={({ pressed }) => [styles.row, place > 0 && styles.ruled, pressed && styles.pressed]}
+          >
+            <Line {...row} />
+            <Icon name="CaretRight" size={16} color={colors.slate} />
+          </Pressable>
+        ) : (
+          <View key={row.label} style={[styles.row, place > 0 && styles.ruled]}>
+            <Line {...row} />
+          </View>
+        ),
+      )}
+    </View>
+  );
+}
+
+function Line({ label, value, figure = false, tone }: InfoRow) {
+  return (
+    <View style={styles.line}>
+      <Text style={styles.label}>{label}</Text>
+      <Text selectable style={[styles.value, figure && styles.figure, tone && { color: colors[tone] }]}>
+        {value}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingVertical: 12 },
+  ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
+  pressed: { opacity: 0.6 },
+  line: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: spacing.md,
+    rowGap: 2,
+  },
+  label: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
+  value: {
+    flexShrink: 1,
+    marginLeft: 'auto',
+    fontSize: font.small,
+    lineHeight: 20,
+    fontFamily: fontFamily.semibold,
+    color: colors.ink,
+    textAlign: 'right',
+  },
+  figure: { fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,65 @@
+import { useRef, useState } from 'react';
+
+import { useApp } from '@/core/app-state';
+import type { Outcome } from '@/core/outcome';
+import type { TextKey } from '@/i18n/text';
+import { useFailedWrite } from '@/ui/failed-write';
+import { useStillOpen } from '@/ui/still-open';
+import { useToast } from '@/ui/toast';
+
+type Ending<T> = {
+  /** The toast after a success. */
+  done?: string | ((data: T) => string);
+  /** Closes or leaves the form; not called once it is gone. */
+  then?: (data: T) => void;
+  /** Leaves and tells before the figures are read anew, for sheets above a screen that shows them. */
+  atOnce?: boolean;
+  /** In place of the household's refresh. */
+  refresh?: () => Promise<unknown>;
+  /** For a refusal that has no text of its own. */
+  failure?: TextKey;
+};
+
+export type Write = {
+  /** From the tap until everything is up to date; the button is disabled and says so. */
+  busy: boolean;
+  /** Gives whether the write was stored. A second tap while one runs does nothing. */
+  write: <T>(send: () => Promise<Outcome<T>>, ending?: Ending<T>) => Promise<boolean>;
+};
+
+/** The one order of every save: busy, send, refresh, toast, leave. A refusal shows its text and keeps the form. */
+export function useWrite(): Write {
+  const { refresh: refreshHousehold } = useApp();
+  const showToast = useToast();
+  const failedWrite = useFailedWrite();
+  const stillOpen = useStillOpen();
+  const [busy, setBusy] = useState(false);
+  const running = useRef(false);
+
+  async function write<T>(send: () => Promise<Outcome<T>>, ending: Ending<T> = {}) {
+    if (running.current) return false;
+    running.current = true;
+    setBusy(true);
+    try {
+      const { data, error } = await send();
+      if (error) {
+        failedWrite(error, ending.failure);
+        return false;
+      }
+      await finish(data as T, ending);
+      return true;
+    } finally {
+      running.current = false;
+      setBusy(false);
+    }
+  }
+
+  async function finish<T>(data: T, { done, then, atOnce, refresh = refreshHousehold }: Ending<T>) {
+    if (!atOnce) await refresh();
+    if (done !== undefined) showToast(typeof done === 'string' ? done : done(data));
+    if (stillOpen()) then?.(data);
+    if (atOnce) await refresh();
+  }
+
+  return { busy, write };
+}
