@@ -71,8 +71,14 @@ const newAsset = (name: string, value: number, startDate = addDays(day, -30)) =>
   given(createAsset({ familyId, name, category: 'Stock', currency: 'EUR', startDate, ownerIds: [], value }));
 
 async function rowOf<Row>(table: 'assets' | 'liabilities', id: string): Promise<Row> {
-  const { data } = await supabase.from(table).select('*').eq('id', id).single();
-  return data;
+  const { data } = await supabase
+    .from(table)
+    .select('*')
+    .eq('id', id)
+    .overrideTypes<Row[], { merge: false }>();
+  const [row] = data ?? [];
+  if (!row) throw new Error(`${table} has no row ${id}.`);
+  return row;
 }
 const assetOf = (id: string) => rowOf<Asset>('assets', id);
 const balanceOf = async (id: string) => (await rowOf<Liability>('liabilities', id)).current_balance;
@@ -139,7 +145,7 @@ test('assets, and every way that money moves in and out of them', async () => {
   const details = { name, category, currency, brand, notes, do_not_sell, start_date };
   await given(updateAsset(asset, { ...details, name: 'Gold bars', avatar_url: 'gold:01' }));
   const { data: members } = await supabase.from('family_members').select('id');
-  const me: string = members?.[0]?.id;
+  const me = members?.[0]?.id ?? '';
   await given(setAssetOwners(gold, [me]));
   await given(resetCostBasis(gold, 150));
   expect(await assetOf(gold)).toMatchObject({ name: 'Gold bars', owner_id: me, value_adjustment: 50 });
@@ -149,7 +155,7 @@ test('assets, and every way that money moves in and out of them', async () => {
   expect(await assetOf(gold)).toMatchObject({ status: 'Closed', current_value: 0 });
   await given(setAssetClosed(gold, false));
   await given(mergeAssets(fund, [gold]));
-  expect(await assetOf(gold)).toBeNull();
+  await expect(assetOf(gold)).rejects.toThrow('assets has no row');
   await given(deleteAsset({ id: fund, avatar_url: null }));
   expect(await refusalOf(deleteAsset({ id: fund, avatar_url: null }))).toBe('42501');
 });

@@ -3,6 +3,7 @@ import { AppState } from 'react-native';
 
 import { BACKEND_ADDRESS } from './addresses';
 import { BUILD_VARIANT } from './build';
+import type { Database } from './database.types';
 import { addressOf, followForeground, withTimeout } from './requests';
 import { sessionStore } from './session-store';
 import { PUBLISHABLE_KEY, STAGING_REF } from './settings';
@@ -36,7 +37,7 @@ const transportForPeople: typeof fetch = async (input, options) => {
 };
 
 /** The one way to the backend. */
-export const supabase = createClient(BACKEND_ADDRESS, PUBLISHABLE_KEY, {
+export const supabase = createClient<Database>(BACKEND_ADDRESS, PUBLISHABLE_KEY, {
   auth: {
     storage: sessionStore,
     storageKey: sessionKey,

@@ -190,7 +190,22 @@ export type Database = {
         Row: {
           avatar_url: string | null;
           brand: string | null;
-          category: string;
+          category:
+            | 'Cash'
+            | 'Savings'
+            | 'MutualFund'
+            | 'ETF'
+            | 'Stock'
+            | 'Gold'
+            | 'RealEstate'
+            | 'Insurance'
+            | 'Crypto'
+            | 'Bond'
+            | 'ForeignCurrency'
+            | 'WeddingGold'
+            | 'EmergencyFund'
+            | 'B2BLending'
+            | 'Business';
           created_at: string;
           created_by: string | null;
           currency: string;
@@ -199,23 +214,38 @@ export type Database = {
           family_id: string;
           foreign_amount: number | null;
           id: string;
-          liquidity: string;
+          liquidity: 'High' | 'Medium' | 'Low';
           name: string;
           notes: string | null;
           owner_id: string | null;
           principal: number;
-          risk_level: string | null;
+          risk_level: 'Low' | 'Medium' | 'High' | null;
           start_date: string | null;
-          status: string;
+          status: 'Active' | 'Closed';
           updated_at: string;
           updated_by: string | null;
-          value_adjustment: number | null;
+          value_adjustment: number;
         };
         ComputedFields: never;
         Insert: {
           avatar_url?: string | null;
           brand?: string | null;
-          category: string;
+          category:
+            | 'Cash'
+            | 'Savings'
+            | 'MutualFund'
+            | 'ETF'
+            | 'Stock'
+            | 'Gold'
+            | 'RealEstate'
+            | 'Insurance'
+            | 'Crypto'
+            | 'Bond'
+            | 'ForeignCurrency'
+            | 'WeddingGold'
+            | 'EmergencyFund'
+            | 'B2BLending'
+            | 'Business';
           created_at?: string;
           created_by?: string | null;
           currency: string;
@@ -224,14 +254,14 @@ export type Database = {
           family_id: string;
           foreign_amount?: number | null;
           id?: string;
-          liquidity: string;
+          liquidity: 'High' | 'Medium' | 'Low';
           name: string;
           notes?: string | null;
           owner_id?: string | null;
           principal?: number;
-          risk_level?: string | null;
+          risk_level?: 'Low' | 'Medium' | 'High' | null;
           start_date?: string | null;
-          status?: string;
+          status?: 'Active' | 'Closed';
           updated_at?: string;
           updated_by?: string | null;
           value_adjustment?: never;
@@ -239,7 +269,22 @@ export type Database = {
         Update: {
           avatar_url?: string | null;
           brand?: string | null;
-          category?: string;
+          category?:
+            | 'Cash'
+            | 'Savings'
+            | 'MutualFund'
+            | 'ETF'
+            | 'Stock'
+            | 'Gold'
+            | 'RealEstate'
+            | 'Insurance'
+            | 'Crypto'
+            | 'Bond'
+            | 'ForeignCurrency'
+            | 'WeddingGold'
+            | 'EmergencyFund'
+            | 'B2BLending'
+            | 'Business';
           created_at?: string;
           created_by?: string | null;
           currency?: string;
@@ -248,14 +293,14 @@ export type Database = {
           family_id?: string;
           foreign_amount?: number | null;
           id?: string;
-          liquidity?: string;
+          liquidity?: 'High' | 'Medium' | 'Low';
           name?: string;
           notes?: string | null;
           owner_id?: string | null;
           principal?: number;
-          risk_level?: string | null;
+          risk_level?: 'Low' | 'Medium' | 'High' | null;
           start_date?: string | null;
-          status?: string;
+          status?: 'Active' | 'Closed';
           updated_at?: string;
           updated_by?: string | null;
           value_adjustment?: never;
@@ -289,13 +334,13 @@ export type Database = {
           foreign_amount: number | null;
           id: string;
           is_opening: boolean;
-          kind: string;
+          kind: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id: string | null;
           note: string | null;
           principal_before: number | null;
           realized_pnl: number | null;
           transfer_group_id: string | null;
-          type: string;
+          type: 'In' | 'Out';
           updated_at: string;
           updated_by: string | null;
           value_before: number | null;
@@ -312,13 +357,13 @@ export type Database = {
           foreign_amount?: number | null;
           id?: string;
           is_opening?: boolean;
-          kind?: string;
+          kind?: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id?: string | null;
           note?: string | null;
           principal_before?: number | null;
           realized_pnl?: number | null;
           transfer_group_id?: string | null;
-          type: string;
+          type: 'In' | 'Out';
           updated_at?: string;
           updated_by?: string | null;
           value_before?: number | null;
@@ -334,13 +379,13 @@ export type Database = {
           foreign_amount?: number | null;
           id?: string;
           is_opening?: boolean;
-          kind?: string;
+          kind?: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id?: string | null;
           note?: string | null;
           principal_before?: number | null;
           realized_pnl?: number | null;
           transfer_group_id?: string | null;
-          type?: string;
+          type?: 'In' | 'Out';
           updated_at?: string;
           updated_by?: string | null;
           value_before?: number | null;
@@ -376,7 +421,7 @@ export type Database = {
           granted: boolean;
           id: number;
           policy_version: string;
-          purpose: string;
+          purpose: 'terms' | 'core_processing' | 'ai_processing';
           user_id: string;
         };
         ComputedFields: never;
@@ -386,7 +431,7 @@ export type Database = {
           granted: boolean;
           id?: never;
           policy_version: string;
-          purpose: string;
+          purpose: 'terms' | 'core_processing' | 'ai_processing';
           user_id: string;
         };
         Update: {
@@ -395,7 +440,7 @@ export type Database = {
           granted?: boolean;
           id?: never;
           policy_version?: string;
-          purpose?: string;
+          purpose?: 'terms' | 'core_processing' | 'ai_processing';
           user_id?: string;
         };
         Relationships: [];
@@ -409,7 +454,7 @@ export type Database = {
           created_at: string;
           created_by: string | null;
           date: string;
-          direction: string;
+          direction: 'Payment' | 'Charge';
           id: string;
           interest: number;
           liability_id: string;
@@ -426,7 +471,7 @@ export type Database = {
           created_at?: string;
           created_by?: string | null;
           date: string;
-          direction: string;
+          direction: 'Payment' | 'Charge';
           id?: string;
           interest?: number;
           liability_id: string;
@@ -442,7 +487,7 @@ export type Database = {
           created_at?: string;
           created_by?: string | null;
           date?: string;
-          direction?: string;
+          direction?: 'Payment' | 'Charge';
           id?: string;
           interest?: number;
           liability_id?: string;
@@ -546,7 +591,7 @@ export type Database = {
           email: string;
           expires_at: string;
           family_id: string;
-          family_role: string;
+          family_role: 'full' | 'basic' | 'viewer';
           id: string;
           last_mail_at: string | null;
           mail_count: number;
@@ -563,7 +608,7 @@ export type Database = {
           email: string;
           expires_at?: string;
           family_id: string;
-          family_role: string;
+          family_role: 'full' | 'basic' | 'viewer';
           id?: string;
           last_mail_at?: string | null;
           mail_count?: number;
@@ -579,7 +624,7 @@ export type Database = {
           email?: string;
           expires_at?: string;
           family_id?: string;
-          family_role?: string;
+          family_role?: 'full' | 'basic' | 'viewer';
           id?: string;
           last_mail_at?: string | null;
           mail_count?: number;
@@ -603,11 +648,11 @@ export type Database = {
           avatar_url: string | null;
           created_at: string;
           family_id: string;
-          family_role: string | null;
+          family_role: 'owner' | 'full' | 'basic' | 'viewer' | null;
           id: string;
           name: string;
           relationship: string | null;
-          type: string;
+          type: 'Adult' | 'Child';
           user_id: string | null;
         };
         ComputedFields: never;
@@ -616,11 +661,11 @@ export type Database = {
           avatar_url?: string | null;
           created_at?: string;
           family_id: string;
-          family_role?: string | null;
+          family_role?: 'owner' | 'full' | 'basic' | 'viewer' | null;
           id?: string;
           name: string;
           relationship?: string | null;
-          type?: string;
+          type?: 'Adult' | 'Child';
           user_id?: string | null;
         };
         Update: {
@@ -628,11 +673,11 @@ export type Database = {
           avatar_url?: string | null;
           created_at?: string;
           family_id?: string;
-          family_role?: string | null;
+          family_role?: 'owner' | 'full' | 'basic' | 'viewer' | null;
           id?: string;
           name?: string;
           relationship?: string | null;
-          type?: string;
+          type?: 'Adult' | 'Child';
           user_id?: string | null;
         };
         Relationships: [
@@ -703,7 +748,7 @@ export type Database = {
           target_date: string;
           target_in_today_money: boolean;
           template: string | null;
-          type: string;
+          type: 'EmergencyFund' | 'SaveUp' | 'Retirement';
           updated_at: string;
           updated_by: string | null;
         };
@@ -728,7 +773,7 @@ export type Database = {
           target_date: string;
           target_in_today_money?: boolean;
           template?: string | null;
-          type: string;
+          type: 'EmergencyFund' | 'SaveUp' | 'Retirement';
           updated_at?: string;
           updated_by?: string | null;
         };
@@ -752,7 +797,7 @@ export type Database = {
           target_date?: string;
           target_in_today_money?: boolean;
           template?: string | null;
-          type?: string;
+          type?: 'EmergencyFund' | 'SaveUp' | 'Retirement';
           updated_at?: string;
           updated_by?: string | null;
         };
@@ -862,7 +907,7 @@ export type Database = {
           hidden: boolean;
           icon: string | null;
           id: string;
-          kind: string;
+          kind: 'expense' | 'income';
           name: string | null;
           owner_id: string | null;
           parent_id: string | null;
@@ -876,7 +921,7 @@ export type Database = {
           hidden?: boolean;
           icon?: string | null;
           id?: string;
-          kind: string;
+          kind: 'expense' | 'income';
           name?: string | null;
           owner_id?: string | null;
           parent_id?: string | null;
@@ -889,7 +934,7 @@ export type Database = {
           hidden?: boolean;
           icon?: string | null;
           id?: string;
-          kind?: string;
+          kind?: 'expense' | 'income';
           name?: string | null;
           owner_id?: string | null;
           parent_id?: string | null;
@@ -1018,14 +1063,14 @@ export type Database = {
           category_id: string | null;
           color: string | null;
           created_at: string;
-          cycle: string;
+          cycle: 'monthly' | 'yearly' | 'quarterly' | 'weekly';
           icon: string | null;
           id: string;
           name: string;
           next_due: string;
           note: string | null;
           owner_id: string;
-          share_kind: string;
+          share_kind: 'personal' | 'family' | 'shared';
           shared_with: string | null;
           wallet_id: string | null;
         };
@@ -1036,14 +1081,14 @@ export type Database = {
           category_id?: string | null;
           color?: string | null;
           created_at?: string;
-          cycle: string;
+          cycle: 'monthly' | 'yearly' | 'quarterly' | 'weekly';
           icon?: string | null;
           id?: string;
           name: string;
           next_due: string;
           note?: string | null;
           owner_id: string;
-          share_kind?: string;
+          share_kind?: 'personal' | 'family' | 'shared';
           shared_with?: string | null;
           wallet_id?: string | null;
         };
@@ -1053,14 +1098,14 @@ export type Database = {
           category_id?: string | null;
           color?: string | null;
           created_at?: string;
-          cycle?: string;
+          cycle?: 'monthly' | 'yearly' | 'quarterly' | 'weekly';
           icon?: string | null;
           id?: string;
           name?: string;
           next_due?: string;
           note?: string | null;
           owner_id?: string;
-          share_kind?: string;
+          share_kind?: 'personal' | 'family' | 'shared';
           shared_with?: string | null;
           wallet_id?: string | null;
         };
@@ -1121,7 +1166,7 @@ export type Database = {
           goal_id: string | null;
           id: string;
           in_wealth: boolean;
-          kind: string;
+          kind: 'expense' | 'income' | 'transfer';
           location: string | null;
           note: string | null;
           occurred_on: string;
@@ -1141,7 +1186,7 @@ export type Database = {
           goal_id?: string | null;
           id?: string;
           in_wealth?: boolean;
-          kind: string;
+          kind: 'expense' | 'income' | 'transfer';
           location?: string | null;
           note?: string | null;
           occurred_on: string;
@@ -1160,7 +1205,7 @@ export type Database = {
           goal_id?: string | null;
           id?: string;
           in_wealth?: boolean;
-          kind?: string;
+          kind?: 'expense' | 'income' | 'transfer';
           location?: string | null;
           note?: string | null;
           occurred_on?: string;
@@ -1255,18 +1300,18 @@ export type Database = {
       };
       hf_wallet_members: {
         Row: {
-          role: string;
+          role: 'view' | 'add' | 'full';
           user_id: string;
           wallet_id: string;
         };
         ComputedFields: never;
         Insert: {
-          role: string;
+          role: 'view' | 'add' | 'full';
           user_id: string;
           wallet_id: string;
         };
         Update: {
-          role?: string;
+          role?: 'view' | 'add' | 'full';
           user_id?: string;
           wallet_id?: string;
         };
@@ -1296,7 +1341,7 @@ export type Database = {
           exclude_from_total: boolean;
           icon: string | null;
           id: string;
-          kind: string;
+          kind: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id: string | null;
           name: string;
           opening_balance: number;
@@ -1312,7 +1357,7 @@ export type Database = {
           exclude_from_total?: boolean;
           icon?: string | null;
           id?: string;
-          kind: string;
+          kind: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id?: string | null;
           name: string;
           opening_balance?: number;
@@ -1327,7 +1372,7 @@ export type Database = {
           exclude_from_total?: boolean;
           icon?: string | null;
           id?: string;
-          kind?: string;
+          kind?: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id?: string | null;
           name?: string;
           opening_balance?: number;
@@ -1366,14 +1411,23 @@ export type Database = {
       liabilities: {
         Row: {
           avatar_url: string | null;
-          category: string;
+          category:
+            | 'Mortgage'
+            | 'CarLoan'
+            | 'BusinessLoan'
+            | 'PersonalLoan'
+            | 'CreditCard'
+            | 'Installment'
+            | 'FamilyLoan'
+            | 'Education'
+            | 'Other';
           created_at: string;
           created_by: string | null;
           current_balance: number;
           family_id: string;
           id: string;
           interest_rate: number | null;
-          interest_type: string | null;
+          interest_type: 'Reducing' | 'Flat' | null;
           is_secured: boolean | null;
           lender: string | null;
           name: string;
@@ -1382,7 +1436,7 @@ export type Database = {
           owner_id: string | null;
           reason: string | null;
           start_date: string | null;
-          status: string;
+          status: 'Active' | 'Closed';
           term_months: number | null;
           updated_at: string;
           updated_by: string | null;
@@ -1390,14 +1444,23 @@ export type Database = {
         ComputedFields: never;
         Insert: {
           avatar_url?: string | null;
-          category: string;
+          category:
+            | 'Mortgage'
+            | 'CarLoan'
+            | 'BusinessLoan'
+            | 'PersonalLoan'
+            | 'CreditCard'
+            | 'Installment'
+            | 'FamilyLoan'
+            | 'Education'
+            | 'Other';
           created_at?: string;
           created_by?: string | null;
           current_balance?: number;
           family_id: string;
           id?: string;
           interest_rate?: number | null;
-          interest_type?: string | null;
+          interest_type?: 'Reducing' | 'Flat' | null;
           is_secured?: boolean | null;
           lender?: string | null;
           name: string;
@@ -1406,21 +1469,30 @@ export type Database = {
           owner_id?: string | null;
           reason?: string | null;
           start_date?: string | null;
-          status?: string;
+          status?: 'Active' | 'Closed';
           term_months?: number | null;
           updated_at?: string;
           updated_by?: string | null;
         };
         Update: {
           avatar_url?: string | null;
-          category?: string;
+          category?:
+            | 'Mortgage'
+            | 'CarLoan'
+            | 'BusinessLoan'
+            | 'PersonalLoan'
+            | 'CreditCard'
+            | 'Installment'
+            | 'FamilyLoan'
+            | 'Education'
+            | 'Other';
           created_at?: string;
           created_by?: string | null;
           current_balance?: number;
           family_id?: string;
           id?: string;
           interest_rate?: number | null;
-          interest_type?: string | null;
+          interest_type?: 'Reducing' | 'Flat' | null;
           is_secured?: boolean | null;
           lender?: string | null;
           name?: string;
@@ -1429,7 +1501,7 @@ export type Database = {
           owner_id?: string | null;
           reason?: string | null;
           start_date?: string | null;
-          status?: string;
+          status?: 'Active' | 'Closed';
           term_months?: number | null;
           updated_at?: string;
           updated_by?: string | null;
@@ -1964,30 +2036,7 @@ export type Database = {
           p_template?: string;
           p_type: string;
         };
-        Returns: {
-          archived_at: string | null;
-          created_at: string;
-          created_by: string | null;
-          ef_monthly_expense: number | null;
-          ef_target_months: number | null;
-          expected_return: number;
-          family_id: string;
-          id: string;
-          illustration_id: string | null;
-          inflation: number | null;
-          monthly_contribution: number;
-          name: string;
-          note: string | null;
-          owner_id: string | null;
-          start_date: string | null;
-          target_amount: number;
-          target_date: string;
-          target_in_today_money: boolean;
-          template: string | null;
-          type: string;
-          updated_at: string;
-          updated_by: string | null;
-        };
+        Returns: Database['public']['Tables']['goals']['Row'];
         SetofOptions: {
           from: '*';
           to: 'goals';
@@ -2003,30 +2052,7 @@ export type Database = {
       };
       set_goal_archived: {
         Args: { p_archived: boolean; p_goal: string };
-        Returns: {
-          archived_at: string | null;
-          created_at: string;
-          created_by: string | null;
-          ef_monthly_expense: number | null;
-          ef_target_months: number | null;
-          expected_return: number;
-          family_id: string;
-          id: string;
-          illustration_id: string | null;
-          inflation: number | null;
-          monthly_contribution: number;
-          name: string;
-          note: string | null;
-          owner_id: string | null;
-          start_date: string | null;
-          target_amount: number;
-          target_date: string;
-          target_in_today_money: boolean;
-          template: string | null;
-          type: string;
-          updated_at: string;
-          updated_by: string | null;
-        };
+        Returns: Database['public']['Tables']['goals']['Row'];
         SetofOptions: {
           from: '*';
           to: 'goals';

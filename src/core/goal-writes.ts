@@ -1,8 +1,7 @@
 import { supabase } from './backend';
-import { written } from './lost-writes';
 import { failed, type Outcome, succeeded } from './outcome';
 import type { Goal, GoalAllocation, GoalInput, RetirementPlan } from './records';
-import { order } from './server-functions';
+import { expected, order, send } from './server-functions';
 
 /** Percent a year; what a goal is expected to earn when nothing is given. */
 export const DEFAULT_EXPECTED_RETURN = 8;
@@ -43,9 +42,9 @@ export async function sendGoal(
   familyId: string,
   input: GoalInput,
 ): Promise<Outcome<{ goal: Goal | null; plan: RetirementPlan | null }>> {
-  const saved = await supabase.rpc('save_goal', goalArguments(familyId, input));
-  if (saved.error) return written(failed(saved.error));
-  const goal: Goal | null = saved.data?.id ? saved.data : null;
+  const saved = await send('save_goal', goalArguments(familyId, input));
+  if (saved.error) return saved;
+  const goal = saved.data?.id ? saved.data : null;
   if (goal?.type !== 'Retirement') return succeeded({ goal, plan: null });
   const plan = await supabase.from('retirement_plans').select('*').eq('goal_id', goal.id).maybeSingle();
   return succeeded({ goal, plan: plan.data });
@@ -75,11 +74,8 @@ export async function sendAllocations(
 }
 
 export async function sendGoalArchived(goalId: string, archived: boolean): Promise<Outcome<Goal>> {
-  const { data, error } = await supabase.rpc('set_goal_archived', { p_goal: goalId, p_archived: archived });
-  if (error) return written(failed(error));
-  return data?.id
-    ? succeeded<Goal>(data)
-    : failed({ code: '42501', message: 'set_goal_archived gave no row.' });
+  const answer = await send('set_goal_archived', { p_goal: goalId, p_archived: archived });
+  return expected(answer, (goal) => (goal?.id ? goal : null));
 }
 
 export function sendFamily(name: string, myName: string, baseCurrency: string): Promise<Outcome> {

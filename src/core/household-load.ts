@@ -31,7 +31,6 @@ function rowsOrWarning<T>({ data, error }: Outcome<T[]>, what: string): T[] {
 
 /** Everything of the household but its own row, read in one step. `today` is a local date. */
 export async function readHousehold(family: Family, today: string): Promise<Outcome<LoadedHousehold>> {
-  const ofFamily = (table: string) => supabase.from(table).select('*').eq('family_id', family.id);
   const [
     members,
     assets,
@@ -45,10 +44,15 @@ export async function readHousehold(family: Family, today: string): Promise<Outc
     allocations,
     archivedGoals,
   ] = await Promise.all([
-    ofFamily('family_members').order('created_at').order('id'),
-    ofFamily('assets').order('current_value', { ascending: false }).order('id'),
-    ofFamily('liabilities'),
-    ofFamily('snapshots').lte('as_of', today).order('as_of'),
+    supabase.from('family_members').select('*').eq('family_id', family.id).order('created_at').order('id'),
+    supabase
+      .from('assets')
+      .select('*')
+      .eq('family_id', family.id)
+      .order('current_value', { ascending: false })
+      .order('id'),
+    supabase.from('liabilities').select('*').eq('family_id', family.id),
+    supabase.from('snapshots').select('*').eq('family_id', family.id).lte('as_of', today).order('as_of'),
     supabase.from('asset_contributors').select('asset_id, member_id').order('place'),
     fetchAllRows<PendingCashflow & { id: string }>((from, to) =>
       supabase
@@ -66,10 +70,10 @@ export async function readHousehold(family: Family, today: string): Promise<Outc
         .order('id')
         .range(from, to),
     ),
-    ofFamily('goals').is('archived_at', null),
-    ofFamily('retirement_plans'),
+    supabase.from('goals').select('*').eq('family_id', family.id).is('archived_at', null),
+    supabase.from('retirement_plans').select('*').eq('family_id', family.id),
     supabase.from('goal_allocations').select('*'),
-    ofFamily('goals').not('archived_at', 'is', null),
+    supabase.from('goals').select('*').eq('family_id', family.id).not('archived_at', 'is', null),
   ]);
   const error = [members, assets, liabilities, snapshots, contributors, cashflows, debtPayments].find(
     (answer) => answer.error,

@@ -9,6 +9,7 @@ import type { AppValue } from './app-value';
 import type * as BackendModule from './backend';
 import type * as ConsentModule from './consent';
 import type * as DepartureModule from './departure';
+import type * as ServerFunctionsModule from './server-functions';
 import type * as TriggersModule from './triggers';
 
 jest.mock('./routes', () => ({ resetTo: jest.fn() }));
@@ -31,6 +32,7 @@ test("one person's change arrives in the other's app, and the next person sees n
   const { supabase } = jest.requireActual<typeof BackendModule>('./backend');
   const { recordConsents } = jest.requireActual<typeof ConsentModule>('./consent');
   const { onSessionLost } = jest.requireActual<typeof DepartureModule>('./departure');
+  const { ask } = jest.requireActual<typeof ServerFunctionsModule>('./server-functions');
   const { confirmSession } = jest.requireActual<typeof TriggersModule>('./triggers');
 
   let app!: AppValue;
@@ -69,7 +71,7 @@ test("one person's change arrives in the other's app, and the next person sees n
   await ben.auth.signInWithOtp({ email });
   const token = (await backend.mailTo(email))?.code ?? '';
   expect((await ben.auth.verifyOtp({ email, token, type: 'email' })).error).toBeNull();
-  const invitation = await supabase.rpc('create_family_invite', {
+  const invitation = await ask('create_family_invite', {
     p_member_id: null,
     p_family_role: 'full',
     p_email: email,

@@ -1,9 +1,14 @@
+import type { SupabaseClient } from '@supabase/supabase-js';
+
 import { supabase } from './backend';
 import type { Database } from './database.types';
 import { written } from './lost-writes';
 import { failed, type Outcome, succeeded } from './outcome';
 
 // For plain records, which people write straight into their tables. The database decides who may write what.
+
+/** The types below say more of a table known by its name only than the client's do. */
+const anyTable: SupabaseClient = supabase;
 
 type Tables = Database['public']['Tables'];
 type Name = {
@@ -15,7 +20,7 @@ export async function insertRow<N extends Name>(
   table: N,
   row: Tables[N]['Insert'],
 ): Promise<Outcome<string>> {
-  const { data, error } = await supabase.from(table).insert(row).select('id').single();
+  const { data, error } = await anyTable.from(table).insert(row).select('id').single();
   return written(error ? failed(error) : succeeded<string>(data.id));
 }
 
@@ -24,11 +29,11 @@ export async function updateRow<N extends Name>(
   id: string,
   changes: Tables[N]['Update'],
 ): Promise<Outcome> {
-  return touched(table, 'update', await supabase.from(table).update(changes).eq('id', id).select('id'));
+  return touched(table, 'update', await anyTable.from(table).update(changes).eq('id', id).select('id'));
 }
 
 export async function deleteRow(table: Name, id: string): Promise<Outcome> {
-  return touched(table, 'delete', await supabase.from(table).delete().eq('id', id).select('id'));
+  return touched(table, 'delete', await anyTable.from(table).delete().eq('id', id).select('id'));
 }
 
 /** A row that the row rules filter out comes back as no row and no error; people see it as missing permission. */

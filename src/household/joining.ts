@@ -4,8 +4,6 @@ import { type BackendError, failed, type Outcome, succeeded } from '@/core/outco
 import { order } from '@/core/server-functions';
 import type { TextKey } from '@/i18n/text';
 
-import type { AssignableRole } from './roles';
-
 // The side of the person who was invited.
 
 export type InvitePreview = {
@@ -13,7 +11,7 @@ export type InvitePreview = {
   status: string;
   inviter_name: string | null;
   family_name: string;
-  family_role: AssignableRole;
+  family_role: string;
   expires_at: string | null;
   /** The profile that the account will take over. */
   member_name: string | null;

@@ -32,7 +32,8 @@ export async function fetchMovements<T extends Movement>(
       .order('date', { ascending: false })
       .order('created_at', { ascending: false })
       .order('id')
-      .range(first, last);
+      .range(first, last)
+      .overrideTypes<T[], { merge: false }>();
   });
   if (error) return failed(error);
   return succeeded({ rows: rows.filter((row) => wanted.has(row[column])), truncated });
@@ -40,8 +41,12 @@ export async function fetchMovements<T extends Movement>(
 
 /** Null when there is no such movement. */
 export async function fetchMovement<T>(table: Movements, id: string): Promise<Outcome<T | null>> {
-  const { data, error } = await supabase.from(table).select('*').eq('id', id).maybeSingle();
-  return error ? failed(error) : succeeded<T | null>(data);
+  const { data, error } = await supabase
+    .from(table)
+    .select('*')
+    .eq('id', id)
+    .overrideTypes<T[], { merge: false }>();
+  return error ? failed(error) : succeeded<T | null>(data[0] ?? null);
 }
 
 /** Whether closed books contain a movement of an asset or a debt. */

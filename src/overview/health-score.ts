@@ -1,21 +1,24 @@
 import { useEffect, useSyncExternalStore } from 'react';
 
 import { useApp } from '@/core/app-state';
-import { supabase } from '@/core/backend';
 import { onDeparture } from '@/core/departure';
 import { useErrorText } from '@/core/errors';
 import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
 import { remember } from '@/core/remember';
 import { createInflight } from '@/core/runs';
+import { ask } from '@/core/server-functions';
 import { today } from '@/core/today';
 
 import { computeHealthScoreLocal, type HealthScore } from './health';
 
 async function fetchHealthScore(familyId: string, asOf: string): Promise<Outcome<HealthScore>> {
-  const { data, error } = await supabase.rpc('get_health_score', { p_family: familyId, p_as_of: asOf });
+  const { data, error } = await ask('get_health_score', { p_family: familyId, p_as_of: asOf });
   if (error) return failed(error);
-  return data ? succeeded<HealthScore>(data) : failed({ message: 'get_health_score: 0 rows' });
+  return isScore(data) ? succeeded(data) : failed({ message: 'get_health_score: 0 rows' });
 }
+
+const isScore = (answer: unknown): answer is HealthScore =>
+  typeof answer === 'object' && answer !== null && 'overall_score' in answer;
 
 type Held = { familyId: string | null; score: HealthScore | null; error: BackendError | null };
 
@@ -48,7 +51,7 @@ const share = createInflight<Outcome<HealthScore>>();
 /** The same object until something that the score depends on has changed. */
 const basisOf = remember((...records: readonly unknown[]): object => records);
 
-async function ask(familyId: string, basis: object) {
+async function askFor(familyId: string, basis: object) {
   if (held.familyId !== familyId) hold({ ...NOTHING, familyId });
   else if (held.error) hold({ ...held, error: null });
   const date = today();
@@ -79,11 +82,11 @@ export function useHealthScore(): HealthScoreView {
   const basis = basisOf(family, assets, liabilities, pending, snapshots);
 
   useEffect(() => {
-    if (familyId && !dataLoading) void ask(familyId, basis);
+    if (familyId && !dataLoading) void askFor(familyId, basis);
   }, [familyId, dataLoading, basis]);
 
   const refetch = async () => {
-    if (familyId) await ask(familyId, basis);
+    if (familyId) await askFor(familyId, basis);
   };
 
   if (!family) return { score: null, loading: false, error: null, refetch };

@@ -20,7 +20,7 @@ export async function fetchTagCounts(ownerId: string): Promise<Outcome<ReadonlyM
       .from('hf_transactions')
       .select('id, tags')
       .eq('owner_id', ownerId)
-      .neq('tags', '{}')
+      .not('tags', 'eq', '{}')
       .order('id')
       .range(first, last)
       .overrideTypes<{ id: string; tags: string[] }[], { merge: false }>(),

@@ -95,7 +95,7 @@ create table assets (
   currency text not null check (currency ~ '^[A-Z]{3}$'),
   current_value numeric(20,2) not null default 0 check (current_value >= 0),
   principal numeric(20,2) not null default 0,
-  value_adjustment numeric(20,2) generated always as (current_value - principal) stored,
+  value_adjustment numeric(20,2) not null generated always as (current_value - principal) stored,
   foreign_amount numeric(28,8),  -- quantity in the asset's own currency
   do_not_sell boolean not null default false,
   liquidity text not null check (liquidity in ('High','Medium','Low')),

@@ -135,9 +135,38 @@ export type Postgres = Awaited<ReturnType<typeof startPostgres>>;
 
 /** What the app knows of the tables, views and functions; the database itself writes it. */
 export async function databaseTypes(postgres: Postgres): Promise<string> {
-  return format(await postgres.supabase('gen', 'types'), {
-    parser: 'typescript',
-    singleQuote: true,
-    printWidth: 110,
-  });
+  const tidy = (text: string) => format(text, { parser: 'typescript', singleQuote: true, printWidth: 110 });
+  const types = await tidy(await postgres.supabase('gen', 'types'));
+  return tidy(withAllowedValues(withNamedRows(types), await allowedValues(postgres)));
+}
+
+/** A function that gives a row of a table gives it as the table has it. */
+const withNamedRows = (types: string) =>
+  types.replace(
+    /Returns: \{[^}]*\};(\s+SetofOptions: \{\s+from: '\*';\s+to: '(\w+)')/g,
+    `Returns: Database['public']['Tables']['$2']['Row'];$1`,
+  );
+
+type AllowedValues = { table: string; column: string; rule: string };
+
+/** The columns whose check names the texts that it lets in. */
+const allowedValues = ({ admin }: Postgres) =>
+  admin<AllowedValues>(`
+    select relname as table, attname as column, pg_get_constraintdef(c.oid) as rule
+    from pg_constraint c
+    join pg_class t on t.oid = conrelid and relnamespace = 'public'::regnamespace
+    join pg_attribute a on a.attrelid = conrelid and attnum = conkey[1]
+    where contype = 'c' and cardinality(conkey) = 1 and pg_get_constraintdef(c.oid) like '%= ANY (ARRAY[%'`);
+
+/** The platform's tool knows such a column as any text. */
+function withAllowedValues(types: string, allowed: readonly AllowedValues[]): string {
+  return allowed.reduce((text, { table, column, rule }) => {
+    const values = Array.from(rule.matchAll(/'([^']*)'::text/g), ([, value]) => `'${value}'`).join(' | ');
+    const start = text.search(new RegExp(`^ +${table}: \\{$`, 'm'));
+    const end = text.indexOf('Relationships:', start);
+    const columns = text
+      .slice(start, end)
+      .replace(new RegExp(`(\\b${column}\\??: )string`, 'g'), `$1${values}`);
+    return text.slice(0, start) + columns + text.slice(end);
+  }, types);
 }
