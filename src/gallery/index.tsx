@@ -14,7 +14,7 @@ import Lists from './lists';
 
 const PAGES = [
   ...['controls', 'lists', 'keypad', 'charts', 'chrome', 'overlays', 'brand', 'icons', 'pictures'],
-  ...['lock', 'household', 'wealth', 'health', 'goals', 'spending'],
+  ...['lock', 'household', 'pickers', 'wealth', 'health', 'goals', 'spending'],
 ];
 
 /** What fills a window stands in one of its own; on a wide page `whole` takes all of it and shows its wide form. */

@@ -8,11 +8,11 @@ import { formatForeign, useNumberFormat } from '@/core/number-format';
 import type { Asset, Liability } from '@/core/records';
 import { monthsRemaining } from '@/debts/terms';
 import { type Translate, useText } from '@/i18n/text';
+import { AssetThumb, DebtThumb } from '@/ledger/thumbs';
 import { cardSummary } from '@/spending/cards';
 import { type CardStat, ListCard } from '@/spending/list-card';
 import { Badge, FitText } from '@/ui';
-import { AvatarImage } from '@/ui/avatar-image';
-import { CategoryBadge, LiabIcon } from '@/ui/category-icons';
+import { CategoryBadge } from '@/ui/category-icons';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -73,16 +73,6 @@ export const AssetCard = memo(function AssetCard({ asset, owner }: AssetCardProp
     />
   );
 });
-
-function AssetThumb({ asset, size = THUMB }: { asset: Asset; size?: number }) {
-  return (
-    <AvatarImage
-      avatarUrl={asset.avatar_url}
-      style={{ width: size, height: size, borderRadius: Math.round(size * 0.28) }}
-      fallback={<CategoryBadge category={asset.category} size={size} />}
-    />
-  );
-}
 
 export function TypeCard({ category, value, count }: TypeTotal) {
   const t = useText();
@@ -186,21 +176,6 @@ export const DebtCard = memo(function DebtCard({ debt, holder }: { debt: Liabili
   );
 });
 
-function DebtThumb({ debt, size = THUMB }: { debt: Liability; size?: number }) {
-  const shape = { width: size, height: size, borderRadius: Math.round(size * 0.28) };
-  return (
-    <AvatarImage
-      avatarUrl={debt.avatar_url}
-      style={shape}
-      fallback={
-        <View style={[styles.tile, shape]}>
-          <LiabIcon category={debt.category} size={Math.round((size * 28) / THUMB)} />
-        </View>
-      }
-    />
-  );
-}
-
 type ClosedSectionProps = { count: number; open: boolean; onToggle: () => void; children: ReactNode };
 
 /** What is no longer held or owed; folded until somebody looks for it. */
@@ -300,7 +275,6 @@ const styles = StyleSheet.create({
   },
   track: { height: 8, borderRadius: 4, backgroundColor: colors.neutral, overflow: 'hidden' },
   done: { height: 8, borderRadius: 4, backgroundColor: colors.forest },
-  tile: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.neutral },
   closedHead: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44 },
   closedTitle: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
   closedRow: {

@@ -16,7 +16,7 @@ import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { AssetCard, ClosedAsset, ClosedDebt, ClosedSection, DebtCard, TypeCard } from './holding-cards';
 import { type HoldingsFilter, listAssets, listDebts, listTypes } from './holdings-lists';
 import { isActive } from './net-worth';
-import { useAssetOwnerLabel } from './owner-label';
+import { useAssetOwnerLabel } from '@/ledger/owner-label';
 
 type ViewProps = {
   filter: HoldingsFilter;

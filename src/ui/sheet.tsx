@@ -45,6 +45,8 @@ type SheetProps = {
   /** Called once the sheet has closed itself; the caller then clears `visible`. */
   onClose: () => void;
   title?: string;
+  /** Stays in place while the rest scrolls, like a search box. */
+  above?: ReactNode;
   children: ReactNode;
   /** Of the window height, on phones only. */
   maxHeightRatio?: number;
@@ -57,7 +59,14 @@ export function Sheet({ visible, ...props }: SheetProps) {
   return visible ? <OpenSheet {...props} /> : null;
 }
 
-function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit<SheetProps, 'visible'>) {
+function OpenSheet({
+  onClose,
+  title,
+  above,
+  children,
+  maxHeightRatio = 0.8,
+  sub,
+}: Omit<SheetProps, 'visible'>) {
   const { height, wide } = useResponsive();
   const covered = useCoveredHeight();
   const { bottom } = useSafeAreaInsets();
@@ -148,6 +157,7 @@ function OpenSheet({ onClose, title, children, maxHeightRatio = 0.8, sub }: Omit
               {!wide && <View style={styles.handle} />}
               {heading ? <SheetHeader title={heading} onClose={goBack} /> : null}
             </PullDown>
+            {above && <View style={styles.above}>{above}</View>}
             <ScrollView
               {...inputInView}
               showsVerticalScrollIndicator={false}
@@ -199,6 +209,7 @@ const styles = StyleSheet.create({
     paddingBottom: spacing.sm,
   },
   title: { flex: 1, fontSize: 24, lineHeight: 30, fontFamily: fontFamily.displaySemibold, color: colors.ink },
+  above: { gap: spacing.md, paddingHorizontal: spacing.md, paddingTop: spacing.sm },
   scroll: { flexGrow: 0, flexShrink: 1 },
   body: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xl },
 });

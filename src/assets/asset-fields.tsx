@@ -1,0 +1,268 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { assetCategoryList, assetCatLabel } from '@/core/categories';
+import type { AssetCategory } from '@/core/records';
+import { matchesSearch } from '@/core/search';
+import { relationLabel } from '@/household/roles';
+import { useText } from '@/i18n/text';
+import { Avatar } from '@/ui/avatar';
+import { Button } from '@/ui/button';
+import { Card } from '@/ui/card';
+import { CategoryBadge } from '@/ui/category-icons';
+import { Checkbox } from '@/ui/choice';
+import { Field, fieldStyles, Input, useFieldLabel } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { Picker } from '@/ui/picker';
+import { SearchField } from '@/ui/search-field';
+import { Sheet } from '@/ui/sheet';
+import { Switch } from '@/ui/switch';
+import { TextLink } from '@/ui/text-link';
+import { colors, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+// The fields that the forms of assets share.
+
+type AssetCategoryFieldProps = { value: AssetCategory; onChange: (category: AssetCategory) => void };
+
+export function AssetCategoryField({ value, onChange }: AssetCategoryFieldProps) {
+  const t = useText();
+  const items = assetCategoryList.map((category) => ({
+    id: category,
+    title: assetCatLabel(t, category),
+    category,
+  }));
+  return (
+    <Picker
+      items={items}
+      selectedId={value}
+      onSelect={(id) => {
+        const chosen = assetCategoryList.find((category) => category === id);
+        if (chosen) onChange(chosen);
+      }}
+      placeholder={t('pickers.pickAssetType')}
+      title={t('pickers.pickAssetType')}
+      searchPlaceholder={t('pickers.searchAssetType')}
+      thumbOf={({ category }) => <CategoryBadge category={category} size={40} />}
+    />
+  );
+}
+
+/** Who owns an asset: the whole household, or these members; none of both while nobody has been chosen. */
+export type AssetOwnersChoice = { shared: boolean; ownerIds: readonly string[] };
+
+type AssetOwnerFieldProps = AssetOwnersChoice & { onChange: (choice: AssetOwnersChoice) => void };
+
+export function AssetOwnerField({ shared, ownerIds, onChange }: AssetOwnerFieldProps) {
+  const t = useText();
+  const label = useFieldLabel() ?? t('pickers.pickOwner');
+  const { members } = useApp();
+  const [open, setOpen] = useState(false);
+  // Somebody who was removed meanwhile owns nothing any more.
+  const owners = members.filter(({ id }) => ownerIds.includes(id));
+  const [only] = owners;
+  const nobody = !shared && owners.length === 0;
+  const title = shared
+    ? t('dashboard.shared')
+    : nobody
+      ? t('pickers.pickOwnerFull')
+      : owners.map(({ name }) => name).join(', ');
+  const sub = shared
+    ? t('pickers.allFamily')
+    : nobody
+      ? t('pickers.noneChosen')
+      : owners.length === 1
+        ? t('ownerSelect.memberSub')
+        : t('pickers.coOwners', { count: owners.length });
+  return (
+    <>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${label}: ${title}, ${sub}`}
+        onPress={() => setOpen(true)}
+        style={({ pressed }) => [fieldStyles.box, styles.field, pressed && styles.pressed]}
+      >
+        {!shared && only && owners.length === 1 ? (
+          <Avatar size={36} name={only.name} uri={only.avatar_url} />
+        ) : (
+          <Everybody />
+        )}
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={[text.title, nobody && styles.nobody]}>
+            {title}
+          </Text>
+          <Text style={text.fine}>{sub}</Text>
+        </View>
+        <Icon name="CaretDown" size={16} color={colors.tertiary} />
+      </Pressable>
+      {open && (
+        <OwnerSheet
+          start={{ shared, ownerIds: owners.map(({ id }) => id) }}
+          onChange={onChange}
+          onClose={() => setOpen(false)}
+        />
+      )}
+    </>
+  );
+}
+
+type OwnerSheetProps = {
+  start: AssetOwnersChoice;
+  onChange: (choice: AssetOwnersChoice) => void;
+  onClose: () => void;
+};
+
+function OwnerSheet({ start, onChange, onClose }: OwnerSheetProps) {
+  const t = useText();
+  const { members } = useApp();
+  const [query, setQuery] = useState('');
+  const [shared, setShared] = useState(start.shared);
+  const [ownerIds, setOwnerIds] = useState(start.ownerIds);
+  const toggle = (id: string) =>
+    setOwnerIds(ownerIds.includes(id) ? ownerIds.filter((owner) => owner !== id) : [...ownerIds, id]);
+
+  function confirm() {
+    onChange({ shared, ownerIds: shared ? [] : ownerIds });
+    onClose();
+  }
+
+  return (
+    <Sheet
+      visible
+      onClose={onClose}
+      title={t('pickers.pickOwner')}
+      above={<SearchField value={query} onChange={setQuery} placeholder={t('pickers.searchOwner')} />}
+    >
+      <View style={styles.rows}>
+        <Pressable
+          role="switch"
+          aria-checked={shared}
+          aria-label={t('ownerSelect.sharedLabel')}
+          onPress={() => setShared(!shared)}
+          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+        >
+          <Everybody />
+          <Text style={[text.title, styles.texts]}>{t('ownerSelect.sharedLabel')}</Text>
+          <View aria-hidden pointerEvents="none">
+            <Switch label={t('ownerSelect.sharedLabel')} value={shared} onChange={setShared} />
+          </View>
+        </Pressable>
+        {members
+          .filter(({ name }) => matchesSearch([name], query))
+          .map(({ id, name, avatar_url, relationship }) => {
+            const rel = relationLabel(relationship, t);
+            return (
+              <Pressable
+                key={id}
+                role="checkbox"
+                aria-checked={ownerIds.includes(id)}
+                aria-label={name}
+                disabled={shared}
+                onPress={() => toggle(id)}
+                style={({ pressed }) => [styles.row, pressed && styles.pressed, shared && styles.disabled]}
+              >
+                <Avatar size={36} name={name} uri={avatar_url} />
+                <View style={styles.texts}>
+                  <Text style={text.title}>{name}</Text>
+                  <Text style={text.fine}>
+                    {rel ? t('pickers.personalWithRel', { rel }) : t('members.member')}
+                  </Text>
+                </View>
+                <Checkbox checked={ownerIds.includes(id)} />
+              </Pressable>
+            );
+          })}
+      </View>
+      <Text style={text.fine}>{t('pickers.multiOwnerNote')}</Text>
+      <Button title={t('common.confirm')} onPress={confirm} />
+    </Sheet>
+  );
+}
+
+const Everybody = () => (
+  <View style={styles.everybody}>
+    <Icon name="UsersThree" size={20} color={colors.forest} />
+  </View>
+);
+
+export type NewAssetValue = AssetOwnersChoice & { name: string; category: AssetCategory };
+
+type NewAssetCardProps = {
+  title: string;
+  value: NewAssetValue;
+  onChange: (value: NewAssetValue) => void;
+  onCancel: () => void;
+  namePlaceholder: string;
+};
+
+/** Makes an asset on the way, inside another form; that form checks the value and creates the asset. */
+export function NewAssetCard({ title, value, onChange, onCancel, namePlaceholder }: NewAssetCardProps) {
+  const t = useText();
+  return (
+    <Card style={styles.card}>
+      <View style={styles.head}>
+        <Text style={[text.title, styles.texts]}>{title}</Text>
+        <TextLink title={t('common.cancel')} onPress={onCancel} />
+      </View>
+      <Field label={t('flow.invest.newAssetName')}>
+        <Input
+          value={value.name}
+          onChangeText={(name) => onChange({ ...value, name })}
+          placeholder={namePlaceholder}
+          autoComplete="off"
+        />
+      </Field>
+      <Field label={t('assetDetail.assetType')}>
+        <AssetCategoryField
+          value={value.category}
+          onChange={(category) => onChange({ ...value, category })}
+        />
+      </Field>
+      <Field label={t('assetForm.owner')}>
+        <AssetOwnerField
+          shared={value.shared}
+          ownerIds={value.ownerIds}
+          onChange={(owners) => onChange({ ...value, ...owners })}
+        />
+      </Field>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: spacing.sm,
+    paddingHorizontal: 12,
+  },
+  pressed: { backgroundColor: colors.cloud },
+  nobody: { fontFamily: fontFamily.regular, color: colors.tertiary },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  everybody: {
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.neutral,
+  },
+  rows: { gap: spacing.sm },
+  row: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: spacing.sm,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.md,
+    backgroundColor: colors.white,
+  },
+  disabled: { opacity: 0.4 },
+  card: { gap: spacing.md },
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+});

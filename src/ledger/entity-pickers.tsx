@@ -1,0 +1,109 @@
+import { useApp } from '@/core/app-state';
+import { assetCatLabel, liabCatLabel } from '@/core/categories';
+import type { Asset, Liability } from '@/core/records';
+import { compareText } from '@/core/sorting';
+import { useText } from '@/i18n/text';
+import { useAssetOwnerLabel } from './owner-label';
+import { Picker } from '@/ui/picker';
+
+import { AssetThumb, DebtThumb } from './thumbs';
+
+// How every form picks an asset or a debt. Which ones are offered is the form's decision.
+
+const THUMB = 40;
+
+type AssetSelectFieldProps = {
+  label?: string;
+  assets: readonly Asset[];
+  selectedId: string | null;
+  onSelect: (id: string) => void;
+  placeholder?: string;
+  excludeId?: string | null;
+  createLabel?: string;
+  onCreate?: () => void;
+  disabled?: boolean;
+};
+
+export function AssetSelectField({
+  assets,
+  excludeId,
+  createLabel,
+  onCreate,
+  placeholder,
+  ...field
+}: AssetSelectFieldProps) {
+  const t = useText();
+  const { money } = useApp();
+  const ownerLabel = useAssetOwnerLabel();
+  const items = assets
+    .filter(({ id }) => id !== excludeId)
+    .map((asset) => ({ asset, owner: ownerLabel(asset.id) }))
+    .sort((a, b) => compareText(a.owner, b.owner) || compareText(a.asset.name, b.asset.name))
+    .map(({ asset, owner }) => ({
+      id: asset.id,
+      title: asset.name,
+      sub: [owner, assetCatLabel(t, asset.category), asset.brand].filter(Boolean).join(' · '),
+      right: money(asset.current_value),
+      asset,
+    }));
+  return (
+    <Picker
+      {...field}
+      items={items}
+      placeholder={placeholder ?? t('pickers.pickAsset')}
+      title={t('pickers.pickAsset')}
+      searchPlaceholder={t('pickers.searchAssetOrHolder')}
+      emptyText={t('pickers.emptyAssets')}
+      noMatchText={t('pickers.emptyFiltered')}
+      thumbOf={(item) => <AssetThumb asset={item.asset} size={THUMB} />}
+      add={createLabel && onCreate ? { label: createLabel, onPress: onCreate } : undefined}
+      showRight
+    />
+  );
+}
+
+type LiabilitySelectFieldProps = {
+  label?: string;
+  liabilities: readonly Liability[];
+  selectedId: string | null;
+  onSelect: (id: string) => void;
+  noneLabel?: string;
+  noneSub?: string;
+  onNone?: () => void;
+  disabled?: boolean;
+};
+
+export function LiabilitySelectField({
+  liabilities,
+  noneLabel,
+  noneSub,
+  onNone,
+  ...field
+}: LiabilitySelectFieldProps) {
+  const t = useText();
+  const { money, members } = useApp();
+  const holderOf = ({ owner_id: owner }: Liability) =>
+    owner ? (members.find(({ id }) => id === owner)?.name ?? '—') : t('dashboard.shared');
+  return (
+    <Picker
+      {...field}
+      items={liabilities.map((debt) => ({
+        id: debt.id,
+        title: debt.name,
+        sub: [holderOf(debt), debt.lender?.trim(), liabCatLabel(t, debt.category)]
+          .filter(Boolean)
+          .join(' · '),
+        right: money(debt.current_balance),
+        debt,
+      }))}
+      placeholder={t('pickers.pickDebt')}
+      title={t('pickers.pickDebt')}
+      searchPlaceholder={t('pickers.searchDebt')}
+      emptyText={t('cashflowSheet.noDebts')}
+      noMatchText={t('pickers.emptyFiltered')}
+      thumbOf={(item) => <DebtThumb debt={item.debt} size={THUMB} />}
+      none={noneLabel && onNone ? { label: noneLabel, sub: noneSub, onPress: onNone } : undefined}
+      showRight
+    />
+  );
+}

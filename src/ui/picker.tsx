@@ -1,0 +1,308 @@
+import { type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { matchesSearch } from '@/core/search';
+import { useText } from '@/i18n/text';
+import { Field, fieldStyles, useFieldLabel } from '@/ui/field';
+import { FitText } from '@/ui/fit-text';
+import { useGradualRows } from '@/ui/gradual-rows';
+import { Icon } from '@/ui/icon';
+import { SearchField } from '@/ui/search-field';
+import { SelectedMark } from '@/ui/selected-mark';
+import { Sheet } from '@/ui/sheet';
+import { TabBar } from '@/ui/tabs';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
+
+export type PickerItem = {
+  id: string;
+  title: string;
+  sub?: string;
+  /** Searched, never shown. */
+  keywords?: string;
+  /** The tab it stands on. */
+  group?: string;
+  /** The heading over the first of several with the same one. */
+  section?: string;
+  /** A child of the row above. */
+  indent?: boolean;
+  /** A short value at the right, such as a balance. */
+  right?: string;
+};
+
+export type PickerGroup = { key: string; label: string };
+
+type Extra = { label: string; sub?: string; onPress: () => void };
+
+type PickerProps<Item extends PickerItem> = {
+  label?: string;
+  /** In the field while nothing is chosen. */
+  placeholder: string;
+  items: readonly Item[];
+  /** One that is not among the items counts as none. */
+  selectedId: string | null | undefined;
+  onSelect: (id: string) => void;
+  title: string;
+  /** Short lists do without a search. */
+  searchPlaceholder?: string;
+  /** Where there is nothing to choose from. */
+  emptyText?: string;
+  /** Where a search leaves nothing. */
+  noMatchText?: string;
+  thumbOf?: (item: Item) => ReactNode;
+  /** Without a search, the rows are split over these tabs. */
+  groups?: readonly PickerGroup[];
+  initialGroup?: string;
+  /** A first row for choosing nothing. */
+  none?: Extra;
+  /** A last row for something new. */
+  add?: Extra;
+  /** The closed field shows the chosen item's value too. */
+  showRight?: boolean;
+  disabled?: boolean;
+};
+
+/** Another layer may open only once the sheet has gone. */
+const SHEET_LEAVES_MS = 350;
+
+/** Whether an item is in the list: on its tab, or anywhere while something is searched for. */
+export function isListed(item: PickerItem, query: string, group: string | undefined): boolean {
+  const onTab = group === undefined || query.trim() !== '' || item.group === group;
+  return onTab && matchesSearch([item.title, item.sub, item.keywords], query);
+}
+
+/** A field that chooses one thing out of a list that can be long. */
+export function Picker<Item extends PickerItem>({ label, ...props }: PickerProps<Item>) {
+  return label === undefined ? (
+    <PickerBox {...props} />
+  ) : (
+    <Field label={label}>
+      <PickerBox {...props} />
+    </Field>
+  );
+}
+
+function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'label'>) {
+  const { placeholder, items, selectedId, title, none, showRight = false, disabled = false } = props;
+  const label = useFieldLabel() ?? title;
+  const [open, setOpen] = useState(false);
+  const chosen = items.find(({ id }) => id === selectedId);
+  const shown = chosen?.title ?? none?.label ?? placeholder;
+  return (
+    <>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${label}: ${shown}`}
+        disabled={disabled}
+        onPress={() => setOpen(true)}
+        style={({ pressed }) => [
+          fieldStyles.box,
+          styles.field,
+          pressed && styles.pressed,
+          disabled && styles.disabled,
+        ]}
+      >
+        {chosen ? (
+          <>
+            {props.thumbOf?.(chosen)}
+            <Texts title={chosen.title} sub={chosen.sub} />
+            {showRight && chosen.right ? <Figure>{chosen.right}</Figure> : null}
+          </>
+        ) : (
+          <Text numberOfLines={1} style={[styles.placeholder, none && styles.none]}>
+            {shown}
+          </Text>
+        )}
+        <Icon name="CaretDown" size={16} color={colors.tertiary} />
+      </Pressable>
+      {open && <PickerSheet {...props} onClose={() => setOpen(false)} />}
+    </>
+  );
+}
+
+type PickerSheetProps<Item extends PickerItem> = Omit<PickerProps<Item>, 'label'> & { onClose: () => void };
+
+function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
+  const { items, selectedId, onSelect, title, searchPlaceholder, groups, none, add, onClose } = props;
+  const t = useText();
+  const [query, setQuery] = useState('');
+  const [group, setGroup] = useState(
+    () => items.find(({ id }) => id === selectedId)?.group ?? props.initialGroup ?? groups?.[0]?.key,
+  );
+  const searching = query.trim() !== '';
+  const listed = items.filter((item) => isListed(item, query, groups && group));
+
+  function choose(act: () => void) {
+    act();
+    onClose();
+  }
+
+  return (
+    <Sheet
+      visible
+      onClose={onClose}
+      title={title}
+      above={
+        <>
+          {searchPlaceholder !== undefined && (
+            <SearchField value={query} onChange={setQuery} placeholder={searchPlaceholder} />
+          )}
+          {groups && group !== undefined && !searching && (
+            <TabBar tabs={groups} active={group} onChange={setGroup} />
+          )}
+        </>
+      }
+    >
+      <View style={styles.rows}>
+        {none && !searching && (
+          <Pressable
+            {...toggled(!selectedId)}
+            onPress={() => choose(none.onPress)}
+            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+          >
+            <View style={styles.noThumb} />
+            <Texts title={none.label} sub={none.sub} />
+            {!selectedId && <SelectedMark />}
+          </Pressable>
+        )}
+        <Rows
+          // Another list begins at its top.
+          key={`${group} ${searching}`}
+          items={listed}
+          selectedId={selectedId}
+          flat={searching}
+          thumbOf={props.thumbOf}
+          onChoose={(id) => choose(() => onSelect(id))}
+        />
+        {listed.length === 0 && (
+          <Text style={styles.empty}>
+            {searching
+              ? (props.noMatchText ?? t('common.noMatch'))
+              : (props.emptyText ?? t('common.noMatch'))}
+          </Text>
+        )}
+        {add && (
+          <Pressable
+            accessibilityRole="button"
+            onPress={() => choose(() => setTimeout(add.onPress, SHEET_LEAVES_MS))}
+            style={({ pressed }) => [styles.row, styles.add, pressed && styles.pressed]}
+          >
+            <View style={styles.plus}>
+              <Icon name="Plus" size={18} color={colors.forest} />
+            </View>
+            <Text style={styles.addLabel}>{add.label}</Text>
+          </Pressable>
+        )}
+      </View>
+    </Sheet>
+  );
+}
+
+type RowsProps<Item extends PickerItem> = Pick<PickerProps<Item>, 'items' | 'selectedId' | 'thumbOf'> & {
+  /** Children stand in line with their parents. */
+  flat: boolean;
+  onChoose: (id: string) => void;
+};
+
+function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onChoose }: RowsProps<Item>) {
+  return useGradualRows(items).map((item, place) => (
+    <View key={item.id} style={styles.entry}>
+      {item.section && item.section !== items[place - 1]?.section ? (
+        <Text role="heading" style={[styles.section, place > 0 && styles.nextSection]}>
+          {item.section}
+        </Text>
+      ) : null}
+      <Pressable
+        {...toggled(item.id === selectedId)}
+        onPress={() => onChoose(item.id)}
+        style={({ pressed }) => [
+          styles.row,
+          item.indent && !flat && styles.indented,
+          item.id === selectedId && styles.selected,
+          pressed && styles.pressed,
+        ]}
+      >
+        {thumbOf?.(item)}
+        <Texts title={item.title} sub={item.sub} lines={2} />
+        {item.right ? <Figure>{item.right}</Figure> : null}
+        {item.id === selectedId && <SelectedMark />}
+      </Pressable>
+    </View>
+  ));
+}
+
+function Texts({ title, sub, lines = 1 }: { title: string; sub?: string; lines?: number }) {
+  return (
+    <View style={styles.texts}>
+      <Text numberOfLines={1} style={text.title}>
+        {title}
+      </Text>
+      {sub ? (
+        <Text numberOfLines={lines} style={text.fine}>
+          {sub}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+const Figure = ({ children }: { children: string }) => (
+  <View style={styles.figureBox}>
+    <FitText style={styles.figure}>{children}</FitText>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  field: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: spacing.sm,
+    paddingHorizontal: 12,
+  },
+  pressed: { backgroundColor: colors.cloud },
+  disabled: { opacity: 0.5 },
+  placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
+  none: { color: colors.ink },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  figureBox: { flexShrink: 0, maxWidth: '42%' },
+  figure: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
+  rows: { gap: spacing.sm },
+  entry: { gap: spacing.sm },
+  section: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
+  nextSection: { marginTop: spacing.md },
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: spacing.sm,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.md,
+    backgroundColor: colors.white,
+  },
+  indented: { marginLeft: spacing.xl },
+  selected: { borderColor: colors.green, backgroundColor: colors.mint },
+  noThumb: {
+    width: 40,
+    height: 40,
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: colors.inputBorder,
+    borderRadius: 12,
+  },
+  empty: { ...text.muted, paddingVertical: spacing.md, textAlign: 'center' },
+  add: { borderStyle: 'dashed', borderColor: colors.inputBorder },
+  plus: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.mint,
+  },
+  addLabel: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.forest },
+});
