@@ -8,6 +8,7 @@ import { onDeparture } from './departure';
 import { fieldOf } from './field-of';
 import type { Outcome } from './outcome';
 import { replyOf } from './server-call';
+import { POLICY_VERSION } from './settings';
 
 export type AiStatus = {
   /** Switched on for the signed-in person. */
@@ -18,7 +19,7 @@ export type AiStatus = {
 
 /** A status that cannot be read counts as switched off. */
 export async function fetchAiStatus(): Promise<AiStatus> {
-  const { data } = await supabase.rpc('ai_status');
+  const { data } = await supabase.rpc('ai_status', { p_policy_version: POLICY_VERSION });
   return { enabled: fieldOf(data, 'enabled') === true, consented: fieldOf(data, 'consented') === true };
 }
 
@@ -86,7 +87,7 @@ export function aiFailKey(fail: AiFail): TextKey {
 
 /** Never rejects. The items are as the model wrote them: `txnRowsOf` and `assetRowsOf` make them fit. */
 export async function callAi(request: AiRequest): Promise<AiResult> {
-  const reply = await replyOf('ai', request);
+  const reply = await replyOf('ai', { ...request, policy: POLICY_VERSION });
   const status = fieldOf(reply, 'status');
   const items = fieldOf(reply, 'items');
   if (status === 'ok' && Array.isArray(items)) return { ok: true, items };

@@ -14,11 +14,10 @@ export const REQUIRED_PURPOSES: readonly RequiredPurpose[] = ['terms', 'core_pro
 /** Nothing is ticked in advance. */
 export const EMPTY_CHOICES: ConsentChoices = { terms: false, core_processing: false };
 
-/** The required purposes not granted for exactly this version of the terms. */
+/** The required purposes not granted for this version of the terms, nor for a newer one that another device showed. */
 export function missingRequired(rows: readonly ConsentRow[], version: string): RequiredPurpose[] {
   return REQUIRED_PURPOSES.filter(
-    (purpose) =>
-      !rows.some((row) => row.purpose === purpose && row.granted && row.policy_version === version),
+    (purpose) => !rows.some((row) => row.purpose === purpose && row.granted && row.policy_version >= version),
   );
 }
 

@@ -1389,6 +1389,22 @@ export type Database = {
           },
         ];
       };
+      invite_mails: {
+        Row: {
+          at: string;
+          user_id: string;
+        };
+        ComputedFields: never;
+        Insert: {
+          at?: string;
+          user_id: string;
+        };
+        Update: {
+          at?: string;
+          user_id?: string;
+        };
+        Relationships: [];
+      };
       ledger_pulse: {
         Row: {
           at: string;
@@ -1721,8 +1737,8 @@ export type Database = {
     };
     Functions: {
       accept_family_invite: { Args: { p_token: string }; Returns: undefined };
-      ai_status: { Args: Record<PropertyKey, never>; Returns: Json };
-      ai_ticket: { Args: Record<PropertyKey, never>; Returns: string };
+      ai_status: { Args: { p_policy_version: string }; Returns: Json };
+      ai_ticket: { Args: { p_policy_version: string }; Returns: string };
       asset_realized_pnl: { Args: { p_asset: string }; Returns: number };
       change_base_currency: { Args: { p_rate: number; p_to: string }; Returns: undefined };
       charge_debt: {
@@ -1778,7 +1794,7 @@ export type Database = {
       };
       delete_cashflow: { Args: { p_id: string }; Returns: undefined };
       delete_debt_payment: { Args: { p_id: string }; Returns: undefined };
-      delete_my_account: { Args: Record<PropertyKey, never>; Returns: undefined };
+      delete_my_account: { Args: { p_role?: string }; Returns: undefined };
       delete_snapshot: { Args: { p_id: string }; Returns: undefined };
       edit_debt_payment: {
         Args: {
@@ -1922,7 +1938,7 @@ export type Database = {
           p_icon?: string;
           p_id: string;
           p_name: string;
-          p_next_due: string;
+          p_next_due?: string;
           p_note?: string;
           p_price_from?: string;
           p_share_kind?: string;

@@ -63,6 +63,7 @@ describe('consent', () => {
   test.each([
     [[granted('terms'), granted('core_processing')], []],
     [[granted('terms', 'v1'), granted('core_processing')], ['terms']],
+    [[granted('terms', 'v3'), granted('core_processing')], []],
     [[granted('terms'), granted('core_processing', 'v2', false)], ['core_processing']],
     [[], ['terms', 'core_processing']],
   ])('%j lacks %j', (rows, missing) => {

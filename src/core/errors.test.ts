@@ -15,6 +15,8 @@ it.each<[object | string | null, TextKey]>([
   [null, 'errors.unknown'],
   [refusal, 'errors.db.amountPositive'],
   [{ code: 'P0001', message: '  Không có quyền làm việc này.' }, 'errors.noPermission'],
+  [{ code: 'P0001', message: 'Chỉ chủ gia đình mới làm được việc này.' }, 'errors.db.ownerOnly'],
+  [{ code: 'P0001', message: 'Chỉ chủ hộ (Admin) mới làm được việc này.' }, 'errors.db.ownerOnly'],
   [{ code: 'P0001', message: 'Một câu chưa ai biết', hint: 'constructor' }, 'errors.db.rejected'],
   [{ code: '23505', message: 'Đã có' }, 'errors.duplicate'],
   [{ code: '42501', message: 'assets delete: 0 rows' }, 'errors.noPermission'],

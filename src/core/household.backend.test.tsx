@@ -139,7 +139,7 @@ test("one person's change arrives in the other's app, and the next person sees n
   // On another device he deletes his account.
   await act(async () => {
     await supabase.auth.signInWithPassword({ email, password: testPassword });
-    expect((await supabase.rpc('delete_my_account')).error).toBeNull();
+    expect((await supabase.rpc('delete_my_account', { p_role: 'full' })).error).toBeNull();
     await confirmSession();
   });
   expect(app.session).toBeNull();

@@ -28,7 +28,7 @@ export const PROCESSORS = {
   mail: 'Halcyra (local build)',
 };
 
-/** The privacy terms in force. Whoever agreed to others is asked again. */
+/** The privacy terms in force. Whoever agreed to older ones is asked again; versions are in the order of their texts. */
 export const POLICY_VERSION = 'policy-2026-11-29b';
 
 /** From when the legal documents apply, shown as it stands here in every language. */

@@ -146,7 +146,8 @@ export async function saveSubscription(input: {
   name: string;
   amount: number;
   cycle: SubscriptionCycle;
-  nextDue: string;
+  /** Null on an edit: the schedule keeps its anchor. */
+  nextDue: string | null;
   categoryId: string | null;
   walletId: string | null;
   note: string | null;

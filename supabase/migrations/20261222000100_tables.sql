@@ -233,8 +233,10 @@ create index on goals (owner_id);
 create table retirement_plans (
   goal_id uuid primary key references goals on delete cascade,
   family_id uuid not null references families on delete cascade,
-  current_age numeric(5,2) check (current_age >= 0), retire_age numeric(5,2) not null check (retire_age >= 0),
-  life_expectancy numeric(5,2) check (life_expectancy >= 0),
+  -- Simulations go from year to year: ages are whole numbers.
+  current_age numeric(5,2) check (current_age >= 0 and current_age = trunc(current_age)),
+  retire_age numeric(5,2) not null check (retire_age >= 0 and retire_age = trunc(retire_age)),
+  life_expectancy numeric(5,2) check (life_expectancy >= 0 and life_expectancy = trunc(life_expectancy)),
   monthly_spending numeric(20,2) not null check (monthly_spending >= 0),
   volatility numeric(9,4) check (volatility >= 0), retirement_return numeric(9,4),
   withdrawal_rate numeric check (withdrawal_rate >= 0),
@@ -431,6 +433,10 @@ create table ai_usage (user_id uuid not null references auth.users on delete cas
   primary key (user_id, day));
 create index on ai_usage (day);
 
+create table invite_mails (  -- one row a mail; outlives its invitation and the household
+  user_id uuid not null references auth.users on delete cascade, at timestamptz not null default now());
+create index on invite_mails (user_id, at);
+
 create table deleted_avatars (path text primary key, family_id uuid, user_id uuid, at timestamptz not null default now());
 
 create table market_quotes (symbol text primary key, price numeric not null check (price > 0), fetched_at timestamptz not null);
@@ -447,7 +453,6 @@ from unnest(
 ) with ordinality as seed (kind, system_key, place);
 
 insert into app_settings (key, value) values
-  ('policy_version', '"policy-2026-11-29b"'),
   ('ai_enabled', 'false'),
   ('ai_daily_calls', '50'),     -- for one person
   ('ai_budget_calls', '5000');  -- a day, for everybody together

@@ -22,6 +22,8 @@ declare
   v_value numeric;           -- what the asset is worth, brought up to date on the way
   v_part numeric;            -- principal that leaves with the money
   v_foreign numeric := 0;    -- by how much the foreign amount of the cash flow grows
+  v_later_value numeric := 0;      -- what was recorded for days after a sale with a typed value
+  v_later_principal numeric := 0;
 begin
   if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
   if tg_op = 'UPDATE' then
@@ -64,23 +66,30 @@ begin
     v_asset.principal := v_asset.principal + new.cost_basis_delta - old.cost_basis_delta;
 
   else
-    new.principal_before := v_asset.principal;
     new.foreign_amount := nullif(new.foreign_amount, 0);
     v_foreign := coalesce(new.foreign_amount, 0);
     if new.type = 'In' then
+      new.principal_before := v_asset.principal;
       new.value_before := null;
       new.cost_basis_delta := new.amount;
       new.realized_pnl := null;
       v_value := v_value + new.amount;
     else
       if new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
-      v_value := coalesce(new.value_before, v_value);  -- a typed value revalues the asset at once
+      if new.value_before is not null then
+        -- A typed value revalues the asset as of the day of the sale: what later days did to it comes on top again.
+        select coalesce(sum(case type when 'In' then amount else -amount end), 0), coalesce(sum(cost_basis_delta), 0)
+        into v_later_value, v_later_principal
+        from public.cashflows where asset_id = v_asset.id and date > new.date;
+        v_value := new.value_before;
+      end if;
+      new.principal_before := v_asset.principal - v_later_principal;
       if new.amount > v_value then perform private.refuse('asset_overdraw'); end if;
-      v_part := case when new.amount = v_value then v_asset.principal
-        else round(v_asset.principal * new.amount / v_value, 2) end;
+      v_part := case when new.amount = v_value then new.principal_before
+        else round(new.principal_before * new.amount / v_value, 2) end;
       new.cost_basis_delta := -v_part;
       new.realized_pnl := new.amount - v_part;
-      v_value := v_value - new.amount;
+      v_value := v_value - new.amount + v_later_value;
     end if;
     v_asset.principal := v_asset.principal + new.cost_basis_delta;
   end if;

@@ -36,6 +36,12 @@ language sql stable security definer set search_path = '' as $$
   select private.plain_email(email) from auth.users where id = auth.uid()
 $$;
 
+-- Whether mail can reach an address and its owner sign in with it: a copied "<me@example.com>," is none.
+create function private.is_email(p_email text) returns boolean
+language sql immutable set search_path = '' as $$
+  select coalesce(p_email ~ '^[^][\s@<>(),;:"\\]+@([^][\s@<>(),;:"\\.]+\.)+[^][\s@<>(),;:"\\.]+$', false)
+$$;
+
 -- What is stored of an invitation's token.
 create function private.token_hash(p_token text) returns bytea
 language sql immutable set search_path = '' as $$ select sha256(convert_to(p_token, 'utf8')) $$;
@@ -61,7 +67,7 @@ declare
 begin
   if p_family_role = 'owner' then perform private.refuse('invite_as_owner'); end if;
   if p_family_role is null or p_family_role not in ('full', 'basic', 'viewer') then perform private.refuse('bad_role'); end if;
-  if v_email is null or v_email !~ '^[^\s@]+@[^\s@]+\.[^\s@]+$' then perform private.refuse('email_invalid'); end if;
+  if not private.is_email(v_email) then perform private.refuse('email_invalid'); end if;
   if exists (select from public.family_members as member join auth.users as account on account.id = member.user_id
     where member.family_id = v_family and private.plain_email(account.email) = v_email) then
     perform private.refuse('invite_member');
@@ -92,7 +98,8 @@ begin
   perform private.log(v_family, 'invite_revoke', 'family_invites', jsonb_build_object('email', v_invite.email));
 end $$;
 
--- Leave to mail an open invitation: 3 mails for one, 20 a day for the household, a minute apart.
+-- Leave to mail an open invitation: 3 mails for one, a minute apart, and 20 a day for the person, whatever household they
+-- are in by then.
 create function public.invite_mail_ticket(p_token text) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -103,13 +110,14 @@ begin
   where token_hash = private.token_hash(p_token) and family_id = v_family
     and accepted_at is null and revoked_at is null and expires_at > now();
   if not found then return jsonb_build_object('status', 'error'); end if;
-  if v_invite.mail_count >= 3 or 20 <= (select sum(mail_count) from public.family_invites
-    where family_id = v_family and last_mail_at > now() - interval '24 hours') then
+  delete from public.invite_mails where user_id = auth.uid() and at <= now() - interval '24 hours';
+  if v_invite.mail_count >= 3 or 20 <= (select count(*) from public.invite_mails where user_id = auth.uid()) then
     return jsonb_build_object('status', 'limit');
   end if;
   if v_invite.last_mail_at > now() - interval '60 seconds' then return jsonb_build_object('status', 'too_soon'); end if;
 
   update public.family_invites set mail_count = mail_count + 1, last_mail_at = now() where id = v_invite.id;
+  insert into public.invite_mails (user_id) values (auth.uid());
   return jsonb_build_object('status', 'ok', 'email', v_invite.email,
     'family_name', (select name from public.families where id = v_family),
     'inviter_name', (select name from public.family_members where id = private.my_member()));
@@ -198,7 +206,7 @@ end $$;
 
 -- Accounts and ownership
 
--- The account leaves, the profile stays with its history. Access ends at once.
+-- The account leaves, the profile stays with its history. Access ends at once, and no older invitation brings it back.
 create function public.unlink_member_account(p_member_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -213,6 +221,9 @@ begin
   perform private.detach_person(v_member.user_id);
   update public.family_members set user_id = null, family_role = null, account_linked_at = null where id = p_member_id;
   insert into public.account_unlinks (user_id, family_name) select v_member.user_id, name from public.families where id = v_family;
+  update public.family_invites set revoked_at = now()
+  where family_id = v_family and accepted_at is null and revoked_at is null
+    and email = (select private.plain_email(email) from auth.users where id = v_member.user_id);
   perform private.log(v_family, 'account_unlink', 'family_members', jsonb_build_object('member', v_member.name));
   perform private.touch(v_family, v_member.user_id);
 end $$;
@@ -250,8 +261,9 @@ end $$;
 create function private.setting(p_key text) returns jsonb
 language sql stable security definer set search_path = '' as $$ select value from public.app_settings where key = p_key $$;
 
--- Whether AI entry is switched on for the caller, and whether they agreed to it under terms that still hold.
-create function public.ai_status() returns jsonb
+-- Whether AI entry is switched on for the caller, and whether they agreed to it under the terms that the asking app shows,
+-- or newer ones.
+create function public.ai_status(p_policy_version text) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 declare
   v_user uuid := private.caller();
@@ -259,16 +271,16 @@ begin
   return jsonb_build_object(
     'enabled', coalesce((select enabled from public.ai_access where user_id = v_user),
       (private.setting('ai_enabled'))::boolean, false),
-    'consented', coalesce((select granted and policy_version collate "C" >= private.setting('policy_version') #>> '{}'
+    'consented', coalesce((select granted and policy_version collate "C" >= p_policy_version
       from public.consents where user_id = v_user and purpose = 'ai_processing' order by id desc limit 1), false));
 end $$;
 
 -- Leave for one AI call, counted at once, within the person's and everybody's daily limit.
-create function public.ai_ticket() returns text
+create function public.ai_ticket(p_policy_version text) returns text
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user uuid := private.caller();
-  v_status jsonb := public.ai_status();
+  v_status jsonb := public.ai_status(p_policy_version);
   v_today constant date := (now() at time zone 'utc')::date;
 begin
   if not (v_status ->> 'enabled')::boolean then return 'disabled'; end if;
@@ -284,13 +296,15 @@ begin
 end $$;
 
 -- Everything that belongs to the person goes; a household goes with its owner, other people's spending stays theirs.
-create function public.delete_my_account() returns void
+-- p_role is the role under which the person was told what will be lost, null without a household.
+create function public.delete_my_account(p_role text default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user uuid := private.enter('wealth');
   v_family uuid := private.my_family();
 begin
-  if private.my_role() = 'owner' then
+  if p_role is distinct from private.my_role() then perform private.refuse('role_changed'); end if;
+  if p_role = 'owner' then
     perform private.detach_person(user_id) from public.family_members
     where family_id = v_family and user_id is not null and user_id <> v_user;
     delete from public.families where id = v_family;
@@ -320,5 +334,5 @@ end $$;
 grant execute on function public.create_family(text, text, text), public.create_family_invite(uuid, text, text),
   public.revoke_family_invite(uuid), public.invite_mail_ticket(text), public.preview_family_invite(text),
   public.accept_family_invite(text), public.unlink_member_account(uuid), public.transfer_family_ownership(uuid),
-  public.record_consent(text, boolean, text, text), public.ai_status(), public.ai_ticket(), public.delete_my_account()
+  public.record_consent(text, boolean, text, text), public.ai_status(text), public.ai_ticket(text), public.delete_my_account(text)
   to authenticated;

@@ -37,6 +37,31 @@ begin
   return v_wallet;
 end $$;
 
+-- What an entry does to the balance of a wallet, null when it does nothing there.
+create function private.entry_effect(p_wallet uuid, p_kind text, p_from uuid, p_to uuid, p_amount numeric) returns numeric
+language sql immutable set search_path = '' as $$
+  select case p_wallet when p_to then p_amount when p_from then case p_kind when 'income' then p_amount else -p_amount end end
+$$;
+
+-- An old entry in a wallet that the caller may by now only look at, or not even that, keeps its effect there and its day.
+-- Without new values the entry goes altogether.
+create function private.keep_view_only(p_old public.hf_transactions, p_kind text default null, p_from uuid default null,
+  p_to uuid default null, p_amount numeric default null, p_date date default null) returns void
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_wallet uuid;
+  v_role text;
+begin
+  foreach v_wallet in array array_remove(array[p_old.wallet_id, p_old.to_wallet_id], null) loop
+    continue when (private.entry_effect(v_wallet, p_kind, p_from, p_to, p_amount), p_date)
+      is not distinct from (private.entry_effect(v_wallet, p_old.kind, p_old.wallet_id, p_old.to_wallet_id, p_old.amount),
+        p_old.occurred_on);
+    v_role := private.wallet_role(v_wallet);
+    if v_role is null then perform private.refuse('bad_wallet'); end if;
+    if v_role = 'view' then perform private.refuse('wallet_no_write'); end if;
+  end loop;
+end $$;
+
 -- The asset that takes the money of an investment: the one it is in already, another open one, or a new one.
 create function private.entry_asset(p_asset uuid, p_new jsonb, p_present uuid, p_date date) returns uuid
 language plpgsql security definer set search_path = '' as $$
@@ -124,6 +149,10 @@ begin
     if v_category.system_key in ('card_payment', 'card_charge') and v_category.id is distinct from v_old.category_id then
       perform private.refuse('hf_card_category');
     end if;
+  end if;
+
+  if p_id is not null then
+    perform private.keep_view_only(v_old, p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on);
   end if;
 
   if p_goal_set and p_goal_id is not null then
@@ -220,6 +249,7 @@ declare
 begin
   perform private.begin_spending();
   v_entry := private.changeable_entry(p_id);
+  perform private.keep_view_only(v_entry);
   delete from public.hf_transactions where id = p_id;
   perform private.tie_asset(v_entry.asset_cashflow_id);
   perform private.tie_debt(v_entry.debt_payment_id);

@@ -121,11 +121,12 @@ begin
   perform private.touch(null, v_user);
 end $$;
 
--- Makes or edits a subscription. A price that counts from a date leaves the payments before it at the old price.
-create function public.hf_save_subscription(p_id uuid, p_name text, p_amount numeric, p_cycle text, p_next_due date,
-  p_category_id uuid default null, p_wallet_id uuid default null, p_note text default null, p_price_from date default null,
-  p_icon text default null, p_color text default null, p_share_kind text default null, p_shared_with text default null)
-returns void
+-- Makes or edits a subscription. A price that counts from a date leaves the payments before it at their price; dated on or
+-- before the first one, it corrects that one. Without a due date an edit keeps the stored one.
+create function public.hf_save_subscription(p_id uuid, p_name text, p_amount numeric, p_cycle text,
+  p_next_due date default null, p_category_id uuid default null, p_wallet_id uuid default null, p_note text default null,
+  p_price_from date default null, p_icon text default null, p_color text default null, p_share_kind text default null,
+  p_shared_with text default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
@@ -143,6 +144,7 @@ begin
   if p_cycle is null or p_cycle not in ('monthly', 'yearly', 'quarterly', 'weekly') then
     perform private.refuse('bad_cycle');
   end if;
+  p_next_due := coalesce(p_next_due, v_old.next_due);
   if p_next_due is null then perform private.refuse('due_required'); end if;
   if p_share_kind not in ('personal', 'family', 'shared') then perform private.refuse('bad_share_kind'); end if;
   if char_length(p_shared_with) > 200 then perform private.refuse('shared_with_too_long'); end if;
@@ -172,9 +174,7 @@ begin
     if p_price_from is not null then
       delete from public.hf_subscription_prices where subscription_id = p_id and effective_from >= p_price_from;
       insert into public.hf_subscription_prices (subscription_id, amount, effective_from)
-      select p_id, v_old.amount, p_price_from - 1
-      where not exists (select from public.hf_subscription_prices where subscription_id = p_id)
-      union all select p_id, v_amount, p_price_from;
+      values (p_id, v_amount, p_price_from);
     end if;
   end if;
   perform private.touch(null, v_user);

@@ -85,6 +85,7 @@ const seen: Record<string, string | null> = {
   hf_wallet_balances: `wallet_id in ${wallets}`,
   hf_wallet_members: `user_id = me or wallet_id in ${mine('hf_wallets')}`,
   hf_wallets: `id in ${wallets}`,
+  invite_mails: null,
   ledger_pulse: 'id in (home, me)',
   liabilities: 'family_id = home',
   market_closes: null,
@@ -212,7 +213,7 @@ async function stored(): Promise<Record<string, string>> {
 }
 
 const managers = 'Chỉ chủ gia đình hoặc người bạn đời (toàn quyền) mới làm được việc này.';
-const owners = 'Chỉ chủ hộ (Admin) mới làm được việc này.';
+const owners = 'Chỉ chủ gia đình mới làm được việc này.';
 /** Who is refused at each level, and how a function says so. */
 const refused: Record<Level, Record<string, string>> = {
   account: {},

@@ -67,8 +67,18 @@ const entryNulls = ['p_id', 'p_to_wallet_id', 'p_note', 'p_tags'];
 export const calls: Call[] = [
   // Household
   { name: 'accept_family_invite', level: 'account', args: (of) => ({ p_token: of.token }), refused: true },
-  { name: 'ai_status', level: 'account', args: () => ({}) },
-  { name: 'ai_ticket', level: 'account', args: () => ({}) },
+  {
+    name: 'ai_status',
+    level: 'account',
+    args: () => ({ p_policy_version: 'x' }),
+    free: ['p_policy_version'],
+  },
+  {
+    name: 'ai_ticket',
+    level: 'account',
+    args: () => ({ p_policy_version: 'x' }),
+    free: ['p_policy_version'],
+  },
   { name: 'change_base_currency', level: 'owner', args: () => ({ p_to: 'USD', p_rate: 2 }) },
   {
     name: 'create_family',
@@ -83,7 +93,7 @@ export const calls: Call[] = [
     foreign: { p_member_id: 'Hồ sơ này không nhận được lời mời.' },
     nulls: ['p_member_id'],
   },
-  { name: 'delete_my_account', level: 'account', args: () => ({}) },
+  { name: 'delete_my_account', level: 'account', args: () => ({ p_role: 'owner' }) },
   { name: 'invite_mail_ticket', level: 'owner', args: (of) => ({ p_token: of.token }), free: ['p_token'] },
   {
     name: 'preview_family_invite',

@@ -194,25 +194,30 @@ describe('cards that show a debt', () => {
     ]);
   });
 
-  it('brings records that lie ahead along when it links', async () => {
-    const home = await household();
-    const { anna } = home;
-    const visa = await home.wallet(anna, 'Visa', -500, { p_kind: 'credit_card' });
-    const debt = await home.debt('Visa', 450, 'CreditCard');
-    await save(anna, { p_wallet_id: visa, p_amount: 50, p_occurred_on: day(5) });
-    await db.call(anna, 'pay_debt', { p_liability: debt, p_amount: 30, p_date: day(3) });
-    await db.admin(`update liabilities set current_balance = 450 where id = $1`, [debt]);
-    await db.call(anna, 'hf_link_card_wallet', {
-      p_wallet: visa,
-      p_mode: 'existing',
-      p_keep: 'wallet',
-      p_liability: debt,
+  // Either way both sides owed 500 today, or do from now on.
+  for (const [keep, stored] of [
+    ['wallet', 450],
+    ['wealth', 470],
+  ] as const)
+    it(`brings records that lie ahead along when it links and keeps the amount of the ${keep}`, async () => {
+      const home = await household();
+      const { anna } = home;
+      const visa = await home.wallet(anna, 'Visa', -500, { p_kind: 'credit_card' });
+      const debt = await home.debt('Visa', 450, 'CreditCard');
+      await save(anna, { p_wallet_id: visa, p_amount: 50, p_occurred_on: day(5) });
+      await db.call(anna, 'pay_debt', { p_liability: debt, p_amount: 30, p_date: day(3) });
+      await db.admin(`update liabilities set current_balance = $2 where id = $1`, [debt, stored]);
+      await db.call(anna, 'hf_link_card_wallet', {
+        p_wallet: visa,
+        p_mode: 'existing',
+        p_keep: keep,
+        p_liability: debt,
+      });
+      // Devices take their own scheduled entry, 50, out of the wallet's balance again: 500 owed today.
+      assert.deepEqual([await home.owed(debt), await home.balance(visa)], [520, -550]);
+      await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
+      assert.deepEqual([await home.owed(debt), await home.balance(visa)], [520, -550]);
     });
-    // Devices take their own scheduled entry, 50, out of the wallet's balance again: 500 owed today.
-    assert.deepEqual([await home.owed(debt), await home.balance(visa)], [520, -550]);
-    await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
-    assert.deepEqual([await home.owed(debt), await home.balance(visa)], [520, -550]);
-  });
 
   it('owes the same today whatever lies ahead on either side', async () => {
     const home = await household();
@@ -478,6 +483,43 @@ describe('shared wallets', () => {
       await home.one(`select count(*)::int from hf_wallet_members where wallet_id = $1`, shared),
       0,
     );
+  });
+
+  it('keeps the balance of a wallet from those who by now only view it', async () => {
+    const home = await household();
+    const { anna } = home;
+    const ben = await home.join('Ben');
+    const shared = await home.wallet(anna, 'Shared', 100, { p_shared: true });
+    const own = await home.wallet(ben, 'Own', 100);
+    const give = (role: string) =>
+      db.call(anna, 'hf_set_wallet_member_role', { p_wallet: shared, p_user: ben, p_role: role });
+    await give('full');
+    const spent = { p_wallet_id: shared, p_amount: 20 };
+    const [entry, moved] = [await save(ben, spent), await transfer(ben, own, shared, 50)];
+    await give('view');
+
+    for (const change of [
+      () => save(ben, { ...spent, p_id: entry, p_amount: 90 }),
+      () => save(ben, { ...spent, p_id: entry, p_occurred_on: day(9) }),
+      () => save(ben, { ...spent, p_id: entry, p_kind: 'income', category: 'refund' }),
+      () => save(ben, { ...spent, p_id: entry, p_wallet_id: own }),
+      () => transfer(ben, shared, own, 50, { p_id: moved }),
+      () => transfer(ben, own, shared, 5, { p_id: moved }),
+      () => save(ben, { p_id: moved, p_wallet_id: own, p_amount: 50 }),
+      () => remove(ben, entry),
+      () => remove(ben, moved),
+    ])
+      assert.equal(await hintOf(change()), 'wallet_no_write');
+    // What leaves the balance alone stays open to them, and so does the other side of a transfer.
+    await save(ben, { ...spent, p_id: entry, category: 'lend', p_note: 'for Cara' });
+    const other = await home.wallet(ben, 'Other', 100);
+    await transfer(ben, other, shared, 50, { p_id: moved });
+    assert.deepEqual(
+      [await home.balance(shared), await home.balance(own), await home.balance(other)],
+      [130, 100, 50],
+    );
+    await home.wallet(anna, 'Shared', 100, { p_id: shared, p_shared: false });
+    assert.equal(await hintOf(remove(ben, moved)), 'bad_wallet');
   });
 
   it('parts without changing anybody’s balance when an account leaves', async () => {
@@ -830,13 +872,18 @@ describe('categories, tags and plans', () => {
   it('keeps the old price of a subscription before the new one counts', async () => {
     const home = await household();
     const { anna } = home;
-    const keep = (id: string | null, amount: number, from: string | null) =>
+    const keep = (
+      id: string | null,
+      amount: number,
+      from: string | null,
+      due: string | null = '2025-01-10',
+    ) =>
       db.call(anna, 'hf_save_subscription', {
         p_id: id,
         p_name: 'Music',
         p_amount: amount,
         p_cycle: 'monthly',
-        p_next_due: '2025-01-10',
+        p_next_due: due,
         p_price_from: from,
       });
     await keep(null, 10, null);
@@ -854,11 +901,16 @@ describe('categories, tags and plans', () => {
       ['2025-01-10', 10],
       ['2025-03-01', 12],
     ]);
-    await keep(id, 15, '2025-01-05');
-    assert.deepEqual(await prices(), [
-      ['2025-01-04', 12],
-      ['2025-01-05', 15],
-    ]);
+    // Dated on or before the first price it corrects that one, and a planned price was never the old one.
+    await keep(id, 20, day(40));
+    await keep(id, 15, '2025-01-10');
+    assert.deepEqual(await prices(), [['2025-01-10', 15]]);
+    await keep(id, 16, '2025-01-05');
+    assert.deepEqual(await prices(), [['2025-01-05', 16]]);
+    const due = () => home.one(`select next_due from hf_subscriptions where id = $1`, id);
+    await keep(id, 16, null, null);
+    assert.equal(await due(), '2025-01-10');
+    assert.equal(await hintOf(keep(null, 16, null, null)), 'due_required');
   });
 
   it('averages what the sharing accounts earned and spent in complete months', async () => {

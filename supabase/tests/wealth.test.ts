@@ -132,6 +132,97 @@ test('a sale takes its part of the principal, and its edits and deletion put thi
   }
 });
 
+test('a value typed for the day of a sale leaves what later days did to the asset', async () => {
+  const home = await household();
+  const wallet = await db.call<{ id: string }>(home.owner, 'hf_save_wallet', {
+    p_id: null,
+    p_name: 'Bank',
+    p_kind: 'bank',
+    p_opening_balance: 0,
+  });
+  const sellOn = { asset_id: '', type: 'Out', amount: 100, date: day(-10), value_before: 1000 };
+  const withdrawal = (id: string) => ({
+    p_asset_id: id,
+    p_amount: 100,
+    p_date: day(-10),
+    p_note: null,
+    p_contributor: null,
+    p_foreign_amount: null,
+    p_value_before: 1000,
+    p_wallet_id: wallet.id,
+  });
+  const ways: [string, (id: string) => Promise<string>][] = [
+    [
+      'a cash flow',
+      async (id) => (await insert(home.owner, 'cashflows', { ...sellOn, asset_id: id }))[0]!.id,
+    ],
+    ['a withdrawal', (id) => db.call<string>(home.owner, 'wealth_withdraw_to_wallet', withdrawal(id))],
+  ];
+  // What is recorded later: into or out of an asset of 800 / 400; after the sale of 100 at 1000; after its deletion.
+  const cases = [
+    [{ type: 'In', amount: 500 }, '1400 / 860', '1500 / 900'],
+    [{ type: 'Out', amount: 200 }, '700 / 260', '800 / 300'],
+  ] as const;
+  for (const [way, sell] of ways) {
+    for (const [later, sold, deleted] of cases) {
+      const fund = await asset(home, { value: 800, principal: 400 });
+      await insert(home.owner, 'cashflows', { asset_id: fund, date: day(-5), ...later });
+      const sale = await sell(fund);
+      assert.deepEqual([await worth(fund), await effect(sale)], [sold, '-40, 60'], way);
+      await db.call(home.owner, 'delete_cashflow', { p_id: sale });
+      assert.equal(await worth(fund), deleted, way);
+    }
+  }
+
+  // More than it was worth that day is refused, whatever came later; so is what later sales need.
+  const fund = await asset(home, { value: 800 });
+  await insert(home.owner, 'cashflows', { asset_id: fund, type: 'In', amount: 500, date: day(-5) });
+  const tooMuch = { ...sellOn, asset_id: fund, amount: 1001 };
+  assert.equal(await hintOf(insert(home.owner, 'cashflows', tooMuch)), 'asset_overdraw');
+  await insert(home.owner, 'cashflows', { asset_id: fund, type: 'Out', amount: 1300, date: day(-1) });
+  const tooLittle = { ...sellOn, asset_id: fund, value_before: 850 };
+  assert.equal(await hintOf(insert(home.owner, 'cashflows', tooLittle)), 'asset_overdraw');
+  assert.equal(await worth(fund), '0 / 0');
+});
+
+test('nothing is deleted that the asset has spent since, from whichever side', async () => {
+  const home = await household();
+  const [fund, other] = [await asset(home, { value: 0 }), await asset(home, { value: 100 })];
+  const loan = await debt(home, 0);
+  const spend = async () =>
+    (await insert(home.owner, 'cashflows', { asset_id: fund, type: 'Out', amount: 30, date: day() }))[0]!.id;
+  const added = async () =>
+    (await insert(home.owner, 'cashflows', { asset_id: fund, type: 'In', amount: 50, date: day() }))[0]!.id;
+  const borrowed = () =>
+    db.call<string>(home.owner, 'charge_debt', {
+      p_liability: loan,
+      p_amount: 50,
+      p_date: day(),
+      p_asset: fund,
+    });
+  const moved = async () => {
+    await db.call(home.owner, 'create_transfer', { p_from: other, p_to: fund, p_amount: 50, p_date: day() });
+    const [leg] = await db.admin<{ id: string }>(
+      `select id from cashflows where asset_id = $1 and kind = 'Transfer'`,
+      [other],
+    );
+    return leg!.id;
+  };
+  for (const [record, name] of [
+    [added, 'delete_cashflow'],
+    [borrowed, 'delete_debt_payment'],
+    [moved, 'delete_cashflow'],
+  ] as const) {
+    const id = await record();
+    const spent = await spend();
+    assert.equal(await hintOf(db.call(home.owner, name, { p_id: id })), 'asset_overdraw');
+    assert.deepEqual([await worth(fund)], ['20 / 20']);
+    await db.call(home.owner, 'delete_cashflow', { p_id: spent });
+    await db.call(home.owner, name, { p_id: id });
+  }
+  assert.deepEqual([await worth(fund), await worth(other), await owed(loan)], ['0 / 0', '100 / 100', 0]);
+});
+
 test('a sale keeps its gain when only its day changes, also where the gains have used up the principal', async () => {
   const home = await household();
   const fund = await asset(home, { value: 300, principal: 100, start: day(-9) });
@@ -293,6 +384,14 @@ test('a debt never falls below zero, whatever is added, changed or taken away', 
     'Không tìm thấy khoản nợ đang mở',
   );
   await begins(db.call(home.owner, 'delete_debt_payment', { p_id: last }), 'Không tìm thấy khoản nợ đang mở');
+  const settled = { p_id: last, p_date: day(), p_interest: 0 };
+  await begins(
+    db.call(home.owner, 'edit_debt_payment', { ...settled, p_amount: 9 }),
+    'Không tìm thấy khoản nợ đang mở',
+  );
+  await db.call(home.owner, 'edit_debt_payment', { ...settled, p_amount: 10, p_note: 'done' });
+  const note = await db.admin('select note from debt_payments where id = $1', [last]);
+  assert.deepEqual(note, [{ note: 'done' }]);
 });
 
 test('closed books keep their figures, with scheduled money taken out and put back', async () => {
@@ -564,7 +663,7 @@ test('each role writes what it may, and nobody reaches a guarded column', async 
           p_family_role: 'full',
           p_email: 'x@y.zz',
         }),
-      /^Chỉ chủ hộ \(Admin\)/,
+      /^Chỉ chủ gia đình mới/,
     ],
     [
       'full raises their role',
@@ -700,6 +799,74 @@ test('an invitation brings one person in, once, and only by a fresh code', async
   }
 });
 
+test('an address that no mail reaches is refused, and a removed account stays out', async () => {
+  const home = await household();
+  const invite = (email: string) =>
+    db.call<string>(home.owner, 'create_family_invite', {
+      p_member_id: null,
+      p_family_role: 'full',
+      p_email: email,
+    });
+  for (const email of [
+    'guest@example.com,',
+    '<guest@example.com>',
+    'guest@example.com;',
+    'guest@example.com.',
+    'guest@example..com',
+    'mailto:guest@example.com',
+    'guest@example',
+    'guest example.com',
+  ])
+    assert.match(await hintOf(invite(email)), /^Địa chỉ email không hợp lệ/, email);
+  for (const email of ["o'neil+halcyra@mail.example.co.uk", 'tên@ví-dụ.vn']) await invite(email);
+
+  const guest = await person();
+  const [{ email }] = (await db.admin<{ email: string }>('select email from auth.users where id = $1', [
+    guest,
+  ])) as [{ email: string }];
+  const elsewhere = await household();
+  const theirs = await db.call<string>(elsewhere.owner, 'create_family_invite', {
+    p_member_id: null,
+    p_family_role: 'full',
+    p_email: email,
+  });
+  const tokens = [await invite(email), await invite(email.toUpperCase())];
+  const accept = (token: string) =>
+    db.call(
+      guest,
+      'accept_family_invite',
+      { p_token: token },
+      { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] },
+    );
+  await accept(tokens[0]!);
+  await db.call(home.owner, 'unlink_member_account', { p_member_id: await memberOf(guest) });
+  assert.match(await hintOf(accept(tokens[1]!)), /^Lời mời đã bị thu hồi/);
+  await accept(theirs);
+});
+
+test('a person sends 20 invitation mails a day, in whatever household', async () => {
+  const home = await household();
+  const mail = async (user: string) => {
+    const token = await db.call<string>(user, 'create_family_invite', {
+      p_member_id: null,
+      p_family_role: 'full',
+      p_email: `friend${++people}@example.com`,
+    });
+    return (await db.call<{ status: string }>(user, 'invite_mail_ticket', { p_token: token })).status;
+  };
+  for (let sent = 0; sent < 20; sent++) assert.equal(await mail(home.owner), 'ok');
+  assert.equal(await mail(home.owner), 'limit');
+  // The next household of the same person, and the next owner of the same household.
+  const partner = await joinAs('full', home.family);
+  const transfer = { p_new_owner: await memberOf(partner) };
+  await db.call(home.owner, 'transfer_family_ownership', transfer);
+  await db.call(partner, 'unlink_member_account', { p_member_id: home.ownerMember });
+  await db.call(home.owner, 'create_family', { family_name: 'Next', my_display_name: 'Owner' });
+  assert.deepEqual([await mail(home.owner), await mail(partner)], ['limit', 'ok']);
+  await db.admin(`update invite_mails set at = at - interval '24 hours'`);
+  assert.equal(await mail(home.owner), 'ok');
+});
+
 test('an account that is deleted takes its own with it and leaves the rest', async () => {
   const home = await household();
   const partner = await joinAs('full', home.family);
@@ -714,7 +881,10 @@ test('an account that is deleted takes its own with it and leaves the rest', asy
     contributor_id: member,
   });
 
-  await db.call(partner, 'delete_my_account');
+  // They agreed to lose what their role loses.
+  for (const role of [null, 'owner'])
+    assert.equal(await hintOf(db.call(partner, 'delete_my_account', { p_role: role })), 'role_changed');
+  await db.call(partner, 'delete_my_account', { p_role: 'full' });
   assert.equal(await worth(fund), '110 / 110');
   assert.deepEqual(
     await db.admin('select user_id, family_role, avatar_url from family_members where id = $1', [member]),
@@ -731,10 +901,10 @@ test('an account that is deleted takes its own with it and leaves the rest', asy
   // Naming somebody else's picture as one's own gives no right to it.
   const guest = await joinAs('viewer', home.family);
   await update(guest, 'family_members', await memberOf(guest), { avatar_url: `${fund}.jpg` });
-  await db.call(guest, 'delete_my_account');
+  await db.call(guest, 'delete_my_account', { p_role: 'viewer' });
   assert.deepEqual(await db.admin('select 1 from deleted_avatars where path = $1', [`${fund}.jpg`]), []);
 
-  await db.call(home.owner, 'delete_my_account');
+  await db.call(home.owner, 'delete_my_account', { p_role: 'owner' });
   for (const table of ['families', 'assets', 'activity_log']) {
     const column = table === 'families' ? 'id' : 'family_id';
     assert.deepEqual(await db.admin(`select 1 from ${table} where ${column} = $1`, [home.family]), []);
@@ -753,6 +923,8 @@ test('a household has one retirement goal at a time, and its markets move', asyn
   };
   assert.match(await hintOf(db.call(home.owner, 'save_goal', retire)), /^Mục tiêu nghỉ hưu cần/);
   const complete = { ...retire, p_rt_monthly_spending: 10 };
+  for (const age of ['p_rt_current_age', 'p_rt_retire_age', 'p_rt_life_expectancy'])
+    assert.equal(await hintOf(db.call(home.owner, 'save_goal', { ...complete, [age]: 61.5 })), '23514', age);
   await db.call(home.owner, 'save_goal', complete);
   assert.equal(await hintOf(db.call(home.owner, 'save_goal', complete)), 'goal_singleton_open');
   const [plan] = await db.admin<{ goal_id: string }>(

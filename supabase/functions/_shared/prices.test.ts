@@ -150,6 +150,28 @@ test('prices come from public sources, with their past, and outlive a source', a
   );
 });
 
+test('a source that hangs keeps nobody waiting who can be shown older prices', async () => {
+  hours(4);
+  dollars.BTC = 99_000;
+  const { promise: released, resolve: release } = Promise.withResolvers<void>();
+  const working = { ...world.answers };
+  for (const [name, answer] of Object.entries(working))
+    world.answers[name] = async (asked) => {
+      await released;
+      return answer(asked);
+    };
+  const older = (await marketOf({ days: 2 })) as unknown as Market;
+  assert.deepEqual([older.partial, pricesIn(older).BTCUSD], [true, 95_000]);
+
+  // What was begun is finished behind the answer.
+  release();
+  let newer = older;
+  for (let tries = 0; newer.partial && tries < 10; tries++)
+    newer = (await marketOf({ days: 2 })) as unknown as Market;
+  assert.equal(pricesIn(newer).BTCUSD, 99_000);
+  Object.assign(world.answers, working);
+});
+
 test('what cannot be asked is refused', async () => {
   const bodies = [{ from: 'USD', to: 'USD' }, { from: 'USD' }, { from: 'USD', to: 'XAU' }];
   for (const body of bodies) assert.deepEqual(await rateOf(body), { code: 400, status: 'invalid' });

@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
 
 import { priceSources, symbols, type Prices, type Sources } from './price-sources.ts';
-import { connect, type Call } from './serving.ts';
+import { connect, type Call, type Host } from './serving.ts';
 
 type Quote = { symbol: string; price: number; fetched_at: string };
 export type Close = { symbol: string; day: string; close: number };
@@ -38,6 +38,20 @@ function paced<Input extends unknown[]>(rest: number, work: (...input: Input) =>
       });
     await running;
   };
+}
+
+/** How long somebody who can be shown older prices waits for new ones, in milliseconds. */
+const patience = 2500;
+
+/** Waits for `work` only so long; it goes on behind the answer. */
+async function patiently(work: Promise<void>, host: Host) {
+  host.waitUntil?.(work);
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const enough = new Promise<void>((resolve) => {
+    timer = setTimeout(resolve, patience);
+  });
+  await Promise.race([work, enough]);
+  clearTimeout(timer);
 }
 
 async function readQuotes(store: SupabaseClient): Promise<Quote[]> {
@@ -115,14 +129,16 @@ export function market({ settings, host }: Call) {
     quotes: async (age: number): Promise<Quote[]> => {
       const quotes = await readQuotes(store);
       if (!isOld(quotes, age)) return quotes;
-      await refreshQuotes(store, sources);
+      const refreshed = refreshQuotes(store, sources);
+      await (quotes.length === symbols.length ? patiently(refreshed, host) : refreshed);
       return readQuotes(store);
     },
     closes: async (from: string): Promise<Close[]> => {
       const closes = await readCloses(store, from);
       const missing = gaps(closes, from);
       if (missing.length === 0) return closes;
-      await fillGaps(store, sources, missing);
+      const filled = fillGaps(store, sources, missing);
+      await (closes.length > missing.length * symbols.length ? patiently(filled, host) : filled);
       return readCloses(store, from);
     },
   };

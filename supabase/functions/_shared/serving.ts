@@ -11,6 +11,8 @@ export type Host = {
   fetch?: typeof fetch;
   /** Takes mails while no mail server is set. */
   sendMail?: (mail: Mail) => Promise<void>;
+  /** Keeps the function running after its answer until this is done. */
+  waitUntil?: (work: Promise<unknown>) => void;
 };
 
 export type Call = {

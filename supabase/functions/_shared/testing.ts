@@ -25,7 +25,7 @@ export async function startWorld() {
       body: Buffer.concat(parts).toString(),
     };
     asked.push(question);
-    const answer = answers[host]?.(question);
+    const answer = await answers[host]?.(question);
     response.writeHead(answer === undefined ? 500 : 200, { 'Content-Type': 'application/json' });
     response.end(JSON.stringify(answer ?? { error: 'Expected by the test' }));
   });

@@ -21,8 +21,9 @@ const categories = [
   { id: 'id-of-food', label: 'Food', kind: 'expense' },
   { id: 'id-of-salary', label: 'Salary', kind: 'income' },
 ];
-const entries = { action: 'txns', text: 'Pho 45k', wallets, categories, today: '2026-12-22', lang: 'en' };
-const assets = { action: 'assets', text: 'Gold, 160 million', today: '2026-12-22', lang: 'en' };
+const asked = { today: '2026-12-22', lang: 'en', policy: 'policy-2026-11-29b' };
+const entries = { ...asked, action: 'txns', text: 'Pho 45k', wallets, categories };
+const assets = { ...asked, action: 'assets', text: 'Gold, 160 million' };
 
 const completion = (content: unknown) => ({
   object: 'chat.completion',
@@ -40,7 +41,7 @@ async function agree(granted: boolean) {
   const { error } = await client.rpc('record_consent', {
     p_purpose: 'ai_processing',
     p_granted: granted,
-    p_policy_version: 'policy-2026-11-29b',
+    p_policy_version: asked.policy,
     p_app_version: 'test',
   });
   assert.equal(error, null);
@@ -59,6 +60,8 @@ test('nothing is sent before everybody has agreed', async () => {
   await agree(true);
   await backend.sql(`update app_settings set value = '1' where key = 'ai_daily_calls'`);
   assert.equal(world.asked.length, 0);
+  // Whoever has revised terms on the screen asks for consent to these.
+  assert.equal((await ask({ ...entries, policy: 'policy-2027-01-01' }, settings)).status, 'consent');
   assert.deepEqual(
     [await statusOf(), await statusOf()],
     [
@@ -73,6 +76,7 @@ test('nothing is sent before everybody has agreed', async () => {
     { ...entries, action: 'poem' },
     { ...entries, text: 'x'.repeat(4001) },
     { ...entries, text: ' ' },
+    { ...entries, policy: undefined },
     { ...entries, today: '2026-02-30' },
     { ...entries, wallets: Array.from({ length: 101 }, () => wallets[0]) },
     { ...entries, action: 'receipt', image: 'https://example.com/photo.jpg' },

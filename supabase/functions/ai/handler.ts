@@ -44,7 +44,7 @@ export default serving(async ({ body, database, settings, host }) => {
   if (!settings.CF_ACCOUNT_ID || !settings.CF_API_TOKEN) return reply({ status: 'not_configured' });
   const question = questionOf(body);
   if (!question) return reply({ status: 'invalid' }, 400);
-  const ticket = await database.rpc('ai_ticket');
+  const ticket = await database.rpc('ai_ticket', { p_policy_version: question.policy });
   if (ticket.error) throw ticket.error;
   const status = String(ticket.data);
   if (status !== 'ok') return reply({ status }, refusals[status] ?? 403);

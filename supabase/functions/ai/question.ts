@@ -12,6 +12,8 @@ export type Question = {
   wallets: Wallet[];
   today: string;
   lang: string;
+  /** The version of the privacy terms that the asking app shows. */
+  policy: string;
 };
 
 const isShort = (value: unknown, length: number): value is string =>
@@ -37,13 +39,23 @@ export function isDate(value: unknown): value is string {
 
 /** The app's request, or null when something in it cannot be right. */
 export function questionOf(body: Record<string, unknown>): Question | null {
-  const { action, text, today, lang, image = null } = body;
+  const { action, text, today, lang, policy, image = null } = body;
   const categories = listOf(body.categories, isCategory, 300);
   const wallets = listOf(body.wallets, isWallet, 100);
   if (action !== 'txns' && action !== 'receipt' && action !== 'assets') return null;
-  if (!isShort(text, 4000) || !isDate(today) || !isShort(lang, 10) || !categories || !wallets) return null;
+  if (!isShort(text, 4000) || !isDate(today) || !isShort(lang, 10) || !isShort(policy, 40)) return null;
+  if (!categories || !wallets) return null;
   // Every JPEG begins with these letters in base64.
   const photo = typeof image === 'string' && image.startsWith('/9j/') ? image : null;
   if (action === 'receipt' ? !photo : text.trim() === '') return null;
-  return { action, text, image: action === 'receipt' ? photo : null, categories, wallets, today, lang };
+  return {
+    action,
+    text,
+    image: action === 'receipt' ? photo : null,
+    categories,
+    wallets,
+    today,
+    lang,
+    policy,
+  };
 }

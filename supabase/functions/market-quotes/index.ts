@@ -1,3 +1,7 @@
 import handler from './handler.ts';
 
-Deno.serve((request) => handler(request, Deno.env.toObject()));
+declare const EdgeRuntime: { waitUntil(work: Promise<unknown>): void };
+
+Deno.serve((request) =>
+  handler(request, Deno.env.toObject(), { waitUntil: (work) => EdgeRuntime.waitUntil(work) }),
+);
