@@ -47,6 +47,8 @@ jest.mock('@react-native-async-storage/async-storage', () =>
   require('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 );
 
+jest.mock('expo-router', () => require('./src/shell/jest-router'));
+
 // Jest runs no import() of its own.
 jest.mock('./src/i18n/dictionaries', () => {
   const load = (language) => Promise.resolve({ default: require(`./src/i18n/${language}.json`) });

@@ -5,13 +5,14 @@ import type { Page } from '@playwright/test';
 import { openScreen, settled } from './forms.ts';
 import {
   expect,
+  addressOf,
   fillHousehold,
+  fillSmallHousehold,
   invite,
   newAddress,
   newHousehold,
   signInBrowser,
   test,
-  type Household,
 } from './journey.ts';
 
 /** The paths that need no id. */
@@ -20,14 +21,12 @@ const paths = globSync('src/app/**/*.tsx')
   .filter((path) => path !== '' && !/[[+_]/.test(path))
   .sort();
 
-async function detailsOf({ client, memberId }: Household): Promise<string[]> {
-  const screens = { assets: 'asset', liabilities: 'liability', hf_transactions: 'flow/txn' };
-  const details = Object.entries(screens).map(async ([table, screen]) => {
-    const { data } = await client.from(table).select('id').limit(1).single();
-    return `/${screen}/${data?.id}`;
-  });
-  return [...(await Promise.all(details)), '/category/Savings', `/member/${memberId}`];
-}
+/** Every screen of a record, with one that has much to show. */
+const details = [
+  ...['/asset/:stocks', '/txn/:sale', '/liability/:mortgage', '/debt-payment/:payment', '/report/:closing'],
+  ...['/goal/:trip', '/goal/:retirement', '/member/:partner', '/category/Savings'],
+  ...['/flow/txn/:expense', '/flow/budget/:budget', '/flow/subscription/:subscription'],
+];
 
 const NAMED = 'button|link|tab|radio|checkbox|switch|slider|textbox|searchbox|combobox|dialog';
 
@@ -46,20 +45,19 @@ async function faultsOf(page: Page): Promise<string[]> {
 
 test('every control of every screen has a name', async ({ page, backend }) => {
   test.slow();
-  const household = await newHousehold(backend);
-  await fillHousehold(household);
-  await signInBrowser(page.context(), household);
+  const { owner } = await fillHousehold(backend, await newHousehold(backend));
+  await signInBrowser(page.context(), owner);
   await page.goto('/dashboard');
   await expect(page.getByRole('button', { name: 'Profile' })).toBeVisible();
-  for (const path of [...paths, ...(await detailsOf(household))]) {
-    await openScreen(page, path);
+  for (const path of [...paths, ...details]) {
+    await openScreen(page, addressOf(path, owner.ids));
     await expect.soft.poll(() => faultsOf(page), { message: path }).toEqual([]);
   }
 });
 
 test('the keyboard stays in an open sheet and comes back to where it was', async ({ page, backend }) => {
   const household = await newHousehold(backend);
-  await fillHousehold(household);
+  await fillSmallHousehold(household);
   await signInBrowser(page.context(), household);
   await page.goto('/holdings');
   const opener = page.getByRole('button', { name: 'Filters', exact: true });

@@ -18,8 +18,39 @@ export async function notice(page: Page, text: string) {
   await page.waitForFunction(shown, text);
 }
 
+/** Types an amount on the calculator's keys: "1250000", "12.5". */
+export async function typeAmount(page: Page, amount: number | string) {
+  for (const key of String(amount)) await press(page, key);
+}
+
+/** Chooses in a drop-down whose options open in a sheet. */
+export async function choose(page: Page, label: string, option: string) {
+  await page.getByRole('button', { name: `${label}:` }).click();
+  await page.getByRole('dialog').last().getByText(option, { exact: true }).click();
+  await settled(page);
+}
+
+/** Picks a day ("2025-03-09") in the browser's own calendar, which hangs on the field. */
+export const pickDate = (page: Page, label: string, date: string) =>
+  page.getByRole('group', { name: label, exact: true }).locator('input[type=date]').fill(date);
+
+/** Answers the question above the screen, and waits until it has gone. */
+export async function answer(page: Page, name: string) {
+  const question = page.getByRole('dialog').last();
+  const asked = await question.elementHandle();
+  await question.getByRole('button', { name, exact: true }).click();
+  await asked?.waitForElementState('hidden');
+}
+
+/** The figure of a money text in any language: "−1.200.000 ₫", "$1,200.50". */
+export function amountIn(text: string): number {
+  const cents = /[.,](\d{1,2})\D*$/.exec(text)?.[1] ?? '';
+  const value = Number(text.replace(/\D/g, '')) / 10 ** cents.length;
+  return /[−-]/.test(text) ? -value : value;
+}
+
 /** Waits until nothing moves or changes any more, however busy the machine is. */
-function stillness(page: Page): Promise<void> {
+export function stillness(page: Page): Promise<void> {
   return page.evaluate(async () => {
     let changed = false;
     const observer = new MutationObserver(() => {
@@ -43,7 +74,9 @@ function stillness(page: Page): Promise<void> {
 /** Waits until the open screen has its data and has come to rest. */
 export async function settled(page: Page) {
   await stillness(page);
-  await expect(page.getByRole('progressbar')).toHaveCount(0);
+  // A bar with a value shows progress of the household's own, like that of a goal.
+  const loading = page.getByRole('progressbar').and(page.locator(':not([aria-valuenow])'));
+  await expect(loading).toHaveCount(0, { timeout: 30_000 });
   await stillness(page);
 }
 

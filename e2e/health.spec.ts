@@ -1,7 +1,7 @@
 import sharp from 'sharp';
 
 import { openDemo } from './forms.ts';
-import { expect, fillHousehold, newHousehold, signInBrowser, test } from './journey.ts';
+import { expect, fillSmallHousehold, newHousehold, signInBrowser, test } from './journey.ts';
 
 test("the demo household's health leads to its guide, its ranks and a picture to share", async ({ page }) => {
   await openDemo(page);
@@ -42,7 +42,7 @@ test('a household sees its score, and a failed one can be asked for again', asyn
   await page.goto('/health');
   await expect(page.getByText('Not enough data to score yet')).toBeVisible();
 
-  await fillHousehold(owner);
+  await fillSmallHousehold(owner);
   await page.route('**/rpc/get_health_score', (route) => route.abort());
   await page.reload();
   await expect(page.getByRole('alert')).toContainText('No connection');

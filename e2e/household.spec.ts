@@ -1,4 +1,4 @@
-import { agree, field, notice, press, register } from './forms.ts';
+import { agree, answer, field, notice, press, register } from './forms.ts';
 import { expect, newAddress, newHousehold, signInBrowser, test } from './journey.ts';
 
 test('the owner invites a person by link, changes their role, hands the household over and is removed', async ({
@@ -64,7 +64,7 @@ test('the owner invites a person by link, changes their role, hands the househol
   await page.goto('/family/transfer-owner');
   await page.getByRole('radio', { name: /^Minh/ }).click();
   await press(page, 'Transfer ownership');
-  await page.getByRole('dialog').getByRole('button', { name: 'Transfer ownership' }).click();
+  await answer(page, 'Transfer ownership');
   await notice(page, 'Family ownership transferred to Minh');
 
   await press(guest, /^Lan Nguyễn, Full access/);
@@ -92,6 +92,6 @@ test('an open invitation is listed until the owner takes it back', async ({ page
   await press(page, 'Done');
   await expect(page.getByText(email)).toBeVisible();
   await press(page, 'Revoke');
-  await page.getByRole('dialog').getByRole('button', { name: 'Revoke' }).click();
+  await answer(page, 'Revoke');
   await expect(page.getByText('Nobody invited yet')).toBeVisible();
 });

@@ -18,4 +18,5 @@ export const test = base.extend<object, { backend: TestBackend }>({
 
 export { expect } from '@playwright/test';
 
+export * from './full-household.ts';
 export * from './people.ts';

@@ -18,6 +18,13 @@ export async function call<T>(client: SupabaseClient, name: string, input: objec
   return data as T;
 }
 
+/** Adds a row as the app does and gives its id. */
+export async function insert(client: SupabaseClient, table: string, row: object): Promise<string> {
+  const { data, error } = await client.from(table).insert(row).select('id').single();
+  if (error) throw new Error(`${table}: ${error.message}`);
+  return data.id as string;
+}
+
 /** A registered person who agreed to the terms. */
 export async function newPerson(backend: TestBackend, fullName = 'Lan Nguyễn'): Promise<Person> {
   const email = newAddress();
@@ -57,6 +64,15 @@ export const invite = (owner: Household, email: string, role = 'viewer', memberI
     p_email: email,
   });
 
+/** The invited person confirms their address with the mailed code and joins. */
+export async function join(backend: TestBackend, { client, email }: Person, token: string) {
+  await client.auth.signInWithOtp({ email });
+  const code = (await backend.mailTo(email))?.code ?? '';
+  const { error } = await client.auth.verifyOtp({ email, token: code, type: 'email' });
+  if (error) throw error;
+  await call(client, 'accept_family_invite', { p_token: token });
+}
+
 /** The browser opens the app as this person. */
 export async function signInBrowser(
   context: BrowserContext,
@@ -78,8 +94,8 @@ export async function signInBrowser(
 
 const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 10);
 
-/** A few years of a household's life: assets, a home loan, closings, goals, wallets and entries. */
-export async function fillHousehold({ client, familyId, memberId }: Household) {
+/** The little that most journeys need, in a moment: assets, a home loan, two wallets and two months of entries. */
+export async function fillSmallHousehold({ client, familyId, memberId }: Household) {
   const asset = (name: string, category: string, amount: number, days: number, more: object = {}) =>
     call<string>(client, 'create_asset', {
       p_family: familyId,

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { openDemo, skipIntro } from './forms.ts';
-import { call, expect, fillHousehold, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+import { call, expect, fillSmallHousehold, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
@@ -50,7 +50,7 @@ test('holdings stay side by side in a zoomed window', async ({ page }) => {
 
 test("a household's wealth follows what another member writes", async ({ page, backend }) => {
   const owner = await newHousehold(backend);
-  await fillHousehold(owner);
+  await fillSmallHousehold(owner);
   const partner = await newPerson(backend, 'Minh Trần');
   await backend.sql(
     `insert into family_members (family_id, name, family_role, user_id) values ($1, 'Minh', 'full', $2)`,

@@ -1,5 +1,16 @@
-// Pictures of the given screens at phone size and wide: npm run look -- /dashboard /holdings --lang vi --as household
-// The kit with every component on one page: npm run look -- --gallery
+// Pictures of screens, at phone size and wide, of a household with two years behind it:
+//   npm run look -- /dashboard /asset/:savings --lang vi --as viewer
+// `:savings` stands for the id of a record; e2e/full-household.ts names them all, and so does a name that it lacks.
+//
+// --as       owner; partner, who has full rights; basic or viewer, the partner with fewer; empty: a household without
+//            data; demo; nobody
+// --width    only this width, in place of 390 and 1280
+// --tap      a control to press before the picture, --fill "Label=Text" a field to fill in: both as often as needed, in
+//            the order given, and by the shown name or by its text key ("common.save")
+// --fail     requests whose address matches this pattern fail, from the start: --fail rpc/hf_save
+// --offline  the connection is lost once the screen is open, before the first tap
+// --full     the whole content of a screen, not what the window shows of it
+// --gallery  the kit, with every component on one page
 import { once } from 'node:events';
 import { mkdirSync, readFileSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
@@ -8,56 +19,83 @@ import { parseArgs } from 'node:util';
 import { serve } from '@hono/node-server';
 import { chromium, type BrowserContext, type Page } from '@playwright/test';
 
-import { skipIntro } from '../e2e/forms.ts';
-import { fillHousehold, newHousehold, signInBrowser } from '../e2e/people.ts';
+import { field, openScreen, press, settled, skipIntro, stillness } from '../e2e/forms.ts';
+import { addressOf, fillHousehold } from '../e2e/full-household.ts';
+import { newHousehold, signInBrowser } from '../e2e/people.ts';
 import { startTestBackend } from '../local-backend/testing.ts';
 import { webApp } from '../local-backend/web-app.ts';
 import { buildWeb } from './build-web.ts';
 import { findChromium } from './chromium.ts';
 
-const SIZES = [
-  { width: 390, height: 844 },
-  { width: 1280, height: 800 },
-];
-
-const { values, positionals } = parseArgs({
+const { values, positionals, tokens } = parseArgs({
   allowPositionals: true,
+  tokens: true,
   options: {
     lang: { type: 'string', default: 'en' },
-    /** household: signed in with data; empty: signed in without any; demo: the demo household; nobody. */
-    as: { type: 'string', default: 'household' },
-    /** The whole content of a screen, not what the window shows of it. */
+    as: { type: 'string', default: 'owner' },
+    width: { type: 'string' },
+    tap: { type: 'string', multiple: true },
+    fill: { type: 'string', multiple: true },
+    fail: { type: 'string' },
+    offline: { type: 'boolean', default: false },
     full: { type: 'boolean', default: false },
     gallery: { type: 'boolean', default: false },
     out: { type: 'string', default: '.look' },
   },
 });
 
-type Place = { address: string; enter: (context: BrowserContext) => Promise<void>; close: () => unknown };
+const widths = values.width ? [Number(values.width)] : [390, 1280];
+const sizes = widths.map((width) => ({ width, height: width < 700 ? 844 : 800 }));
+const texts: Record<string, string> = JSON.parse(readFileSync(`src/i18n/${values.lang}.json`, 'utf8'));
+const shown = (name: string) => texts[name] ?? name;
+
+type Place = {
+  address: string;
+  enter: (context: BrowserContext) => Promise<void>;
+  ids?: Readonly<Record<string, string>>;
+  close: () => unknown;
+};
 
 async function openGallery(): Promise<Place> {
   await buildWeb('gallery');
   const server = serve({ fetch: webApp('dist/gallery'), port: 0, hostname: '127.0.0.1' });
   await once(server, 'listening');
   const { port } = server.address() as AddressInfo;
-  return {
-    address: `http://127.0.0.1:${port}`,
-    enter: speak,
-    close: () => server.close(),
-  };
+  return { address: `http://127.0.0.1:${port}`, enter: speak, close: () => server.close() };
 }
 
 async function openApp(): Promise<Place> {
   await buildWeb();
   const backend = await startTestBackend();
-  const household = await newHousehold(backend);
-  if (values.as === 'household') await fillHousehold(household);
-  const signedIn = values.as === 'household' || values.as === 'empty';
+  const person = await personOf(values.as);
   return {
     address: backend.address,
-    enter: (context) => (signedIn ? signInBrowser(context, household, values.lang) : speak(context)),
+    enter: (context) => (person ? signInBrowser(context, person, values.lang) : speak(context)),
+    ids: person && 'ids' in person ? person.ids : {},
     close: () => backend.close(),
   };
+
+  async function personOf(as: string) {
+    switch (as) {
+      case 'demo':
+      case 'nobody':
+        return null;
+      case 'empty':
+        return newHousehold(backend);
+      case 'owner':
+        return (await fillHousehold(backend, await newHousehold(backend))).owner;
+      case 'partner':
+      case 'full':
+        return (await fillHousehold(backend, await newHousehold(backend))).partner;
+      case 'basic':
+      case 'viewer':
+        return (await fillHousehold(backend, await newHousehold(backend), as)).partner;
+      default:
+        throw new Error(
+          `--as takes owner, partner, full, basic, viewer, empty, demo or nobody, not "${as}".`,
+        );
+    }
+  }
 }
 
 async function speak(context: BrowserContext) {
@@ -65,27 +103,57 @@ async function speak(context: BrowserContext) {
 }
 
 async function enterDemo(page: Page) {
-  const texts = JSON.parse(readFileSync(`src/i18n/${values.lang}.json`, 'utf8'));
   await skipIntro(page);
   await page.goto('/');
-  await page.getByRole('button', { name: texts['intro.demo'] }).click();
+  await press(page, shown('intro.demo'));
   await page.waitForURL('**/dashboard');
 }
 
-/** Inside the demo a route is reached without a reload, which would end it. */
-async function show(page: Page, route: string) {
-  if (values.as === 'demo') {
-    await page.evaluate((path) => {
-      history.pushState(null, '', path);
-      dispatchEvent(new PopStateEvent('popstate'));
-    }, route);
-  } else await page.goto(route);
+/** The kit shows samples that load for ever; a screen that does is worth its picture, too. */
+async function rest(page: Page) {
+  if (values.gallery) return stillness(page);
+  await settled(page).catch(() => console.error(`${page.url()} is still loading.`));
+}
+
+/** Past the launch splash, with data and all pictures, however long that takes. */
+async function atRest(page: Page) {
+  await page.locator('#splash').waitFor({ state: 'detached' });
+  await rest(page);
   await page.waitForLoadState('networkidle');
-  await page.waitForTimeout(2500); // The launch splash and the opening animations.
+}
+
+const PRESSED = ['button', 'link', 'tab', 'radio', 'checkbox', 'switch'] as const;
+
+/** Presses what has this name, or one that begins with it: in the open sheet or question, else on the screen. */
+async function tap(page: Page, name: string) {
+  const sheets = page.getByRole('dialog');
+  const place = (await sheets.count()) > 0 ? sheets.last() : page;
+  const named = (wanted: string | RegExp) =>
+    PRESSED.map((role) => place.getByRole(role, { name: wanted, exact: true }))
+      .reduce((all, one) => all.or(one))
+      .filter({ visible: true });
+  const exact = named(name);
+  await ((await exact.count()) > 0 ? exact : named(new RegExp(`^${RegExp.escape(name)}`)))
+    .first()
+    .click({ timeout: 10_000 });
+}
+
+/** What --tap and --fill ask for, in their order. */
+async function act(page: Page) {
+  if (values.offline) await page.context().setOffline(true);
+  for (const token of tokens) {
+    if (token.kind !== 'option' || !token.value) continue;
+    if (token.name === 'tap') await tap(page, shown(token.value));
+    else if (token.name === 'fill') {
+      const [label = '', ...text] = token.value.split('=');
+      await field(page, shown(label)).fill(text.join('='));
+    } else continue;
+    await rest(page);
+  }
 }
 
 /** Screens scroll inside the window, so it grows until nothing is left to scroll. */
-async function unroll(page: Page, { width, height }: (typeof SIZES)[number]) {
+async function unroll(page: Page, { width, height }: (typeof sizes)[number]) {
   const hidden = await page.evaluate(() =>
     Math.max(
       0,
@@ -97,35 +165,57 @@ async function unroll(page: Page, { width, height }: (typeof SIZES)[number]) {
     ),
   );
   await page.setViewportSize({ width, height: height + hidden });
-  await page.waitForTimeout(2500); // Pictures that only load when they are seen.
+  await rest(page);
+  await page.waitForLoadState('networkidle'); // Pictures that only load when they are seen.
 }
 
-const place = values.gallery ? await openGallery() : await openApp();
-const routes = values.gallery && positionals.length === 0 ? ['/'] : positionals;
-const full = values.full || values.gallery;
-const browser = await chromium.launch({ executablePath: findChromium() });
-mkdirSync(values.out, { recursive: true });
-for (const viewport of SIZES) {
-  const context = await browser.newContext({
-    viewport,
-    baseURL: place.address,
-    deviceScaleFactor: full ? 1 : 2, // Chromium draws no picture higher than 16,384 pixels.
-    locale: values.lang,
-  });
-  await place.enter(context);
+async function takePictures(
+  { address, enter, ids }: Place,
+  context: BrowserContext,
+  size: (typeof sizes)[number],
+) {
+  await enter(context);
+  if (values.fail) await context.route(new RegExp(values.fail), (route) => route.abort());
   const page = await context.newPage();
+  page.setDefaultTimeout(60_000);
   page.on('pageerror', (error) => console.error(`${page.url()}: ${error.message}`));
-  if (values.as === 'demo' && !values.gallery) await enterDemo(page);
-  for (const route of routes) {
-    await page.setViewportSize(viewport);
-    await show(page, route);
-    if (full) await unroll(page, viewport);
+  // Inside the demo a route is reached without a reload, which would end it.
+  const inDemo = values.as === 'demo' && !values.gallery;
+  if (inDemo) await enterDemo(page);
+  for (const route of values.gallery && positionals.length === 0 ? ['/'] : positionals) {
+    await page.setViewportSize(size);
+    const path = addressOf(route, ids ?? {});
+    if (inDemo) await openScreen(page, path);
+    else await page.goto(address + path);
+    if (values.gallery) await rest(page);
+    else await atRest(page);
+    await act(page);
+    if (full) await unroll(page, size);
     const name = route.replace(/\W+/g, '-').replace(/^-|-$/g, '') || (values.gallery ? 'gallery' : 'start');
-    const path = `${values.out}/${name}-${viewport.width}-${values.lang}.png`;
-    await page.screenshot({ path });
-    console.log(path);
+    const file = `${values.out}/${name}-${size.width}-${values.lang}.png`;
+    await page.screenshot({ path: file });
+    await context.setOffline(false);
+    console.log(file);
   }
-  await context.close();
 }
-await browser.close();
-await place.close();
+
+const full = values.full || values.gallery;
+const place = values.gallery ? await openGallery() : await openApp();
+const browser = await chromium.launch({ executablePath: findChromium() });
+try {
+  mkdirSync(values.out, { recursive: true });
+  for (const viewport of sizes) {
+    const context = await browser.newContext({
+      viewport,
+      baseURL: place.address,
+      deviceScaleFactor: full ? 1 : 2, // Chromium draws no picture higher than 16,384 pixels.
+      locale: values.lang,
+      timezoneId: 'Asia/Ho_Chi_Minh',
+    });
+    await takePictures(place, context, viewport);
+    await context.close();
+  }
+} finally {
+  await browser.close();
+  await place.close();
+}

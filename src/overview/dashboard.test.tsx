@@ -1,21 +1,16 @@
-import { render, screen } from '@testing-library/react-native';
+import { screen } from '@testing-library/react-native';
 
-import { AppStandIn } from '@/core/app-stand-in';
 import type { AppValue } from '@/core/app-value';
 import { fixToday } from '@/core/today';
 import { makeDemo } from '@/demo/household';
 import { FILTER_ALL } from '@/household/owner-selection';
+import { openTestScreen } from '@/shell/jest-screen';
 
 import { PhoneDashboard } from './dashboard-phone';
 import { WideDashboard } from './dashboard-wide';
 import type { DateRange } from '@/ledger/date-range';
 import { useWealthOverview } from './wealth-overview';
 import { wideHomeColumns } from './wide-columns';
-
-jest.mock('expo-router', () => ({
-  useRouter: () => ({}),
-  useFocusEffect: () => {},
-}));
 
 jest.mock('@/ui/reduce-motion', () => ({ useReduceMotion: () => true }));
 
@@ -30,11 +25,9 @@ function Page({ layout: Layout = PhoneDashboard, person = FILTER_ALL, range = ye
 }
 
 async function shown({ layout, person, range, ...app }: Case) {
-  await render(
-    <AppStandIn {...household} demo canManage isOwner canWrite {...app}>
-      <Page layout={layout} person={person} range={range} />
-    </AppStandIn>,
-  );
+  await openTestScreen(<Page layout={layout} person={person} range={range} />, {
+    app: { ...household, demo: true, canManage: true, isOwner: true, canWrite: true, ...app },
+  });
   return (text: string | RegExp) => screen.queryAllByText(text).length;
 }
 

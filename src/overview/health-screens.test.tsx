@@ -1,19 +1,17 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import HealthScreen from '@/app/health';
 import Ranks from '@/app/health/ranks';
-import { AppStandIn } from '@/core/app-stand-in';
 import type { AppValue } from '@/core/app-value';
 import { shareImage } from '@/core/share-image';
 import { fixToday } from '@/core/today';
 import { makeDemo } from '@/demo/household';
 import { t } from '@/i18n/text';
-import { ToastProvider } from '@/ui/toast';
+import { openTestScreen } from '@/shell/jest-screen';
 
 import { computeHealthScoreLocal, type HealthScore } from './health';
 import { useHealthScore } from './health-score';
 
-jest.mock('expo-router', () => ({ Stack: { Screen: () => null }, useRouter: () => ({}) }));
 jest.mock('@/core/share-image', () => ({ shareImage: jest.fn() }));
 jest.mock('./health-score', () => ({ useHealthScore: jest.fn() }));
 
@@ -31,14 +29,9 @@ const give = (given: Partial<HealthScore> | null, more: { loading?: boolean; err
     ...more,
   });
 
-const page = (app: Partial<AppValue>, Screen = HealthScreen) => (
-  <AppStandIn {...household} canWrite canManage {...app}>
-    <ToastProvider>
-      <Screen />
-    </ToastProvider>
-  </AppStandIn>
-);
-const open = (app: Partial<AppValue> = {}) => render(page(app));
+const rights = { canWrite: true, canManage: true };
+const open = (app: Partial<AppValue> = {}, Screen = HealthScreen) =>
+  openTestScreen(<Screen />, { app: { ...household, ...rights, ...app } });
 
 const shows = (text: string | RegExp) => screen.queryAllByText(text).length > 0;
 
@@ -133,12 +126,12 @@ it('shares once however often the button is tapped, and says when nothing came o
 
 it('keeps the rank that was picked when the score arrives', async () => {
   give(null, { loading: true });
-  const { rerender } = await render(page({}, Ranks));
+  const { change } = await open({}, Ranks);
   const heading = () => screen.getByRole('heading');
   expect(heading()).toHaveTextContent(t('ranks.hut.name'));
   await fireEvent.press(screen.getByRole('button', { name: t('ranks.villa.name') }));
   give({ overall_score: 45 });
-  await rerender(page({}, Ranks));
+  await change({ ...household, ...rights });
   expect(heading()).toHaveTextContent(t('ranks.villa.name'));
   expect(shows(t('ranks.youAreHere'))).toBe(false);
   await fireEvent.press(screen.getByRole('button', { name: t('ranks.building.name') }));

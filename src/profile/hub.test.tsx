@@ -1,32 +1,20 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 
 import Profile from '@/app/profile/index';
-import { AppStandIn } from '@/core/app-stand-in';
 import type { AppValue } from '@/core/app-value';
 import { makeDemo } from '@/demo/household';
 import { t } from '@/i18n/text';
-import { ConfirmProvider } from '@/ui/confirm';
+import { openTestScreen } from '@/shell/jest-screen';
 
 import { familyTitle } from './family-title';
 
-jest.mock('expo-router', () => {
-  const mockRouter = { push: jest.fn() };
-  return { Stack: { Screen: () => null }, router: mockRouter, useRouter: () => mockRouter };
-});
 jest.mock('@/core/notices', () => ({ NOTIF_SUPPORTED: true }));
 jest.mock('@/overview/health-score', () => ({ useHealthScore: () => ({ score: null, loading: false }) }));
 
 const { household } = makeDemo('2025-06-30');
 
-const open = (app: Partial<AppValue>) =>
-  render(
-    <AppStandIn {...household} {...app}>
-      <ConfirmProvider>
-        <Profile />
-      </ConfirmProvider>
-    </AppStandIn>,
-  );
+const open = (app: Partial<AppValue>) => openTestScreen(<Profile />, { app: { ...household, ...app } });
 
 const row = (name: string) => screen.queryByRole('button', { name: new RegExp(`^${name}`) });
 

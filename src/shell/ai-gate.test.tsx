@@ -1,16 +1,15 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 
 import { fetchAiStatus, setAiConsent } from '@/core/ai';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { t } from '@/i18n/text';
-import { ToastProvider } from '@/ui/toast';
 
 import { useAiGate } from './ai-gate';
+import { openTestScreen } from './jest-screen';
 
-const mockPush = jest.fn();
-jest.mock('expo-router', () => ({ useRouter: () => ({ push: mockPush }) }));
 // The sheet's motion is no part of the question.
 jest.mock('@/ui/sheet', () => ({
   Sheet: (props: { visible: boolean; children: ReactNode }) => (props.visible ? props.children : null),
@@ -35,11 +34,7 @@ const start = () => fireEvent.press(screen.getByText('Read'));
 beforeEach(async () => {
   answers.length = 0;
   jest.mocked(fetchAiStatus).mockResolvedValue({ enabled: true, consented: false });
-  await render(
-    <ToastProvider>
-      <Screen />
-    </ToastProvider>,
-  );
+  await openTestScreen(<Screen />);
 });
 
 it('lets people who agreed pass, and nobody while the assistant is off', async () => {
@@ -67,7 +62,7 @@ it('takes the way to the policy as a no', async () => {
   await start();
   await press('ai.readPolicy');
   expect(answers).toEqual([false]);
-  expect(mockPush).toHaveBeenCalledWith('/profile/privacy-policy');
+  expect(router.push).toHaveBeenCalledWith('/profile/privacy-policy');
 });
 
 it('does not answer a newer question with an older consent', async () => {

@@ -1,24 +1,22 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { AppState, Text } from 'react-native';
 
 import BiometricSettings from '@/app/profile/biometric';
-import { AppStandIn } from '@/core/app-stand-in';
 import type { AppValue } from '@/core/app-value';
 import { bioCapability } from '@/core/biometric-kinds';
 import { authenticateBio, readBioCapability } from '@/core/biometrics';
 import { deviceKeys } from '@/core/storage';
 import { t, type TextKey } from '@/i18n/text';
-import { ToastProvider } from '@/ui/toast';
 
 import { AppLockProvider, LockCover } from './app-lock';
+import { openTestScreen } from './jest-screen';
 
 jest.mock('@/core/biometrics', () => ({
   BIO_PLATFORM: 'android',
   readBioCapability: jest.fn(),
   authenticateBio: jest.fn(),
 }));
-jest.mock('expo-router', () => ({ Stack: { Screen: () => null } }));
 
 const prompt = jest.mocked(authenticateBio);
 const keys = deviceKeys.lockPrefs('ann');
@@ -29,18 +27,14 @@ const text = (key: TextKey) => t(key, { method });
 const sessionOf = (claims: object) =>
   ({ user: { id: 'ann' }, access_token: `h.${btoa(JSON.stringify(claims))}.s` }) as AppValue['session'];
 
-async function open(session: AppValue['session'], children: ReactNode = <Text>1,000 ₫</Text>) {
-  await render(
-    <AppStandIn session={session} signOut={jest.fn()}>
-      <ToastProvider>
-        <AppLockProvider ready>
-          {children}
-          <LockCover />
-        </AppLockProvider>
-      </ToastProvider>
-    </AppStandIn>,
+const open = (session: AppValue['session'], children: ReactNode = <Text>1,000 ₫</Text>) =>
+  openTestScreen(
+    <AppLockProvider ready>
+      {children}
+      <LockCover />
+    </AppLockProvider>,
+    { app: { session, signOut: jest.fn() } },
   );
-}
 
 beforeEach(async () => {
   jest

@@ -1,14 +1,13 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 
 import ForgotPassword from '@/app/(auth)/forgot';
 import { failed, succeeded } from '@/core/outcome';
 import { resetTo } from '@/core/routes';
 import { t } from '@/i18n/text';
-import { ToastProvider } from '@/ui/toast';
 
 import { mailRecoveryCode, setPassword, verifyRecoveryCode } from './auth';
+import { openTestScreen } from './jest-screen';
 
-jest.mock('expo-router', () => ({ useRouter: jest.fn(), useNavigation: jest.fn() }));
 jest.mock('@/core/routes', () => ({ resetTo: jest.fn() }));
 jest.mock('@/core/backend', () => ({ supabase: {}, signOutOtherDevices: async () => true }));
 jest.mock('./auth', () => ({
@@ -25,11 +24,7 @@ it('asks for a code once, also when the new password is refused after it', async
   jest.mocked(verifyRecoveryCode).mockResolvedValue(succeeded());
   jest.mocked(setPassword).mockResolvedValueOnce(failed({ message: 'weak_password' }));
   jest.mocked(setPassword).mockResolvedValue(succeeded());
-  await render(
-    <ToastProvider>
-      <ForgotPassword />
-    </ToastProvider>,
-  );
+  await openTestScreen(<ForgotPassword />);
   await type(t('auth.email'), ' ann@example.com ');
   await press(t('forgotPw.sendBtn'));
   expect(screen.getByText(t('forgotPw.leadCode', { email: 'ann@example.com' }))).toBeOnTheScreen();

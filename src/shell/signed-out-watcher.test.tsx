@@ -1,22 +1,15 @@
-import { render, screen } from '@testing-library/react-native';
+import { screen } from '@testing-library/react-native';
 
-import { AppStandIn } from '@/core/app-stand-in';
-import { ToastProvider } from '@/ui/toast';
-
+import { openTestScreen } from './jest-screen';
 import { SignedOutWatcher } from './signed-out-watcher';
 
-jest.mock('expo-router', () => ({ usePathname: () => '/waiting', useRouter: () => ({}) }));
-
 it('says why a start without the network ends at the way in', async () => {
-  const watch = (loading: boolean) => (
-    <AppStandIn session={null} loading={loading} error="No connection">
-      <ToastProvider>
-        <SignedOutWatcher />
-      </ToastProvider>
-    </AppStandIn>
-  );
-  const { rerender } = await render(watch(true));
+  const app = { session: null, error: 'No connection' };
+  const { change } = await openTestScreen(<SignedOutWatcher />, {
+    path: '/waiting',
+    app: { ...app, loading: true },
+  });
   expect(screen.queryByText('No connection')).toBeNull();
-  await rerender(watch(false));
+  await change({ ...app, loading: false });
   expect(screen.getByText('No connection')).toBeOnTheScreen();
 });
