@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 
 import type { Language, TextKey } from '../src/i18n/dictionaries.ts';
+import { TOOLS } from '../src/tools/registry.ts';
 import { cutTexts } from './cut-texts.ts';
 import { openScreen, settled } from './forms.ts';
 import { expect, invite, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
@@ -128,6 +129,12 @@ for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
       await press('invites.revokeCta');
       await look('revoke');
       await press('common.cancel');
+      await openScreen(page, '/profile');
+      // The menus on this screen are meant to cut their second lines.
+      const cards = TOOLS.flatMap(({ id }) => [text(`tools.${id}.title`), text(`tools.${id}.desc`)]);
+      await expect(page.getByText(cards[0]!, { exact: true })).toBeVisible();
+      const cutCards = async () => (await cutTexts(page)).filter((cut) => cards.includes(cut));
+      await softly.poll(cutCards, { message: 'tools' }).toEqual([]);
       await visit('/members');
       await press('members.addMember');
       await look('ways to add somebody');

@@ -58,12 +58,8 @@ function ToolCard({ tool: { id, route }, width }: { tool: ToolEntry; width: numb
       style={[styles.card, route !== null && styles.ready]}
     >
       <Picture source={TOOL_IMAGES[id]} style={[styles.picture, route === null && styles.dimmed]} />
-      <Text numberOfLines={2} style={[styles.title, route === null && styles.soonTitle]}>
-        {title}
-      </Text>
-      <Text numberOfLines={2} style={styles.sub}>
-        {t(`tools.${id}.desc`)}
-      </Text>
+      <Text style={[styles.title, route === null && styles.soonTitle]}>{title}</Text>
+      <Text style={styles.sub}>{t(`tools.${id}.desc`)}</Text>
       <View style={styles.end}>
         {route === null ? (
           <Text style={styles.soon}>{t('tools.soon')}</Text>
@@ -88,7 +84,8 @@ const styles = StyleSheet.create({
     minHeight: 188,
     alignItems: 'center',
     gap: 4,
-    padding: 12,
+    paddingVertical: 12,
+    paddingHorizontal: spacing.sm,
     borderWidth: 1,
     borderColor: colors.border,
     borderRadius: radius.lg,
@@ -97,7 +94,7 @@ const styles = StyleSheet.create({
   ready: { borderColor: colors.green600 },
   picture: { width: 60, height: 60, marginBottom: 4 },
   dimmed: { opacity: 0.55 },
-  title: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink, textAlign: 'center' },
+  title: { fontSize: font.small, fontFamily: fontFamily.bold, color: colors.ink, textAlign: 'center' },
   soonTitle: { color: colors.slate },
   sub: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate, textAlign: 'center' },
   end: { flexGrow: 1, justifyContent: 'flex-end', paddingTop: 4 },
