@@ -1,0 +1,135 @@
+import { router } from 'expo-router';
+import { useCallback, useMemo, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { weekdayOf } from '@/core/calendar';
+import { useDateFormat } from '@/core/date-pattern';
+import { today } from '@/core/today';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { categoryLabelOf } from '@/spending/labels';
+import type { Category, Txn, Wallet } from '@/spending/records';
+import { isScheduled } from '@/spending/totals';
+import { Badge } from '@/ui/badge';
+import { Button } from '@/ui/button';
+import { type DayGroup, groupByDay, listIdentity, takeDayPages } from '@/ui/list-pages';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+import { dayTotal } from './txn-direction';
+import { TxnRow } from './txn-row';
+
+type DayGroupsProps = {
+  /** Newest first. */
+  rows: readonly Txn[];
+  /** Adds every amount up, without signs. */
+  neutral?: boolean;
+  subOf?: (txn: Txn) => string;
+  /** The wallets from whose side transfers are seen. */
+  scopeIds?: ReadonlySet<string>;
+};
+
+const openTxn = ({ id }: Txn) => router.push({ pathname: '/flow/txn/[id]', params: { id } });
+
+/** Spending entries in one card a day; older days on demand. */
+export function DayGroups({ rows, ...row }: DayGroupsProps) {
+  const t = useText();
+  const identity = listIdentity(rows);
+  const [{ pages, of }, setPaging] = useState({ pages: 1, of: identity });
+  if (of !== identity) setPaging({ pages: 1, of: identity });
+  const { visible, hiddenItems } = takeDayPages(groupByDay(rows), pages);
+  const { categories, walletById } = useHf();
+  const categoryById = useMemo(() => new Map(categories.map((cat) => [cat.id, cat])), [categories]);
+  // Its identity matters: the rows are drawn anew for another one.
+  const catName = useCallback(
+    (id: string | null) => {
+      const category = categoryById.get(id ?? '');
+      return category ? categoryLabelOf(t, category) : '';
+    },
+    [categoryById, t],
+  );
+  const names = { categoryById, walletById, catName };
+  return (
+    <>
+      {visible.map((group) => (
+        <Day key={group.day} group={group} {...names} {...row} />
+      ))}
+      {hiddenItems > 0 && (
+        <Button
+          variant="secondary"
+          title={t('txn.showMore', { n: hiddenItems })}
+          onPress={() => setPaging({ pages: pages + 1, of: identity })}
+        />
+      )}
+    </>
+  );
+}
+
+type DayProps = Omit<DayGroupsProps, 'rows'> & {
+  group: DayGroup<Txn>;
+  categoryById: ReadonlyMap<string, Category>;
+  walletById: ReadonlyMap<string, Wallet>;
+  catName: (id: string | null) => string;
+};
+
+function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catName }: DayProps) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const { money, hideBalances } = useApp();
+  const decimals = useMoneyDecimals();
+  const { day, items } = group;
+  const total = dayTotal(items, scopeIds, neutral);
+  const unit = 10 ** decimals;
+  const below = !hideBalances && Math.round(total * unit) < 0;
+
+  return (
+    <View style={styles.card}>
+      <View style={styles.head}>
+        <View role="heading" style={styles.date}>
+          <Text
+            style={styles.day}
+          >{`${t('flow.weekdays').split('|')[weekdayOf(day)]}, ${dateText(day)}`}</Text>
+          {isScheduled(day, today()) && <Badge label={t('flow.scheduled.badge')} />}
+        </View>
+        <Text style={styles.total}>{(below ? '−' : '') + money(Math.abs(total))}</Text>
+      </View>
+      {items.map((txn, place) => (
+        <TxnRow
+          key={txn.id}
+          txn={txn}
+          first={place === 0}
+          cat={txn.category_id === null ? undefined : categoryById.get(txn.category_id)}
+          wallet={walletById.get(txn.wallet_id)}
+          to={txn.to_wallet_id === null ? undefined : walletById.get(txn.to_wallet_id)}
+          catName={catName}
+          sub={subOf?.(txn)}
+          neutral={neutral}
+          scopeIds={scopeIds}
+          onPress={openTxn}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    paddingHorizontal: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    backgroundColor: colors.white,
+  },
+  head: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: spacing.md,
+    paddingTop: 12,
+    paddingBottom: spacing.xs,
+  },
+  date: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
+  day: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
+  total: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
+});

@@ -1,0 +1,109 @@
+import { memo } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { categoryLook, walletLook } from '@/spending/looks';
+import { displayNote } from '@/spending/notes';
+import type { Category, Txn, Wallet } from '@/spending/records';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { HfGlyph, HfLookThumb } from './looks/look-glyph';
+import { directionOf } from './txn-direction';
+
+type TxnRowProps = {
+  txn: Txn;
+  /** The first row of its card. */
+  first: boolean;
+  cat?: Category;
+  wallet?: Wallet;
+  to?: Wallet;
+  catName: (id: string | null) => string;
+  onPress: (txn: Txn) => void;
+  /** In place of the category and the wallet. */
+  sub?: string;
+  /** Without sign and colour. */
+  neutral?: boolean;
+  /** The wallets from whose side transfers are seen. */
+  scopeIds?: ReadonlySet<string>;
+};
+
+const SIGNS = { in: '+', out: '−', internal: '' } as const;
+const INKS = { in: colors.positive, out: colors.danger, internal: colors.slate } as const;
+
+/** One spending entry in a list. */
+export const TxnRow = memo(function TxnRow({
+  txn,
+  first,
+  cat,
+  wallet,
+  to,
+  catName,
+  onPress,
+  sub,
+  neutral = false,
+  scopeIds,
+}: TxnRowProps) {
+  const t = useText();
+  const { money } = useApp();
+  const transfer = txn.kind === 'transfer';
+  const way = transfer ? `${wallet?.name ?? ''} → ${to?.name ?? ''}` : '';
+  const category = transfer ? '' : catName(txn.category_id);
+  const note = displayNote(txn.note);
+  const kind = t(txn.kind === 'income' ? 'flow.add.income' : 'flow.add.expense');
+  const title = note || (transfer ? way : category || kind);
+  const details = transfer ? [t('flow.add.transfer'), note && way] : [category, wallet?.name];
+  const direction = directionOf(txn, scopeIds);
+  const amount = (neutral ? '' : SIGNS[direction]) + money(txn.amount);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={[`${title} ${amount}`, txn.location].filter(Boolean).join(', ')}
+      onPress={() => onPress(txn)}
+      style={({ pressed }) => [styles.row, !first && styles.ruled, pressed && styles.pressed]}
+    >
+      {cat ? (
+        <HfGlyph look={categoryLook(cat)} size={PICTURE} />
+      ) : wallet ? (
+        <HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={PICTURE} />
+      ) : (
+        <View style={styles.noPicture} />
+      )}
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={text.title}>
+          {title}
+        </Text>
+        <Text numberOfLines={1} style={text.fine}>
+          {sub ?? details.filter(Boolean).join(' · ')}
+        </Text>
+        {txn.location ? (
+          <View style={styles.place}>
+            <Icon name="MapPin" size={13} color={colors.tertiary} />
+            <Text numberOfLines={1} style={[text.fine, styles.placeName]}>
+              {txn.location}
+            </Text>
+          </View>
+        ) : null}
+      </View>
+      <View style={styles.amountBox}>
+        <FitText style={[styles.amount, { color: neutral ? colors.ink : INKS[direction] }]}>{amount}</FitText>
+      </View>
+    </Pressable>
+  );
+});
+
+const PICTURE = 32;
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 12 },
+  ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
+  pressed: { opacity: 0.6 },
+  noPicture: { width: PICTURE },
+  texts: { flex: 1, minWidth: 0, gap: 1 },
+  place: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  placeName: { flexShrink: 1 },
+  amountBox: { flexShrink: 0, maxWidth: '45%' },
+  amount: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, textAlign: 'right' },
+});
