@@ -1,0 +1,92 @@
+import { type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { type TextKey, useText } from '@/i18n/text';
+import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
+import { useHf } from '@/spending/hf-provider';
+import { walletLook } from '@/spending/looks';
+import { ALL_PRIVATE, ALL_SHARED } from '@/spending/wallets';
+import { Icon } from '@/ui/icon';
+import { useResponsive } from '@/ui/responsive';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+import { HfLookThumb } from './looks/look-glyph';
+import { WalletSheet } from './wallets/wallet-sheet';
+
+type FlowHeaderActionsProps = { compact?: boolean; children?: ReactNode };
+
+/** The right end of the header of the spending tabs: whose figures they show, and the account. */
+export function FlowHeaderActions({ compact, children }: FlowHeaderActionsProps) {
+  const [choosing, setChoosing] = useState(false);
+  return (
+    <View style={styles.actions}>
+      {children}
+      <WalletChip compact={compact} onPress={() => setChoosing(true)} />
+      <ProfileAvatarButton href="/flow/account" labelKey="flow.tabs.account" />
+      <WalletSheet visible={choosing} onClose={() => setChoosing(false)} />
+    </View>
+  );
+}
+
+const GROUP_LABELS = new Map<string, TextKey>([
+  [ALL_PRIVATE, 'flow.wallet.allPrivate'],
+  [ALL_SHARED, 'flow.wallet.allShared'],
+]);
+
+/** Below this width a compact chip shows its picture only. */
+const NARROW = 380;
+
+/** Shows the wallet view and opens its choice. */
+export function WalletChip({ compact = false, onPress }: { compact?: boolean; onPress: () => void }) {
+  const t = useText();
+  const { width } = useResponsive();
+  const { wallets, viewWallet } = useHf();
+  const picked = wallets.find(({ id }) => id === viewWallet);
+  const label = picked?.name ?? t(GROUP_LABELS.get(viewWallet) ?? 'flow.wallet.all');
+  const pictureOnly = compact && width < NARROW;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={`${t('flow.wallet.chipA11y')}: ${label}`}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.chip,
+        compact && styles.compact,
+        pictureOnly && styles.round,
+        pressed && styles.pressed,
+      ]}
+    >
+      {picked ? (
+        <HfLookThumb look={walletLook(picked)} avatarUrl={picked.avatar_url} size={24} />
+      ) : (
+        <Icon name="Wallet" size={18} color={colors.forest} />
+      )}
+      {!pictureOnly && (
+        <>
+          <Text numberOfLines={1} style={styles.label}>
+            {label}
+          </Text>
+          <Icon name="CaretDown" weight="bold" size={12} color={colors.forest} />
+        </>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  actions: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  chip: {
+    minHeight: 44,
+    maxWidth: 160,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 14,
+    borderRadius: radius.pill,
+    backgroundColor: colors.neutral,
+  },
+  compact: { maxWidth: 128, paddingHorizontal: 12 },
+  round: { width: 44, justifyContent: 'center', paddingHorizontal: 0 },
+  pressed: { backgroundColor: colors.grey200 },
+  label: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
+});

@@ -1,0 +1,132 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { walletLook } from '@/spending/looks';
+import type { Wallet } from '@/spending/records';
+import { walletsTotal } from '@/spending/totals';
+import { ALL_PRIVATE, ALL_SHARED, ALL_WALLETS, isPrivateWallet, sharedGroups } from '@/spending/wallets';
+import { Icon, type IconName } from '@/ui/icon';
+import { SelectedMark } from '@/ui/selected-mark';
+import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
+import { Sheet } from '@/ui/sheet';
+import { colors, spacing, text } from '@/ui/theme';
+
+import { HfLookThumb } from '../looks/look-glyph';
+
+type WalletSheetProps = { visible: boolean; onClose: () => void };
+
+/** Chooses whose figures the spending screens show: all wallets, a group of them or one. */
+export function WalletSheet({ visible, onClose }: WalletSheetProps) {
+  const t = useText();
+  return (
+    <Sheet visible={visible} onClose={onClose} title={t('flow.wallet.pickTitle')} maxHeightRatio={0.92}>
+      <Choices onClose={onClose} />
+    </Sheet>
+  );
+}
+
+function Choices({ onClose }: { onClose: () => void }) {
+  const t = useText();
+  const { money, session, members } = useApp();
+  const { wallets, viewWallet, setView } = useHf();
+  const me = session?.user.id ?? '';
+  const mine = wallets.filter((wallet) => isPrivateWallet(wallet, me));
+  const others = wallets.filter((wallet) => !isPrivateWallet(wallet, me));
+
+  function choose(view: string) {
+    setView(view);
+    onClose();
+  }
+
+  function titleOf(owner: string): string {
+    if (owner === me) return t('flow.wallet.sharedByMe');
+    const member = members.find(({ user_id }) => user_id === owner);
+    return member ? t('flow.wallet.sharedBy', { name: member.name }) : t('flow.wallet.someone');
+  }
+
+  if (wallets.length === 0)
+    return (
+      <View style={styles.empty}>
+        <Text style={text.title}>{t('flow.wallet.empty')}</Text>
+        <Text style={text.muted}>{t('flow.wallet.emptySub')}</Text>
+      </View>
+    );
+
+  const split = mine.length > 0 && others.length > 0;
+  const groups: readonly (readonly [view: string, icon: IconName, title: string, of: readonly Wallet[]])[] = [
+    [ALL_WALLETS, 'Wallet', t('flow.wallet.all'), wallets],
+    ...(split
+      ? ([
+          [ALL_PRIVATE, 'Lock', t('flow.wallet.allPrivate'), mine],
+          [ALL_SHARED, 'UsersThree', t('flow.wallet.allShared'), others],
+        ] as const)
+      : []),
+  ];
+  const rows = (of: readonly Wallet[]) =>
+    of.map((wallet, place) => (
+      <WalletRow
+        key={wallet.id}
+        wallet={wallet}
+        last={place === of.length - 1}
+        right={wallet.id === viewWallet && <SelectedMark />}
+        onPress={() => choose(wallet.id)}
+      />
+    ));
+  return (
+    <>
+      <SettingsSection>
+        {groups.map(([view, icon, title, of], place) => (
+          <SettingsRow
+            key={view}
+            left={
+              <RowIcon>
+                <Icon name={icon} size={20} color={colors.forest} />
+              </RowIcon>
+            }
+            title={title}
+            sub={money(walletsTotal(of))}
+            right={view === viewWallet ? <SelectedMark /> : <View />}
+            last={place === groups.length - 1}
+            onPress={() => choose(view)}
+          />
+        ))}
+      </SettingsSection>
+      {mine.length > 0 && (
+        <SettingsSection title={t('flow.wallet.groupPrivate')}>{rows(mine)}</SettingsSection>
+      )}
+      {sharedGroups(wallets, me).map(({ owner, items }) => (
+        <SettingsSection key={owner} title={titleOf(owner)}>
+          {rows(items)}
+        </SettingsSection>
+      ))}
+    </>
+  );
+}
+
+type WalletRowProps = { wallet: Wallet; last: boolean; right: ReactNode; onPress: () => void };
+
+/** A wallet with its balance and what the person may do with it. */
+export function WalletRow({ wallet, last, right, onPress }: WalletRowProps) {
+  const t = useText();
+  const { money, session } = useApp();
+  const sub = [
+    money(wallet.balance),
+    wallet.exclude_from_total && t('flow.wallet.notInTotal'),
+    wallet.owner_id !== session?.user.id && t(`flow.walletRoles.${wallet.my_role}`),
+  ];
+  return (
+    <SettingsRow
+      left={<HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={36} />}
+      title={wallet.name}
+      sub={sub.filter(Boolean).join(' · ')}
+      right={right || <View />}
+      last={last}
+      onPress={onPress}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ empty: { gap: spacing.xs } });
