@@ -1,6 +1,6 @@
 import { DefaultTheme, Stack, ThemeProvider } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
-import { type PropsWithChildren, useEffect, useState } from 'react';
+import { lazy, type PropsWithChildren, Suspense, useEffect, useState } from 'react';
 import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { enableScreens } from 'react-native-screens';
 
@@ -27,6 +27,8 @@ import { KeyboardRoot } from '@/ui/keyboard';
 import { useResponsive } from '@/ui/responsive';
 import { colors } from '@/ui/theme';
 import { ToastProvider } from '@/ui/toast';
+
+const LateWatchers = lazy(() => import('@/shell/late-watchers'));
 
 const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.white } };
 
@@ -65,6 +67,11 @@ export default function RootLayout() {
                 <InviteWatcher />
                 <WebIdleSignOut />
                 <SlowLoadNotice />
+                {splashOver && (
+                  <Suspense>
+                    <LateWatchers />
+                  </Suspense>
+                )}
                 <LockCover />
                 {!splashOver && <AnimatedSplash onFinish={() => setSplashOver(true)} />}
               </AppLockProvider>

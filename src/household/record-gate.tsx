@@ -22,6 +22,8 @@ type Frame = {
   modal?: boolean;
   /** What the person's role must allow. */
   need?: 'write' | 'manage' | 'owner';
+  /** Over the explanation of a missing right, in place of "You cannot do this". */
+  refusedTitle?: TextKey;
 };
 
 type RecordGateProps<R extends { id: string }> = Frame & {
@@ -84,7 +86,7 @@ export function RightGate({ children, ...frame }: Frame & { children: ReactNode 
     <Instead {...frame}>
       <EmptyState
         image={SYSTEM.warning}
-        title={t('roles.blockedTitle')}
+        title={t(frame.refusedTitle ?? 'roles.blockedTitle')}
         sub={frame.need === 'write' ? undefined : t(REFUSED[frame.need])}
       />
       {frame.need === 'write' && <RoleNotice />}

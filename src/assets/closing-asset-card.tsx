@@ -1,0 +1,77 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { assetCatLabel } from '@/core/categories';
+import type { Asset } from '@/core/records';
+import { useText } from '@/i18n/text';
+import { AssetThumb } from '@/ledger/thumbs';
+import { Badge, Card, Field, FitText, MoneyInput } from '@/ui';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+type ClosingAssetCardProps = {
+  asset: Asset;
+  owner: string;
+  edited: boolean;
+  /** As on the close date; null while it is not known. */
+  principal: number | null;
+  /** Today's value as typed; absent where the records decide. */
+  typed?: { text: string; onChange: (text: string) => void };
+  /** What it was worth on an earlier close date: null while that is not known, "absent" before it was there. */
+  past?: { label: string; value: number | 'absent' | null };
+};
+
+/** An asset in the books that are being closed. */
+export function ClosingAssetCard({ asset, owner, edited, principal, typed, past }: ClosingAssetCardProps) {
+  const t = useText();
+  const { money } = useApp();
+  const amount = (value: number | null) => (value === null ? '—' : money(value));
+  return (
+    <Card style={styles.card}>
+      <View style={styles.head}>
+        <AssetThumb asset={asset} size={40} />
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={text.title}>
+            {asset.name}
+          </Text>
+          <Text numberOfLines={1} style={text.fine}>
+            {`${owner} · ${assetCatLabel(t, asset.category)}`}
+          </Text>
+        </View>
+        {edited && <Badge label={t('closeMonth.statusEdited')} tone="gain" />}
+      </View>
+      <Line label={t('closeMonth.principalLabel')} value={amount(principal)} />
+      {typed && (
+        <Field label={t('closeMonth.currentValueLabel')}>
+          <MoneyInput value={typed.text} onChangeText={typed.onChange} placeholder="0" />
+        </Field>
+      )}
+      {past &&
+        (past.value === 'absent' ? (
+          <Text style={text.fine}>{t('closeMonth.notInPeriod')}</Text>
+        ) : (
+          <Line label={past.label} value={amount(past.value)} />
+        ))}
+    </Card>
+  );
+}
+
+export function Line({ label, value }: { label: string; value: string }) {
+  return (
+    <View style={styles.line}>
+      <Text style={[text.muted, styles.label]}>{label}</Text>
+      <View style={styles.amount}>
+        <FitText style={styles.figure}>{value}</FitText>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 12 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  label: { flex: 1 },
+  amount: { flexShrink: 0, maxWidth: '60%' },
+  figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+});

@@ -1,0 +1,62 @@
+import { exact } from '@/core/exact';
+import type { PendingAdjustments } from '@/core/pending';
+import type { Asset } from '@/core/records';
+import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
+
+import { editedAssetIds } from './asset-filter';
+import { storedValueFromToday } from './closing-rules';
+
+type Texts = Readonly<Record<string, string>>;
+
+/** What the value fields held at first and hold now, by asset id. Null until there were assets to fill in. */
+export type ClosingValues = { prefilled: Texts; current: Texts } | null;
+
+/**
+ * Fills in today's values. A later reload brings new ones to the fields that nobody has edited, so that an entry made
+ * elsewhere meanwhile does not turn into a loss; an asset that came later stays blank.
+ */
+export function withLiveValues(
+  values: ClosingValues,
+  assets: readonly Asset[],
+  pending: PendingAdjustments,
+  decimals: number,
+): ClosingValues {
+  if (assets.length === 0) return values;
+  const prefilled = { ...values?.prefilled };
+  const current = { ...values?.current };
+  for (const { id, current_value } of assets) {
+    const live = moneyInputFromNumber(exact(current_value - (pending.value[id] ?? 0)), decimals);
+    const untouched = values === null || (id in prefilled && current[id] === prefilled[id]);
+    if (untouched) prefilled[id] = current[id] = live;
+  }
+  return { prefilled, current };
+}
+
+export const editedIds = (values: ClosingValues): ReadonlySet<string> =>
+  values ? editedAssetIds(values.prefilled, values.current) : new Set();
+
+/** Only what was typed: for every other asset the records are newer than this screen. */
+export function valuesToSend(values: ClosingValues, assets: readonly Asset[], pending: PendingAdjustments) {
+  if (!values) return [];
+  const edited = editedIds(values);
+  return assets
+    .filter(({ id }) => edited.has(id) || !(id in values.prefilled))
+    .map(({ id }) => ({
+      asset_id: id,
+      value: storedValueFromToday(moneyInputToNumber(values.current[id] ?? ''), pending.value[id] ?? 0),
+    }));
+}
+
+/** The assets with the typed values in place of the stored ones; those without a value are left out. */
+export function withTypedValues(
+  assets: readonly Asset[],
+  values: ClosingValues,
+  pending: PendingAdjustments,
+): Asset[] {
+  return assets.flatMap((asset) => {
+    const typed = values?.current[asset.id]?.trim();
+    if (!typed) return [];
+    const value = storedValueFromToday(moneyInputToNumber(typed), pending.value[asset.id] ?? 0);
+    return { ...asset, current_value: value, value_adjustment: exact(value - asset.principal) };
+  });
+}

@@ -1,0 +1,79 @@
+import { useRouter } from 'expo-router';
+import { useEffect, useEffectEvent, useRef } from 'react';
+
+import { useApp } from '@/core/app-state';
+import { calendarDayOf } from '@/core/dates';
+import { deviceKeys } from '@/core/storage';
+import { today } from '@/core/today';
+import { useText } from '@/i18n/text';
+import { pendingNotifRoute } from '@/profile/notice-taps';
+import { useAppLock } from '@/shell/app-lock';
+import { useConfirm } from '@/ui/confirm';
+import { SYSTEM } from '@/ui/illustrations';
+
+import { type ClosingPrompt, closingPrompt, periodMonthLabel } from './closing-prompt';
+import { markReminded } from './closing-reminder';
+
+/** Asks a manager at a month's end, once in a run of the app, to close the books. */
+export function MonthCloseWatcher() {
+  const t = useText();
+  const router = useRouter();
+  const confirm = useConfirm();
+  const { covering } = useAppLock();
+  const { session, family, assets, snapshots, demo, dataLoading, canManage, wealthVersion } = useApp();
+  const acted = useRef(false);
+  // Whom a question is for; an answer counts only while it is still the same.
+  const audience = !demo && canManage && family && session ? `${session.user.id} ${family.id}` : null;
+  const present = useRef(audience);
+  useEffect(() => {
+    present.current = audience;
+  }, [audience]);
+
+  /** An asset recorded since the period's end has no value of that day. */
+  const concerns = ({ periodEnd }: ClosingPrompt) =>
+    assets.some(({ created_at }) => calendarDayOf(created_at) < periodEnd);
+
+  function ask({ periodEnd, phase }: ClosingPrompt): Promise<boolean> {
+    return confirm({
+      image: SYSTEM.success,
+      title: t('closeMonth.promptTitle'),
+      message: t(
+        phase === 'lastDay' ? 'closeMonth.promptMsg' : 'closeMonth.promptMsgPast',
+        periodMonthLabel(periodEnd),
+      ),
+      confirmLabel: t('closeMonth.promptConfirm'),
+      cancelLabel: t('closeMonth.promptCancel'),
+    });
+  }
+
+  function askAgain({ periodEnd }: ClosingPrompt): Promise<boolean> {
+    return confirm({
+      image: SYSTEM.warning,
+      title: t('closeMonth.skipTitle', periodMonthLabel(periodEnd)),
+      message: t('closeMonth.skipMsg'),
+      confirmLabel: t('closeMonth.skipConfirm'),
+      cancelLabel: t('closeMonth.skipCancel'),
+    });
+  }
+
+  const evaluate = useEffectEvent(async (asked: string) => {
+    // The tap on the reminder opens the same screen.
+    if (pendingNotifRoute() === 'monthClose') acted.current = true;
+    if (acted.current) return;
+    const reminded = await deviceKeys.remindedClosings.read();
+    const closedPeriods = snapshots.map(({ as_of }) => as_of);
+    const prompt = closingPrompt({ today: today(), closedPeriods, reminded });
+    if (!prompt || !concerns(prompt) || acted.current || present.current !== asked) return;
+    acted.current = true;
+    await markReminded(prompt.key);
+    const agreed = (await ask(prompt)) || (present.current === asked && (await askAgain(prompt)));
+    if (agreed && present.current === asked)
+      router.push({ pathname: '/close-month', params: { periodEnd: prompt.periodEnd } });
+  });
+
+  const ready = audience !== null && !dataLoading && !covering && assets.length > 0;
+  useEffect(() => {
+    if (ready && audience) void evaluate(audience);
+  }, [ready, audience, wealthVersion]);
+  return null;
+}

@@ -1,0 +1,130 @@
+import { useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useNumberFormat } from '@/core/number-format';
+import { useText } from '@/i18n/text';
+import { Badge } from '@/ui/badge';
+import { Card } from '@/ui/card';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import type { ClosingCost, ClosingItem } from './closing-items';
+import { type Direction, useMoneyChange } from './money-change';
+
+const TONES = { 1: 'gain', 0: 'neutral', '-1': 'loss' } as const;
+const INKS = { 1: colors.positive, 0: undefined, '-1': colors.danger } as const;
+
+/** "▲ +1,200,000 ₫ · +3.1%"; null for the first closing. */
+function useChangeText(): (item: ClosingItem) => { label: string; direction: Direction } | null {
+  const { hideBalances } = useApp();
+  const { signedPct } = useNumberFormat();
+  const changeOf = useMoneyChange();
+  return ({ deltaNet, deltaPct }) => {
+    if (deltaNet === null) return null;
+    const { label, direction } = changeOf(deltaNet);
+    const pct = deltaPct === null || hideBalances ? '' : ` · ${signedPct(deltaPct)}`;
+    return { label: label + pct, direction };
+  };
+}
+
+/** `cost` is missing for closings without figures of single assets. */
+export function MonthCard({ item, cost }: { item: ClosingItem; cost?: ClosingCost }) {
+  const t = useText();
+  const router = useRouter();
+  const dateText = useDateFormat();
+  const { money } = useApp();
+  const changeOf = useMoneyChange();
+  const change = useChangeText()(item);
+  const { id, as_of, net_worth, total_assets, total_liabilities } = item.snapshot;
+  const pnl = cost && changeOf(cost.pnl);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={() => router.push({ pathname: '/report/[id]', params: { id } })}
+      style={({ pressed }) => pressed && styles.pressed}
+    >
+      <Card style={styles.card}>
+        <View style={styles.head}>
+          <Text style={styles.date}>{dateText(as_of)}</Text>
+          <Badge
+            label={change?.label ?? t('reports.firstPeriod')}
+            tone={change ? TONES[change.direction] : 'neutral'}
+          />
+        </View>
+        <View style={styles.total}>
+          <View style={styles.grow}>
+            <FitText style={styles.netWorth}>{money(net_worth)}</FitText>
+          </View>
+          <Icon name="CaretRight" size={18} color={colors.slate} />
+        </View>
+        <Stats>
+          <Stat label={t('reports.statAssets')} value={money(total_assets)} />
+          <Stat label={t('reports.statDebt')} value={money(total_liabilities)} />
+          {cost && <Stat label={t('reports.statCost')} value={money(cost.cost)} />}
+          {pnl && <Stat label={t('reports.statPnl')} value={pnl.label} color={INKS[pnl.direction]} />}
+        </Stats>
+      </Card>
+    </Pressable>
+  );
+}
+
+export function YearCard({ item }: { item: ClosingItem }) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const { money } = useApp();
+  const change = useChangeText()(item);
+  const { as_of, net_worth, total_assets, total_liabilities } = item.snapshot;
+  const note = as_of.endsWith('12-31') ? 'reports.yearEndAt' : 'reports.yearLastAt';
+  return (
+    <Card style={styles.card}>
+      <View style={styles.head}>
+        <Text style={styles.date}>{t('reports.yearLabel', { year: as_of.slice(0, 4) })}</Text>
+        <Text style={[styles.change, change && { color: INKS[change.direction] }]}>
+          {change?.label ?? t('reports.firstYear')}
+        </Text>
+      </View>
+      <FitText style={styles.netWorth}>{money(net_worth)}</FitText>
+      <Stats>
+        <Stat label={t('reports.statAssets')} value={money(total_assets)} />
+        <Stat label={t('reports.statDebt')} value={money(total_liabilities)} />
+      </Stats>
+      <Text style={text.fine}>{t(note, { date: dateText(as_of) })}</Text>
+    </Card>
+  );
+}
+
+const Stats = ({ children }: { children: ReactNode }) => <View style={styles.stats}>{children}</View>;
+
+export function Stat({ label, value, color }: { label: string; value: string; color?: string }) {
+  return (
+    <View style={styles.stat}>
+      <Text style={text.fine}>{label}</Text>
+      <FitText style={[styles.value, color !== undefined && { color }]}>{value}</FitText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pressed: { opacity: 0.7 },
+  card: { gap: 12 },
+  head: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: spacing.md,
+    rowGap: spacing.xs,
+  },
+  date: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  change: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
+  total: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  grow: { flex: 1, minWidth: 0 },
+  netWorth: { ...text.num, fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.ink },
+  stats: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },
+  stat: { width: '50%', paddingRight: spacing.sm },
+  value: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+});

@@ -1,0 +1,42 @@
+import { exact } from '@/core/exact';
+import type { AssetSnapshot, Snapshot } from '@/core/records';
+
+/** A closing with what changed since the one before it; nothing for the first. */
+export type ClosingItem = { snapshot: Snapshot; deltaNet: number | null; deltaPct: number | null };
+
+/** From the oldest to the newest, given as they come from the household; the newest first. */
+function withChanges(snapshots: readonly Snapshot[]): ClosingItem[] {
+  return snapshots
+    .map((snapshot, place) => {
+      const before = snapshots[place - 1]?.net_worth;
+      if (before === undefined) return { snapshot, deltaNet: null, deltaPct: null };
+      const deltaNet = exact(snapshot.net_worth - before);
+      return { snapshot, deltaNet, deltaPct: before === 0 ? null : (deltaNet / Math.abs(before)) * 100 };
+    })
+    .reverse();
+}
+
+export const monthItems = withChanges;
+
+/** The last closing of each year. */
+export function yearItems(snapshots: readonly Snapshot[]): ClosingItem[] {
+  const yearOf = ({ as_of }: Snapshot) => as_of.slice(0, 4);
+  return withChanges(
+    snapshots.filter((snapshot, place) => {
+      const next = snapshots[place + 1];
+      return !next || yearOf(next) !== yearOf(snapshot);
+    }),
+  );
+}
+
+/** What the assets had cost at a closing, and what they had gained without being sold. */
+export type ClosingCost = { cost: number; pnl: number };
+
+export function costByClosing(rows: readonly AssetSnapshot[]): Map<string, ClosingCost> {
+  const sums = new Map<string, ClosingCost>();
+  for (const { snapshot_id: id, value, principal } of rows) {
+    const sum = sums.get(id) ?? { cost: 0, pnl: 0 };
+    sums.set(id, { cost: exact(sum.cost + principal), pnl: exact(sum.pnl + value - principal) });
+  }
+  return sums;
+}

@@ -1,0 +1,81 @@
+import type { Asset, Snapshot } from '@/core/records';
+
+import {
+  type AttributionCategory,
+  type AttributionRow,
+  type ClosingRow,
+  computePeriodAttributionDetailed,
+  computePeriodBridge,
+  type PeriodBridge,
+} from '../attribution';
+
+/** A closing with the one just before it. */
+export type ClosingPair = { closing: Snapshot; previous: Snapshot | null };
+
+export function closingPairOf(snapshots: readonly Snapshot[], id: string | undefined): ClosingPair | null {
+  const place = snapshots.findIndex((snapshot) => snapshot.id === id);
+  const closing = snapshots[place];
+  return closing ? { closing, previous: snapshots[place - 1] ?? null } : null;
+}
+
+/** What was read of both closings. */
+export type PeriodRows = {
+  closing: readonly ClosingRow[];
+  previous: readonly ClosingRow[];
+  realizedByAsset: ReadonlyMap<string, number>;
+};
+
+export type PeriodChange = {
+  bridge: PeriodBridge;
+  rows: readonly AttributionRow[];
+  hasTrackingChange: boolean;
+  topGain: AttributionRow | null;
+  topLoss: AttributionRow | null;
+};
+
+export type PeriodReport = {
+  /** Closings by older versions lack the figures of single assets. */
+  missing: 'noAssetDetail' | 'noPrevDetail' | null;
+  /** Null for the first closing, and while something is missing. */
+  change: PeriodChange | null;
+};
+
+const lacksDetail = (closing: Snapshot, rows: readonly ClosingRow[]) =>
+  rows.length === 0 && closing.total_assets !== 0;
+
+/** Why the net worth moved between the two closings. */
+export function periodReportOf(
+  { closing, previous }: ClosingPair,
+  rows: PeriodRows,
+  assets: readonly Asset[],
+): PeriodReport {
+  if (lacksDetail(closing, rows.closing)) return { missing: 'noAssetDetail', change: null };
+  if (!previous) return { missing: null, change: null };
+  if (lacksDetail(previous, rows.previous)) return { missing: 'noPrevDetail', change: null };
+  const byId = new Map(assets.map((asset) => [asset.id, asset]));
+  const { rows: changes, hasTrackingChange } = computePeriodAttributionDetailed(
+    rows.closing,
+    rows.previous,
+    (id): AttributionCategory => byId.get(id)?.category ?? 'Other',
+    {
+      realizedByAsset: rows.realizedByAsset,
+      heldBefore: (id) => {
+        const start = byId.get(id)?.start_date;
+        return Boolean(start && start <= previous.as_of);
+      },
+    },
+  );
+  const mostOf = (sign: 1 | -1) =>
+    changes.reduce<AttributionRow | null>((most, row) => {
+      const gain = row.revalPnl * sign;
+      return gain > 0 && gain > (most ? most.revalPnl * sign : 0) ? row : most;
+    }, null);
+  const change = {
+    bridge: computePeriodBridge(changes, previous.total_liabilities, closing.total_liabilities),
+    rows: changes,
+    hasTrackingChange,
+    topGain: mostOf(1),
+    topLoss: mostOf(-1),
+  };
+  return { missing: null, change };
+}

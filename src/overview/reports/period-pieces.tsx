@@ -1,0 +1,180 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { assetCatLabel } from '@/core/categories';
+import { type Translate, useText } from '@/i18n/text';
+import { FitText } from '@/ui/fit-text';
+import { InfoBox } from '@/ui/info-box';
+import { Section } from '@/ui/section';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+import type { AttributionCategory, AttributionRow } from '../attribution';
+import type { PeriodChange } from './period-change';
+
+const classLabel = (t: Translate, category: AttributionCategory) =>
+  category === 'Other' ? t('flow.breakdown.other') : assetCatLabel(t, category);
+
+type Marks = readonly [up: string, down: string];
+
+const ARROWS: Marks = ['▲ +', '▼ −'];
+/** Money put in or taken out is neither good nor bad. */
+const SIGNS: Marks = ['+', '−'];
+
+/** An amount below one unit is as good as none. */
+function useSigned(format: (amount: number) => string): (amount: number, marks?: Marks) => string {
+  const { hideBalances } = useApp();
+  return (amount, marks = ARROWS) => {
+    if (Math.abs(amount) < 1) return '—';
+    return (hideBalances ? '' : marks[amount > 0 ? 0 : 1]) + format(Math.abs(amount));
+  };
+}
+
+function useTone(): (amount: number) => string {
+  const { hideBalances } = useApp();
+  return (amount) =>
+    hideBalances || amount === 0 ? colors.slate : amount > 0 ? colors.positive : colors.danger;
+}
+
+/** From the net worth at one closing to that at the next, step by step. */
+export function BridgeCard({ change }: { change: PeriodChange }) {
+  const t = useText();
+  const { money } = useApp();
+  const signed = useSigned(money);
+  const toneOf = useTone();
+  const { openNw, contribTotal, revalTotal, debtChange, closeNw } = change.bridge;
+  const debt = Math.round(debtChange);
+  const debtLabel = debt === 0 ? 'reports.brDebt' : debt < 0 ? 'reports.brDebtDown' : 'reports.brDebtUp';
+  return (
+    <Section title={t('reports.bridgeTitle')}>
+      <View>
+        <Step label={t('reports.brOpen')} value={money(openNw)} />
+        <Step label={t('reports.brContrib')} value={signed(contribTotal, SIGNS)} color={colors.slate} />
+        <Step label={t('reports.brReval')} value={signed(revalTotal)} color={toneOf(revalTotal)} />
+        <Step label={t(debtLabel)} value={signed(-debtChange)} color={toneOf(-debtChange)} />
+        <Step label={t('reports.brClose')} value={money(closeNw)} total />
+      </View>
+      {change.hasTrackingChange && (
+        <InfoBox>
+          <Text style={text.fine}>{t('reports.trackingNote')}</Text>
+        </InfoBox>
+      )}
+    </Section>
+  );
+}
+
+type StepProps = { label: string; value: string; color?: string; total?: boolean };
+
+function Step({ label, value, color = colors.ink, total = false }: StepProps) {
+  return (
+    <View style={[styles.step, total && styles.result]}>
+      <Text style={[styles.label, total && styles.strong]}>{label}</Text>
+      <View style={styles.amount}>
+        <FitText style={[styles.figure, { color }, total && styles.strong]}>{value}</FitText>
+      </View>
+    </View>
+  );
+}
+
+/** The classes of assets that gained and lost most. */
+export function Movers({ topGain, topLoss }: Pick<PeriodChange, 'topGain' | 'topLoss'>) {
+  const t = useText();
+  const { money } = useApp();
+  const signed = useSigned(money);
+  const movers = [
+    { row: topGain, label: t('reports.topGain'), ink: colors.positive, ground: colors.positiveSoft },
+    { row: topLoss, label: t('reports.topLoss'), ink: colors.danger, ground: colors.dangerSoft },
+  ];
+  if (!topGain && !topLoss) return null;
+  return (
+    <View style={styles.movers}>
+      {movers.map(
+        ({ row, label, ink, ground }) =>
+          row && (
+            <View key={label} style={[styles.mover, { backgroundColor: ground }]}>
+              <Text style={[text.fine, { color: ink }]}>{label}</Text>
+              <Text numberOfLines={1} style={text.title}>
+                {classLabel(t, row.category)}
+              </Text>
+              <FitText style={[styles.figure, { color: ink }]}>{signed(row.revalPnl)}</FitText>
+            </View>
+          ),
+      )}
+    </View>
+  );
+}
+
+export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
+  const t = useText();
+  const { moneyShort } = useApp();
+  const signed = useSigned(moneyShort);
+  const toneOf = useTone();
+  return (
+    <Section title={t('reports.byClassTitle')}>
+      {rows.length === 0 ? (
+        <Text style={text.muted}>{t('reports.noClassData')}</Text>
+      ) : (
+        <View>
+          <View style={styles.tableRow}>
+            <View style={styles.name} />
+            {(['reports.colContrib', 'reports.colReval', 'reports.colClose'] as const).map((column) => (
+              <Text key={column} numberOfLines={1} style={[styles.cell, styles.column]}>
+                {t(column)}
+              </Text>
+            ))}
+          </View>
+          {rows.map(({ category, contrib, revalPnl, close }) => (
+            <View key={category} style={[styles.tableRow, styles.ruled]}>
+              <Text numberOfLines={1} style={[styles.name, styles.strong]}>
+                {classLabel(t, category)}
+              </Text>
+              <Cell value={signed(contrib, SIGNS)} color={colors.slate} />
+              <Cell value={signed(revalPnl)} color={toneOf(revalPnl)} />
+              <Cell value={moneyShort(close)} color={colors.ink} />
+            </View>
+          ))}
+        </View>
+      )}
+    </Section>
+  );
+}
+
+const Cell = ({ value, color }: { value: string; color: string }) => (
+  <View style={styles.cell}>
+    <FitText style={[styles.cellText, { color }]}>{value}</FitText>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  step: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: spacing.md,
+    minHeight: 40,
+  },
+  result: { marginTop: spacing.sm, borderTopWidth: 1, borderTopColor: colors.border, minHeight: 48 },
+  label: {
+    flex: 1,
+    fontSize: font.small,
+    lineHeight: 20,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+  },
+  strong: { fontFamily: fontFamily.semibold, color: colors.ink },
+  amount: { flexShrink: 0, maxWidth: '60%' },
+  figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold },
+  movers: { flexDirection: 'row', gap: spacing.md },
+  mover: { flex: 1, minWidth: 0, gap: 2, padding: spacing.md, borderRadius: radius.lg },
+  tableRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 40 },
+  ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
+  name: { flex: 1.3, minWidth: 0, fontSize: font.small },
+  cell: { flex: 1, minWidth: 0, alignItems: 'flex-end' },
+  column: {
+    fontSize: 11,
+    fontFamily: fontFamily.semibold,
+    color: colors.tertiary,
+    textAlign: 'right',
+    textTransform: 'uppercase',
+  },
+  cellText: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, textAlign: 'right' },
+});
