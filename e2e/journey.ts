@@ -1,4 +1,4 @@
-import { test as base } from '@playwright/test';
+import { expect, test as base } from '@playwright/test';
 
 import { startTestBackend, type TestBackend } from '../local-backend/testing.ts';
 
@@ -14,6 +14,15 @@ export const test = base.extend<object, { backend: TestBackend }>({
     { scope: 'worker' },
   ],
   baseURL: async ({ backend }, provide) => provide(backend.address),
+  /** Whatever a journey needs, the page's own policy has to let through. */
+  context: async ({ context }, provide) => {
+    const blocked: string[] = [];
+    context.on('console', (line) => {
+      if (line.text().includes('Content Security Policy')) blocked.push(line.text());
+    });
+    await provide(context);
+    expect(blocked).toEqual([]);
+  },
 });
 
 export { expect } from '@playwright/test';

@@ -31,6 +31,8 @@ export type Catalogue = {
   routines: Map<string, Routine[]>;
   /** Settings that `alter role` gave the app's roles, such as a time limit. */
   roleSettings: Map<string, [name: string, value: string][]>;
+  /** The function that the REST layer is told to run before each request. */
+  preRequest: string | null;
 };
 
 const relationsQuery = `
@@ -120,7 +122,12 @@ export function readCatalogue(database: Database): Promise<Catalogue> {
       `select rolname as name, to_json(rolconfig) as settings from pg_roles
         where rolname in ('anon', 'authenticated', 'service_role') and rolconfig is not null`,
     );
+    const [preRequest] = await query<{ name: string | null }>(
+      `select to_regproc(split_part(setting, '=', 2))::text as name from pg_roles, unnest(rolconfig) as setting
+        where rolname = 'authenticator' and setting like 'pgrst.db_pre_request=%'`,
+    );
     return {
+      preRequest: preRequest?.name ?? null,
       relations: new Map(relations.map((relation) => [relation.name, relation])),
       foreignKeys: await query<ForeignKey>(foreignKeysQuery),
       routines: Map.groupBy((await query<RoutineRow>(routinesQuery)).map(asRoutine), ({ name }) => name),

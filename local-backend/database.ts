@@ -2,10 +2,11 @@ import { existsSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 
-import { PGlite } from '@electric-sql/pglite';
+import { PGlite, type Transaction } from '@electric-sql/pglite';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 import pg from 'pg';
 
+import { Failure } from './failure.ts';
 import { root, StartError } from './settings.ts';
 
 export type Value = string | number | boolean | null;
@@ -30,33 +31,91 @@ async function createIn(folder: string): Promise<void> {
   renameSync(unfinished, folder);
 }
 
-/** Postgres inside this process, kept in `folder` or, without one, in memory. */
+const deepest = 200;
+
+/** Whether brackets lie so deep in each other that they would crash the embedded Postgres; texts in quotes are free. */
+function isTooDeep(text: unknown): boolean {
+  if (typeof text !== 'string') return false;
+  let depth = 0;
+  let quoted = false;
+  for (let at = 0; at < text.length; at++) {
+    const letter = text[at]!;
+    if (letter === '"') quoted = !quoted;
+    else if (quoted) at += letter === '\\' ? 1 : 0;
+    else if ('[{('.includes(letter)) depth++;
+    else if (')}]'.includes(letter)) depth--;
+    if (depth > deepest) return true;
+  }
+  return false;
+}
+
+type Guard = <T>(statement: Promise<T>) => Promise<T>;
+
+/** A fault of the engine itself, after which it must not be touched again. */
+const isCrash = (error: unknown) =>
+  error instanceof WebAssembly.RuntimeError ||
+  error instanceof RangeError ||
+  (error instanceof Error && error.name === 'ExitStatus');
+
+/** Postgres inside this process, kept in `folder` or, without one, in memory. After a crash it opens the folder again. */
 export async function openEmbedded(
   folder?: string,
   prepared?: Blob,
 ): Promise<Database & { dump(): Promise<Blob> }> {
   if (folder && !existsSync(folder)) await createIn(folder);
-  const database = await PGlite.create({
-    dataDir: folder,
-    extensions: { pgcrypto },
-    loadDataDir: prepared,
-  }).catch((error: Error) => {
-    throw new StartError(
-      `The database in ${folder ?? 'memory'} cannot be opened (${error.message}). Put a copy of that folder back, or choose another place with --data.`,
+  const open = () =>
+    PGlite.create({ dataDir: folder, extensions: { pgcrypto }, loadDataDir: prepared }).catch(
+      (error: Error) => {
+        throw new StartError(
+          `The database in ${folder ?? 'memory'} cannot be opened (${error.message}). Put a copy of that folder back, or choose another place with --data.`,
+        );
+      },
     );
-  });
+  let database = await open();
+  const heardOn = new Map<string, (payload: string) => void>();
+
+  async function reopen(cause: unknown): Promise<never> {
+    console.error('The database crashed.', cause);
+    if (folder) {
+      database = await open();
+      for (const [channel, heard] of heardOn) await database.listen(channel, heard);
+    }
+    throw new Failure(500, '57P02', 'The database crashed during this request');
+  }
+
+  // One after the other, so that whoever waits while it crashes finds it open again.
+  let last: Promise<unknown> = Promise.resolve();
+  function inTurn<T>(work: (inner: Transaction, guard: Guard) => Promise<T>): Promise<T> {
+    const run = last.then(() => {
+      const crash = Promise.withResolvers<never>();
+      const guard: Guard = (statement) =>
+        statement.catch((error: unknown) => {
+          if (!isCrash(error)) throw error;
+          crash.reject(error);
+          return new Promise<never>(() => {}); // With any end the broken engine would be told to roll back.
+        });
+      return Promise.race([database.transaction((inner) => work(inner, guard)), crash.promise.catch(reopen)]);
+    });
+    last = run.catch(() => {});
+    return run;
+  }
+
   return {
     transaction: (work) =>
-      database.transaction((inner) =>
-        work(async <Row>(text: string, values?: Value[]) => (await inner.query<Row>(text, values)).rows),
+      inTurn((inner, guard) =>
+        work(async <Row>(text: string, values: Value[] = []) => {
+          if ([text, ...values].some(isTooDeep)) throw new Failure(400, '54001', 'Nested too deeply');
+          return (await guard(inner.query<Row>(text, values))).rows;
+        }),
       ),
     async run(script) {
-      await database.transaction((inner) => inner.exec(script));
+      await inTurn((inner, guard) => guard(inner.exec(script)));
     },
     async listen(channel, heard) {
+      heardOn.set(channel, heard);
       await database.listen(channel, heard);
     },
-    close: () => database.close(),
+    close: () => last.then(() => database.close()),
     dump: () => database.dumpDataDir('none'),
   };
 }

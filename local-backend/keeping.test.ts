@@ -56,6 +56,44 @@ const refusal = (options: Options, sentence: RegExp) =>
     (error) => error instanceof StartError && sentence.test(error.message),
   );
 
+test('no nesting of brackets reaches the database, and a crash of it is over at once', async (context) => {
+  const backend = await startBackend({ port: 0, data: newFolder(), migrations });
+  context.after(() => backend.close());
+  const client = clientOf(backend.address);
+  await client.auth.signUp(person);
+  await client.from('lists').insert({ name: 'Kept' });
+
+  const nested = (open: string, close: string) => open.repeat(1000) + close.repeat(1000);
+  const send = (path: string, body?: string) =>
+    fetch(backend.address + path, {
+      method: body ? 'POST' : 'GET',
+      headers: { apikey: publishableKey, 'content-type': 'application/json' },
+      body,
+    });
+  const answers = [
+    await send(`/rest/v1/lists?or=(${'and('.repeat(1000)}name.eq.a,name.eq.b${')'.repeat(1000)})`),
+    await send('/rest/v1/lists', `{"name":${nested('[', ']')}}`),
+    await send('/rest/v1/rpc/total', `{"of_list":${nested('[', ']')}}`),
+    await send(
+      '/auth/v1/signup',
+      `{"email":"b@example.com","password":"${person.password}","data":{"a":${nested('[', ']')}}}`,
+    ),
+  ];
+  assert.deepEqual(
+    answers.map(({ status }) => status),
+    answers.map(() => 400),
+  );
+  await client.from('lists').insert({ name: `:${'('.repeat(1000)}` });
+
+  context.mock.method(console, 'error', () => {});
+  const crash = backend.database.transaction((query) =>
+    query(`select (repeat('[', 9000) || repeat(']', 9000))::jsonb`),
+  );
+  const waiting = client.from('lists').select('name').order('name');
+  await assert.rejects(crash, { code: '57P02' });
+  assert.equal((await waiting).data?.length, 2);
+});
+
 test('everything is there after a restart, and only one process owns the folder', async () => {
   const data = newFolder();
   const first = await startBackend({ port: 0, data, migrations });

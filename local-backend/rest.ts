@@ -1,10 +1,12 @@
 import type { Catalogue, Relation, Routine } from './catalogue.ts';
+import type { Query } from './database.ts';
 import { asFailure, Failure } from './failure.ts';
 import type { Actor, Person } from './person.ts';
 import { parseQuery, type Node } from './query-text.ts';
 import { isRecord } from './settings.ts';
 import { asSource, quoted, Statement, typeOf, type Source } from './statement.ts';
 
+type Asker = Person & { request: Request };
 type Answer = { body: string; count: number; total: number | null };
 type Body = 'none' | 'list' | 'object';
 
@@ -57,12 +59,24 @@ function callOf(routine: Routine, names: string[], json: string): string {
   return `select answer.*${from === '' ? ' from ' : `${from}, lateral `}${call} as answer`;
 }
 
+/** Lets the database see the request, and runs the function that is set to go before each. */
+async function beforeEach(query: Query, request: Request, { preRequest }: Catalogue) {
+  if (!preRequest) return;
+  const path = new URL(request.url).pathname.replace(/^\/rest\/v1/, '');
+  await query(
+    `select set_config('request.headers', $1, true), set_config('request.method', $2, true), set_config('request.path', $3, true)`,
+    [JSON.stringify(Object.fromEntries(request.headers)), request.method, path],
+  );
+  await query(`select ${preRequest}()`);
+}
+
 /** Tables, views and functions over HTTP: one request is one transaction under the caller's rights. */
 export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: number) {
-  const ask = (person: Person, sql: string, statement: Statement, single: boolean, readOnly: boolean) =>
+  const ask = (person: Asker, sql: string, statement: Statement, single: boolean, readOnly: boolean) =>
     actAs(
       person,
       async (query) => {
+        await beforeEach(query, person.request, catalogue());
         const [answer] = await query<Answer>(sql, statement.values);
         if (!answer) throw new Error('A statement gave no answer.');
         if (!single || answer.count === 1) return answer;
@@ -72,7 +86,7 @@ export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: n
       readOnly,
     );
 
-  async function read(request: Request, person: Person, relation: Relation, url: URL): Promise<Response> {
+  async function read(request: Request, person: Asker, relation: Relation, url: URL): Promise<Response> {
     const [node, source, single] = [parseQuery(url.searchParams), asSource(relation), wantsObject(request)];
     const statement = new Statement(catalogue(), maxRows);
     const rows = statement.rows(node, source, relation.sql);
@@ -84,7 +98,7 @@ export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: n
     return respond(answer, node.offset, 200);
   }
 
-  async function write(request: Request, person: Person, relation: Relation, url: URL): Promise<Response> {
+  async function write(request: Request, person: Asker, relation: Relation, url: URL): Promise<Response> {
     const { method } = request;
     const wishes = wishesOf(request);
     const source = asSource(relation);
@@ -157,7 +171,7 @@ export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: n
     return respond({ ...answer, total }, 0, method === 'POST' ? 201 : shown ? 200 : 204);
   }
 
-  async function call(request: Request, person: Person, name: string, url: URL): Promise<Response> {
+  async function call(request: Request, person: Asker, name: string, url: URL): Promise<Response> {
     const reads = request.method !== 'POST';
     const routines = catalogue().routines.get(name) ?? [];
     const known = new Set(routines.flatMap(({ args }) => args.map((arg) => arg.name)));
@@ -192,6 +206,7 @@ export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: n
       throw new Failure(405, '25006', `cannot execute ${routine.sql} in a read-only transaction`);
     }
 
+    const readOnly = reads || !routine.changes;
     const statement = new Statement(catalogue(), maxRows);
     const called = callOf(routine, names, names.length > 0 ? statement.bind(text, 'jsonb') : '');
     if (!routine.columns) {
@@ -199,7 +214,7 @@ export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: n
       const empty = routine.returnsSet ? '[]' : 'null';
       const body = routine.returns === 'void' ? `''` : `coalesce(${value}, '${empty}')::text`;
       const sql = `select ${body} as body, count(*)::int as count, null::int as total from (${called}) as called`;
-      const answer = await ask(person, sql, statement, false, reads);
+      const answer = await ask(person, sql, statement, false, readOnly);
       return respond(answer, 0, routine.returns === 'void' ? 204 : 200);
     }
     const relation = catalogue().relations.get(routine.relation ?? '') ?? null;
@@ -212,10 +227,11 @@ export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: n
       : undefined;
     const body = single || !routine.returnsSet ? 'object' : 'list';
     const sql = `with called as materialized (${called}) ${answerFrom(rows, body, total)}`;
-    return respond(await ask(person, sql, statement, single, reads), node.offset, 200);
+    return respond(await ask(person, sql, statement, single, readOnly), node.offset, 200);
   }
 
-  return async (request: Request, person: Person): Promise<Response> => {
+  return async (request: Request, asker: Person): Promise<Response> => {
+    const person = { ...asker, request };
     try {
       const url = new URL(request.url);
       const [, rpc, name = ''] = /^\/rest\/v1\/(rpc\/)?([^/]+)\/?$/.exec(url.pathname) ?? [];

@@ -39,6 +39,7 @@ test('the built app is served with its screens, and nothing beside it', async (c
     [screen.status, screen.headers['content-type'], screen.headers['cache-control'], screen.size],
     [200, 'text/html; charset=utf-8', 'no-cache', 18],
   );
+  assert.equal(screen.headers['content-security-policy'], `frame-ancestors 'none'`);
   const file = await get(`/${script}`, { 'accept-encoding': 'gzip, br' });
   assert.deepEqual(
     [file.headers['content-encoding'], file.headers['cache-control']],

@@ -98,6 +98,7 @@ export function webApp(folder: string) {
       vary: 'accept-encoding',
       etag,
       'x-content-type-options': 'nosniff',
+      'content-security-policy': `frame-ancestors 'none'`, // All else stands in the page.
     });
     if (request.headers.get('if-none-match') === etag) return new Response(null, { status: 304, headers });
     if (encoding) headers.set('content-encoding', encoding);

@@ -1,6 +1,7 @@
 import { globSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
+import { PROJECT_ADDRESS } from '../src/core/settings.ts';
 import { HALCYRA_EMBLEM, HALCYRA_WORDMARK } from '../src/ui/brand-art.ts';
 import { HALCYRA_TAGLINE } from '../src/ui/brand-tagline.ts';
 
@@ -31,6 +32,20 @@ const style = `<style>
 </style>
 <noscript><style>#splash{display:none}</style></noscript>`;
 
+/**
+ * The page runs no code but the app's, and sends nothing to anybody but the backend. Only who may frame it has to be said
+ * by the host.
+ */
+export const CONTENT_POLICY = [
+  `default-src 'self'`,
+  `connect-src 'self' blob: data: ${PROJECT_ADDRESS} ${PROJECT_ADDRESS.replace(/^http/, 'ws')}`,
+  `img-src 'self' blob: data: ${PROJECT_ADDRESS}`,
+  `style-src 'self' 'unsafe-inline'`, // Components write their styles into the page.
+  `object-src 'none'`,
+  `base-uri 'self'`, // The copy of the page that shared pictures are drawn from names it.
+  `form-action 'self'`,
+].join('; ');
+
 /** Shows the launch splash at once, and has the first screen's code there when the entry asks for it. */
 export function improveFirstPage(folder: string) {
   const page = path.join(folder, 'index.html');
@@ -44,6 +59,7 @@ export function improveFirstPage(folder: string) {
     (file) => `<script src="${file}" defer></script>`,
   );
   const html = readFileSync(page, 'utf8')
+    .replace('<head>', `<head>\n<meta http-equiv="Content-Security-Policy" content="${CONTENT_POLICY}">`)
     .replace('</head>', () => `${[style, ...fonts].join('\n')}\n</head>`)
     .replace('<div id="root">', () => `${splash}\n<div id="root">`)
     .replace(`<script src="${address(entry)}"`, (tag) => [...new Set(scripts), tag].join('\n'));

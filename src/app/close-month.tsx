@@ -40,7 +40,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ListTools } from '@/ui/list-tools';
-import { CardGrid, DetailSplit } from '@/ui/split';
+import { DetailSplit } from '@/ui/split';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
@@ -265,36 +265,34 @@ function AssetValues({ assets, values, setText, closeDate, mode }: AssetValuesPr
           </Text>
         </Card>
       )}
-      <CardGrid gap={spacing.md}>
-        {shown.map((asset) => {
-          const past = figures?.get(asset.id);
-          return (
-            <ClosingAssetCard
-              key={asset.id}
-              asset={asset}
-              owner={ownerLabel(asset.id)}
-              edited={typing && edited.has(asset.id)}
-              principal={mode === 'today' ? asset.principal : figures && (past?.principal ?? asset.principal)}
-              typed={
-                typing
-                  ? {
-                      text: values?.current[asset.id] ?? '',
-                      onChange: (typed) => setText(asset.id, typed),
-                    }
-                  : undefined
-              }
-              past={
-                mode === 'today'
-                  ? undefined
-                  : {
-                      label: pastLabel,
-                      value: inPeriod(asset, closeDate) ? (past?.current_value ?? null) : 'absent',
-                    }
-              }
-            />
-          );
-        })}
-      </CardGrid>
+      {shown.map((asset) => {
+        const past = figures?.get(asset.id);
+        return (
+          <ClosingAssetCard
+            key={asset.id}
+            asset={asset}
+            owner={ownerLabel(asset.id)}
+            edited={typing && edited.has(asset.id)}
+            principal={mode === 'today' ? asset.principal : figures && (past?.principal ?? asset.principal)}
+            typed={
+              typing
+                ? {
+                    text: values?.current[asset.id] ?? '',
+                    onChange: (typed) => setText(asset.id, typed),
+                  }
+                : undefined
+            }
+            past={
+              mode === 'today'
+                ? undefined
+                : {
+                    label: pastLabel,
+                    value: inPeriod(asset, closeDate) ? (past?.current_value ?? null) : 'absent',
+                  }
+            }
+          />
+        );
+      })}
       {closed.length > 0 && (
         <InfoBox>
           <Text style={styles.note}>{t('closeMonth.closedIncluded', { count: closed.length })}</Text>

@@ -28,6 +28,7 @@ import { POLICY_VERSION } from './settings';
 import { deleteRow } from './table-writes';
 import { today } from './today';
 import { confirmSession } from './triggers';
+import { nameBaseCurrency } from './write-keys';
 
 /** The app state with its operations; the provider makes one and shows it to the screens. */
 export type AppStore = {
@@ -56,6 +57,7 @@ export function createAppStore(): AppStore {
   function dispatch(event: AppEvent) {
     const { state: next, effects } = step(state, event);
     state = next;
+    nameBaseCurrency(state.household.family?.base_currency);
     for (const notify of listeners) notify();
     for (const effect of effects) perform(effect);
   }

@@ -7,6 +7,7 @@ import type { Database } from './database.types';
 import { addressOf, followForeground, withTimeout } from './requests';
 import { sessionStore } from './session-store';
 import { PUBLISHABLE_KEY, STAGING_REF } from './settings';
+import { storedOnce } from './write-keys';
 
 export const IS_STAGING_DB = BACKEND_ADDRESS.includes(STAGING_REF);
 
@@ -21,7 +22,7 @@ export function guardStaging(variant: string | undefined, isStagingDb: boolean) 
 guardStaging(BUILD_VARIANT, IS_STAGING_DB);
 
 const sessionKey = 'lorimel.session';
-const transport = withTimeout((input, options) => fetch(input, options));
+const transport = withTimeout(storedOnce((input, options) => fetch(input, options)));
 
 /**
  * Without a token the tables and server functions answer that a permission is missing. When the session could only

@@ -17,6 +17,7 @@ export const DB_HINT_KEYS: Readonly<Record<string, TextKey>> = {
   bad_role: 'errors.invalidData',
   bad_share_kind: 'errors.invalidData',
   bad_wallet: 'errors.db.badWallet',
+  base_currency_changed: 'errors.invalidData',
   budget_category_taken: 'errors.db.budgetCategoryTaken',
   budget_name_required: 'errors.db.budgetNameRequired',
   budget_name_too_long: 'errors.db.budgetNameTooLong',

@@ -81,7 +81,13 @@ export function RightGate({ children, ...frame }: Frame & { children: ReactNode 
       </Instead>
     );
   const allowed = { write: canWrite, manage: canManage, owner: isOwner };
-  if (!frame.need || allowed[frame.need]) return children;
+  if (!frame.need || allowed[frame.need])
+    return (
+      <>
+        {!frame.modal && <Stack.Screen options={{ title: t(frame.title) }} />}
+        {children}
+      </>
+    );
   return (
     <Instead {...frame}>
       <EmptyState

@@ -25,6 +25,7 @@ insert into private.refusals (key, has_hint, message) values
   ('bad_role', true, 'Mức quyền không hợp lệ.'),
   ('bad_share_kind', true, 'Kiểu dùng chung không hợp lệ.'),
   ('bad_wallet', true, 'Ví không hợp lệ hoặc bạn không còn xem được ví này.'),
+  ('base_currency_changed', true, 'Gia đình vừa đổi tiền tệ gốc. Hãy kiểm tra lại số tiền rồi lưu lại.'),
   ('budget_category_taken', true, 'Có danh mục đã nằm trong một hạn mức khác cho cùng lựa chọn ví.'),
   ('budget_name_required', true, 'Hạn mức gồm nhiều danh mục cần có tên.'),
   ('budget_name_too_long', true, 'Tên hạn mức dài tối đa 60 ký tự.'),

@@ -61,6 +61,7 @@ begin
       null;  -- the household changed while we waited: this lets go of its lock, or two such calls could block each other
     end;
   end loop;
+  perform private.need_shown_currency(v_family);
   return v_user;
 end $$;
 

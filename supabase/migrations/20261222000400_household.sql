@@ -21,7 +21,7 @@ begin
   values (v_family, 'Quỹ dự phòng', 'EmergencyFund', 'emergency',
     make_date(extract(year from v_today)::int + 3, 12, 31), v_today, 6, 4);
   perform private.touch(v_family, v_user);
-  return v_family;
+  return private.answered(v_family);
 end $$;
 
 -- Invitations
@@ -80,7 +80,7 @@ begin
   insert into public.family_invites (family_id, email, family_role, member_id, token_hash, created_by)
   values (v_family, v_email, p_family_role, p_member_id, private.token_hash(v_token), auth.uid());
   perform private.log(v_family, 'invite_create', 'family_invites', jsonb_build_object('email', v_email));
-  return v_token;
+  return private.answered(v_token);
 end $$;
 
 -- An open invitation stops working; again on a revoked one nothing happens.

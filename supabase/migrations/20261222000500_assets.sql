@@ -57,7 +57,7 @@ begin
     values (v_asset, 'In', v_amount, p_foreign_amount, greatest(p_start_date, private.last_closed(v_family) + 1),
       p_initial_note, true);
   end if;
-  return v_asset;
+  return private.answered(v_asset);
 end $$;
 
 -- Replaces the owners of an asset; nobody: the household shares it.
@@ -199,7 +199,7 @@ begin
   insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, date, note, contributor_id, transfer_group_id)
   values (p_to, 'In', 'Transfer', p_amount, case when v_to_foreign then p_foreign_amount end, p_date, p_note,
     p_contributor, v_transfer);
-  return v_transfer;
+  return private.answered(v_transfer);
 end $$;
 
 -- Money taken out of an asset arrives in a wallet of the caller, as one record seen from both sides.
@@ -224,7 +224,7 @@ begin
   insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, asset_cashflow_id, from_wealth)
   values (v_user, 'income', v_flow.amount, p_wallet_id, private.system_cat('withdraw'), p_note, p_date, v_flow.id, true);
   perform private.touch(null, v_user);
-  return v_flow.id;
+  return private.answered(v_flow.id);
 end $$;
 
 -- A cash flow goes together with everything that was recorded with it.

@@ -43,14 +43,14 @@ end $$;
 create function public.pay_debt(p_liability uuid, p_amount numeric, p_date date, p_asset uuid default null,
   p_interest numeric default 0, p_note text default null, p_contributor uuid default null) returns uuid
 language sql security definer set search_path = '' as $$
-  select private.add_movement(p_liability, 'Payment', p_amount, p_interest, p_date, p_asset, p_note, p_contributor)
+  select private.answered(private.add_movement(p_liability, 'Payment', p_amount, p_interest, p_date, p_asset, p_note, p_contributor))
 $$;
 
 -- More is owed; with an asset the money borrowed enters it.
 create function public.charge_debt(p_liability uuid, p_amount numeric, p_date date, p_asset uuid default null,
   p_note text default null, p_contributor uuid default null) returns uuid
 language sql security definer set search_path = '' as $$
-  select private.add_movement(p_liability, 'Charge', p_amount, 0, p_date, p_asset, p_note, p_contributor)
+  select private.answered(private.add_movement(p_liability, 'Charge', p_amount, 0, p_date, p_asset, p_note, p_contributor))
 $$;
 
 -- A movement of the household that was recorded in Wealth and that the caller may change.

@@ -189,7 +189,7 @@ begin
   delete from public.asset_snapshots where snapshot_id = v_closing;
   insert into public.asset_snapshots (snapshot_id, asset_id, value, principal)
   select v_closing, id, value, principal from private.assets_on(v_family, p_as_of);
-  return v_closing;
+  return private.answered(v_closing);
 end $$;
 
 -- Opens a closing of this year again; assets and debts stay as they are.

@@ -75,7 +75,7 @@ begin
       life_expectancy = excluded.life_expectancy, monthly_spending = excluded.monthly_spending, volatility = excluded.volatility,
       retirement_return = excluded.retirement_return, withdrawal_rate = excluded.withdrawal_rate, updated_at = now();
   end if;
-  return v_goal;
+  return private.answered(v_goal);
 end $$;
 
 -- The assets behind a goal, all or nothing. No asset is promised more than once over.
@@ -127,7 +127,7 @@ begin
   end if;
   update public.goals set archived_at = case when p_archived then coalesce(archived_at, now()) end
   where id = p_goal returning * into v_goal;
-  return v_goal;
+  return private.answered(v_goal);
 end $$;
 
 grant execute on function public.save_goal(uuid, text, text, numeric, date, uuid, uuid, text, text, numeric, numeric, numeric,

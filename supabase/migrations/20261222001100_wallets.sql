@@ -61,7 +61,7 @@ begin
     if not v_shared then delete from public.hf_wallet_members where wallet_id = p_id; end if;
   end if;
   perform private.touch(case when v_shared or v_old.shared then private.my_family() end, v_user);
-  return jsonb_build_object('id', v_id);
+  return private.answered(jsonb_build_object('id', v_id));
 end $$;
 
 -- The debt a card wallet will show: a new one, or an open card debt of the household that no wallet shows yet.
@@ -126,7 +126,7 @@ begin
     nullif(p_color, ''), coalesce(p_exclude, false), v_debt)
   returning id into v_id;
   perform private.touch(null, v_user);
-  return jsonb_build_object('id', v_id);
+  return private.answered(jsonb_build_object('id', v_id));
 end $$;
 
 -- Lets a card wallet show a debt; p_keep says whose amount both take over.
@@ -200,7 +200,7 @@ begin
   if private.wallet_used(p_id) then perform private.refuse('wallet_has_txns'); end if;
   delete from public.hf_wallets where id = p_id;
   perform private.touch(case when v_wallet.shared then private.my_family() end, v_user);
-  return jsonb_build_object('avatar_url', v_wallet.avatar_url);
+  return private.answered(jsonb_build_object('avatar_url', v_wallet.avatar_url));
 end $$;
 
 -- What another account of the household may do on a shared wallet; 'view' is the right without a row.
@@ -259,7 +259,7 @@ begin
     end if;
     perform private.touch_wallets(p_wallet);
   end if;
-  return jsonb_build_object('mode', v_mode, 'diff', v_diff, 'txn_id', v_entry);
+  return private.answered(jsonb_build_object('mode', v_mode, 'diff', v_diff, 'txn_id', v_entry));
 end $$;
 
 grant execute on function public.hf_save_wallet, public.hf_create_card_wallet, public.hf_link_card_wallet,

@@ -238,7 +238,7 @@ begin
     where id = p_id returning id into v_id;
   end if;
   perform private.touch_wallets(p_wallet_id, p_to_wallet_id, v_old.wallet_id, v_old.to_wallet_id);
-  return v_id;
+  return private.answered(v_id);
 end $$;
 
 -- Takes an entry out of its wallets, and what it was tied to out of Wealth.

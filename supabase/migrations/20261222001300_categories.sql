@@ -19,7 +19,7 @@ declare
 begin
   insert into public.hf_user_settings as settings (user_id, seeded_at) values (v_user, now())
   on conflict (user_id) do update set seeded_at = now() where settings.seeded_at is null;
-  if not found then return 0; end if;
+  if not found then return private.answered(0); end if;
 
   with starter as (
     select gen_random_uuid() as id, place, split_part(entry, '/', 1) as key, nullif(split_part(entry, '/', 2), '') as parent
@@ -34,7 +34,7 @@ begin
   from starter left join starter as parent on parent.key = starter.parent
   order by starter.place;
   perform private.touch(null, v_user);
-  return 28;
+  return private.answered(28);
 end $$;
 
 -- Makes or edits a category of the caller. Its kind never changes, and the tree keeps two levels.
@@ -86,7 +86,7 @@ begin
     if v_parent.id is not null then delete from public.hf_category_wallets where category_id = p_id; end if;
   end if;
   perform private.touch(private.my_family(), v_user);  -- others see it on the entries of shared wallets
-  return jsonb_build_object('id', v_id);
+  return private.answered(jsonb_build_object('id', v_id));
 end $$;
 
 -- The wallets a top-level category is offered in; none given means all.
@@ -173,7 +173,7 @@ begin
   perform private.leave_budgets(p_from);
   delete from public.hf_categories where id = p_from;
   perform private.touch(private.my_family(), v_user);
-  return v_moved;
+  return private.answered(v_moved);
 end $$;
 
 -- Removes a category that no entry carries.
@@ -246,7 +246,7 @@ begin
     end if;
   end if;
   perform private.touch(null, v_user);
-  return jsonb_build_object('id', v_tag.id, 'name', v_tag.name, 'color', v_tag.color);
+  return private.answered(jsonb_build_object('id', v_tag.id, 'name', v_tag.name, 'color', v_tag.color));
 end $$;
 
 -- Makes one tag of several; the first keeps its row.
@@ -268,7 +268,7 @@ begin
   update public.hf_tags set name = v_name, color = coalesce(p_color, color) where id = p_ids[1];
   v_moved := private.rename_tags(v_old, v_name);
   perform private.touch(private.my_family(), v_user);
-  return jsonb_build_object('moved', v_moved);
+  return private.answered(jsonb_build_object('moved', v_moved));
 end $$;
 
 -- Removes a tag, and its name from the caller's entries.

@@ -107,7 +107,7 @@ begin
   update public.hf_wallets set exclude_from_total = p_exclude_from_total
   where id = p_wallet_id and owner_id = v_user and p_exclude_from_total is not null;
   perform private.touch_wallets(p_wallet_id);
-  return v_id;
+  return private.answered(v_id);
 end $$;
 
 -- Removes a fund of the caller; its wallet and the money stay.

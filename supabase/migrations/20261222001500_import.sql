@@ -45,7 +45,7 @@ begin
     note text, tags text[], occurred_on date);
   get diagnostics v_count = row_count;
   perform private.touch(private.my_family(), v_user);
-  return v_count;
+  return private.answered(v_count);
 end $$;
 
 -- Sets the balance at the end of a day; entries after it stay as they are.

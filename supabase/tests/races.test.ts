@@ -3,7 +3,7 @@ import { after, before, test } from 'node:test';
 import { setTimeout as wait } from 'node:timers/promises';
 
 import { readMigrations } from '../../local-backend/database.ts';
-import { day, type Refusal, type Row } from './database.ts';
+import { day, send, type Refusal, type Row } from './database.ts';
 import { foundHome, storm } from './ledger-walk.ts';
 import { startPostgres, type Postgres } from './postgres.ts';
 
@@ -36,7 +36,7 @@ async function atOnce(households: string[], ...calls: (() => Promise<unknown>)[]
           .then(() => 'done', refused)
           .finally(() => over++),
       );
-      const waiting = `select count(*)::int from pg_locks where locktype = 'advisory' and not granted`;
+      const waiting = `select count(*)::int from pg_locks where not granted`;
       while ((await one<number>(waiting)) + over < outcomes.length) await wait(2);
     }
   });
@@ -123,6 +123,40 @@ test('nothing is promised, spent or repaid twice', async () => {
     'done',
     'Số tiền trả (đã trừ phần lãi) lớn hơn dư nợ.',
   ]);
+});
+
+test('a write that is sent twice is stored once, unless it was refused', async () => {
+  const { family, anna } = await household();
+  const save = (key: string, name: string) => () =>
+    db.asPerson(anna, async (ask) => {
+      await ask(`select set_config('request.headers', $1, true)`, [JSON.stringify({ 'x-write-key': key })]);
+      await ask('select private.note_write()');
+      return send(ask, 'hf_save_fund', { p_id: null, p_name: name, p_target: 5, p_wallet_id: wallet });
+    });
+  const bank = { p_id: null, p_name: 'Bank', p_kind: 'bank', p_opening_balance: 0 };
+  const { id: wallet } = await db.call<{ id: string }>(anna, 'hf_save_wallet', bank);
+
+  const stored = 'PT409 This write is stored already.';
+  const [refused, ...others] = await atOnce([family], save('a', ''), save('a', 'Trip'), save('a', 'Trip'));
+  assert.deepEqual([refused, ...others.toSorted()], ['fund_name_required', stored, 'done']);
+  const [answer] = await db.asPerson(anna, (ask) => ask<{ id: string }>(`select stored_answer('a') as id`));
+  assert.equal(answer!.id, await one('select id from hf_funds where wallet_id = $1', wallet));
+
+  await db.admin(`update private.write_keys set at = now() - interval '25 hours'`);
+  await db.admin('select private.clear_old_rows()');
+  assert.equal(await one('select count(*)::int from private.write_keys'), 0);
+});
+
+test('every function that writes keeps its answer for a repeat', async () => {
+  const forgetful = await db.admin<{ name: string }>(
+    `select proname as name from pg_proc where pronamespace = 'public'::regnamespace and provolatile = 'v'
+       and prorettype <> 'void'::regtype and prosrc not like '%private.answered(%' order by 1`,
+  );
+  // Only the server functions call these two, and they send no key.
+  assert.deepEqual(
+    forgetful.map(({ name }) => name),
+    ['ai_ticket', 'invite_mail_ticket'],
+  );
 });
 
 test('a person founds one household, and an invitation brings one person in', async () => {

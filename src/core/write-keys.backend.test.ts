@@ -1,0 +1,134 @@
+import { forgetPerson } from './departure';
+import { given, startHousehold, type TestHousehold } from './jest-backend';
+import type { Outcome } from './outcome';
+import { send } from './server-functions';
+import { deleteRow, insertRow, updateRow } from './table-writes';
+import { nameBaseCurrency, SAME_WRITE_MS } from './write-keys';
+
+let home: TestHousehold;
+/** How many of the next answers get lost after the server has given them. */
+let losses = 0;
+beforeAll(async () => {
+  home = await startHousehold();
+  const connected = globalThis.fetch;
+  globalThis.fetch = async (...request) => {
+    const lost = losses-- > 0;
+    const response = await connected(...request);
+    if (!lost) return response;
+    await response.text();
+    throw new TypeError('The connection was cut');
+  };
+}, 60_000);
+beforeEach(() => (losses = 0));
+afterAll(() => home.close(), 20_000);
+
+const count = async (table: string, name: string) =>
+  (
+    await home.sql<{ n: number }>(`select count(*)::int as n from ${table} as r where r::text like $1`, [
+      `%${name}%`,
+    ])
+  )[0]?.n;
+
+async function lose(write: () => Promise<Outcome<unknown>>) {
+  losses = 1;
+  const { error } = await write();
+  expect(error?.code).toBeFalsy();
+  expect(error?.message).toContain('Network request failed');
+}
+
+const insert = (name: string) => () =>
+  insertRow('family_members', { family_id: home.familyId, name, type: 'Adult' });
+const createAsset = (name: string) => () =>
+  send('create_asset', {
+    p_family: home.familyId,
+    p_name: name,
+    p_category: 'Savings',
+    p_currency: 'EUR',
+    p_liquidity: 'High',
+    p_start_date: '2026-01-05',
+    p_owner_ids: [],
+    p_initial_amount: 50,
+  });
+async function spend() {
+  const wallet = await given(
+    send('hf_save_wallet', { p_id: null, p_name: 'Bank', p_kind: 'bank', p_opening_balance: 0 }),
+  );
+  const [category] = await home.sql<{ id: string }>(
+    `insert into hf_categories (owner_id, kind, name) values ($1, 'expense', 'Bus') returning id`,
+    [home.userId],
+  );
+  return (note: string) => () =>
+    send('hf_save_transaction', {
+      p_id: null,
+      p_kind: 'expense',
+      p_wallet_id: String(Object(wallet).id),
+      p_to_wallet_id: null,
+      p_amount: 2.5,
+      p_category_id: category!.id,
+      p_note: note,
+      p_tags: [],
+      p_occurred_on: '2026-01-05',
+    });
+}
+
+test('a write whose answer was lost is stored once, and a later equal one is a new one', async () => {
+  const writes: [table: string, write: (name: string) => () => Promise<Outcome<string>>][] = [
+    ['family_members', insert],
+    ['assets', createAsset],
+    ['hf_transactions', await spend()],
+  ];
+  for (const [table, named] of writes) {
+    const write = named('Lan');
+    await lose(write);
+    expect(await count(table, 'Lan')).toBe(1);
+    await lose(write);
+    const id = await given(write());
+    expect(await count(table, 'Lan')).toBe(1);
+    expect(await count(table, id)).toBe(1);
+    expect(await given(write())).not.toBe(id);
+    expect(await count(table, 'Lan')).toBe(2);
+
+    const twice = named('Mai');
+    const [first, second] = await Promise.all([given(twice()), given(twice())]);
+    expect(second).toBe(first);
+    expect(await count(table, 'Mai')).toBe(1);
+  }
+});
+
+test('a change tells again whether it reached a row', async () => {
+  const id = await given(insert('Minh')());
+  const rename = () => updateRow('family_members', id, { name: 'Minh Anh' });
+  const remove = () => deleteRow('family_members', id);
+  await lose(rename);
+  expect(await rename()).toEqual({ data: null, error: null });
+  await lose(remove);
+  expect(await remove()).toEqual({ data: null, error: null });
+  await lose(rename);
+  expect((await rename()).error?.code).toBe('42501');
+});
+
+test('a lost write is forgotten with the person, and after a while', async () => {
+  const later = jest.spyOn(Date, 'now');
+  for (const [name, pass] of [
+    ['Tam', forgetPerson],
+    ['Thu', () => later.mockReturnValue(Date.now() + SAME_WRITE_MS)],
+  ] as const) {
+    await lose(insert(name));
+    pass();
+    await given(insert(name)());
+    expect(await count('family_members', name)).toBe(2);
+  }
+  later.mockRestore();
+});
+
+test('an amount in a currency that the household has left is refused', async () => {
+  nameBaseCurrency('EUR');
+  await given(createAsset('Gold')());
+  await given(send('change_base_currency', { p_to: 'USD', p_rate: 0.5 }));
+  for (const write of [createAsset('Silver'), insert('Silver')]) {
+    expect((await write()).error).toMatchObject({ hint: 'base_currency_changed' });
+  }
+  nameBaseCurrency('USD');
+  await given(createAsset('Silver')());
+  nameBaseCurrency(undefined);
+});

@@ -1,0 +1,96 @@
+-- Writes that the app sends again, because the answer got lost on the way, are stored once.
+--
+-- Each write carries a random key in a header, and a repeat the same key. The key is noted in the transaction of its write:
+-- a refused write takes its key along, and a repeat that comes while the first still runs waits for it. What is stored
+-- already is refused, and the app reads the first answer back. Direct writes keep theirs by themselves; a function that
+-- writes and gives something ends with private.answered().
+
+-- An answer may hold a secret, such as the token of an invitation: only the key opens it, and that stays with the app.
+create table private.write_keys (
+  key_hash bytea primary key,
+  at timestamptz not null default now(),
+  answer bytea
+);
+create index on private.write_keys (at);
+alter table private.write_keys enable row level security;
+
+-- A header of the running request, null without one.
+create function private.header(p_name text) returns text
+language sql stable set search_path = '' as $$
+  select nullif(current_setting('request.headers', true), '')::jsonb ->> p_name
+$$;
+
+create function private.key_hash(p_key text) returns bytea
+language sql immutable set search_path = '' as $$ select sha256(convert_to(p_key, 'utf8')) $$;
+
+-- Runs before every request to a table or function.
+create function private.note_write() returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_key constant text := private.header('x-write-key');
+begin
+  if v_key is null or current_setting('transaction_read_only') = 'on' then return; end if;
+  insert into private.write_keys (key_hash) values (private.key_hash(v_key)) on conflict do nothing;
+  if not found then
+    raise exception using errcode = 'PT409', message = 'This write is stored already.', hint = 'write_stored';
+  end if;
+end $$;
+
+-- Gives the answer back as it is, and keeps it for a repeat of the running write.
+create function private.answered(p_answer anyelement) returns anyelement
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_key constant text := private.header('x-write-key');
+begin
+  if v_key is not null then
+    update private.write_keys set answer = extensions.pgp_sym_encrypt(to_jsonb(p_answer)::text, v_key, 's2k-mode=1')
+    where key_hash = private.key_hash(v_key);
+  end if;
+  return p_answer;
+end $$;
+
+-- What a write answered that is stored already: for direct writes the ids of the rows they reached.
+create function public.stored_answer(p_key text) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select extensions.pgp_sym_decrypt(answer, p_key)::jsonb from private.write_keys where key_hash = private.key_hash(p_key)
+$$;
+
+create function private.answer_rows() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.answered((select coalesce(jsonb_agg(jsonb_build_object('id', id)), '[]') from reached));
+  return null;
+end $$;
+
+do $$
+declare
+  v_write record;
+begin
+  for v_write in
+    select relname as place, event, case event when 'delete' then 'old' else 'new' end as side
+    from pg_class, unnest(array['insert', 'update', 'delete']) as event
+    where relnamespace = 'public'::regnamespace and relkind = 'r'
+      and (has_table_privilege('authenticated', pg_class.oid, event)
+        or event <> 'delete' and has_any_column_privilege('authenticated', pg_class.oid, event))
+  loop
+    execute format('create trigger answer_%s after %1$s on public.%I referencing %s table as reached
+      for each statement when (current_user = ''authenticated'') execute function private.answer_rows()',
+      v_write.event, v_write.place, v_write.side);
+  end loop;
+end $$;
+
+-- Amounts are in the household's base currency. Whoever still saw a former one would store them in the wrong one.
+create function private.need_shown_currency(p_family uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if private.header('x-base-currency') <> (select base_currency from public.families where id = p_family) then
+    perform private.refuse('base_currency_changed');
+  end if;
+end $$;
+
+grant usage on schema private to anon, service_role;
+grant execute on function private.note_write() to anon, authenticated, service_role;
+grant execute on function public.stored_answer(text) to authenticated;
+
+alter role authenticator set pgrst.db_pre_request = 'private.note_write';
+notify pgrst, 'reload config';
