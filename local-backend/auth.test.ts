@@ -37,6 +37,23 @@ test('passwords are checked with the platform’s messages', async () => {
   ]);
 });
 
+test('a password is the bytes that were typed, at most 72 of them', async () => {
+  const [email, password] = ['bytes@example.com', 'Tiền lẻ trong ví'];
+  const client = backend.newClient();
+  const register = (typed: string) => client.auth.signUp({ email, password: typed });
+  assert.equal(
+    (await register('ệ'.repeat(25))).error?.message,
+    'Password cannot be longer than 72 characters',
+  );
+  assert.equal((await register(password.normalize('NFC'))).error, null);
+  const signIn = async (typed: string) =>
+    (await client.auth.signInWithPassword({ email, password: typed })).error?.code;
+  assert.deepEqual(
+    [await signIn(password.normalize('NFC')), await signIn(password.normalize('NFD'))],
+    [undefined, 'invalid_credentials'],
+  );
+});
+
 test('a refresh token is used once, with a moment for other tabs', async () => {
   const client = await backend.signUp('tabs@example.com');
   const first = (await client.auth.getSession()).data.session!;

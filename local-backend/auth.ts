@@ -75,7 +75,7 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
     if (password.length < least) {
       throw new Failure(422, 'weak_password', `Password should be at least ${least} characters.`);
     }
-    if (password.length > 72) throw badRequest('Password cannot be longer than 72 characters');
+    if (Buffer.byteLength(password) > 72) throw badRequest('Password cannot be longer than 72 characters');
     if (isLeaked(password)) {
       const message = 'Password is known to be weak and easy to guess, please choose a different one.';
       throw new Failure(422, 'weak_password', message);

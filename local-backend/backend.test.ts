@@ -1,7 +1,9 @@
 import assert from 'node:assert/strict';
+import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, before, test } from 'node:test';
+import { setTimeout as wait } from 'node:timers/promises';
 
 import type { SupabaseClient } from '@supabase/supabase-js';
 
@@ -102,6 +104,12 @@ test('rows are written and read under the row rules', async () => {
       ann.rpc('big_entries', { at_least: 5 }).select('amount').eq('list_id', list),
       [{ amount: 10 }],
     ],
+    [
+      'a changed row, asked for what was changed',
+      ann.from('lists').update({ name: 'Food' }).eq('id', list).select('name'),
+      [{ name: 'Food' }],
+    ],
+    ['no value of a list', ann.from('entries').select().in('note', []), []],
     ['upsert', ann.from('lists').upsert({ id: list, name: 'Meals' }).select('name'), [{ name: 'Meals' }]],
     ['no row', ann.from('lists').select().eq('name', 'none').maybeSingle(), null],
     ['another person reads', ben.from('lists').select('*', { count: 'exact' }), [], 0],
@@ -128,6 +136,17 @@ test('refusals have the shape and status of the platform', async () => {
     [ann.rpc('total', { list: nowhere }), 'PGRST202', 404],
     [ann.from('lists').delete(), '21000', 400],
     [ann.rpc('refuse'), 'P0001', 400],
+    [ann.rpc('read_and_write'), '25006', 405],
+    [ann.from('lists').select().or(''), 'PGRST100', 400],
+    [ann.from('entries').select().filter('id', 'in', '(,3)'), '22P02', 400],
+    [
+      ann
+        .from('lists')
+        .select()
+        .in('name', Array.from({ length: 250 }, randomUUID)),
+      'too_long',
+      414,
+    ],
   ];
   for (const [question, code, status] of refusals) {
     const { error, status: answered } = await question;
@@ -186,6 +205,21 @@ test('names and values from outside never change a statement', async () => {
   assert.deepEqual(left, { entries: true, lists: true });
 });
 
+test('texts are sorted as in a dictionary', async () => {
+  const list = await newList(ann, 'Sorted');
+  const sorted = ['an', 'Ăn', 'Ba', 'dù', 'đi', 'em'];
+  await ann.from('entries').insert(sorted.toReversed().map((note) => ({ list_id: list, note })));
+  const { data } = await ann.from('entries').select('note').eq('list_id', list).order('note');
+  assert.deepEqual(
+    data?.map(({ note }) => note),
+    sorted,
+  );
+});
+
+test('no request waits longer for a lock than the platform lets it', async () => {
+  assert.equal((await backend.newClient().rpc('lock_wait')).data, '8s');
+});
+
 test('no answer has more rows than the project allows', async () => {
   const list = await newList(ann, 'Long');
   await ann.from('entries').insert(Array.from({ length: 60 }, () => ({ list_id: list })));
@@ -234,28 +268,38 @@ test('files follow the row rules and the limits of their bucket', async () => {
   assert.equal((await fetch(link)).status, 400);
 });
 
+/** Hears of changes to one list; they are told from the moment this ends. */
+const subscribe = (client: SupabaseClient, list: string, heard: unknown[]) =>
+  new Promise<void>((resolve, reject) => {
+    client
+      .channel('lists')
+      .on(
+        'postgres_changes',
+        { event: '*', schema: 'public', table: 'lists', filter: `id=in.(${list})` },
+        (change) => heard.push([change.eventType, 'name' in change.new ? change.new.name : null]),
+      )
+      .on('system', {}, ({ status, message }) => {
+        if (status === 'ok') resolve();
+        else heard.push(message);
+      })
+      .subscribe((status, error) => {
+        if (error) reject(error);
+        if (status === 'CLOSED') heard.push(status);
+      });
+  });
+
 test('a change reaches those who may see the row, and nobody else', async () => {
   const list = await newList(ann, 'Heard');
-  const subscribe = (client: SupabaseClient, heard: unknown[]) =>
-    new Promise<void>((resolve, reject) => {
-      client
-        .channel('lists')
-        .on(
-          'postgres_changes',
-          { event: '*', schema: 'public', table: 'lists', filter: `id=in.(${list})` },
-          (change) => heard.push([change.eventType, 'name' in change.new ? change.new.name : null]),
-        )
-        .subscribe((status, error) => (status === 'SUBSCRIBED' ? resolve() : error && reject(error)));
-    });
   const [toAnn, toBen]: [unknown[], unknown[]] = [[], []];
-  await Promise.all([subscribe(ann, toAnn), subscribe(ben, toBen)]);
+  await Promise.all([subscribe(ann, list, toAnn), subscribe(ben, list, toBen)]);
   await newList(ann, 'Not asked for');
   await ann.from('lists').update({ name: 'Changed' }).eq('id', list);
   await ann.from('lists').delete().eq('id', list);
   const end = Date.now() + 30_000;
-  while (toAnn.length < 2 && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 20));
+  while (toAnn.length < 2 && Date.now() < end) await wait(20);
+  const told = toAnn.slice();
   await Promise.all([ann.removeAllChannels(), ben.removeAllChannels()]);
-  assert.deepEqual(toAnn, [
+  assert.deepEqual(told, [
     ['UPDATE', 'Changed'],
     ['DELETE', null],
   ]);
@@ -264,4 +308,18 @@ test('a change reaches those who may see the row, and nobody else', async () => 
     toBen.filter((change) => JSON.stringify(change).includes('UPDATE')),
     [],
   );
+});
+
+test('a channel ends for good when its token has run out', async (context) => {
+  const brief = await startTestBackend({ schema, settings: { tokenSeconds: 3 } });
+  context.after(() => brief.close());
+  const client = await brief.signUp('ann@example.com');
+  const heard: unknown[] = [];
+  await subscribe(client, '00000000-0000-4000-8000-000000000000', heard);
+  const end = Date.now() + 30_000;
+  while (heard.length < 2 && Date.now() < end) {
+    await brief.sql(`insert into lists (name, owner) select 'Unseen', id from auth.users`);
+    await wait(100);
+  }
+  assert.deepEqual([heard, client.getChannels()], [['Token has expired', 'CLOSED'], []]);
 });

@@ -120,7 +120,7 @@ export function readCatalogue(database: Database): Promise<Catalogue> {
     );
     const roles = await query<{ name: string; settings: string[] }>(
       `select rolname as name, to_json(rolconfig) as settings from pg_roles
-        where rolname in ('anon', 'authenticated', 'service_role') and rolconfig is not null`,
+        where rolname in ('anon', 'authenticated', 'service_role', 'authenticator') and rolconfig is not null`,
     );
     const [preRequest] = await query<{ name: string | null }>(
       `select to_regproc(split_part(setting, '=', 2))::text as name from pg_roles, unnest(rolconfig) as setting

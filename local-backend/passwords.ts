@@ -1,12 +1,13 @@
 import { randomBytes, scrypt, timingSafeEqual, type ScryptOptions } from 'node:crypto';
 import { promisify } from 'node:util';
 
+// As on a hosted project, a password is the bytes that were typed: the same letters can be written in two ways.
 const derive = promisify<string, Buffer, number, ScryptOptions, Buffer>(scrypt);
 const cost = { N: 16384, r: 8, p: 1 };
 
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16);
-  const hash = await derive(password.normalize(), salt, 32, cost);
+  const hash = await derive(password, salt, 32, cost);
   return `scrypt:${salt.toString('base64')}:${hash.toString('base64')}`;
 }
 
@@ -15,7 +16,7 @@ const nobody = await hashPassword(randomBytes(16).toString('hex'));
 /** Takes as long without a stored password, so that the time does not tell who has an account. */
 export async function isPassword(password: string, stored: string | null | undefined): Promise<boolean> {
   const [, salt = '', hash = ''] = (stored || nobody).split(':');
-  const given = await derive(password.normalize(), Buffer.from(salt, 'base64'), 32, cost);
+  const given = await derive(password, Buffer.from(salt, 'base64'), 32, cost);
   return timingSafeEqual(given, Buffer.from(hash, 'base64')) && Boolean(stored);
 }
 

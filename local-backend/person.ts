@@ -14,7 +14,7 @@ export const actorOn =
       const settings: [string, string][] = [
         ['search_path', 'public, extensions'],
         ['request.jwt.claims', JSON.stringify({ ...person.claims, role: person.role })],
-        ...(catalogue().roleSettings.get(person.role) ?? []),
+        ...['authenticator', person.role].flatMap((role) => catalogue().roleSettings.get(role) ?? []),
         ...(readOnly ? [['transaction_read_only', 'on'] as [string, string]] : []),
         ['role', person.role],
       ];

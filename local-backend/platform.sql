@@ -1,5 +1,5 @@
 -- What a hosted project holds before its first migration. Safe to run again.
--- New tables get no grants here, as on a hosted project: each migration grants what it means to.
+-- New tables can be neither read nor written here, as on a hosted project: each migration grants what it means to.
 
 do $$
 begin
@@ -10,6 +10,12 @@ begin
   execute format('alter database %I set search_path to "$user", public, extensions', current_database());
 end $$;
 grant anon, authenticated, service_role to authenticator;
+-- Every request of the REST layer begins as this role; what is set for the person's own role counts over it.
+alter role authenticator set statement_timeout = '8s';
+alter role authenticator set lock_timeout = '8s';
+
+alter default privileges in schema public grant truncate, references, trigger on tables to anon, authenticated, service_role;
+alter default privileges in schema public grant execute on functions to anon, authenticated, service_role;
 
 create schema if not exists extensions;
 create schema if not exists auth;

@@ -24,7 +24,7 @@ const unreadable = (what: string, text: string) =>
 
 const quotedText = /"(?:\\.|[^"\\])*"(?=[,)}:]|$)/sy;
 
-/** Splits at commas outside of brackets and quotes. */
+/** Splits at commas outside of brackets and quotes; of an empty text nothing is left. */
 function split(text: string): string[] {
   const parts: string[] = [];
   let [depth, start] = [0, 0];
@@ -42,7 +42,8 @@ function split(text: string): string[] {
     }
   }
   if (depth !== 0) throw unreadable('list', text);
-  return [...parts, text.slice(start)].map((part) => part.trim()).filter((part) => part !== '');
+  const all = [...parts, text.slice(start)].map((part) => part.trim());
+  return all.length === 1 && all[0] === '' ? [] : all;
 }
 
 const unquote = (text: string) => (/^".*"$/s.test(text) ? text.slice(1, -1).replace(/\\(.)/gs, '$1') : text);
@@ -106,7 +107,9 @@ function parseFilter(name: string, text: string, inLogic = false): Filter {
 
 function parseLogic(join: string, negated: boolean, text: string, depth = 0): Logic {
   if (!/^\(.*\)$/s.test(text) || depth > 8) throw unreadable('logic tree', text);
-  const parts = split(text.slice(1, -1)).map((part): Condition => {
+  const written = split(text.slice(1, -1));
+  if (written.length === 0) throw unreadable('logic tree', text);
+  const parts = written.map((part): Condition => {
     const [, not, inner, inside] = /^(not\.)?(and|or)(\(.*\))$/s.exec(part) ?? [];
     if (inner !== undefined && inside !== undefined)
       return parseLogic(inner, not !== undefined, inside, depth + 1);

@@ -1,5 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
+import { setTimeout as wait } from 'node:timers/promises';
 
 import { WebSocketServer, type WebSocket } from 'ws';
 
@@ -20,9 +21,11 @@ type Change = {
   at: string;
 };
 type Wish = { id: number; event: string; schema: string; table: string; conditions: Condition[] };
-type Channel = { topic: string; joinRef: unknown; person: Person; wishes: Wish[] };
+type Channel = { topic: string; joinRef: unknown; person: Person; wishes: Wish[]; ready: boolean };
 
 const silenceLimit = 90_000; // Clients send a heartbeat every 25 s.
+/** As on a hosted project, changes flow only some time after a channel was joined, and those before are lost. */
+const readyAfter = 1000;
 const textOf = (value: unknown) => (typeof value === 'string' ? value : null);
 const isOver = ({ claims }: Person) => typeof claims.exp === 'number' && claims.exp * 1000 < Date.now();
 
@@ -88,26 +91,41 @@ export async function realtimeService(
     const wanted = (Array.isArray(config.postgres_changes) ? config.postgres_changes : []).map(readWish);
     for (const { wish } of wanted) check(wish);
     const person = await tokens.personOf(textOf(payload.access_token));
-    channelsOf.get(socket)?.set(topic, { topic, joinRef, person, wishes: wanted.map(({ wish }) => wish) });
+    const channel = { topic, joinRef, person, wishes: wanted.map(({ wish }) => wish), ready: false };
+    channelsOf.get(socket)?.set(topic, channel);
     send(socket, joinRef, ref, topic, 'phx_reply', {
       status: 'ok',
       response: { postgres_changes: wanted.map(({ shown }) => shown) },
     });
-    if (wanted.length > 0) {
-      send(socket, joinRef, null, topic, 'system', {
-        channel: topic.replace(/^realtime:/, ''),
-        extension: 'postgres_changes',
-        message: 'Subscribed to PostgreSQL',
-        status: 'ok',
-      });
-    }
+    if (wanted.length === 0) return;
+    void wait(readyAfter, undefined, { ref: false }).then(() => {
+      if (channelsOf.get(socket)?.get(topic) !== channel) return;
+      channel.ready = true;
+      tell(socket, channel, 'postgres_changes', 'ok', 'Subscribed to PostgreSQL');
+    });
   }
 
-  /** The client joins again by itself, with a fresh token. */
+  const tell = (
+    socket: WebSocket,
+    { topic, joinRef }: Channel,
+    extension: string,
+    status: string,
+    message: string,
+  ) =>
+    send(socket, joinRef, null, topic, 'system', {
+      channel: topic.replace(/^realtime:/, ''),
+      extension,
+      message,
+      status,
+    });
+
+  /** The client does not join again by itself. */
   function dropWhenOver(socket: WebSocket, channel: Channel): boolean {
     if (!isOver(channel.person)) return false;
-    channelsOf.get(socket)?.delete(channel.topic);
-    send(socket, channel.joinRef, null, channel.topic, 'phx_error', { reason: 'Token has expired' });
+    const { topic, joinRef } = channel;
+    channelsOf.get(socket)?.delete(topic);
+    tell(socket, channel, 'system', 'error', 'Token has expired');
+    send(socket, joinRef, joinRef, topic, 'phx_close', {});
     return true;
   }
 
@@ -132,7 +150,8 @@ export async function realtimeService(
         send(socket, joinRef, null, topic, 'phx_close', {});
       } else if (event === 'access_token') {
         const person = await tokens.personOf(textOf(content.access_token));
-        if (channel) channel.person = person;
+        // The client sends its key in place of a token that it could not renew.
+        if (channel && person.role === 'authenticated') channel.person = person;
         reply('ok', {});
       } else reply('error', { reason: `The local backend does not offer ${event}` });
     } catch (error) {
@@ -178,7 +197,7 @@ export async function realtimeService(
             (table === '*' || table === change.table) &&
             (schema === '*' || schema === 'public'),
         );
-        if (interested.length === 0 || dropWhenOver(socket, channel)) continue;
+        if (!channel.ready || interested.length === 0 || dropWhenOver(socket, channel)) continue;
         for (const wish of interested) {
           const who = JSON.stringify([channel.person, wish.conditions]);
           const asked =

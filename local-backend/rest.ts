@@ -138,7 +138,10 @@ export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: n
     const single = shown && wantsObject(request);
     const unranged: Node = { ...node, conditions: [], limit: null, offset: 0 };
     const rows = shown ? statement.rows(unranged, source, 'written', 't', [], true) : 'select from written';
-    const returning = shown && statement.needed.size > 0 ? [...statement.needed].map(quoted).join(', ') : '1';
+    const returning =
+      shown && statement.needed.size > 0
+        ? [...statement.needed].map((name) => `t.${quoted(name)}`).join(', ')
+        : '1';
 
     let change: string;
     if (method === 'POST') {
@@ -212,7 +215,9 @@ export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: n
     if (!routine.columns) {
       const value = routine.returnsSet ? `json_agg(called.value)` : `json_agg(called.value) -> 0`;
       const empty = routine.returnsSet ? '[]' : 'null';
-      const body = routine.returns === 'void' ? `''` : `coalesce(${value}, '${empty}')::text`;
+      // Postgres does not even call a stable function whose value nobody asks for.
+      const nothing = `left(count(called.value)::text, 0)`;
+      const body = routine.returns === 'void' ? nothing : `coalesce(${value}, '${empty}')::text`;
       const sql = `select ${body} as body, count(*)::int as count, null::int as total from (${called}) as called`;
       const answer = await ask(person, sql, statement, false, readOnly);
       return respond(answer, 0, routine.returns === 'void' ? 204 : 200);

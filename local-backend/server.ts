@@ -50,6 +50,7 @@ type Backend = {
 };
 
 const megabyte = 1024 ** 2;
+const longestAddress = 8000;
 
 function listen(server: Server, port: number, host: string): Promise<number> {
   return new Promise((started, failed) => {
@@ -148,6 +149,10 @@ export async function startBackend(options: Options = {}): Promise<Backend> {
       maxAge: 3600,
     });
     for (const path of ['/rest/v1/*', '/auth/v1/*', '/storage/v1/*']) app.use(path, crossOrigin);
+    app.use('/rest/v1/*', ({ req }, next) => {
+      if (req.url.length <= longestAddress) return next();
+      throw new Failure(414, 'too_long', 'The address is too long');
+    });
     app.all('/rest/v1/*', limit(16 * megabyte), async ({ req }) =>
       rest(req.raw, await tokens.personBehind(req.raw)),
     );

@@ -33,6 +33,15 @@ const patterns = new Map(Object.entries({ like: 'like', ilike: 'ilike', match: '
 const truths = new Set(['null', 'not_null', 'true', 'false', 'unknown']);
 const casts = new Set('text numeric int integer bigint float8 boolean date json jsonb'.split(' '));
 
+/**
+ * A hosted project sorts texts as dictionaries do, the embedded Postgres by the numbers of their letters. This comes
+ * close: accents and capitals count only between words that are otherwise the same, and đ follows d.
+ */
+const sortedBy = (sql: string, type: string, direction: string) =>
+  type === 'text' || type.startsWith('character')
+    ? `replace(lower(regexp_replace(normalize(${sql}, NFD), '[\\u0300-\\u036f]', '', 'g')), 'đ', 'd~') ${direction}, ${sql} ${direction}`
+    : `${sql} ${direction}`;
+
 /** `one`: a row has at most one partner over there. */
 type Link = { one: boolean; parentColumns: string[]; childColumns: string[] };
 
@@ -88,8 +97,7 @@ export class Statement {
   condition(source: Source, alias: string, condition: Condition): string {
     const sql =
       'parts' in condition
-        ? condition.parts.map((part) => this.condition(source, alias, part)).join(` ${condition.join} `) ||
-          'true'
+        ? condition.parts.map((part) => this.condition(source, alias, part)).join(` ${condition.join} `)
         : this.filter(source, alias, condition);
     return condition.negated ? `not (${sql})` : `(${sql})`;
   }
@@ -137,9 +145,10 @@ export class Statement {
       const value = link.one ? 'to_json(e)' : `coalesce(json_agg(e), '[]')`;
       fields.push(`(select ${value} from (${rows}) as e) as ${quoted(embed.alias)}`);
     }
-    const sorting = node.order.map(
-      ({ field, direction }) => `${this.field(source, alias, field).sql} ${direction}`,
-    );
+    const sorting = node.order.map(({ field, direction }) => {
+      const { sql, type } = this.field(source, alias, field);
+      return sortedBy(sql, type, direction);
+    });
     const order = sorting.length > 0 ? ` order by ${sorting.join(', ')}` : '';
     const limit = unlimited ? node.limit : Math.min(node.limit ?? this.maxRows, this.maxRows);
     const chosen = [

@@ -24,6 +24,9 @@ create function total(of_list uuid, at_least numeric default 0) returns numeric 
   as $$ select coalesce(sum(amount), 0) from entries where list_id = of_list and amount >= at_least $$;
 create function big_entries(at_least numeric) returns setof entries language sql stable
   as $$ select * from entries where amount >= at_least $$;
+create function add_list() returns void language sql as $$ insert into lists (name) values ('Written') $$;
+create function read_and_write() returns void language plpgsql stable as $$ begin perform add_list(); end $$;
+create function lock_wait() returns text language sql stable as $$ select current_setting('lock_timeout') $$;
 create function refuse() returns void language plpgsql
   as $$ begin raise exception 'Không được' using hint = 'not_allowed'; end $$;
 

@@ -1,11 +1,10 @@
 import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
-import { fetchAllRows } from '@/core/paging';
+import { fetchAllRows, MOST_IDS } from '@/core/paging';
 import type { PendingCashflow } from '@/core/pending';
 import type { AssetSnapshot, Cashflow } from '@/core/records';
 import { expected, order, send } from '@/core/server-functions';
-
-import { MOST_IDS, type RowList } from '@/ledger/ledger-rows';
+import type { RowList } from '@/ledger/ledger-rows';
 
 /** What the closings say of each asset. */
 export async function fetchAssetSnapshots(

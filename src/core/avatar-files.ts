@@ -2,7 +2,7 @@ import { invalidateAvatar } from './avatar-links';
 import { avatarFileToDelete, avatarPathFor, isAvatarTooBig } from './avatars';
 import { supabase } from './backend';
 import { ownFailure } from './errors';
-import { failed, type Outcome, succeeded } from './outcome';
+import { failed, leavesOpen, type Outcome, succeeded } from './outcome';
 import { updateRow } from './table-writes';
 
 const bucket = () => supabase.storage.from('avatars');
@@ -52,8 +52,8 @@ export async function replacePhoto(
   const path = upload.data;
   const { error } = await save(path);
   if (error) {
-    // Without a code no answer arrived, and the record may name the new photo by now.
-    if (error.code) await removeAvatarFile(avatarFileToDelete(path, previous));
+    // Otherwise the record may name the new photo by now.
+    if (!leavesOpen(error)) await removeAvatarFile(avatarFileToDelete(path, previous));
     return failed(error);
   }
   await removeAvatarFile(avatarFileToDelete(previous, path));

@@ -201,6 +201,8 @@ export const DB_CODE_KEYS: Readonly<Record<string, TextKey>> = {
   '22P02': 'errors.invalidData',
   '22003': 'errors.invalidData',
   '23502': 'errors.missingField',
+  '55P03': 'errors.busy',
+  '57014': 'errors.busy',
   PGRST116: 'errors.notFound',
   PGRST202: 'errors.serverOutdated',
   PGRST205: 'errors.serverOutdated',

@@ -1,9 +1,9 @@
-import type { Outcome } from './outcome';
+import { leavesOpen, type Outcome } from './outcome';
 
 const rereads = new Set<() => void>();
 
 /**
- * `reread` runs after every write that got no answer: it may have been stored all the same, and only the data
+ * `reread` runs after every write that got no clear answer: it may have been stored all the same, and only the data
  * read anew shows whether it was. The returned function takes it back.
  */
 export function onLostWrite(reread: () => void): () => void {
@@ -13,6 +13,6 @@ export function onLostWrite(reread: () => void): () => void {
 
 /** Every write passes its outcome through here. */
 export function written<Result extends Outcome<unknown>>(outcome: Result): Result {
-  if (outcome.error && !outcome.error.code) for (const reread of rereads) reread();
+  if (outcome.error && leavesOpen(outcome.error)) for (const reread of rereads) reread();
   return outcome;
 }

@@ -6,6 +6,14 @@ export type BackendError = {
   details?: string | null;
 };
 
+// A write that ends while it waits for a lock, or at its time limit, may have waited for an earlier attempt of its own.
+const TIMED_OUT = ['55P03', '57014'];
+
+/** Whether a write that failed so may be stored all the same: only a refusal of the backend tells that it is not. */
+export function leavesOpen({ code }: BackendError): boolean {
+  return !code || TIMED_OUT.includes(code);
+}
+
 /** The one shape of every read and write that can fail. */
 export type Outcome<T = null> = { data: T; error: null } | { data: null; error: BackendError };
 

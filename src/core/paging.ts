@@ -3,6 +3,15 @@ import type { BackendError } from './outcome';
 export const PAGE_SIZE = 1000;
 /** Longer lists are cut off here, and their screens say so. */
 export const MAX_ROWS = 20_000;
+/** Ids stand in the address of a request, and servers refuse the address that more of them make. */
+export const MOST_IDS = 100;
+
+/** Lists that each fit into a request of their own. */
+export function inParts(ids: readonly string[]): string[][] {
+  return Array.from({ length: Math.ceil(ids.length / MOST_IDS) }, (_, part) =>
+    ids.slice(part * MOST_IDS, (part + 1) * MOST_IDS),
+  );
+}
 
 export type PagedRows<T> = { rows: T[]; truncated: boolean; error: BackendError | null };
 

@@ -1,7 +1,7 @@
 import { AppState, type AppStateStatus } from 'react-native';
 
 import { supabase } from './backend';
-import { pulseFilter, watchLedger, watchSession } from './triggers';
+import { pulseFilter, REJOIN_AFTER_MS, watchLedger, watchSession } from './triggers';
 
 const listeners = new Set<(state: AppStateStatus) => void>();
 const changeTo = (state: AppStateStatus) => {
@@ -41,16 +41,25 @@ test('the session is checked while the app is used, never twice within 15 second
   after(500_000, 3);
 });
 
-/** Joins a channel whose changes and states the test reports. */
-function watch(loadEnd: number | null = null) {
+const noSession: Awaited<ReturnType<typeof supabase.auth.getSession>> = {
+  data: { session: null },
+  error: null,
+};
+
+/** Joins a channel whose changes, messages and states the test reports. */
+async function watch(loadEnd: number | null = null) {
   const refresh = jest.fn();
-  const report = { change: () => {}, status: (_status: string) => {} };
+  const report = { change: () => {}, system: (_message: object) => {}, status: (_status: string) => {} };
+  const session = { access_token: 'fresh' };
+  const asked = jest.spyOn(supabase.auth, 'getSession');
+  asked.mockImplementation(async () => Object.assign({}, noSession, { data: { session } }));
+  jest.spyOn(supabase.realtime, 'setAuth').mockResolvedValue();
   const channel = supabase.channel('test');
-  jest.spyOn(supabase, 'channel').mockReturnValue(channel);
+  const joined = jest.spyOn(supabase, 'channel').mockReturnValue(channel);
   const removed = jest.spyOn(supabase, 'removeChannel').mockResolvedValue('ok');
   Object.assign(channel, {
-    on: (_type: string, _filter: object, change: () => void) => {
-      report.change = change;
+    on: (type: string, _filter: object, hear: () => void) => {
+      Object.assign(report, { [type === 'system' ? type : 'change']: hear });
       return channel;
     },
     subscribe: (status: (state: string) => void) => {
@@ -59,12 +68,12 @@ function watch(loadEnd: number | null = null) {
     },
   });
   const stop = watchLedger('home', 'me', refresh, () => loadEnd);
-  return { refresh, report, removed, stop };
+  await jest.advanceTimersByTimeAsync(0);
+  return { refresh, report, asked, joined, removed, stop };
 }
 
 test('three changes in a row cause one refresh, 1.2 seconds after the last', async () => {
-  const { refresh, report, removed, stop } = watch();
-  await jest.advanceTimersByTimeAsync(0);
+  const { refresh, report, removed, stop } = await watch();
   for (let change = 0; change < 3; change++) {
     report.change();
     jest.advanceTimersByTime(500);
@@ -82,34 +91,44 @@ test('three changes in a row cause one refresh, 1.2 seconds after the last', asy
   expect(removed).toHaveBeenCalledTimes(1);
 });
 
-test('a broken connection that returns may have missed changes', async () => {
-  const { refresh, report, stop } = watch();
-  await jest.advanceTimersByTimeAsync(0);
-  report.status('SUBSCRIBED');
-  jest.advanceTimersByTime(5000);
-  expect(refresh).not.toHaveBeenCalled();
-  report.status('CHANNEL_ERROR');
-  report.status('SUBSCRIBED');
-  jest.advanceTimersByTime(5000);
-  expect(refresh).toHaveBeenCalledTimes(1);
+test('each time that changes begin to be told, those before may have been missed', async () => {
+  const { refresh, report, stop } = await watch();
+  const ready = { extension: 'postgres_changes', status: 'ok' };
+  for (const [message, refreshes] of [
+    [{ ...ready, status: 'error' }, 0],
+    [ready, 1],
+    [ready, 2],
+  ] as const) {
+    report.status('SUBSCRIBED');
+    jest.advanceTimersByTime(5000);
+    report.system(message);
+    jest.advanceTimersByTime(5000);
+    expect(refresh).toHaveBeenCalledTimes(refreshes);
+  }
   stop();
 });
 
-test('a connection that took long to come may have missed changes too', async () => {
-  const { refresh, report, stop } = watch();
-  await jest.advanceTimersByTimeAsync(3000);
-  report.status('SUBSCRIBED');
-  jest.advanceTimersByTime(5000);
-  expect(refresh).toHaveBeenCalledTimes(1);
+test('a channel that the backend closed is joined again as soon as there is a session', async () => {
+  const { report, asked, joined, stop } = await watch();
+  expect(joined).toHaveBeenCalledTimes(1);
+  asked.mockResolvedValueOnce(noSession).mockRejectedValueOnce(new Error('offline'));
+  report.status('CLOSED');
+  await jest.advanceTimersByTimeAsync(2 * REJOIN_AFTER_MS);
+  expect([asked, joined].map(({ mock }) => mock.calls.length)).toEqual([3, 1]);
+  await jest.advanceTimersByTimeAsync(REJOIN_AFTER_MS);
+  expect(joined).toHaveBeenCalledTimes(2);
   stop();
+  report.status('CLOSED');
+  await jest.advanceTimersByTimeAsync(REJOIN_AFTER_MS);
+  expect(joined).toHaveBeenCalledTimes(2);
 });
 
 test.each([
   [1_000_000 - 59_000, 0],
   [1_000_000 - 60_000, 1],
   [null, 0],
-])('a return to the app with figures of %s refreshes %i times', (loadEnd, times) => {
-  const { refresh, stop } = watch(loadEnd);
+])('a return to the app with figures of %s refreshes %i times', async (loadEnd, times) => {
+  const { refresh, stop } = await watch(loadEnd);
   changeTo('active');
   jest.advanceTimersByTime(1200);
   expect(refresh).toHaveBeenCalledTimes(times);

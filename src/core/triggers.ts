@@ -4,6 +4,7 @@ import { AppState } from 'react-native';
 import { supabase } from './backend';
 
 export const PULSE_DEBOUNCE_MS = 1_200;
+export const REJOIN_AFTER_MS = 5_000;
 export const RESUME_STALE_MS = 60_000;
 export const SESSION_CHECK_INTERVAL_MS = 120_000;
 export const SESSION_CHECK_MIN_GAP_MS = 15_000;
@@ -70,30 +71,47 @@ export function watchLedger(
   loadEnd: () => number | null,
 ): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
+  let rejoinTimer: ReturnType<typeof setTimeout> | undefined;
   let watching = true;
   const refreshSoon = () => {
     clearTimeout(timer);
     if (watching) timer = setTimeout(refresh, PULSE_DEBOUNCE_MS);
   };
 
-  const since = Date.now();
-  const joined = left.then(() => {
+  async function join() {
+    // A session that ran out while the app slept is renewed here; a channel joined without one would tell nothing.
+    const { data } = await supabase.auth.getSession().catch(() => ({ data: { session: null } }));
+    if (data.session) await supabase.realtime.setAuth();
     if (!watching) return null;
-    let joinedBefore = false;
-    return supabase
-      .channel(`ledger-pulse-${userId}`)
-      .on(
-        'postgres_changes',
-        { event: '*', schema: 'public', table: 'ledger_pulse', filter: pulseFilter(familyId, userId) },
-        refreshSoon,
-      )
-      .subscribe((status) => {
-        if (status !== 'SUBSCRIBED') return;
-        // Changes made without a connection were not told; one that comes slowly missed some from the start.
-        if (joinedBefore || Date.now() - since > PULSE_DEBOUNCE_MS) refreshSoon();
-        joinedBefore = true;
-      });
-  });
+    if (!data.session) {
+      joinLater();
+      return null;
+    }
+    return (
+      supabase
+        .channel(`ledger-pulse-${userId}`)
+        .on(
+          'postgres_changes',
+          { event: '*', schema: 'public', table: 'ledger_pulse', filter: pulseFilter(familyId, userId) },
+          refreshSoon,
+        )
+        // Changes are told only from this message on, some seconds after the channel was joined.
+        .on('system', {}, ({ extension, status }) => {
+          if (extension === 'postgres_changes' && status === 'ok') refreshSoon();
+        })
+        .subscribe((status) => {
+          // After a lost connection the client joins again by itself, but not when the backend ended the channel.
+          if (status === 'CLOSED') joinLater();
+        })
+    );
+  }
+
+  function joinLater() {
+    clearTimeout(rejoinTimer);
+    if (watching) rejoinTimer = setTimeout(() => (joined = joined.then(join)), REJOIN_AFTER_MS);
+  }
+
+  let joined = left.then(join);
   const stopListening = onReturn(() => {
     if (shouldRefreshOnResume(loadEnd(), Date.now())) refreshSoon();
   });
@@ -101,6 +119,7 @@ export function watchLedger(
   return () => {
     watching = false;
     clearTimeout(timer);
+    clearTimeout(rejoinTimer);
     stopListening();
     left = joined.then((channel) => channel && supabase.removeChannel(channel)).catch(() => {});
   };

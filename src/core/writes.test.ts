@@ -15,7 +15,7 @@ const answer = (status: number, body: object | null) => async () =>
 
 const write = () => order('delete_cashflow', { p_id: '1' });
 
-test('only a write without an answer has the data read anew, and nothing is sent twice', async () => {
+test('only a write that may be stored has the data read anew, and nothing is sent twice', async () => {
   const reread = jest.fn();
   const stop = onLostWrite(reread);
 
@@ -31,9 +31,15 @@ test('only a write without an answer has the data read anew, and nothing is sent
   await updateRow('assets', '1', { name: 'Gold' });
   await insertRow('family_members', { family_id: '1', name: 'Lan', type: 'Adult' });
   expect(reread).toHaveBeenCalledTimes(3);
+  // It may have waited for an earlier attempt of its own, which is stored by now.
+  reply.mockImplementation(
+    answer(500, { code: '55P03', message: 'canceling statement due to lock timeout' }),
+  );
+  const { error } = await write();
+  expect([classifyDbError(error), reread.mock.calls.length]).toEqual([{ key: 'errors.busy' }, 4]);
   stop();
   await write();
-  expect(reread).toHaveBeenCalledTimes(3);
+  expect(reread).toHaveBeenCalledTimes(4);
 });
 
 test('a write that gives no row back has failed', async () => {

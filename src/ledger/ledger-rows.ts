@@ -1,6 +1,6 @@
 import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
-import { fetchAllRows } from '@/core/paging';
+import { fetchAllRows, MOST_IDS } from '@/core/paging';
 import type { DateRange } from './date-range';
 
 // What the requests of assets and debts have in common. The row rules show each person their own household.
@@ -11,10 +11,7 @@ type Movement = { id: string; asset_id: string | null; liability_id: string | nu
 /** `truncated`: there are more than the app reads. */
 export type RowList<T> = { rows: readonly T[]; truncated: boolean };
 
-/** Servers refuse the address that more ids make: then all of the household's rows are read and chosen from here. */
-export const MOST_IDS = 100;
-
-/** Every movement whose column holds one of the ids, the newest first. */
+/** Every movement whose column holds one of the ids, the newest first; for many ids all are read, and chosen from here. */
 export async function fetchMovements<T extends Movement>(
   table: Movements,
   column: 'asset_id' | 'liability_id',

@@ -8,6 +8,10 @@ it.each([
   ['12345678', 'other', '12345678', 'sameAsCurrent'],
   ['12345678', '12345679', undefined, 'mismatch'],
   [' 1234567', ' 1234567', '', null],
+  ['ệ'.repeat(24), 'ệ'.normalize('NFD').repeat(24), undefined, null],
+  ['ệ'.repeat(24) + '.', '', undefined, 'tooLong'],
+  ['ệ'.normalize('NFD').repeat(4), '', undefined, 'tooShort'],
+  ['tiền lẻ của mẹ'.normalize('NFD'), '', 'tiền lẻ của mẹ'.normalize('NFC'), 'sameAsCurrent'],
 ])('finds the first problem of the new password %j', (next, confirm, current, problem) => {
   expect(checkNewPassword(next, confirm, current)).toBe(problem);
 });
@@ -24,6 +28,7 @@ it.each([
   ['Email not confirmed', t('auth.errNotConfirmed')],
   ['User already registered', t('auth.errRegistered')],
   ['Password should be at least 6 characters.', t('auth.pwMin', { n: 8 })],
+  ['Password cannot be longer than 72 characters', t('auth.pwTooLong')],
   ['Password is known to be weak and easy to guess', t('auth.errWeakPassword')],
   ['Token has expired or is invalid token', t('forgotPw.errExpired')],
   ['otp service: too many requests on the network', t('forgotPw.errBadCode')],

@@ -3,25 +3,42 @@ import type { TextKey, Translate } from '@/i18n/text';
 // What every form for passwords and one-time codes checks and says.
 
 export const PW_MIN_LENGTH = 8;
+const PW_MAX_BYTES = 72;
 
 /** The length of the codes that are mailed; those of other lengths within the bounds are accepted too. */
 export const OTP_LENGTH = 8;
 export const OTP_MIN_LENGTH = 6;
 export const OTP_MAX_LENGTH = 10;
 
-export type PasswordProblem = 'empty' | 'tooShort' | 'sameAsCurrent' | 'mismatch';
+/**
+ * One keyboard writes "ệ" as a single letter, another as an "e" with two marks. The server compares bytes, so every
+ * password that it gets takes the first form.
+ */
+export function composedPassword(typed: string): string {
+  return typed.normalize('NFC');
+}
+
+/** The server hashes only so many bytes; a letter with marks has two or three. */
+export function isPasswordTooLong(typed: string): boolean {
+  return new TextEncoder().encode(composedPassword(typed)).length > PW_MAX_BYTES;
+}
+
+export type PasswordProblem = 'empty' | 'tooShort' | 'tooLong' | 'sameAsCurrent' | 'mismatch';
 
 /** The first thing wrong with a new password; null when it will do. */
 export function checkNewPassword(next: string, confirm: string, current?: string): PasswordProblem | null {
-  if (next === '') return 'empty';
-  if (next.length < PW_MIN_LENGTH) return 'tooShort';
-  if (current && current === next) return 'sameAsCurrent';
-  return confirm === next ? null : 'mismatch';
+  const password = composedPassword(next);
+  if (password === '') return 'empty';
+  if (password.length < PW_MIN_LENGTH) return 'tooShort';
+  if (isPasswordTooLong(password)) return 'tooLong';
+  if (current && composedPassword(current) === password) return 'sameAsCurrent';
+  return composedPassword(confirm) === password ? null : 'mismatch';
 }
 
 const problemKeys: Readonly<Record<PasswordProblem, TextKey>> = {
   empty: 'auth.pwRequired',
   tooShort: 'auth.pwMin',
+  tooLong: 'auth.pwTooLong',
   sameAsCurrent: 'changePw.sameAsCurrent',
   mismatch: 'auth.pwMismatch',
 };
@@ -46,6 +63,7 @@ const errorKeys: readonly (readonly [phrases: readonly string[], key: TextKey])[
   [['already registered'], 'auth.errRegistered'],
   [['should be different from the old password'], 'changePw.sameAsCurrent'],
   [['password should be at least'], 'auth.pwMin'],
+  [['password cannot be longer'], 'auth.pwTooLong'],
   [['known to be weak', 'easy to guess', 'weak_password'], 'auth.errWeakPassword'],
   [['token has expired', 'otp_expired'], 'forgotPw.errExpired'],
   [['invalid token', 'token not found', 'otp'], 'forgotPw.errBadCode'],

@@ -3,6 +3,8 @@ import { isAuthRetryableFetchError } from '@supabase/supabase-js';
 import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 
+import { composedPassword, isPasswordTooLong } from './auth-rules';
+
 // Every call of the authentication service that signs people in or changes how they do.
 
 async function ask<Answer extends { data: unknown; error: Error | null }>(
@@ -21,7 +23,13 @@ async function ask<Answer extends { data: unknown; error: Error | null }>(
 const done = ({ error }: Outcome<unknown>): Outcome => (error ? failed(error) : succeeded());
 
 export async function signIn(email: string, password: string): Promise<Outcome> {
-  return done(await ask(() => supabase.auth.signInWithPassword({ email: email.trim(), password })));
+  // The server would only say that it is wrong.
+  if (isPasswordTooLong(password)) return failed({ message: 'Password cannot be longer than 72 bytes' });
+  return done(
+    await ask(() =>
+      supabase.auth.signInWithPassword({ email: email.trim(), password: composedPassword(password) }),
+    ),
+  );
 }
 
 /** Gives whether the person is signed in; if not, the address has to be confirmed first. */
@@ -29,7 +37,7 @@ export async function signUp(fullName: string, email: string, password: string):
   const { data, error } = await ask(() =>
     supabase.auth.signUp({
       email: email.trim(),
-      password,
+      password: composedPassword(password),
       options: { data: { full_name: fullName.trim() } },
     }),
   );
@@ -46,7 +54,7 @@ export async function verifyRecoveryCode(email: string, token: string): Promise<
 }
 
 export async function setPassword(password: string): Promise<Outcome> {
-  return done(await ask(() => supabase.auth.updateUser({ password })));
+  return done(await ask(() => supabase.auth.updateUser({ password: composedPassword(password) })));
 }
 
 /** Mails a code to the address of an account; it never makes one. */

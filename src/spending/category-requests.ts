@@ -2,7 +2,7 @@ import { supabase } from '@/core/backend';
 import { exact } from '@/core/exact';
 import { textIn } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
-import { fetchAllRows } from '@/core/paging';
+import { fetchAllRows, inParts } from '@/core/paging';
 import { ask, expected, order, send } from '@/core/server-functions';
 
 import { addTo } from './money-sums';
@@ -55,19 +55,24 @@ export async function fetchCategoryTotals(
   categoryIds: readonly string[],
 ): Promise<Outcome<ReadonlyMap<string, number>>> {
   const totals = new Map<string, number>();
-  if (categoryIds.length === 0) return succeeded(totals);
-  const { rows, error } = await fetchAllRows<CategorizedRow>((first, last) =>
-    supabase
-      .from('hf_transactions')
-      .select('id, category_id, amount')
-      .eq('owner_id', ownerId)
-      .in('category_id', [...categoryIds])
-      .order('id')
-      .range(first, last)
-      .overrideTypes<CategorizedRow[], { merge: false }>(),
+  const answers = await Promise.all(
+    inParts(categoryIds).map((part) =>
+      fetchAllRows<CategorizedRow>((first, last) =>
+        supabase
+          .from('hf_transactions')
+          .select('id, category_id, amount')
+          .eq('owner_id', ownerId)
+          .in('category_id', part)
+          .order('id')
+          .range(first, last)
+          .overrideTypes<CategorizedRow[], { merge: false }>(),
+      ),
+    ),
   );
-  if (error) return failed(error);
-  for (const { category_id, amount } of rows) addTo(totals, category_id, Number(amount));
+  for (const { rows, error } of answers) {
+    if (error) return failed(error);
+    for (const { category_id, amount } of rows) addTo(totals, category_id, Number(amount));
+  }
   for (const [id, total] of totals) totals.set(id, exact(total));
   return succeeded(totals);
 }

@@ -179,7 +179,8 @@ test('categories', async () => {
   await given(saveTransaction(entry({ categoryId: cat, amount: 1.1 })));
   await given(saveTransaction(entry({ categoryId: cat, amount: 2.2 })));
   expect((await given(fetchCategoryCounts())).get(cat)).toBe(2);
-  expect(await given(fetchCategoryTotals(me, [cat, pets]))).toEqual(new Map([[cat, 3.3]]));
+  const many = Array.from({ length: 500 }, () => crypto.randomUUID());
+  expect(await given(fetchCategoryTotals(me, [cat, ...many, pets]))).toEqual(new Map([[cat, 3.3]]));
   expect(await hintOf(deleteCategory(cat))).toBe('category_has_txns');
   expect(await given(mergeCategory(cat, categoryOf('food')))).toBe(2);
 });

@@ -1,25 +1,20 @@
 import { supabase } from '@/core/backend';
 import { fieldOf, textIn } from '@/core/field-of';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { inParts } from '@/core/paging';
 import type { DebtDirection } from '@/core/records';
 import { ask } from '@/core/server-functions';
 
 // What ties entries to the wealth ledger, read from either side.
-
-/** They stand in the address of the request, whose length servers limit. */
-const MOST_IDS = 100;
 
 /** The asset that each of these cash flows moved, by cash-flow id. */
 export async function fetchInvestLinks(
   cashflowIds: readonly (string | null | undefined)[],
 ): Promise<Outcome<ReadonlyMap<string, string>>> {
   const ids = [...new Set(cashflowIds.flatMap((id) => id || []))];
-  const parts = Array.from({ length: Math.ceil(ids.length / MOST_IDS) }, (_, part) =>
-    ids.slice(part * MOST_IDS, (part + 1) * MOST_IDS),
-  );
   const links = new Map<string, string>();
   const answers = await Promise.all(
-    parts.map((part) => supabase.from('cashflows').select('id, asset_id').in('id', part)),
+    inParts(ids).map((part) => supabase.from('cashflows').select('id, asset_id').in('id', part)),
   );
   for (const { data, error } of answers) {
     if (error) return failed(error);

@@ -1,9 +1,9 @@
 -- Tables, views and indexes. Money is numeric(20,2), rates are percent a year, dates are days without a zone.
 
 -- Nothing is open by itself: every right is granted by name in the files that follow.
-alter default privileges in schema public revoke all on tables from anon, authenticated;
-alter default privileges in schema public revoke all on sequences from anon, authenticated;
-alter default privileges in schema public revoke execute on functions from anon, authenticated;
+alter default privileges in schema public revoke all on tables from anon, authenticated, service_role;
+alter default privileges in schema public revoke all on sequences from anon, authenticated, service_role;
+alter default privileges in schema public revoke execute on functions from anon, authenticated, service_role;
 alter default privileges revoke execute on functions from public;
 
 create domain currency_code as text
@@ -457,5 +457,5 @@ insert into app_settings (key, value) values
   ('ai_daily_calls', '50'),     -- for one person
   ('ai_budget_calls', '5000');  -- a day, for everybody together
 
-revoke all on all tables in schema public from public, anon, authenticated;
-revoke all on all sequences in schema public from public, anon, authenticated;
+revoke all on all tables in schema public from public, anon, authenticated, service_role;
+revoke all on all sequences in schema public from public, anon, authenticated, service_role;

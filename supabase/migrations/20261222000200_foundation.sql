@@ -3,6 +3,7 @@
 -- A function that writes begins with begin(), or enter() where no household is needed, and only then reads.
 
 alter role authenticated set statement_timeout = '20s';
+alter role authenticated set lock_timeout = '15s';  -- a write waits for the household's lock, and then needs time itself
 notify pgrst, 'reload config';
 
 -- Who is asking

@@ -10,9 +10,10 @@ language sql security definer set search_path = '' as $$
   delete from private.write_keys where at < now() - interval '1 day';
 $$;
 
+-- Where the scheduler is installed but not loaded, no job can be made.
 do $$
 begin
-  if exists (select from pg_available_extensions where name = 'pg_cron') then
+  if current_setting('cron.database_name', true) = current_database() then
     create extension if not exists pg_cron with schema pg_catalog;
     perform cron.schedule('clear old rows', '17 3 * * *', 'select private.clear_old_rows()');
   end if;

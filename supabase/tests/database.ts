@@ -95,7 +95,7 @@ export async function openDatabase() {
     database.transaction((inner) =>
       work(async <T>(text: string, values?: unknown[]) => (await inner.query<T>(text, values)).rows),
     );
-  return { ...accessTo(transaction), close: () => database.close() };
+  return { ...accessTo(transaction), transaction, close: () => database.close() };
 }
 
 export type TestDatabase = Awaited<ReturnType<typeof openDatabase>>;

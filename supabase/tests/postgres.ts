@@ -44,7 +44,8 @@ async function startServer() {
     chownSync(folder, nobody.uid, nobody.gid);
   }
   const data = join(folder, 'data');
-  const kind = ['--username=postgres', '--auth=trust', '--encoding=UTF8', '--locale=C', '--no-sync'];
+  const order = ['--locale=C', '--locale-provider=icu', '--icu-locale=en-US']; // Texts are sorted as on a hosted project.
+  const kind = ['--username=postgres', '--auth=trust', '--encoding=UTF8', '--no-sync', ...order];
   await run(join(programs, 'initdb'), [`--pgdata=${data}`, ...kind], { ...nobody, cwd: folder });
 
   async function launch() {

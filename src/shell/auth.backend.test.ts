@@ -1,0 +1,30 @@
+import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
+import { t } from '@/i18n/text';
+
+import { setPassword, signIn, signUp } from './auth';
+import { authErrorMessage } from './auth-rules';
+
+let home: TestHousehold;
+beforeAll(async () => {
+  home = await startHousehold();
+}, 60_000);
+afterAll(() => home.close(), 20_000);
+
+test('a password is the same from every keyboard', async () => {
+  const email = 'lan@example.com';
+  const [composed, decomposed] = (['NFC', 'NFD'] as const).map((form) => 'Tiền lẻ trong ví'.normalize(form));
+  await given(signUp('Lan', email, decomposed!));
+  await given(signIn(email, composed!));
+  await given(setPassword('Đổi ví mới'.normalize('NFD')));
+  await given(signIn(email, 'Đổi ví mới'.normalize('NFC')));
+});
+
+test('a password that is too long is explained wherever it is typed', async () => {
+  const long = 'ệ'.repeat(25);
+  for (const typed of [
+    signIn('ann@example.com', long),
+    signUp('An', 'an@example.com', long),
+    setPassword(long),
+  ])
+    expect(authErrorMessage((await typed).error?.message, t)).toBe(t('auth.pwTooLong'));
+});

@@ -1,0 +1,80 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+
+import { readMigrations } from '../../local-backend/database.ts';
+import { openDatabase, refusalOf, type TestDatabase } from './database.ts';
+
+// What a hosted project refuses or grants by itself, and the engine of the other tests does not.
+
+let db: TestDatabase;
+before(async () => {
+  db = await openDatabase();
+});
+after(() => db.close());
+
+test('the service key opens what the server functions need, and nothing else', async () => {
+  const open = await db.admin<{ name: string; rights: string }>(
+    `select table_name as name, string_agg(lower(privilege_type), ' ' order by privilege_type) as rights
+     from information_schema.table_privileges where table_schema = 'public' and grantee = 'service_role' group by 1
+     union all
+     select proname, 'execute' from pg_proc
+     where pronamespace = 'public'::regnamespace and has_function_privilege('service_role', oid, 'execute')
+     order by 1`,
+  );
+  assert.deepEqual(open, [
+    { name: 'market_closes', rights: 'insert select update' },
+    { name: 'market_quotes', rights: 'insert select update' },
+  ]);
+});
+
+/** The updates and deletions in a function's text that name no rows; the platform refuses them when they run. */
+function unconditional(text: string): string[] {
+  const code = text.replace(/--.*/g, '');
+  const changes = code.matchAll(
+    /\b(?:delete\s+from|update\s+(?:only\s+)?[\w.%]+(?:\s+(?:as\s+)?\w+)?\s+set)\b/gi,
+  );
+  return [...changes].flatMap(({ 0: start, index }) => {
+    let [depth, statement] = [0, ''];
+    for (const letter of code.slice(index)) {
+      if (letter === '(') depth++;
+      else if (letter === ')') depth--;
+      if (depth < 0 || (letter === ';' && depth === 0)) break;
+      if (depth === 0) statement += letter;
+    }
+    return /\bwhere\b/i.test(statement) ? [] : [start];
+  });
+}
+
+test('no function changes or deletes rows without a condition', async () => {
+  assert.deepEqual(
+    unconditional(`with gone as (delete from a returning id) select from gone where id = 1;
+      update a as b set c = (select 1 from d where e); -- where
+      update a set b = 1 where c; insert into a values (1) on conflict do update set b = 2;`),
+    ['delete from', 'update a as b set'],
+  );
+  const functions = await db.admin<{ name: string; text: string }>(
+    `select proname as name, pg_get_functiondef(oid) as text from pg_proc
+     where pronamespace in ('public'::regnamespace, 'private'::regnamespace) and prokind = 'f'`,
+  );
+  assert.ok(functions.length > 100);
+  assert.deepEqual(
+    functions.flatMap(({ name, text }) => unconditional(text).map((start) => `${name}: ${start}`)),
+    [],
+  );
+});
+
+test('the daily job is made only where the scheduler runs', async () => {
+  const { text = '' } = readMigrations().find(({ name }) => name === 'daily_job') ?? {};
+  const attempt = (scheduled: string) =>
+    refusalOf(
+      db.transaction(async (ask) => {
+        // Installed, so that only the setting tells whether it is loaded.
+        await ask(`create temp view pg_available_extensions as select 'pg_cron' as name`);
+        await ask(`select set_config('cron.database_name', ${scheduled}, true)`);
+        await ask(text.slice(text.indexOf('do $$')));
+        throw new Error('skipped');
+      }),
+    );
+  assert.equal((await attempt(`''`)).message, 'skipped');
+  assert.match((await attempt('current_database()')).message, /pg_cron/);
+});
