@@ -1,6 +1,19 @@
+/** The test runner has no chunks: what the app loads late is there at once, as on phones. */
+function importsAtOnce({ template }) {
+  const required = template.expression('Promise.resolve().then(() => require(FILE))');
+  return {
+    visitor: {
+      Import({ parentPath }) {
+        parentPath.replaceWith(required({ FILE: parentPath.node.arguments[0] }));
+      },
+    },
+  };
+}
+
 module.exports = (api) => {
   const forBrowsers = api.caller((caller) => caller?.platform === 'web');
-  if (!forBrowsers) return { presets: ['babel-preset-expo'] };
+  const forTests = api.env('test');
+  if (!forBrowsers) return { presets: ['babel-preset-expo'], plugins: forTests ? [importsAtOnce] : [] };
   return {
     presets: [['babel-preset-expo', { worklets: false }]],
     // Without the source texts of animations, which only a phone's second thread reads.

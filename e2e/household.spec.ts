@@ -67,6 +67,8 @@ test('the owner invites a person by link, changes their role, hands the househol
   await answer(page, 'Transfer ownership');
   await notice(page, 'Family ownership transferred to Minh');
 
+  await page.goto('/holdings');
+  await expect(page.getByText('No assets yet')).toBeVisible();
   await press(guest, /^Lan Nguyễn, Full access/);
   await press(guest, 'Remove account from household');
   await press(guest, 'Remove account');
@@ -75,9 +77,26 @@ test('the owner invites a person by link, changes their role, hands the househol
   await press(guest, 'Delete');
   await expect(guest.getByRole('button', { name: /^Lan Nguyễn/ })).toHaveCount(0);
 
-  await page.goto('/dashboard');
+  // Without a household the tabs lead to the way in, by themselves.
+  await expect(page).toHaveURL('/dashboard');
   await expect(page.getByText('You are no longer in the “Gia đình Nguyễn” household')).toBeVisible();
   await guests.close();
+});
+
+test('saving a member leaves alone what somebody else changed meanwhile', async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  await signInBrowser(page.context(), owner);
+  await page.goto(`/member/${owner.memberId}`);
+  await expect(field(page, 'Name')).toHaveValue('Lan Nguyễn');
+  const member = () => owner.client.from('family_members').select('name, relationship, avatar_url').single();
+  await owner.client
+    .from('family_members')
+    .update({ name: 'Lan Trần', avatar_url: 'avatar_animals:cat' })
+    .eq('id', owner.memberId);
+  await press(page, 'Spouse');
+  await press(page, 'Save changes');
+  await notice(page, 'Changes saved');
+  expect((await member()).data).toMatchObject({ name: 'Lan Trần', avatar_url: 'avatar_animals:cat' });
 });
 
 test('an open invitation is listed until the owner takes it back', async ({ page, backend }) => {

@@ -1,6 +1,6 @@
 import { startTestBackend, testPassword } from '../local-backend/testing.ts';
-import { agree, field, notice, openFirstTime, press, register, signIn } from './forms.ts';
-import { expect, newAddress, newPerson, signInBrowser, test } from './journey.ts';
+import { agree, field, notice, openFirstTime, press, register, signIn, skipIntro } from './forms.ts';
+import { expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
 test('a new person registers, signs out and in, agrees and starts a household', async ({ page }) => {
   const email = newAddress('lan');
@@ -96,6 +96,39 @@ test('a mailed code sets a new password and ends the sessions elsewhere', async 
     (await backend.newClient().auth.signInWithPassword({ email: person.email, password: testPassword }))
       .error,
   ).not.toBeNull();
+});
+
+test('other windows follow a sign-out without a word, and an idle one is explained until somebody reads it', async ({
+  context,
+  backend,
+}) => {
+  const person = await newHousehold(backend);
+  await signInBrowser(context, person);
+  const [page, other] = [await context.newPage(), await context.newPage()];
+  for (const window of [page, other]) {
+    await skipIntro(window);
+    await window.clock.install();
+    await window.goto('/dashboard');
+    await expect(window.getByText('Gia đình Nguyễn')).toBeVisible();
+  }
+  await page.goto('/profile');
+  // The server hears of it later, if at all.
+  await page.route('**/logout**', () => {});
+  await press(page, 'Sign out');
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
+  for (const window of [page, other]) {
+    await expect(window).toHaveURL('/waiting');
+    await expect(window.getByRole('button', { name: 'Sign in' })).toBeVisible();
+    await expect(window.getByRole('alert')).toHaveCount(0);
+  }
+
+  await press(page, 'Sign in');
+  await signIn(page, person.email);
+  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
+  await page.clock.fastForward('01:01:00');
+  await expect(page).toHaveURL('/waiting');
+  await page.clock.fastForward('09:00:00');
+  await expect(page.getByText('Signed out after 60 minutes of inactivity')).toBeVisible();
 });
 
 test('where addresses are confirmed, the mailed link comes before the first sign-in', async ({ page }) => {

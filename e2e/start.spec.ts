@@ -34,6 +34,45 @@ test('a reloaded tour, a closed screen and an address that is none lead to the w
   await expect(page).toHaveURL('/waiting');
 });
 
+test('the first load stays under 700 KB', async ({ page }) => {
+  await page.goto('/');
+  await expect(page.getByRole('heading', { name: 'Your wealth, within reach' })).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  // Pictures for later screens come when nothing else is to do, so they do not count.
+  const bytes = await page.evaluate(() => {
+    const shown = Array.from(document.images)
+      .filter((image) => image.getBoundingClientRect().left < innerWidth)
+      .map((image) => image.currentSrc);
+    const isLater = (address: string) => address.endsWith('.webp') && !shown.includes(address);
+    return [...performance.getEntriesByType('navigation'), ...performance.getEntriesByType('resource')]
+      .filter(({ name }) => !isLater(name))
+      .reduce((sum, entry) => sum + (entry as PerformanceResourceTiming).encodedBodySize, 0);
+  });
+  expect(bytes).toBeGreaterThan(300_000);
+  expect(bytes).toBeLessThan(700_000);
+});
+
+test('a signed-in start asks for the code of its screen before the app is there', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await signInBrowser(context, await newHousehold(backend));
+  let letEntryCome = () => {};
+  const held = new Promise<void>((come) => {
+    letEntryCome = come;
+  });
+  await page.route('**/entry-*.js', async (route) => {
+    await held;
+    await route.continue();
+  });
+  const asked = page.waitForRequest('**/dashboard-*.js');
+  await page.goto('/', { waitUntil: 'commit' });
+  await asked;
+  letEntryCome();
+  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
+});
+
 test('the app opens in the space that was used last', async ({ page, context, backend }) => {
   await signInBrowser(context, await newHousehold(backend));
   await page.goto('/');

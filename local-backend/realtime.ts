@@ -76,7 +76,7 @@ export async function realtimeService(
     const relation = catalogue().relations.get(table);
     if (!relation && table !== '*')
       throw new Failure(400, 'PGRST205', `Unable to subscribe to changes: table ${table} is unknown`);
-    const statement = new Statement(catalogue(), 1);
+    const statement = new Statement(catalogue(), { maxRows: 1, shuffleRows: false });
     if (relation) for (const condition of conditions) statement.condition(asSource(relation), 't', condition);
   }
 
@@ -168,7 +168,7 @@ export async function realtimeService(
     const gone = change.type === 'DELETE';
     const types = new Map(relation.key.map((column) => [column, relation.columns.get(column)!]));
     const source = gone ? { name: relation.name, columns: types, relation: null } : asSource(relation);
-    const statement = new Statement(catalogue(), 1);
+    const statement = new Statement(catalogue(), { maxRows: 1, shuffleRows: false });
     const key = `select * from jsonb_to_record(${statement.bind(JSON.stringify(change.key), 'jsonb')})
       as k(${[...types].map(([column, type]) => `${quoted(column)} ${type}`).join(', ')})`;
     const isRow = `(${relation.key.map((column) => `t.${quoted(column)}`).join(', ')}) in (${key})`;

@@ -4,7 +4,7 @@ import { asFailure, Failure } from './failure.ts';
 import type { Actor, Person } from './person.ts';
 import { parseQuery, type Node } from './query-text.ts';
 import { isRecord } from './settings.ts';
-import { asSource, quoted, Statement, typeOf, type Source } from './statement.ts';
+import { asSource, quoted, Statement, typeOf, type RowSettings, type Source } from './statement.ts';
 
 type Asker = Person & { request: Request };
 type Answer = { body: string; count: number; total: number | null };
@@ -71,7 +71,7 @@ async function beforeEach(query: Query, request: Request, { preRequest }: Catalo
 }
 
 /** Tables, views and functions over HTTP: one request is one transaction under the caller's rights. */
-export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: number) {
+export function restService(actAs: Actor, catalogue: () => Catalogue, settings: RowSettings) {
   const ask = (person: Asker, sql: string, statement: Statement, single: boolean, readOnly: boolean) =>
     actAs(
       person,
@@ -88,7 +88,7 @@ export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: n
 
   async function read(request: Request, person: Asker, relation: Relation, url: URL): Promise<Response> {
     const [node, source, single] = [parseQuery(url.searchParams), asSource(relation), wantsObject(request)];
-    const statement = new Statement(catalogue(), maxRows);
+    const statement = new Statement(catalogue(), settings);
     const rows = statement.rows(node, source, relation.sql);
     const total = wantsTotal(request)
       ? `(select count(*)::int from ${relation.sql} as t${statement.where(node, source)})`
@@ -103,7 +103,7 @@ export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: n
     const wishes = wishesOf(request);
     const source = asSource(relation);
     const node = parseQuery(url.searchParams);
-    const statement = new Statement(catalogue(), maxRows);
+    const statement = new Statement(catalogue(), settings);
 
     const text = method === 'DELETE' ? '' : await request.text();
     const given = parseBody(text);
@@ -210,7 +210,7 @@ export function restService(actAs: Actor, catalogue: () => Catalogue, maxRows: n
     }
 
     const readOnly = reads || !routine.changes;
-    const statement = new Statement(catalogue(), maxRows);
+    const statement = new Statement(catalogue(), settings);
     const called = callOf(routine, names, names.length > 0 ? statement.bind(text, 'jsonb') : '');
     if (!routine.columns) {
       const value = routine.returnsSet ? `json_agg(called.value)` : `json_agg(called.value) -> 0`;

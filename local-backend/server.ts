@@ -117,7 +117,7 @@ export async function startBackend(options: Options = {}): Promise<Backend> {
     const tokens = tokenService(kept.secret, serviceKey);
     const mailer = mailerIn(join(folder, 'mails'), options.log ?? (() => {}));
     const actAs = actorOn(database, () => catalogue);
-    const rest = restService(actAs, () => catalogue, settings.maxRows);
+    const rest = restService(actAs, () => catalogue, settings);
     const auth = authService(database, tokens, mailer, settings);
     const storage = storageService(database, actAs, tokens, settings, join(folder, 'files'));
     const realtime = await realtimeService(database, actAs, () => catalogue, tokens);

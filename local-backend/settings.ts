@@ -11,6 +11,8 @@ export class StartError extends Error {}
 
 export type Settings = {
   maxRows: number;
+  /** Rows that no order sets apart come in another one each time, as they may on a busy server. */
+  shuffleRows: boolean;
   fileSizeLimit: number;
   siteUrl: string;
   tokenSeconds: number;
@@ -49,6 +51,7 @@ export function readSettings(): Settings {
   const seconds = (path: string, fallback: string) => amount(value(path, fallback), { h: 3600, m: 60, s: 1 });
   return {
     maxRows: value('api.max_rows', 1000),
+    shuffleRows: false,
     fileSizeLimit: amount(value('storage.file_size_limit', '50MiB'), {
       b: 1,
       kb: 1e3,

@@ -1,6 +1,7 @@
 import type { Catalogue, Relation } from './catalogue.ts';
 import type { Value } from './database.ts';
 import { Failure } from './failure.ts';
+import type { Settings } from './settings.ts';
 import { listOf, type Condition, type Embed, type Field, type Filter, type Node } from './query-text.ts';
 
 /** What rows are read from: a table, or the answer of a function. */
@@ -50,6 +51,8 @@ const joined = ({ parentColumns, childColumns }: Link, parent: string, child: st
     .map((column, at) => `${parent}.${quoted(column)} = ${child}.${quoted(childColumns[at]!)}`)
     .join(' and ');
 
+export type RowSettings = Pick<Settings, 'maxRows' | 'shuffleRows'>;
+
 /** Builds the text of one statement: names come from the catalogue, values only ever as parameters. */
 export class Statement {
   readonly values: Value[] = [];
@@ -57,11 +60,11 @@ export class Statement {
   readonly needed = new Set<string>();
   private aliases = 0;
   private readonly catalogue: Catalogue;
-  private readonly maxRows: number;
+  private readonly settings: RowSettings;
 
-  constructor(catalogue: Catalogue, maxRows: number) {
+  constructor(catalogue: Catalogue, settings: RowSettings) {
     this.catalogue = catalogue;
-    this.maxRows = maxRows;
+    this.settings = settings;
   }
 
   bind(value: string, type = 'text'): string {
@@ -149,8 +152,11 @@ export class Statement {
       const { sql, type } = this.field(source, alias, field);
       return sortedBy(sql, type, direction);
     });
+    // The rows of a function have the order that it gives them.
+    if (this.settings.shuffleRows && from === source.relation?.sql) sorting.push('random()');
     const order = sorting.length > 0 ? ` order by ${sorting.join(', ')}` : '';
-    const limit = unlimited ? node.limit : Math.min(node.limit ?? this.maxRows, this.maxRows);
+    const { maxRows } = this.settings;
+    const limit = unlimited ? node.limit : Math.min(node.limit ?? maxRows, maxRows);
     const chosen = [
       `from ${from} as ${alias}${this.where(node, source, alias, more)}${order}`,
       limit === null ? '' : ` limit ${limit}`,

@@ -27,7 +27,12 @@ async function start({ schema, settings }: Start) {
   const server = process.env.DATABASE_URL;
   const own = server ? await newDatabaseOn(server) : undefined;
   const place = own ? { databaseUrl: own.address } : { prepared: await preparedDatabase(migrations) };
-  const backend = await startBackend({ port: 0, migrations, settings, ...place });
+  const backend = await startBackend({
+    port: 0,
+    migrations,
+    settings: { shuffleRows: true, ...settings },
+    ...place,
+  });
   process.on('message', (question: Question) => {
     const work =
       'mailTo' in question

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { globSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
@@ -6,19 +7,46 @@ import { HALCYRA_EMBLEM, HALCYRA_WORDMARK } from '../src/ui/brand-art.ts';
 import { HALCYRA_TAGLINE } from '../src/ui/brand-tagline.ts';
 
 /** What everybody's first screen needs. */
-const ROUTES = ['./_layout.tsx', './index.tsx', './(auth)/waiting.tsx'];
+const FIRST = ['./_layout.tsx', './index.tsx', './(auth)/waiting.tsx'];
 
-/** The script files of the first routes, as the bundler noted them in the entry for its own loader. */
-function firstScripts(entry: string): string[] {
-  const table = entry.split('\n').find((line) => line.includes(`"${ROUTES[0]}":`)) ?? '';
+/** The screens that a signed-in start may open, by their address. */
+const TABS = {
+  '(tabs)': ['dashboard', 'holdings', 'cashflow', 'goals'],
+  '(flow)': ['overview', 'transactions', 'invest', 'budget'],
+};
+
+/** Gives the script files of some routes, as the bundler noted them in the entry for its own loader. */
+function scriptsIn(entry: string): (routes: readonly string[]) => string[] {
+  const table = entry.split('\n').find((line) => line.includes(`"${FIRST[0]}":`)) ?? '';
   const places = /,(\{"0":.*\})\);?$/.exec(table)?.[1];
   if (!places) throw new Error('The entry of the browser app names no routes.');
   const { paths, ...modules }: { paths: Record<string, string[]>; [place: string]: unknown } =
     JSON.parse(places);
-  return ROUTES.flatMap((route) => {
-    const place = table.slice(table.indexOf(`"${route}":`)).match(/\(d\[(\d+)\],d\.paths\)/)?.[1];
-    return paths[String(modules[place ?? ''])] ?? [];
-  });
+  return (routes) => {
+    const files = routes.flatMap((route) => {
+      const place = table.slice(table.indexOf(`"${route}":`)).match(/\(d\[(\d+)\],d\.paths\)/)?.[1];
+      return paths[String(modules[place ?? ''])] ?? [];
+    });
+    return [...new Set(files)];
+  };
+}
+
+/**
+ * Runs in the browser before the app is there: somebody who is signed in needs a screen's code beside the app's, and
+ * not after it. It is a file of its own since pages may forbid scripts within them.
+ */
+function askAhead(scripts: Record<string, string[]>) {
+  try {
+    const { user } = JSON.parse(localStorage.getItem('lorimel.session') ?? 'null');
+    const isFlow = localStorage.getItem(`lorimel.space.v1.${user.id}`) === 'flow';
+    const path = location.pathname === '/' ? (isFlow ? '/overview' : '/dashboard') : location.pathname;
+    for (const href of scripts[path] ?? [])
+      document.head.append(
+        Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href }),
+      );
+  } catch {
+    // Nobody is signed in.
+  }
 }
 
 /** The launch splash, which the app takes away; `--k` is one unit of its drawing. */
@@ -55,13 +83,27 @@ export function improveFirstPage(folder: string) {
   const fonts = globSync('assets/**/*.woff2', { cwd: folder }).map(
     (file) => `<link rel="preload" as="font" type="font/woff2" crossorigin href="${address(file)}">`,
   );
-  const scripts = firstScripts(readFileSync(path.join(folder, entry), 'utf8')).map(
-    (file) => `<script src="${file}" defer></script>`,
+  const scriptsOf = scriptsIn(readFileSync(path.join(folder, entry), 'utf8'));
+  const first = scriptsOf(FIRST);
+  const scripts = first.map((file) => `<script src="${file}" defer></script>`);
+
+  const later = Object.entries(TABS).flatMap(([space, tabs]) =>
+    tabs.map((tab) => {
+      const files = scriptsOf([`./${space}/_layout.tsx`, `./${space}/${tab}.tsx`]);
+      return [`/${tab}`, files.filter((file) => !first.includes(file))] as const;
+    }),
   );
+  const ahead = `(${String(askAhead)})(${JSON.stringify(Object.fromEntries(later))})`;
+  const aheadFile = `_expo/static/js/web/ahead-${createHash('md5').update(ahead).digest('hex')}.js`;
+  writeFileSync(path.join(folder, aheadFile), ahead);
+
   const html = readFileSync(page, 'utf8')
     .replace('<head>', `<head>\n<meta http-equiv="Content-Security-Policy" content="${CONTENT_POLICY}">`)
-    .replace('</head>', () => `${[style, ...fonts].join('\n')}\n</head>`)
+    .replace(
+      '</head>',
+      () => `${[`<script src="/${aheadFile}" async></script>`, style, ...fonts].join('\n')}\n</head>`,
+    )
     .replace('<div id="root">', () => `${splash}\n<div id="root">`)
-    .replace(`<script src="${address(entry)}"`, (tag) => [...new Set(scripts), tag].join('\n'));
+    .replace(`<script src="${address(entry)}"`, (tag) => [...scripts, tag].join('\n'));
   writeFileSync(page, html);
 }

@@ -16,9 +16,11 @@ const DAYS = 3 * 365;
 const wallets = Array.from({ length: 12 }, (_, index) => `wallet-${index}`);
 const categories = Array.from({ length: 80 }, (_, index) => `category-${index}`);
 /** Twenty parents with three children each. */
-const parentOf = new Map(
+const parents = new Map(
   categories.map((id, index) => [id, index < 20 ? null : (categories[index % 20] ?? null)]),
 );
+/** Earlier versions, which are measured beside this one, take the parents alone. */
+const parentOf = Object.assign(parents, { parents, counted: new Map<string, string>() });
 const idsFrom = (first: number, last: number) => new Set(categories.slice(first, last));
 const [invest, otherIn, otherOut] = [idsFrom(0, 1), idsFrom(1, 4), idsFrom(4, 6)];
 

@@ -37,7 +37,7 @@ async function timeStart(browser: Browser, address: string): Promise<Start> {
 
 /** The first load in a browser that has never seen the app. */
 export async function benchStart(): Promise<void> {
-  const backend = await startTestBackend();
+  const backend = await startTestBackend({ settings: { shuffleRows: false } });
   const browser = await chromium.launch({ executablePath: findChromium() });
   await timeStart(browser, backend.address); // The server has not packed the files yet.
   const starts: Start[] = [];

@@ -54,7 +54,7 @@ function timeTap(page: Page, tab: string, heading: string): Promise<number> {
 
 /** Taps between the dashboard and the holdings. */
 export async function benchTabs(): Promise<void> {
-  const backend = await startTestBackend();
+  const backend = await startTestBackend({ settings: { shuffleRows: false } });
   const household = await newHousehold(backend);
   await fill(backend, household);
   const browser = await chromium.launch({ executablePath: findChromium() });

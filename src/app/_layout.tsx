@@ -8,6 +8,7 @@ import { AppProvider } from '@/core/app-state';
 import { languageReady, useLanguageReady } from '@/core/language';
 import { InviteWatcher } from '@/household/invite-watcher';
 import { useText } from '@/i18n/text';
+import '@/profile/leftovers';
 import { AnimatedSplash } from '@/shell/animated-splash';
 import { AppLockProvider, LockCover } from '@/shell/app-lock';
 import { ConsentWatcher } from '@/shell/consent-watcher';

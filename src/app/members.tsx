@@ -20,7 +20,7 @@ import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 export default function Members() {
   const t = useText();
-  const { demo, family, members, me, isOwner, loading, dataLoading, error, refresh } = useApp();
+  const { demo, family, members, me, isOwner, householdKnown, error, refresh } = useApp();
   if (demo) return <DemoWall screenTitle={t('settings.members')} />;
   return (
     <>
@@ -46,14 +46,14 @@ export default function Members() {
         )}
         {members.length === 0 &&
           error === null &&
-          (loading || dataLoading ? (
-            <SkeletonScreen parts={['list']} />
-          ) : (
+          (householdKnown ? (
             <EmptyState
               image={SYSTEM.folderEmpty}
               title={t('members.emptyTitle')}
               sub={t('members.emptySub')}
             />
+          ) : (
+            <SkeletonScreen parts={['list']} />
           ))}
       </ScrollView>
     </>

@@ -42,6 +42,7 @@ export function standInValue(given: Partial<AppValue>): AppValue {
     loadedFor: session?.user.id ?? null,
     household: { ...NO_HOUSEHOLD, ...given },
     householdKnown: true,
+    goalsKnown: true,
   };
   return { ...viewOf(state, currentLanguage()), ...given };
 }

@@ -8,38 +8,74 @@ jest.mock('./routes', () => ({ resetTo: jest.fn() }));
 
 const NodeResponse: typeof Response = runInThisContext('Response');
 
-test('a sign-out that loses its answer leaves whoever has signed in since alone', async () => {
-  let loseAnswer = () => {};
-  let signIns = 0;
-  globalThis.fetch = async (input) => {
+let expiresIn = 3600;
+let online = true;
+let signIns = 0;
+let ended: string[] = [];
+/** Lets the server answer the sign-out that it has received. */
+let answerLogout = () => {};
+
+beforeEach(() => {
+  [expiresIn, online, signIns, ended] = [3600, true, 0, []];
+  globalThis.fetch = async (input, options) => {
     const address = addressOf(input);
-    if (address.includes('/logout'))
-      return new Promise((_answer, lose) => {
-        loseAnswer = () => lose(new TypeError('Network request failed'));
+    if (!online) throw new TypeError('Network request failed');
+    if (address.includes('/logout')) {
+      ended.push(`${new Headers(options?.headers).get('Authorization')} ${address.split('?')[1]}`);
+      await new Promise<void>((answer) => {
+        answerLogout = answer;
       });
-    const session = { access_token: `token-${++signIns}`, refresh_token: 'r', expires_in: 3600 };
+      return new NodeResponse(null, { status: 204 });
+    }
+    const session = {
+      access_token: `token-${++signIns}`,
+      refresh_token: `r-${signIns}`,
+      expires_in: expiresIn,
+    };
     const answer = address.includes('/token') ? { ...session, user: { id: 'ann' } } : [];
     return new NodeResponse(JSON.stringify(answer), { headers: { 'Content-Type': 'application/json' } });
   };
-  const signIn = () => supabase.auth.signInWithPassword({ email: 'ann@example.com', password: 'secret' });
+});
+
+const signIn = () => supabase.auth.signInWithPassword({ email: 'ann@example.com', password: 'secret' });
+
+async function signedIn() {
   const store = createAppStore();
   const stop = store.start();
   await signIn();
+  return {
+    store,
+    close: async () => {
+      stop();
+      await supabase.auth.stopAutoRefresh();
+    },
+  };
+}
 
-  const signedOut = store.value().signOut();
-  await new Promise<void>((gone) => {
-    const { subscription } = supabase.auth.onAuthStateChange((kind) => {
-      if (kind !== 'SIGNED_OUT') return;
-      subscription.unsubscribe();
-      gone();
-    }).data;
-  });
+const until = async (holds: () => boolean) => {
+  while (!holds()) await new Promise((next) => setTimeout(next, 5));
+};
+
+test('the person is signed out here at once, and a late answer leaves whoever has signed in since alone', async () => {
+  const { store, close } = await signedIn();
+  const signedOut = store.value().signOut({ everywhere: true });
+  await until(() => ended.length > 0);
   expect(store.value().session).toBeNull();
   await signIn();
-  loseAnswer();
-  expect(await signedOut).toBe('local');
+  answerLogout();
+  expect(await signedOut).toBe('server');
+  expect(ended).toEqual(['Bearer token-1 scope=global']);
   expect(store.value().session?.user.id).toBe('ann');
   expect((await supabase.auth.getSession()).data.session?.user.id).toBe('ann');
-  stop();
-  await supabase.auth.stopAutoRefresh();
+  await close();
+});
+
+test('nothing is waited for without a connection, though the token has expired', async () => {
+  expiresIn = 1;
+  const { store, close } = await signedIn();
+  online = false;
+  void store.value().signOut();
+  await until(() => store.value().session === null);
+  expect((await supabase.auth.getSession()).data.session).toBeNull();
+  await close();
 });

@@ -4,20 +4,13 @@ import { currentLanguage, t } from '@/i18n/text';
 
 import { type AppEffect, type AppEvent, mayLoad, START, step, userIdOf } from './app-transitions';
 import { type AppOperations, type AppValue, createAppView } from './app-value';
-import { signOutEverywhere, supabase, wipeLocalSession } from './backend';
+import { leaveSession, supabase } from './backend';
 import { fetchConsentRows, hasRequiredConsent } from './consent';
 import { demoHousehold } from './demo-source';
 import { clearLockPrefs, forgetPerson, tellSessionLost } from './departure';
 import { sendAllocations, sendFamily, sendGoal, sendGoalArchived } from './goal-writes';
-import {
-  type Household,
-  NO_HOUSEHOLD,
-  withAllocations,
-  withMovedGoal,
-  withoutGoal,
-  withSavedGoal,
-} from './household';
-import { readFamily, readHousehold } from './household-load';
+import { type Household, withAllocations, withMovedGoal, withoutGoal, withSavedGoal } from './household';
+import { readHousehold } from './household-load';
 import { purgeLegacyQuickLogin } from './legacy-login';
 import { onLostWrite } from './lost-writes';
 import { type BackendError, failed, type Outcome, succeeded } from './outcome';
@@ -25,6 +18,7 @@ import { abortAllRequests } from './requests';
 import { resetTo } from './routes';
 import { coalesceRefresh } from './runs';
 import { POLICY_VERSION } from './settings';
+import { deviceKeys } from './storage';
 import { deleteRow } from './table-writes';
 import { today } from './today';
 import { confirmSession } from './triggers';
@@ -68,11 +62,12 @@ export function createAppStore(): AppStore {
         // Whatever is still being read was asked for the former person.
         abortAllRequests();
         if (effect.userId) void clearLockPrefs(effect.userId);
-        if (effect.userId && !state.session && !signingOut) tellSessionLost();
+        if (effect.userId && !state.session && !signingOut) void tellLostSession();
         return forgetPerson();
       case 'welcome':
         return resetTo('/(auth)/waiting');
       case 'readConsent':
+        void deviceKeys.signedOut.remove().catch(() => {});
         return void refreshConsent();
       case 'refresh':
         return void refresh({ quiet: effect.quiet });
@@ -83,8 +78,9 @@ export function createAppStore(): AppStore {
     if (!mayLoad(state)) return;
     const mark = state;
     dispatch({ type: 'loadStarted', quiet });
-    const outcome = await load((family) => dispatch({ type: 'familyRead', mark, family })).catch(
-      (error: unknown) => failed({ message: String(error) }),
+    const showFamily = (family: Household['family']) => dispatch({ type: 'familyRead', mark, family });
+    const outcome = await readHousehold(today(), showFamily).catch((error: unknown) =>
+      failed({ message: String(error) }),
     );
     dispatch({ type: 'loadEnded', mark, at: Date.now(), outcome });
     // People may always read their own household, unless their session is over.
@@ -107,25 +103,24 @@ export function createAppStore(): AppStore {
     return state.consentOk;
   }
 
-  async function signOut({ everywhere = false } = {}) {
+  async function signOut({ everywhere = false, idle = false } = {}) {
     const { generation, demo } = state;
     const userId = userIdOf(state);
-    // While a slow server is waited for, the next person may already sign in.
-    const nobodySince = () => state.generation === generation;
     signingOut = true;
-    try {
-      if (userId && !demo) await clearLockPrefs(userId);
-      const outcome = await signOutEverywhere(
-        supabase.auth,
-        async () => (nobodySince() ? wipeLocalSession() : undefined),
-        everywhere ? 'global' : 'local',
-      );
-      if (!userId && !demo && nobodySince()) resetTo('/(auth)/waiting');
-      dispatch({ type: 'signOutEnded', generation });
-      return outcome;
-    } finally {
-      signingOut = false;
+    if (userId && !demo) {
+      await clearLockPrefs(userId);
+      await deviceKeys.signedOut.write(idle ? 'idle' : 'chosen').catch(() => {});
     }
+    const tellServer = await leaveSession();
+    if (!userId && !demo && state.generation === generation) resetTo('/(auth)/waiting');
+    dispatch({ type: 'signOutEnded', generation });
+    signingOut = false;
+    return tellServer(everywhere ? 'global' : 'local');
+  }
+
+  /** Not when the person signed out in another window. */
+  async function tellLostSession() {
+    if ((await deviceKeys.signedOut.read()) === null) tellSessionLost();
   }
 
   /** Sends a write and shows its result in the lists held; throws the backend's error. */
@@ -211,11 +206,4 @@ export function createAppStore(): AppStore {
       };
     },
   };
-}
-
-async function load(showFamily: (family: Household['family']) => void) {
-  const { data: family, error } = await readFamily();
-  if (error) return { data: null, error };
-  showFamily(family);
-  return family ? readHousehold(family, today()) : succeeded({ household: NO_HOUSEHOLD, goalsError: null });
 }

@@ -319,6 +319,29 @@ test('only a load that succeeds shows that a person has no household', () => {
   expect(app.state.householdKnown).toBe(true);
 });
 
+test('goals that cannot be read stay as they were, or are unknown', () => {
+  const app = story();
+  const load = (goals: Goal[] | null) => {
+    const mark = app.state;
+    app.play({ type: 'loadStarted', quiet: true });
+    const { goals: _read, ...rest } = wealthOf('ann');
+    const goalsError = goals ? null : { message: 'offline' };
+    const outcome = succeeded({ household: { ...rest, ...(goals && { goals }) }, goalsError });
+    app.play({ type: 'loadEnded', mark, at: 1, outcome });
+  };
+  app.report('SIGNED_IN', sessionOf('ann'));
+  app.agree();
+  load(null);
+  expect(app.state).toMatchObject({ goalsKnown: false, householdKnown: true, household: { goals: [] } });
+  load([goalOf('boat')]);
+  load(null);
+  expect(app.state).toMatchObject({
+    goalsKnown: true,
+    goalsError: { message: 'offline' },
+    household: { goals: [{ id: 'boat' }] },
+  });
+});
+
 test('goal writes change the lists held', () => {
   const [first, second] = [goalOf('a'), goalOf('b', 'b', 'Retirement')];
   const shares = ['a', 'b'].map((goal_id) => ({ goal_id, asset_id: 'x', percentage: 50, created_at: '' }));
@@ -331,7 +354,7 @@ test('goal writes change the lists held', () => {
   };
 
   const renamed = withSavedGoal(held, goalOf('a', 'new name'), null);
-  expect(renamed.goals.map((goal) => goal.name)).toEqual(['b', 'new name']);
+  expect(renamed.goals.map((goal) => goal.name)).toEqual(['new name', 'b']);
   expect(withSavedGoal(held, second, null).retirementPlans).toEqual({ b: plan });
   expect(withSavedGoal(held, goalOf('b'), null).retirementPlans).toEqual({});
 

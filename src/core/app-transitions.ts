@@ -32,6 +32,8 @@ export type AppState = {
   loadEnd: number | null;
   loadError: BackendError | null;
   goalsError: BackendError | null;
+  /** The goals with their plans and shares have been read; a later failure leaves them as they are. */
+  goalsKnown: boolean;
   wealthVersion: number;
   /** What finished goal writes have changed in the lists. */
   goalChanges: readonly Change[];
@@ -57,6 +59,7 @@ export const START: AppState = {
   loadEnd: null,
   loadError: null,
   goalsError: null,
+  goalsKnown: false,
   wealthVersion: 0,
   goalChanges: [],
   household: NO_HOUSEHOLD,
@@ -127,6 +130,7 @@ function withoutHousehold(state: AppState): AppState {
     loadEnd: null,
     loadError: null,
     goalsError: null,
+    goalsKnown: false,
   };
 }
 
@@ -153,15 +157,27 @@ function withLoadEnded(state: AppState, { mark, at, outcome }: LoadEnded): AppSt
   const householdKnown = state.householdKnown && state.household.family !== null;
   if (outcome.error) return { ...stamped, householdKnown, loadError: outcome.error };
   const { household, goalsError } = outcome.data;
+  const sameFamily = state.household.family?.id === household.family?.id;
+  const { goals, archivedGoals, retirementPlans, goalAllocations } = sameFamily
+    ? state.household
+    : NO_HOUSEHOLD;
+  const read: Household = {
+    ...household,
+    goals: household.goals ?? goals,
+    archivedGoals: household.archivedGoals ?? archivedGoals,
+    retirementPlans: household.retirementPlans ?? retirementPlans,
+    goalAllocations: household.goalAllocations ?? goalAllocations,
+  };
   // Goals may have been read before a write that ended meanwhile; another run follows.
   const changes = state.goalChanges.slice(mark.goalChanges.length);
   return {
     ...stamped,
     goalsError,
+    goalsKnown: goalsError === null || (sameFamily && state.goalsKnown),
     wealthVersion: state.wealthVersion + 1,
     household: keepUnchanged(
       state.household,
-      changes.reduce((read, change) => change(read), household),
+      changes.reduce((changed, change) => change(changed), read),
     ),
     householdKnown: true,
   };
@@ -205,6 +221,7 @@ function apply(state: AppState, event: AppEvent): AppState {
         ...state,
         household: keepUnchanged(state.household, { ...held, family: event.family }),
         householdKnown: same && state.householdKnown,
+        goalsKnown: same && state.goalsKnown,
       };
     }
     case 'loadEnded':
@@ -217,7 +234,13 @@ function apply(state: AppState, event: AppEvent): AppState {
         goalChanges: [...state.goalChanges, event.change],
       };
     case 'demoStarted':
-      return { ...withoutHousehold(state), demo: true, household: event.household, householdKnown: true };
+      return {
+        ...withoutHousehold(state),
+        demo: true,
+        household: event.household,
+        householdKnown: true,
+        goalsKnown: true,
+      };
     case 'demoLeft':
       return { ...withoutHousehold(state), demo: false };
     case 'errorCleared':

@@ -26,8 +26,11 @@ export type AppOperations = {
   refreshConsent: () => Promise<boolean | null>;
   /** Lets the household load for a person who has not agreed to the terms. */
   requestRightsData: () => void;
-  /** Signs out here, or `everywhere`; resolves to who ended the session and never fails. */
-  signOut: (options?: { everywhere?: boolean }) => Promise<SignOutOutcome>;
+  /**
+   * Signs out here at once, then on the server, or `everywhere`; resolves to who ended the session and never fails.
+   * `idle`: nobody asked for it.
+   */
+  signOut: (options?: { everywhere?: boolean; idle?: boolean }) => Promise<SignOutOutcome>;
   toggleBalances: () => void;
   /** These five throw the backend's error. */
   createFamily: (name: string, myName: string, baseCurrency?: string) => Promise<void>;
@@ -51,6 +54,8 @@ export type AppValue = AppOperations &
     /** Why the last load failed, as text. */
     error: string | null;
     goalsError: string | null;
+    /** Until it holds, missing goals only mean that they have not been read. */
+    goalsKnown: boolean;
     /** Assets and debts as they stand today, without the entries still to come. */
     liveAssets: readonly Asset[];
     liveLiabilities: readonly Liability[];
@@ -131,6 +136,7 @@ export function createAppView(operations: AppOperations) {
       loading: state.loading,
       dataLoading: state.busy || (userId !== null && !(consentHolds(state) && state.loadedFor === userId)),
       householdKnown: state.householdKnown,
+      goalsKnown: state.goalsKnown,
       error: loadErrorText(state.loadError, language),
       goalsError: loadErrorText(state.goalsError, language),
       liveAssets: liveAssets(household.assets, household.pending),

@@ -53,34 +53,45 @@ export const supabase = createClient<Database>(BACKEND_ADDRESS, PUBLISHABLE_KEY,
 
 AppState.addEventListener('change', followForeground(supabase.auth));
 
-/** Forgets this device's session without asking the server. */
-export async function wipeLocalSession(): Promise<void> {
-  const keys = [sessionKey, `${sessionKey}-code-verifier`, `${sessionKey}-user`];
-  await Promise.all(keys.map((key) => sessionStore.removeItem(key)));
-}
-
-type SignOutScope = 'local' | 'global' | 'others';
-type SignOut = { signOut: (options: { scope: SignOutScope }) => Promise<{ error: unknown }> };
-
 /** Who ended the session: the server, only this device, or nobody. */
 export type SignOutOutcome = 'server' | 'local' | 'stuck';
 
-export async function signOutEverywhere(
-  auth: SignOut,
-  wipe: () => Promise<void>,
-  scope: SignOutScope = 'local',
-): Promise<SignOutOutcome> {
-  try {
-    const { error } = await auth.signOut({ scope });
-    if (!error) return 'server';
-  } catch {
-    // As good as an error value: the session is wiped below.
-  }
-  return wipe().then(
-    () => 'local',
-    () => 'stuck',
+/**
+ * Ends the session of this device at once, also without a connection. The returned function then has the server end
+ * it, or every session of the account, as far as the server can be reached.
+ */
+export async function leaveSession(): Promise<(scope: 'local' | 'global') => Promise<SignOutOutcome>> {
+  const held = await sessionStore.getItem(sessionKey).catch(() => null);
+  const keys = [sessionKey, `${sessionKey}-code-verifier`, `${sessionKey}-user`];
+  const gone = await Promise.all(keys.map((key) => sessionStore.removeItem(key))).then(
+    () => true,
+    () => false,
   );
+  return async (scope) => {
+    // The client finds nothing stored, so this needs no network: it tells the other windows.
+    await supabase.auth.signOut({ scope: 'local' }).catch(() => {});
+    if (held && (await endOnServer(held, scope))) return 'server';
+    return gone ? 'local' : 'stuck';
+  };
 }
+
+type StoredTokens = { access_token: string; refresh_token: string; expires_at?: number };
+
+async function endOnServer(stored: string, scope: 'local' | 'global'): Promise<boolean> {
+  try {
+    const { access_token, refresh_token, expires_at = 0 }: StoredTokens = JSON.parse(stored);
+    const { auth } = strayClient();
+    // An expired token is exchanged for one that the server takes.
+    const expired = expires_at * 1000 < Date.now() + 10_000;
+    const renewed = expired ? (await auth.refreshSession({ refresh_token })).data.session : null;
+    if (expired && !renewed) return false;
+    return !(await auth.admin.signOut(renewed?.access_token ?? access_token, scope)).error;
+  } catch {
+    return false;
+  }
+}
+
+type SignOut = { signOut: (options: { scope: 'others' }) => Promise<{ error: unknown }> };
 
 /** Whether every other session of the account has ended. */
 export async function signOutOtherDevices(auth: SignOut): Promise<boolean> {
@@ -90,9 +101,9 @@ export async function signOutOtherDevices(auth: SignOut): Promise<boolean> {
   );
 }
 
-/** Ends the session that a stray refresh token belongs to; nothing is kept on the device. */
-export async function revokeRefreshToken(refreshToken: string): Promise<void> {
-  const { auth } = createClient(BACKEND_ADDRESS, PUBLISHABLE_KEY, {
+/** Keeps nothing on the device and knows nobody. */
+function strayClient() {
+  return createClient(BACKEND_ADDRESS, PUBLISHABLE_KEY, {
     auth: {
       storageKey: 'lorimel-revoke-tmp',
       persistSession: false,
@@ -101,6 +112,11 @@ export async function revokeRefreshToken(refreshToken: string): Promise<void> {
     },
     global: { fetch: transport },
   });
+}
+
+/** Ends the session that a stray refresh token belongs to. */
+export async function revokeRefreshToken(refreshToken: string): Promise<void> {
+  const { auth } = strayClient();
   try {
     const { data } = await auth.refreshSession({ refresh_token: refreshToken });
     if (data.session) await auth.signOut({ scope: 'local' });

@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { guardStaging, signOutEverywhere, signOutOtherDevices, supabase } from './backend';
+import { guardStaging, signOutOtherDevices, supabase } from './backend';
 import { EMPTY_CHOICES, canSubmit, isGranted, missingRequired, recordConsents } from './consent';
 import { parseLegacyQuickLogin, purgeLegacyQuickLogin } from './legacy-login';
 import { buildOf, buildStamp } from './build';
@@ -101,18 +101,10 @@ test('a staging build starts with the staging database alone', () => {
   expect(() => guardStaging('production', false)).not.toThrow();
 });
 
-test('signing out falls back to this device', async () => {
-  const answering = (error: unknown) => ({ signOut: jest.fn(async () => ({ error })) });
-  const unreachable = { signOut: () => Promise.reject(new Error('offline')) };
-  const wiped = async () => {};
-  const full = () => Promise.reject(new Error('full'));
-  const reached = answering(null);
-  expect(await signOutEverywhere(reached, wiped, 'global')).toBe('server');
-  expect(reached.signOut).toHaveBeenCalledWith({ scope: 'global' });
-  expect(await signOutEverywhere(answering('no'), wiped)).toBe('local');
-  expect(await signOutEverywhere(unreachable, full)).toBe('stuck');
-  expect(await signOutOtherDevices(unreachable)).toBe(false);
-  expect(await signOutOtherDevices(answering(null))).toBe(true);
+test('whether the other devices were signed out', async () => {
+  expect(await signOutOtherDevices({ signOut: () => Promise.reject(new Error('offline')) })).toBe(false);
+  expect(await signOutOtherDevices({ signOut: async () => ({ error: 'no' }) })).toBe(false);
+  expect(await signOutOtherDevices({ signOut: async () => ({ error: null }) })).toBe(true);
 });
 
 test('what an older version left is removed even when it is incomplete', async () => {

@@ -1,17 +1,15 @@
 import { supabase } from './backend';
-import { type AssetOwners, type Household, NO_HOUSEHOLD } from './household';
+import { type AssetOwners, type GoalLists, type Household, NO_HOUSEHOLD } from './household';
 import { type BackendError, failed, type Outcome, succeeded } from './outcome';
 import { fetchAllRows } from './paging';
 import { pendingAdjust, type PendingCashflow, type PendingDebtPayment } from './pending';
 import type { Asset, AssetContributor, Family, RetirementPlan } from './records';
 
-export type LoadedHousehold = { household: Household; goalsError: BackendError | null };
-
-/** The row rules show each person their own household and no other. */
-export async function readFamily(): Promise<Outcome<Family | null>> {
-  const { data, error } = await supabase.from('families').select('*').limit(1);
-  return error ? failed(error) : succeeded<Family | null>(data[0] ?? null);
-}
+/** What a load gives. A goal list that could not be read is missing; the rest stands without it. */
+export type LoadedHousehold = {
+  household: Omit<Household, keyof GoalLists> & Partial<GoalLists>;
+  goalsError: BackendError | null;
+};
 
 export function ownersByAsset(
   assets: readonly Asset[],
@@ -23,15 +21,34 @@ export function ownersByAsset(
   return owners;
 }
 
-/** A failed goal read leaves that list empty and the rest standing. */
-function rowsOrWarning<T>({ data, error }: Outcome<T[]>, what: string): T[] {
-  if (error) console.warn(`[lorimel] không tải được ${what}:`, error.message);
-  return data ?? [];
+/** The rows in a form of the household's; undefined, with a warning, when they could not be read. */
+function unlessFailed<T, R>({ data, error }: Outcome<T[]>, what: string, shape: (rows: T[]) => R) {
+  if (!error) return shape(data);
+  console.warn(`[lorimel] không tải được ${what}:`, error.message);
+  return undefined;
 }
 
-/** Everything of the household but its own row, read in one step. `today` is a local date. */
-export async function readHousehold(family: Family, today: string): Promise<Outcome<LoadedHousehold>> {
+const asRead = <T>(rows: T[]) => rows;
+
+/**
+ * Reads the household and everything in it side by side: the row rules show each person their own household and no
+ * other. `showFamily` gets its own row as soon as that is there. `today` is a local date.
+ */
+export async function readHousehold(
+  today: string,
+  showFamily: (family: Family | null) => void,
+): Promise<Outcome<LoadedHousehold>> {
+  const goalRows = () => supabase.from('goals').select('*').order('created_at').order('id');
+  const ofFamily = supabase
+    .from('families')
+    .select('*')
+    .limit(1)
+    .then((answer) => {
+      if (!answer.error) showFamily(answer.data[0] ?? null);
+      return answer;
+    });
   const [
+    families,
     members,
     assets,
     liabilities,
@@ -44,16 +61,12 @@ export async function readHousehold(family: Family, today: string): Promise<Outc
     allocations,
     archivedGoals,
   ] = await Promise.all([
-    supabase.from('family_members').select('*').eq('family_id', family.id).order('created_at').order('id'),
-    supabase
-      .from('assets')
-      .select('*')
-      .eq('family_id', family.id)
-      .order('current_value', { ascending: false })
-      .order('id'),
-    supabase.from('liabilities').select('*').eq('family_id', family.id),
-    supabase.from('snapshots').select('*').eq('family_id', family.id).lte('as_of', today).order('as_of'),
-    supabase.from('asset_contributors').select('asset_id, member_id').order('place'),
+    ofFamily,
+    supabase.from('family_members').select('*').order('created_at').order('id'),
+    supabase.from('assets').select('*').order('current_value', { ascending: false }).order('id'),
+    supabase.from('liabilities').select('*').order('created_at').order('id'),
+    supabase.from('snapshots').select('*').lte('as_of', today).order('as_of'),
+    supabase.from('asset_contributors').select('asset_id, member_id').order('place').order('member_id'),
     fetchAllRows<PendingCashflow & { id: string }>((from, to) =>
       supabase
         .from('cashflows')
@@ -70,31 +83,41 @@ export async function readHousehold(family: Family, today: string): Promise<Outc
         .order('id')
         .range(from, to),
     ),
-    supabase.from('goals').select('*').eq('family_id', family.id).is('archived_at', null),
-    supabase.from('retirement_plans').select('*').eq('family_id', family.id),
-    supabase.from('goal_allocations').select('*'),
-    supabase.from('goals').select('*').eq('family_id', family.id).not('archived_at', 'is', null),
+    goalRows().is('archived_at', null),
+    supabase.from('retirement_plans').select('*').order('goal_id'),
+    supabase.from('goal_allocations').select('*').order('created_at').order('asset_id'),
+    goalRows().not('archived_at', 'is', null),
   ]);
-  const error = [members, assets, liabilities, snapshots, contributors, cashflows, debtPayments].find(
-    (answer) => answer.error,
-  )?.error;
+  const error = [
+    families,
+    members,
+    assets,
+    liabilities,
+    snapshots,
+    contributors,
+    cashflows,
+    debtPayments,
+  ].find((answer) => answer.error)?.error;
   if (error) return failed(error);
+  const family: Family | undefined = families.data?.[0];
+  if (!family) return succeeded({ household: NO_HOUSEHOLD, goalsError: null });
 
-  const household: Household = {
-    ...NO_HOUSEHOLD,
-    family,
-    members: members.data ?? [],
-    assets: assets.data ?? [],
-    liabilities: liabilities.data ?? [],
-    snapshots: snapshots.data ?? [],
-    pending: pendingAdjust(cashflows.rows, debtPayments.rows),
-    assetOwners: ownersByAsset(assets.data ?? [], contributors.data ?? []),
-    goals: rowsOrWarning(goals, 'goals'),
-    goalAllocations: rowsOrWarning(allocations, 'goal_allocations'),
-    retirementPlans: Object.fromEntries(
-      rowsOrWarning<RetirementPlan>(plans, 'retirement_plans').map((plan) => [plan.goal_id, plan]),
-    ),
-    archivedGoals: rowsOrWarning(archivedGoals, 'goals đã lưu trữ'),
-  };
-  return succeeded({ household, goalsError: goals.error ?? allocations.error ?? plans.error });
+  return succeeded({
+    household: {
+      family,
+      members: members.data ?? [],
+      assets: assets.data ?? [],
+      liabilities: liabilities.data ?? [],
+      snapshots: snapshots.data ?? [],
+      pending: pendingAdjust(cashflows.rows, debtPayments.rows),
+      assetOwners: ownersByAsset(assets.data ?? [], contributors.data ?? []),
+      goals: unlessFailed(goals, 'goals', asRead),
+      goalAllocations: unlessFailed(allocations, 'goal_allocations', asRead),
+      retirementPlans: unlessFailed(plans, 'retirement_plans', (rows: RetirementPlan[]) =>
+        Object.fromEntries(rows.map((plan) => [plan.goal_id, plan])),
+      ),
+      archivedGoals: unlessFailed(archivedGoals, 'goals đã lưu trữ', asRead),
+    },
+    goalsError: goals.error ?? allocations.error ?? plans.error,
+  });
 }

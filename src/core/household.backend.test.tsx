@@ -92,6 +92,18 @@ test("one person's change arrives in the other's app, and the next person sees n
   expect(created.error).toBeNull();
   await waitFor(() => expect(app.liveAssets).toMatchObject([{ name: 'Piggy bank', current_value: 12.5 }]));
 
+  // Rows made at one moment keep their places, also when one of them is written again.
+  await backend.sql(
+    `insert into liabilities (family_id, name, category, current_balance)
+      select id, 'Debt ' || n, 'Other', 100 from families, generate_series(1, 9) as n`,
+  );
+  await act(() => app.refresh());
+  const debts = app.liabilities.map(({ id }) => id);
+  await ben.from('liabilities').update({ notes: 'Paid' }).eq('id', debts[4]);
+  await act(() => app.refresh());
+  expect(app.liabilities[4]).toMatchObject({ id: debts[4], notes: 'Paid' });
+  expect(app.liabilities.map(({ id }) => id)).toEqual(debts);
+
   // Goals are written through the app state.
   await act(async () => {
     const goal = await app.saveGoal({
@@ -134,7 +146,7 @@ test("one person's change arrives in the other's app, and the next person sees n
   await ben.auth.signOut({ scope: 'global' });
   await act(() => confirmSession());
   expect(app.session).toBeNull();
-  expect(lost).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect(lost).toHaveBeenCalledTimes(1));
 
   // On another device he deletes his account.
   await act(async () => {

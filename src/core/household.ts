@@ -31,6 +31,9 @@ export type Household = {
   goalAllocations: readonly GoalAllocation[];
 };
 
+/** The part that can fail to load on its own. */
+export type GoalLists = Pick<Household, 'goals' | 'archivedGoals' | 'retirementPlans' | 'goalAllocations'>;
+
 export const NO_HOUSEHOLD: Household = {
   family: null,
   members: [],
@@ -77,9 +80,12 @@ const otherAllocations = (household: Household, goalId: string) =>
 /** `plan` is what was read back for a retirement goal; without one the plan held stays. */
 export function withSavedGoal(household: Household, goal: Goal, plan: RetirementPlan | null): Household {
   const plans = household.retirementPlans;
+  const isNew = household.goals.every(({ id }) => id !== goal.id);
   return {
     ...household,
-    goals: [...without(household.goals, goal.id), goal],
+    goals: isNew
+      ? [...household.goals, goal]
+      : household.goals.map((held) => (held.id === goal.id ? goal : held)),
     retirementPlans:
       goal.type !== 'Retirement' ? withoutPlan(plans, goal.id) : plan ? { ...plans, [goal.id]: plan } : plans,
   };

@@ -1,10 +1,14 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-const unsaved = new Map<string, string>();
+/** What the device's storage did not take; null for what it did not let go. */
+const unsaved = new Map<string, string | null>();
 
 /** Keeps the session on the device, or for this run where the device's storage is full or barred. */
 export const sessionStore = {
-  getItem: async (key: string): Promise<string | null> => unsaved.get(key) ?? AsyncStorage.getItem(key),
+  async getItem(key: string): Promise<string | null> {
+    const held = unsaved.get(key);
+    return held === undefined ? AsyncStorage.getItem(key) : held;
+  },
 
   async setItem(key: string, value: string): Promise<void> {
     try {
@@ -18,7 +22,8 @@ export const sessionStore = {
   },
 
   async removeItem(key: string): Promise<void> {
-    unsaved.delete(key);
+    unsaved.set(key, null);
     await AsyncStorage.removeItem(key);
+    unsaved.delete(key);
   },
 };

@@ -124,6 +124,8 @@ export const deviceKeys = {
   payday: ofPerson('lorimel.hf.payday.v1', storedText),
   /** When a browser's signed-in person last did something, in milliseconds. */
   webLastActive: storedText('lorimel.web.lastActive.v1'),
+  /** How the last session ended, as far as a window of the app ended it: the others need not say that it expired. */
+  signedOut: storedChoice('lorimel.signedOut.v1', ['chosen', 'idle'], null),
   remindedClosings: storedTexts('lorimel.closing.reminded.v1'),
   notifPrefs: ofPerson('lorimel.notif.prefs.v1', storedNotifPrefs),
   /** What older versions kept for the whole device. */

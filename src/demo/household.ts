@@ -164,6 +164,7 @@ const PLAN = {
     retireAge: RETIRE_AGE,
     lifeExpectancy: DEFAULT_LIFE_EXPECTANCY,
     nominalReturn: EXPECTED_RETURN,
+    retirementReturn: null,
     inflation: INFLATION,
     volatility: DEFAULT_VOLATILITY,
   }),

@@ -99,7 +99,7 @@ const noMoney = { before: String.raw`(?!(?<=\d:)\d\d(?!\d))`, after: String.raw`
  * apart, so the pattern does too.
  */
 const plainNumber = new RegExp(
-  String.raw`${start}(?<!\w\/)${noMoney.before}(?:(?<![a-z])|(?<=\b(?:${codes})))(?!0\d{3})(${spacedGroups}|${number})(?![.,]?\d|${noMoney.after})(?:\s*(${magnitudes})|\s*(${currencies})|(?:\s*d)?\b)`.normalize(
+  String.raw`${start}(?<!\w\/)${noMoney.before}(?:(?<![a-z_])|(?<=\b(?:${codes})))(?!0\d{3})(${spacedGroups}|${number})(?![.,]?\d|${noMoney.after})(?:\s*(${magnitudes})|\s*(${currencies})|(?:\s*d)?\b)`.normalize(
     'NFD',
   ),
   'g',

@@ -46,16 +46,20 @@ const dayOfMonth: Rule = (sentence, today) => {
   return date ? { match: found[0], at: found.index, date } : null;
 };
 
+const periods = 'nam|quy|thang|tuan|ngay|dem|gio';
+
 const rules: readonly Rule[] = [
   daysAgo(/\b(?:hom nay|today)\b/, () => 0),
   daysAgo(/\b(?:hom kia|day before yesterday)\b/, () => 2),
   daysAgo(/\b(?:hom qua|yesterday)\b/, () => 1),
   dayAndMonth,
   dayOfMonth,
-  // "Thu 5.000" is money received.
+  // "Thu 5.000" and "thu 3 tháng tiền nhà" are money received, "thứ 3 tuần trước" is a day.
   ...QUICK_WEEKDAYS.map((forms, weekday) =>
     daysAgo(
-      new RegExp(String.raw`\b(?:${forms.join('|')})\b(?![.,/]\d)`),
+      new RegExp(
+        String.raw`\b(?:${forms.join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|\d)))`,
+      ),
       (today) => (weekdayOf(today) - weekday + 7) % 7,
     ),
   ),

@@ -1,48 +1,49 @@
-// What the sentence parser listens for. Lists without accents are compared with the folded sentence.
+// What the sentence parser listens for. Words are heard as they stand here or without any accent: "nhận" is money
+// received, "nhẫn" a ring that was bought.
 
 /** The words that stand for a category, by its default or system key. */
 export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
-  coffee: ['ca phe', 'cafe', 'coffee', 'tra sua', 'highland', 'highlands', 'starbucks', 'phuc long'],
-  restaurant: ['nha hang', 'restaurant', 'buffet', 'lau', 'nuong'],
-  groceries: ['di cho', 'sieu thi', 'bach hoa', 'grocery', 'groceries', 'winmart', 'coopmart'],
+  coffee: ['cà phê', 'cafe', 'café', 'coffee', 'trà sữa', 'highland', 'highlands', 'starbucks', 'phúc long'],
+  restaurant: ['nhà hàng', 'restaurant', 'buffet', 'lẩu', 'nướng'],
+  groceries: ['đi chợ', 'siêu thị', 'bách hóa', 'grocery', 'groceries', 'winmart', 'coopmart'],
   food: [
-    'an sang',
-    'an trua',
-    'an toi',
-    'com',
-    'pho',
-    'bun',
-    'banh mi',
-    'an uong',
+    'ăn sáng',
+    'ăn trưa',
+    'ăn tối',
+    'cơm',
+    'phở',
+    'bún',
+    'bánh mì',
+    'ăn uống',
     'food',
     'lunch',
     'dinner',
     'breakfast',
   ],
-  fuel: ['xang', 'do xang', 'fuel', 'gas'],
-  parking: ['gui xe', 'parking', 'dau xe'],
+  fuel: ['xăng', 'đổ xăng', 'fuel', 'gas'],
+  parking: ['gửi xe', 'parking', 'đậu xe'],
   ride_hailing: ['grab', 'xanh sm', 'taxi', 'uber', 'gojek'],
-  transport: ['xe buyt', 've xe', 'bus', 'metro', 'tau'],
-  phone_bill: ['dien thoai', 'nap the', 'cuoc dien thoai', 'phone bill'],
-  electricity: ['tien dien', 'electricity'],
-  water: ['tien nuoc', 'water bill'],
+  transport: ['xe buýt', 'vé xe', 'bus', 'metro', 'tàu'],
+  phone_bill: ['điện thoại', 'nạp thẻ', 'cước điện thoại', 'phone bill'],
+  electricity: ['tiền điện', 'electricity'],
+  water: ['tiền nước', 'water bill'],
   internet: ['internet', 'wifi'],
-  rent: ['tien nha', 'thue nha', 'rent'],
-  repairs: ['sua xe', 'sua nha', 'sua may', 'repair'],
-  clothes: ['quan ao', 'ao', 'giay', 'clothes', 'shoes'],
-  household: ['do gia dung', 'household'],
-  shopping: ['mua sam', 'shopee', 'lazada', 'tiki', 'shopping'],
-  medicine: ['thuoc', 'medicine', 'pharmacy'],
-  health: ['kham', 'benh vien', 'bac si', 'doctor', 'hospital', 'gym'],
-  education: ['hoc phi', 'mua sach', 'khoa hoc', 'tuition', 'course'],
+  rent: ['tiền nhà', 'thuê nhà', 'rent'],
+  repairs: ['sửa xe', 'sửa nhà', 'sửa máy', 'repair'],
+  clothes: ['quần áo', 'áo', 'giày', 'clothes', 'shoes'],
+  household: ['đồ gia dụng', 'household'],
+  shopping: ['mua sắm', 'shopee', 'lazada', 'tiki', 'shopping'],
+  medicine: ['thuốc', 'medicine', 'pharmacy'],
+  health: ['khám', 'bệnh viện', 'bác sĩ', 'doctor', 'hospital', 'gym'],
+  education: ['học phí', 'mua sách', 'khóa học', 'tuition', 'course'],
   entertainment: ['xem phim', 'phim', 'cinema', 'netflix', 'game', 'karaoke'],
-  travel: ['du lich', 'khach san', 've may bay', 'travel', 'hotel', 'flight'],
-  pets: ['cho meo', 'thu cung', 'pet'],
-  friends: ['tiec', 'dam cuoi', 'sinh nhat', 'party', 'wedding'],
-  salary: ['luong', 'salary', 'payroll'],
-  interest: ['tien lai', 'lai tiet kiem', 'interest'],
-  invest: ['dau tu', 'gui tiet kiem', 'tiet kiem', 'invest', 'savings'],
-  refund: ['hoan tien', 'refund', 'cashback'],
+  travel: ['du lịch', 'khách sạn', 'vé máy bay', 'travel', 'hotel', 'flight'],
+  pets: ['chó mèo', 'thú cưng', 'pet'],
+  friends: ['tiệc', 'đám cưới', 'sinh nhật', 'party', 'wedding'],
+  salary: ['lương', 'salary', 'payroll'],
+  interest: ['tiền lãi', 'lãi tiết kiệm', 'interest'],
+  invest: ['đầu tư', 'gửi tiết kiệm', 'tiết kiệm', 'invest', 'savings'],
+  refund: ['hoàn tiền', 'refund', 'cashback'],
 };
 
 /** A parent takes the words of a child that the person does not have. */
@@ -64,8 +65,6 @@ export const QUICK_KEY_PARENT: Readonly<Record<string, string>> = {
   medicine: 'health',
 };
 
-// These are heard as they stand here or without any accent: "nhận" is money received, "nhẫn" a ring that was bought.
-
 export const QUICK_TRANSFER_WORDS = ['chuyển', 'transfer', 'nạp vào', 'rút tiền'] as const;
 
 export const QUICK_INCOME_WORDS = [
@@ -85,18 +84,32 @@ export const QUICK_INCOME_WORDS = [
   'cashback',
 ] as const;
 
+/** After one of these the words of income tell what was paid for: a helper's wage, the income tax. */
+export const QUICK_PAYING_WORDS = ['trả', 'chi', 'đóng', 'nộp', 'phát', 'pay', 'paid'] as const;
+
+/** Money that comes back is income whatever was paid before. */
+export const QUICK_RETURN_WORDS = [
+  'được trả',
+  'hoàn tiền',
+  'bán được',
+  'got paid',
+  'refund',
+  'cashback',
+] as const;
+
+/** Words that lead to the wallet that pays. */
+export const QUICK_SOURCE_WORDS = ['bằng', 'qua', 'từ', 'from', 'via', 'with', 'by'] as const;
+
 /** Words that only lead to a wallet or a date, and go with it. */
-export const QUICK_CONNECTORS = [
-  'bằng',
-  'qua',
-  'từ',
-  'ví',
-  'sang',
-  'vào',
-  'from',
-  'to',
-  'via',
-  'with',
+export const QUICK_CONNECTORS = [...QUICK_SOURCE_WORDS, 'ví', 'sang', 'vào', 'to'] as const;
+
+/** What amounts and dates are made of, beside words without accents. */
+export const QUICK_NUMBER_WORDS = [
+  'tỷ tỉ triệu củ nghìn ngàn trăm chục rưỡi đồng',
+  'một hai ba tư năm sáu bảy bẩy tám chín',
+  'người cái lần phần suất vé ly chai hộp lít',
+  'tháng ngày tuần đêm giờ quý trước này',
+  'hôm nay kia qua chủ nhật thứ',
 ] as const;
 
 /** By weekday, 0 is Sunday. */

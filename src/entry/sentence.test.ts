@@ -53,6 +53,11 @@ test.each([
   ['3tr5 khám răng', 3_500_000],
   ['áo 3tr5, giày', 3_500_000],
   ['lương 150trđ', 150_000_000],
+  // Words that only look like units without their accents
+  ['mua 1 tí rau 10k', 10_000],
+  ['2tr 500 về quê', 2_500_000],
+  ['2tr 5 ve xe', 2_000_000],
+  ['áo 2 cũ 30k', 30_000],
   // Larger and smaller units together
   ['mua đất 1 tỷ 200 triệu', 1_200_000_000],
   ['3 triệu 2 trăm 50 nghìn', 3_250_000],
@@ -123,6 +128,9 @@ test.each([
   ['thu 5 triệu', null],
   ['thu 5.000.000 tiền hàng', null],
   ['thu từ khách 500k', null],
+  ['thu 3 tháng tiền nhà', null],
+  ['thu 3 thang tien nha 15tr', null],
+  ['thứ 3 tuần trước', '2025-03-04'],
 ])('%s is dated %p', (text, date) => {
   expect(parse(text).date).toBe(date);
 });
@@ -169,8 +177,38 @@ test.each([
   ['nhận lương 20tr', 'income', null, null, 20_000_000],
   ['nhan 20tr', 'income', null, null, 20_000_000],
   ['mua nhẫn 20tr', 'expense', null, null, 20_000_000],
+  ['trả lương giúp việc 6tr', 'expense', null, null, 6_000_000],
+  ['nhận tiền khách trả 5tr', 'income', null, null, 5_000_000],
+  ['trả hàng được hoàn tiền 200k', 'income', null, null, 200_000],
+  ['got paid 300', 'income', null, null, 300],
+  ['MoMo Tiết kiệm 50k từ ví MoMo', 'expense', 'MoMo', null, 50_000],
+  ['to MoMo from Visa 1234 transfer 50k', 'transfer', 'MoMo', 'Visa 1234', 50_000],
 ])('%s: %s from %p to %p', (text, kind, walletId, toWalletId, amount) => {
   expect(parse(text)).toMatchObject({ kind, walletId, toWalletId, amount });
+});
+
+test('a wallet is heard with its accents, and says nothing of kind and category when it pays', () => {
+  const known = (...names: string[]) => names.map((name) => ({ id: name, name }));
+  const invest = category('Đầu tư', 'invest');
+  const heard = (text: string, names: string[]) => {
+    const { walletId, kind, categoryId } = parse(text, {
+      wallets: known(...names),
+      categories: [...categories, invest],
+    });
+    return [walletId, kind, categoryId];
+  };
+  expect(heard('ăn trưa 50k bằng MoMo', ['An', 'MoMo'])).toEqual(['MoMo', 'expense', 'Ăn uống']);
+  expect(heard('an trua 50k', ['Ăn'])).toEqual(['Ăn', 'expense', 'Ăn uống']);
+  expect(heard('lunch 12 from Salary account', ['Salary account'])).toEqual([
+    'Salary account',
+    'expense',
+    'Ăn uống',
+  ]);
+  expect(heard('laptop 900 from Savings', ['Savings'])).toEqual(['Savings', 'expense', null]);
+
+  const joint = (id: string, my_role: 'owner' | 'full') => ({ id, name: 'MoMo', my_role });
+  const both = { wallets: [joint('theirs', 'full'), joint('mine', 'owner')], categories };
+  expect(parse('phở 50k MoMo', both).walletId).toBe('mine');
 });
 
 test('the longest phrase chooses the category, and a parent stands in for a missing child', () => {

@@ -3,12 +3,24 @@ import type { TxnKind, Wallet } from '@/spending/records';
 
 import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, parseAmount } from './sentence-amount';
-import { categoryIn, placeOf, type QuickCategory } from './sentence-category';
+import { categoryIn, type QuickCategory } from './sentence-category';
 import { parseDate } from './sentence-date';
-import { QUICK_CONNECTORS, QUICK_INCOME_WORDS, QUICK_TRANSFER_WORDS } from './sentence-words';
+import { heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
+import {
+  QUICK_CONNECTORS,
+  QUICK_INCOME_WORDS,
+  QUICK_NUMBER_WORDS,
+  QUICK_PAYING_WORDS,
+  QUICK_RETURN_WORDS,
+  QUICK_SOURCE_WORDS,
+  QUICK_TRANSFER_WORDS,
+} from './sentence-words';
+
+/** Of two wallets of one name the person's own is meant. */
+type QuickWallet = Pick<Wallet, 'id' | 'name'> & Partial<Pick<Wallet, 'my_role'>>;
 
 export type QuickCandidates = {
-  wallets: readonly Pick<Wallet, 'id' | 'name'>[];
+  wallets: readonly QuickWallet[];
   categories: readonly QuickCategory[];
 };
 
@@ -26,16 +38,16 @@ export type QuickEntryParse = {
   note: string;
 };
 
-/** Hears phrases in a text as it was typed, with all their accents or none. */
-function listenFor(phrases: readonly string[]): (typed: string) => boolean {
-  const forms = phrases.flatMap((phrase) => [phrase, foldForSearch(phrase)]).join('|');
-  const whole = new RegExp(String.raw`(?<![\p{L}\p{Nd}])(?:${forms})(?![\p{L}\p{Nd}])`, 'iu');
-  return (typed) => whole.test(typed);
-}
+const transferWordIn = listenFor(QUICK_TRANSFER_WORDS);
+const incomeWordIn = listenFor(QUICK_INCOME_WORDS);
+const payingWordIn = listenFor(QUICK_PAYING_WORDS);
+const returnWordIn = listenFor(QUICK_RETURN_WORDS);
+const numberWords = vocabularyOf(QUICK_NUMBER_WORDS);
 
-const saysTransfer = listenFor(QUICK_TRANSFER_WORDS);
-const saysIncome = listenFor(QUICK_INCOME_WORDS);
-const connectors = new Set<string>(QUICK_CONNECTORS.flatMap((word) => [word, foldForSearch(word)]));
+/** Single words, typed with their accents or without any. */
+const wordSet = (words: readonly string[]) => new Set(words.flatMap((word) => [word, foldForSearch(word)]));
+const connectors = wordSet(QUICK_CONNECTORS);
+const sourceWords = wordSet(QUICK_SOURCE_WORDS);
 
 type Word = { typed: string; folded: string; at: number; used: boolean };
 
@@ -63,15 +75,34 @@ function blot(sentence: string, finds: readonly Found[]): string {
   );
 }
 
+type NamedWallet = Found & { id: string };
+
 /** The wallets in the order in which they are named. "MoMo savings" does not name a wallet "MoMo" too. */
-function walletsIn(sentence: string, wallets: QuickCandidates['wallets']): (Found & { id: string })[] {
-  const found: (Found & { id: string })[] = [];
-  for (const { id, name } of [...wallets].sort((a, b) => b.name.length - a.name.length)) {
+function walletsIn(hear: Hearing, wallets: QuickCandidates['wallets']): NamedWallet[] {
+  const found: NamedWallet[] = [];
+  const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
+  const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
+  for (const { id, name } of byLength) {
     const match = foldForSearch(name);
-    const at = match ? placeOf(blot(sentence, found), match) : -1;
+    const at = match ? placeOf(blot(hear(vocabularyOf([name])), found), match) : -1;
     if (at >= 0) found.push({ id, match, at });
   }
   return found.sort((a, b) => a.at - b.at);
+}
+
+/** The word before a wallet's name, "ví" passed over. */
+function leadingWord(words: readonly Word[], { at }: NamedWallet): string {
+  const before = words.filter((word) => word.at < at).map(({ typed }) => typed.toLowerCase());
+  return before.findLast((word) => word !== 'ví' && word !== 'vi') ?? '';
+}
+
+/** The first wallet named, unless it merely occurs ("tiền mặt") and another one is said to pay ("bằng MoMo"). */
+function sourceOf(
+  words: readonly Word[],
+  [first]: readonly NamedWallet[],
+  [payer]: readonly NamedWallet[],
+): NamedWallet | undefined {
+  return first && connectors.has(leadingWord(words, first)) ? first : (payer ?? first);
 }
 
 /** "Thu từ" is money received, "thứ tư" a Wednesday; folded they are the same. */
@@ -82,6 +113,12 @@ function receipts(words: readonly Word[]): Found[] {
       return typed.toLowerCase() === 'thu' && next && next.typed.toLowerCase() !== next.folded;
     })
     .map(({ folded, at }) => ({ match: folded, at }));
+}
+
+function saysIncome(hear: Hearing): boolean {
+  if (returnWordIn(hear) >= 0) return true;
+  const [income, paying] = [incomeWordIn(hear), payingWordIn(hear)];
+  return income >= 0 && (paying < 0 || income < paying);
 }
 
 /** Marks the words of a find, but none that only ends in it, as "phở50k" does. */
@@ -107,16 +144,19 @@ export function parseQuickEntry(
 ): QuickEntryParse {
   const words = wordsOf(text);
   const sentence = words.map(({ folded }) => folded).join(' ');
+  const hear: Hearing = (vocabulary) =>
+    words.map(({ typed }) => heardIn(halfWidth(typed), vocabulary)).join(' ');
+  const numbers = hear(numberWords);
 
-  const named = walletsIn(sentence, wallets);
+  const named = walletsIn(hear, wallets);
   // The digits of "Visa 1234" are no amount, those of a date only when there are no others.
   const rest = blot(
-    sentence,
+    numbers,
     named.filter(({ match }) => /\d/.test(match)),
   );
   const first = parseAmount(rest);
   const scaled = first?.scaled ? [first] : [];
-  const date = parseDate(blot(sentence, [...named, ...scaled, ...receipts(words)]), today);
+  const date = parseDate(blot(numbers, [...named, ...scaled, ...receipts(words)]), today);
   const amount = first?.scaled || !date ? first : (parseAmount(blot(rest, [date])) ?? first);
 
   for (const found of [date, ...named]) if (found) markUsed(words, sentence, found);
@@ -125,17 +165,20 @@ export function parseQuickEntry(
     if (words[index + 1]?.used) word.used ||= connectors.has(word.typed.toLowerCase());
   if (amount) markUsed(words, sentence, amount);
 
-  const [from, to] = named;
-  const typed = words.map((word) => word.typed).join(' ');
-  const moves = to !== undefined && saysTransfer(typed);
-  const kind = moves ? 'transfer' : saysIncome(typed) ? 'income' : 'expense';
+  const paying = named.filter((wallet) => sourceWords.has(leadingWord(words, wallet)));
+  const from = sourceOf(words, named, paying);
+  const to = named.find((wallet) => wallet !== from);
+  // "From savings" is neither an investment nor an income.
+  const others: Hearing = (vocabulary) => blot(hear(vocabulary), paying);
+  const moves = to !== undefined && transferWordIn(others) >= 0;
+  const kind = moves ? 'transfer' : saysIncome(others) ? 'income' : 'expense';
   return {
     kind,
     amount: amount?.amount ?? null,
     date: date?.date ?? null,
     walletId: from?.id ?? null,
     toWalletId: moves ? to.id : null,
-    categoryId: kind === 'transfer' ? null : categoryIn(sentence, kind, categories),
+    categoryId: kind === 'transfer' ? null : categoryIn(others, kind, categories),
     tags: extractHashtags(text),
     note: noteOf(words),
   };

@@ -1,5 +1,6 @@
 import { goal } from '@/core/jest-rows';
-import type { RetirementPlan } from '@/core/records';
+import type { Goal, RetirementPlan } from '@/core/records';
+import { t } from '@/i18n/text';
 
 import { computeEmergencyFund } from './emergency-fund';
 import {
@@ -21,6 +22,7 @@ import {
   goalTargetOf,
   goalTrajectory,
 } from './goal-progress';
+import { goalNameOf } from './goal-name';
 import { goalIconOf, goalImageOf } from './templates';
 
 const now = '2025-11-30';
@@ -160,6 +162,19 @@ it('lists the emergency fund first and counts only assets that exist', () => {
   expect(availablePercentOf('gold', allocations)).toBe(40);
   expect(availablePercentOf('gold', allocations, 'a')).toBe(100);
   expect(availablePercentOf('gold', [...allocations, ...allocations])).toBe(0);
+});
+
+it('asks for the monthly expense of an emergency fund before it judges it', () => {
+  const fund = goal('fund', { type: 'EmergencyFund', name: 'Quỹ dự phòng' });
+  const figuresOf = (more: Partial<Goal>) =>
+    goalRowsOf({ goals: [{ ...fund, ...more }], allocations: [], assets: [], retirementPlans: {} }, now)[0]
+      ?.result;
+  expect(figuresOf({})).toMatchObject({ goalValue: 0, progress: null, status: null });
+  expect(figuresOf({ ef_monthly_expense: 5, ef_target_months: 0 })).toMatchObject({ status: 'reached' });
+  expect([fund, { ...fund, name: 'Rainy days' }].map((each) => goalNameOf(t, each))).toEqual([
+    'Emergency fund',
+    'Rainy days',
+  ]);
 });
 
 it('keeps a member’s goal to what that member owns', () => {

@@ -46,7 +46,13 @@ export type GoalResult = {
 
 export type GoalScenarioSet = { pessimistic: GoalResult; base: GoalResult; optimistic: GoalResult };
 export type TrajectoryPoint = { month: number; date: string; projected: number; low: number; high: number };
-export type GoalRow = { goal: Goal; target: number; result: GoalResult };
+
+/** Both are null for a goal whose target is not known yet. */
+export type GoalFigures = Omit<GoalResult, 'progress' | 'status'> & {
+  progress: number | null;
+  status: GoalStatus | null;
+};
+export type GoalRow = { goal: Goal; target: number; result: GoalFigures };
 
 const notNegative = (amount: number) => Math.max(amount, 0);
 
@@ -61,6 +67,11 @@ export function emergencyTargetOf(monthlyExpense: number, months: number): numbe
   return exact(notNegative(monthlyExpense) * notNegative(months));
 }
 
+/** An emergency fund starts without its monthly expense, which somebody has to name first. */
+export function needsExpense(goal: Goal): boolean {
+  return goal.type === 'EmergencyFund' && !((goal.ef_monthly_expense ?? 0) > 0);
+}
+
 export function goalTargetOf(goal: Goal, plan: RetirementPlan | null): number {
   if (goal.type === 'EmergencyFund')
     return emergencyTargetOf(goal.ef_monthly_expense ?? 0, goal.ef_target_months ?? 6);
@@ -72,6 +83,7 @@ export function goalTargetOf(goal: Goal, plan: RetirementPlan | null): number {
       retireAge: plan.retire_age,
       lifeExpectancy: plan.life_expectancy,
       nominalReturn: goal.expected_return,
+      retirementReturn: plan.retirement_return,
       inflation: goal.inflation ?? DEFAULT_INFLATION,
       volatility: plan.volatility,
     });
@@ -170,8 +182,9 @@ export type GoalRecords = {
 /** Every goal with its figures: the emergency fund first, then by name. */
 export function goalRowsOf(records: GoalRecords, now: string = today()): GoalRow[] {
   const values = new Map(records.assets.map((asset) => [asset.id, asset.current_value]));
-  const rows = records.goals.map((goal) => {
-    const target = goalTargetOf(goal, records.retirementPlans[goal.id] ?? null);
+  const rows = records.goals.map((goal): GoalRow => {
+    const plan = records.retirementPlans[goal.id] ?? null;
+    const target = goalTargetOf(goal, plan);
     const funding = records.allocations
       .filter((row) => row.goal_id === goal.id)
       .map(({ asset_id, percentage }) => ({
@@ -186,7 +199,9 @@ export function goalRowsOf(records: GoalRecords, now: string = today()): GoalRow
       expectedReturn: goalReturnOf(goal),
       funding,
     });
-    return { goal, target, result };
+    // A retirement goal lacks its plan when that could not be read.
+    const planned = goal.type === 'Retirement' ? plan !== null : !needsExpense(goal);
+    return { goal, target, result: planned ? result : { ...result, progress: null, status: null } };
   });
   const later = (goal: Goal) => Number(goal.type !== 'EmergencyFund');
   return rows.sort((a, b) => later(a.goal) - later(b.goal) || compareText(a.goal.name, b.goal.name));

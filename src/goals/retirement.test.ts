@@ -24,8 +24,17 @@ it('finds the capital that a spending needs, and how long savings last', () => {
   expect(retirementCorpusOf(25e6, 4)).toBe(7.5e9);
   expect([retirementCorpusOf(25e6, 0), retirementCorpusOf(0, 4)]).toEqual([0, 0]);
 
-  const plan = { currentAge: 60, savings: 3e9, monthlySpending: 25e6, nominalReturn: 8, inflation: 4 };
+  const plan = {
+    currentAge: 60,
+    savings: 3e9,
+    monthlySpending: 25e6,
+    nominalReturn: 8,
+    retirementReturn: null,
+    inflation: 4,
+  };
   expect(drawdownLastsUntil(plan)).toBeCloseTo(72.583333333, 9);
+  // Three thousand million last 120 months when they only keep up with prices.
+  expect(drawdownLastsUntil({ ...plan, retirementReturn: 4 })).toBeCloseTo(70, 9);
   expect(drawdownLastsUntil({ ...plan, monthlySpending: 5e6 })).toBeNull();
   expect(drawdownLastsUntil({ ...plan, monthlySpending: 0 })).toBeNull();
   expect(drawdownLastsUntil({ ...plan, savings: -1 })).toBe(60);
@@ -68,8 +77,16 @@ it.each([
 });
 
 it('reads the safe rate for a plan', () => {
-  const plan = { retireAge: 60, lifeExpectancy: 85, nominalReturn: 8, inflation: 4, volatility: 12 };
+  const plan = {
+    retireAge: 60,
+    lifeExpectancy: 85,
+    nominalReturn: 8,
+    retirementReturn: null,
+    inflation: 4,
+    volatility: 12,
+  };
   expect(safeRateForPlan(plan)).toBeCloseTo(3.729 + 0.385 * 0.846153846, 8);
+  expect(safeRateForPlan({ ...plan, retirementReturn: 4 })).toBeCloseTo(2.447, 9);
   expect([60, null].map((lifeExpectancy) => safeRateForPlan({ ...plan, lifeExpectancy }))).toEqual([
     0.5, 0.5,
   ]);

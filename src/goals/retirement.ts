@@ -36,13 +36,22 @@ export function retirementCorpusOf(monthlySpending: number, withdrawalRate: numb
   return monthlySpending > 0 && withdrawalRate > 0 ? (monthlySpending * 12) / (withdrawalRate / 100) : 0;
 }
 
-export type Drawdown = {
+type Returns = {
+  nominalReturn: number;
+  /** After retiring; null: as while saving. */
+  retirementReturn: number | null;
+  inflation: number;
+};
+
+/** What savings that are drawn on earn after inflation. */
+const drawnReturnOf = ({ nominalReturn, retirementReturn, inflation }: Returns) =>
+  realReturnOf(retirementReturn ?? nominalReturn, inflation);
+
+export type Drawdown = Returns & {
   currentAge: number;
   savings: number;
   /** In today's money, as is the age's answer: returns count after inflation. */
   monthlySpending: number;
-  nominalReturn: number;
-  inflation: number;
 };
 
 /** The age, with its fraction, at which the savings run out; null when they never do. */
@@ -51,7 +60,7 @@ export function drawdownLastsUntil(plan: Drawdown): number | null {
   if (!(monthlySpending > 0)) return null;
   let savings = Math.max(plan.savings, 0);
   if (savings === 0) return currentAge;
-  const growth = 1 + monthlyInvestRate(realReturnOf(plan.nominalReturn, plan.inflation));
+  const growth = 1 + monthlyInvestRate(drawnReturnOf(plan));
   for (let month = 1; month <= MAX_MONTHS; month++) {
     savings = savings * growth - monthlySpending;
     if (savings <= 0) return currentAge + month / 12;
@@ -84,16 +93,14 @@ export function safeRateFor(horizonYears: number, realReturn: number, volatility
   return between(alongReturn(h), alongReturn(h + 1), horizonWeight);
 }
 
-export type WithdrawalPlan = {
+export type WithdrawalPlan = Returns & {
   retireAge: number;
   lifeExpectancy: number | null;
-  nominalReturn: number;
-  inflation: number;
   volatility: number | null;
 };
 
 export function safeRateForPlan(plan: WithdrawalPlan): number {
   const horizon = (plan.lifeExpectancy ?? 0) - plan.retireAge;
   if (!(horizon > 0)) return SAFE_RATE_MIN;
-  return safeRateFor(horizon, realReturnOf(plan.nominalReturn, plan.inflation), plan.volatility ?? 0);
+  return safeRateFor(horizon, drawnReturnOf(plan), plan.volatility ?? 0);
 }

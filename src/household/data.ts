@@ -44,9 +44,13 @@ export function addMember(
 }
 
 /** What is left out stays as it is. */
-export type MemberChanges = MemberDetails & { family_role?: AssignableRole; avatar_url?: string | null };
+export type MemberChanges = Partial<MemberDetails> & {
+  family_role?: AssignableRole;
+  avatar_url?: string | null;
+};
 
 export async function updateMember(member: FamilyMember, changes: MemberChanges): Promise<Outcome> {
+  if (Object.values(changes).every((value) => value === undefined)) return succeeded();
   const outcome = await updateRow('family_members', member.id, changes);
   if (!outcome.error && changes.avatar_url !== undefined)
     await removeAvatarFile(avatarFileToDelete(member.avatar_url, changes.avatar_url));
@@ -124,7 +128,8 @@ export async function fetchPendingInvites(familyId: string): Promise<Outcome<Fam
     .is('accepted_at', null)
     .is('revoked_at', null)
     .gt('expires_at', new Date().toISOString())
-    .order('created_at', { ascending: false });
+    .order('created_at', { ascending: false })
+    .order('id');
   return error ? failed(error) : succeeded<FamilyInvite[]>(data);
 }
 

@@ -11,6 +11,7 @@ import { ToastProvider } from '@/ui/toast';
 import { fetchFirstClosedEntry } from './data';
 import { MemberRemoval } from './member-removal';
 
+jest.mock('expo-router', () => ({ useIsFocused: () => true }));
 jest.mock('./data', () => ({ fetchFirstClosedEntry: jest.fn() }));
 
 const child = { id: 'm2', name: 'Na', user_id: null, family_role: null } as FamilyMember;

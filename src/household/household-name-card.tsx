@@ -44,12 +44,15 @@ function NameEditor({ family, onClose }: { family: Family; onClose: () => void }
   const showToast = useToast();
   const failedWrite = useFailedWrite();
   const stillOpen = useStillOpen();
-  const [name, setName] = useState(family.name);
+  const [opened] = useState(family.name);
+  const [name, setName] = useState(opened);
   const [saving, setSaving] = useState(false);
 
   async function save() {
     if (saving) return;
     if (name.trim() === '') return showToast(t('familyInfo.noName'), 'error');
+    // The name as it stood when the editor opened may have been changed since.
+    if (name.trim() === opened) return onClose();
     setSaving(true);
     const { error } = await renameFamily(family.id, name.trim());
     setSaving(false);

@@ -11,11 +11,10 @@ import { colors, spacing } from '@/ui/theme';
 /** Shows its screen to the household's owner; the database refuses everybody else anyway. */
 export function OwnerOnly({ children }: { children: ReactNode }) {
   const t = useText();
-  const { demo, isOwner, me, loading, dataLoading, error, refresh } = useApp();
+  const { demo, isOwner, householdKnown, error, refresh } = useApp();
   if (demo) return <DemoWall />;
   if (isOwner) return children;
-  const unknown = loading || (dataLoading && !me);
-  if (!unknown && !me && error !== null)
+  if (!householdKnown && error !== null)
     return (
       <View style={styles.failure}>
         <ErrorBanner message={error} onRetry={() => void refresh()} />
@@ -23,10 +22,10 @@ export function OwnerOnly({ children }: { children: ReactNode }) {
     );
   return (
     <View style={styles.page}>
-      {unknown ? (
-        <ActivityIndicator color={colors.green} accessibilityLabel={t('common.loading')} />
-      ) : (
+      {householdKnown ? (
         <EmptyState image={SYSTEM.warning} title={t('roles.blockedTitle')} sub={t('roles.needOwner')} />
+      ) : (
+        <ActivityIndicator color={colors.green} accessibilityLabel={t('common.loading')} />
       )}
     </View>
   );

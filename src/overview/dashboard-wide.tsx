@@ -6,7 +6,8 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { GoalArt } from '@/goals/goal-art';
-import { type GoalRow, goalRowsOf } from '@/goals/goal-progress';
+import { goalNameOf } from '@/goals/goal-name';
+import { type GoalRow, goalRowsOf, needsExpense } from '@/goals/goal-progress';
 import { useText } from '@/i18n/text';
 import { Avatar, Card, FitText } from '@/ui';
 import { CategoryBadge } from '@/ui/category-icons';
@@ -238,15 +239,15 @@ function Goals() {
 }
 
 function GoalLine({ row: { goal, target, result } }: { row: GoalRow }) {
+  const t = useText();
   const router = useRouter();
-  const { money, retirementPlans } = useApp();
-  // Without its plan, which failed to load, a retirement goal has no target.
-  const planned = goal.type !== 'Retirement' || retirementPlans[goal.id] !== undefined;
-  const done = `${Math.round(result.progress * 100)}%` as const;
+  const { money } = useApp();
+  const name = goalNameOf(t, goal);
+  const done = result.progress === null ? null : (`${Math.round(result.progress * 100)}%` as const);
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={planned ? `${goal.name}, ${done}` : goal.name}
+      accessibilityLabel={done ? `${name}, ${done}` : name}
       onPress={() => router.push({ pathname: '/goal/[id]', params: { id: goal.id } })}
       style={({ pressed }) => [styles.goal, pressed && styles.pressed]}
     >
@@ -254,18 +255,22 @@ function GoalLine({ row: { goal, target, result } }: { row: GoalRow }) {
       <View style={styles.goalTexts}>
         <View style={styles.goalHead}>
           <Text numberOfLines={1} style={styles.goalName}>
-            {goal.name}
+            {name}
           </Text>
-          {planned && <Text style={styles.done}>{done}</Text>}
+          {done && <Text style={styles.done}>{done}</Text>}
         </View>
-        {planned && (
+        {done && (
           <View style={styles.track}>
             <View style={[styles.reached, { width: done }]} />
           </View>
         )}
-        <FitText minimumFontScale={0.6} style={styles.funded}>
-          {money(result.goalValue) + (planned ? ` / ${money(target)}` : '')}
-        </FitText>
+        {needsExpense(goal) ? (
+          <Text style={styles.funded}>{t('goals.ef.needExpense')}</Text>
+        ) : (
+          <FitText minimumFontScale={0.6} style={styles.funded}>
+            {money(result.goalValue) + (done ? ` / ${money(target)}` : '')}
+          </FitText>
+        )}
       </View>
     </Pressable>
   );

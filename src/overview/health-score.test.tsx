@@ -72,6 +72,17 @@ it('drops an answer to older figures, and one for a person who has left', async 
   expect(screen.shown()[0]).toEqual([undefined, true, null]);
 });
 
+it('tries a failed score again with the next refresh of the household', async () => {
+  const screen = await open();
+  await answer(0, { error: { message: 'offline' } });
+  await screen.change({ wealthVersion: 2 });
+  expect(mockAsked).toHaveLength(2);
+  await answer(1, scored(71));
+  await screen.change({ wealthVersion: 3 });
+  expect(mockAsked).toHaveLength(2);
+  expect(screen.shown()[0]).toEqual([71, false, null]);
+});
+
 it('asks again when an entry dated ahead has come due', async () => {
   const screen = await open();
   await screen.change({ pending: { ...household.pending, any: true } });

@@ -1,4 +1,4 @@
-import { useEffect, useSyncExternalStore } from 'react';
+import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 
 import { useApp } from '@/core/app-state';
 import { onDeparture } from '@/core/departure';
@@ -75,7 +75,7 @@ export type HealthScoreView = {
 
 /** The household's health score of today. */
 export function useHealthScore(): HealthScoreView {
-  const { family, assets, liabilities, pending, snapshots, demo, dataLoading } = useApp();
+  const { family, assets, liabilities, pending, snapshots, demo, dataLoading, wealthVersion } = useApp();
   const errorText = useErrorText();
   const answer = useSyncExternalStore(subscribe, current, current);
   const familyId = demo ? null : (family?.id ?? null);
@@ -84,6 +84,12 @@ export function useHealthScore(): HealthScoreView {
   useEffect(() => {
     if (familyId && !dataLoading) void askFor(familyId, basis);
   }, [familyId, dataLoading, basis]);
+
+  // Each refresh tries again, also when it brought nothing new.
+  const retry = useEffectEvent(() => {
+    if (familyId && held.familyId === familyId && held.error) void askFor(familyId, basis);
+  });
+  useEffect(() => retry(), [wealthVersion]);
 
   const refetch = async () => {
     if (familyId) await askFor(familyId, basis);

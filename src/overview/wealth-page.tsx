@@ -1,3 +1,4 @@
+import { Redirect } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 
@@ -15,7 +16,9 @@ type WealthPageProps = ComponentProps<typeof CollapsingHeader> & {
 
 /** A tab over the household's records: shows them, or that they still load or could not be loaded. */
 export function WealthPage({ children, skeleton, ...header }: WealthPageProps) {
-  const { householdKnown, error, refresh } = useApp();
+  const { family, householdKnown, error, refresh } = useApp();
+  // Also for somebody whose account is removed while the tab is open: the first tab holds the way in.
+  if (householdKnown && !family) return <Redirect href="/(tabs)/dashboard" />;
   return (
     <ScreenBackground>
       <CollapsingHeader contentContainerStyle={styles.content} {...header}>

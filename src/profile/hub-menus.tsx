@@ -25,12 +25,14 @@ type HubRow = readonly [
 /** The way to every settings, household and legal screen. */
 export function HubMenus({ onDateFormat }: { onDateFormat: () => void }) {
   const t = useText();
-  const { family, members, snapshots, baseCurrency, canManage, isOwner } = useApp();
+  const { family, members, snapshots, baseCurrency, canManage, isOwner, householdKnown } = useApp();
+  /** Until the household is there its line stays free. */
+  const known = (line: string) => (householdKnown ? line : '\u00a0');
   const code = useLanguage();
   const language = LANGS.find((entry) => entry.code === code);
   const currency = `${currencyName(t, baseCurrency)} (${baseCurrency})`;
-  const currencyFlag = currencyMeta(baseCurrency).flag;
-  const reportsSub = t('settings.monthlyReportSub', { count: snapshots.length });
+  const currencyFlag = householdKnown ? currencyMeta(baseCurrency).flag : undefined;
+  const reportsSub = known(t('settings.monthlyReportSub', { count: snapshots.length }));
   const { label: dateLabel } = useDatePatternLabel();
   const reviewPage = storeUrlFor(Platform.OS);
   const rate = reviewPage !== null && (() => void Linking.openURL(reviewPage).catch(() => {}));
@@ -46,10 +48,15 @@ export function HubMenus({ onDateFormat }: { onDateFormat: () => void }) {
           [
             'UsersThree',
             'settings.familyInfo',
-            family?.name ?? t('settings.familyInfoSub'),
+            family?.name ?? known(t('settings.familyInfoSub')),
             '/profile/family',
           ],
-          ['User', 'settings.members', t('settings.membersCount', { count: members.length }), '/members'],
+          [
+            'User',
+            'settings.members',
+            known(t('settings.membersCount', { count: members.length })),
+            '/members',
+          ],
           ['Clock', 'activityLog.title', t('activityLog.menuSub'), '/profile/activity'],
         ]}
       />
@@ -75,7 +82,7 @@ export function HubMenus({ onDateFormat }: { onDateFormat: () => void }) {
           [
             'Coins',
             'settings.baseCurrency',
-            currency,
+            known(currency),
             isOwner ? '/profile/currency' : undefined,
             currencyFlag,
           ],

@@ -14,7 +14,7 @@ import { familyTitle } from './family-title';
 export function ProfileCard() {
   const t = useText();
   const router = useRouter();
-  const { session, me, family } = useApp();
+  const { session, me, family, householdKnown } = useApp();
   return (
     <PressScale
       accessibilityRole="button"
@@ -22,7 +22,7 @@ export function ProfileCard() {
       style={styles.card}
     >
       <Avatar name={me?.name} uri={me?.avatar_url} size={80} />
-      <Text style={styles.name}>{me?.name ?? '—'}</Text>
+      <Text style={styles.name}>{me?.name ?? (householdKnown ? '—' : '\u00a0')}</Text>
       <Text style={[text.muted, styles.centred]}>{maskEmail(session?.user.email)}</Text>
       {family?.name ? (
         <Text style={styles.household}>{familyTitle(family.name, t('settings.familyPrefix'))}</Text>

@@ -2,29 +2,22 @@ import { useEffect, useEffectEvent } from 'react';
 
 import { useApp } from '@/core/app-state';
 import { deviceKeys } from '@/core/storage';
-import { useText } from '@/i18n/text';
-import { useToast } from '@/ui/toast';
 
-import { IDLE_CHECK_EVERY_MS, idleExpired, parseStamp, shouldWriteStamp, WEB_IDLE_LIMIT_MS } from './idle';
+import { IDLE_CHECK_EVERY_MS, idleExpired, parseStamp, shouldWriteStamp } from './idle';
 
 const stamp = deviceKeys.webLastActive;
 const ACTIVITY = ['pointerdown', 'pointermove', 'wheel', 'keydown', 'focus'] as const;
 
 /** Signs out after an hour in which nobody touched any window of the app, closed ones included. */
 export function WebIdleSignOut() {
-  const t = useText();
-  const show = useToast();
   const { session, loading, demo, signOut } = useApp();
   const userId = session?.user.id;
 
-  const leave = useEffectEvent(async () => {
-    await signOut();
-    show(t('auth.idleSignedOut', { minutes: Math.round(WEB_IDLE_LIMIT_MS / 60_000) }));
-  });
+  const leave = useEffectEvent(() => void signOut({ idle: true }));
 
   useEffect(() => {
     if (loading || demo) return;
-    if (userId) return watchActivity(() => void leave());
+    if (userId) return watchActivity(() => leave());
     // The stamp belongs to a signed-in person; an old one would end the next sign-in at once.
     void stamp.remove().catch(() => {});
   }, [userId, loading, demo]);

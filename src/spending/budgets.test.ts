@@ -1,5 +1,6 @@
 import { budgetIncludes, budgetProgress, hasTotalIn, takenCategories, topBudgets } from './budgets';
-import { budget, txn } from './jest-rows';
+import { parentMap } from './category-tree';
+import { budget, category, txn } from './jest-rows';
 import type { Txn } from './records';
 
 const april = { start: '2025-04-01', end: '2025-04-30' };
@@ -42,7 +43,7 @@ test('each expense counts where it belongs', () => {
     me: 'me',
     budgets: Object.values(budgets),
     excludeFromTotal: new Set(['invest']),
-    parentOf: new Map([['coffee', 'food']]),
+    parentOf: parentMap([category('coffee', { parent_id: 'food' })], 'me'),
   };
   const countedBy = (more: Partial<Txn>) =>
     context.budgets

@@ -1,7 +1,7 @@
 import { cycleLength, type DateSpan, daysLeftInCycle, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 
-import type { CategoryParents } from './category-tree';
+import { type CategoryParents, countedAs, parentMap } from './category-tree';
 import { ratioOf } from './money-sums';
 import type { Budget, Txn } from './records';
 
@@ -19,7 +19,8 @@ export function coversCategory(
   parentOf: CategoryParents,
 ): boolean {
   if (!category) return false;
-  return listed.includes(category) || listed.includes(parentOf.get(category) ?? '');
+  const own = countedAs(category, parentOf);
+  return listed.includes(own) || listed.includes(parentOf.parents.get(own) ?? '');
 }
 
 /** What the budgets of single wallets take from those over all wallets. */
@@ -109,7 +110,7 @@ export function budgetProgress(
   me: string,
   today: string,
   excludeFromTotal: Ids = new Set(),
-  parentOf: CategoryParents = new Map(),
+  parentOf: CategoryParents = parentMap([], me),
   allBudgets: readonly Budget[] = budgets,
 ): BudgetProgressRow[] {
   const context = { me, budgets: allBudgets, excludeFromTotal, parentOf };

@@ -37,7 +37,11 @@ export async function ensureDefaultCategories(): Promise<Outcome<number>> {
 }
 
 export async function fetchCategoryWallets(): Promise<Outcome<CategoryScopes>> {
-  const { data, error } = await supabase.from('hf_category_wallets').select('category_id, wallet_id');
+  const { data, error } = await supabase
+    .from('hf_category_wallets')
+    .select('category_id, wallet_id')
+    .order('category_id')
+    .order('wallet_id');
   return error ? failed(error) : succeeded(scopeMapOf(data));
 }
 

@@ -118,7 +118,7 @@ test('reports leave out borrowed money and repaid principal by the categories’
 });
 
 test('the tree has one level', () => {
-  const parents = parentMap(categories);
+  const parents = parentMap(categories, 'me');
   const [one, other, plain] = ['coffee', 'food', null].map((category_id) =>
     txn('2025-03-02', 5, { category_id }),
   );

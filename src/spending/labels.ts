@@ -25,7 +25,7 @@ export function useCategoryLabel(): (category: Category) => string {
 }
 
 export function useCategoryParents(): CategoryParents {
-  return parentMap(useHf().categories);
+  return parentMap(useHf().categories, useApp().session?.user.id ?? '');
 }
 
 /** A category or a wallet as the searchable picker shows it. */

@@ -32,7 +32,10 @@ export type LedgerState = {
   categoryScopes: CategoryScopes;
   tags: readonly Tag[];
   funds: readonly Fund[];
-  currencyPending: CurrencyPending | null;
+  /** Of the household, as soon as that is known. */
+  baseCurrency: string | null;
+  /** Undefined until it has been read for this person and this currency. */
+  currencyPending: CurrencyPending | null | undefined;
   view: string;
   /** As chosen, before the server has answered. */
   settings: SpendingSettings;
@@ -63,7 +66,8 @@ export const START: LedgerState = {
   categoryScopes: new Map(),
   tags: [],
   funds: [],
-  currencyPending: null,
+  baseCurrency: null,
+  currencyPending: undefined,
   view: ALL_WALLETS,
   settings: defaultSettings,
   acceptedSettings: defaultSettings,
@@ -78,6 +82,7 @@ export const START: LedgerState = {
 /** `mark` is the state as it was when something was asked for or sent. */
 export type LedgerEvent =
   | { type: 'appChanged'; userId: string | null; wealthVersion: number }
+  | { type: 'currencySeen'; currency: string }
   | { type: 'activated' }
   | { type: 'txnsWanted'; from: string; to: string; today: string }
   | { type: 'txnsRead'; mark: LedgerState; txns: Outcome<TxnRead> | null }
@@ -118,19 +123,23 @@ function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): L
   const { wallets, categories, categoryScopes, tags, funds, currencyPending, settings } = lists;
   const settingsHold = mark.settingsSaving > 0 || mark.settingsChanges !== state.settingsChanges;
   const accepted = settingsHold ? null : settings.data;
+  const isConverted = mark.baseCurrency !== null && mark.baseCurrency !== state.baseCurrency;
   return {
     ...state,
     loading: false,
-    error: [wallets, categories, categoryScopes, tags, funds].find((list) => list.error)?.error ?? null,
+    error:
+      [wallets, categories, categoryScopes, tags, funds, currencyPending].find((list) => list.error)?.error ??
+      null,
     wallets: keepRows(state.wallets, wallets.data?.wallets ?? state.wallets),
     archivedWallets: keepRows(state.archivedWallets, wallets.data?.archived ?? state.archivedWallets),
     categories: keepRows(state.categories, categories.data ?? state.categories),
     categoryScopes: keep(state.categoryScopes, categoryScopes.data ?? state.categoryScopes),
     tags: keepRows(state.tags, tags.data ?? state.tags),
     funds: keepRows(state.funds, funds.data ?? state.funds),
-    currencyPending: currencyPending.error
-      ? state.currencyPending
-      : keep(state.currencyPending, currencyPending.data),
+    currencyPending:
+      currencyPending.error || isConverted
+        ? state.currencyPending
+        : keep(state.currencyPending, currencyPending.data),
     settings: keep(state.settings, accepted ?? state.settings),
     acceptedSettings: accepted ?? state.acceptedSettings,
   };
@@ -162,6 +171,15 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
       const same = userId === (state.person?.id ?? null);
       if (same && wealthVersion === state.wealthVersion) return state;
       return { ...(same ? state : withPerson(state, userId)), wealthVersion };
+    }
+    case 'currencySeen': {
+      const { baseCurrency, currencyPending } = state;
+      if (event.currency === baseCurrency) return state;
+      return {
+        ...state,
+        baseCurrency: event.currency,
+        currencyPending: baseCurrency === null ? currencyPending : undefined,
+      };
     }
     case 'activated':
       return state.active ? state : { ...state, active: true };

@@ -34,8 +34,9 @@ export function createLedgerStore(app: AppSource): LedgerStore {
   }
 
   function follow() {
-    const { session, wealthVersion } = app.value();
+    const { session, family, wealthVersion } = app.value();
     dispatch({ type: 'appChanged', userId: session?.user.id ?? null, wealthVersion });
+    if (family) dispatch({ type: 'currencySeen', currency: family.base_currency });
   }
 
   async function remember() {

@@ -53,7 +53,8 @@ export type HfValue = HfOperations & {
   payday: number;
   includeInWealth: boolean;
   txnWindow: TxnWindow | null;
-  currencyPending: CurrencyPending | null;
+  /** Undefined while it is not known: amounts may then be in another currency than the household's. */
+  currencyPending: CurrencyPending | null | undefined;
 };
 
 /** Gives the value of `useHf` for a state; it stays the same object as long as nothing in it changes. */

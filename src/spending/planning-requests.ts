@@ -22,7 +22,12 @@ const budgetColumns = [
 
 export async function fetchBudgets(): Promise<Outcome<Budget[]>> {
   const { answer } = await withKnownColumns(budgetColumns, (columns) =>
-    supabase.from('hf_budgets').select(columns).overrideTypes<BudgetRow[], { merge: false }>(),
+    supabase
+      .from('hf_budgets')
+      .select(columns)
+      .order('created_at')
+      .order('id')
+      .overrideTypes<BudgetRow[], { merge: false }>(),
   );
   return answer.error ? failed(answer.error) : succeeded(answer.data.map(budgetFromRow));
 }

@@ -57,7 +57,7 @@ export function duesBetween(
   const pricesOf = bySubscription(prices);
   return subscriptions
     .flatMap((subscription) =>
-      dueDatesBetween(subscription.next_due, subscription.cycle, from, to)
+      dueDatesBetween(subscription.next_due, subscription.cycle, from, to, today)
         .filter((date) => activeOn(subscription, date))
         .map((date) => ({
           id: subscription.id,

@@ -44,16 +44,19 @@ function firstIndexOnOrAfter(anchor: string, cycle: SubscriptionCycle, date: str
   return dueAt(anchor, cycle, index) < date ? index + 1 : index;
 }
 
+/** What a person names as the next payment is never preceded by another: it may follow a free trial. */
 export function nextDueOnOrAfter(anchor: string, cycle: SubscriptionCycle, date: string): string {
+  if (date <= anchor) return anchor;
   return dueAt(anchor, cycle, firstIndexOnOrAfter(anchor, cycle, date));
 }
 
-/** Both dates included. */
+/** Both dates included. Past dues reach back before the anchor, those to come begin with it. */
 export function dueDatesBetween(
   anchor: string,
   cycle: SubscriptionCycle,
   from: string,
   to: string,
+  today: string,
 ): string[] {
   const first = firstIndexOnOrAfter(anchor, cycle, from);
   const dues: string[] = [];
@@ -62,7 +65,7 @@ export function dueDatesBetween(
     if (due > to) break;
     dues.push(due);
   }
-  return dues;
+  return dues.filter((due) => due < today || due >= anchor);
 }
 
 /** On its cancellation date a subscription has ended. */

@@ -41,7 +41,7 @@ test.each<[string, SubscriptionCycle, string, string, string[]]>([
   ['2025-01-01', 'weekly', '2024-12-30', '2025-01-20', ['2025-01-01', '2025-01-08', '2025-01-15']],
   ['2025-01-15', 'monthly', '2025-01-16', '2025-02-14', []],
 ])('%s %s falls due between %s and %s', (anchor, cycle, from, to, dues) => {
-  expect(dueDatesBetween(anchor, cycle, from, to)).toEqual(dues);
+  expect(dueDatesBetween(anchor, cycle, from, to, anchor)).toEqual(dues);
 });
 
 test('the series never drifts and has an end', () => {
@@ -50,14 +50,26 @@ test('the series never drifts and has an end', () => {
     nextDueOnOrAfter('2025-01-31', 'monthly', '2025-03-01'),
   ]).toEqual(['2024-12-31', '2025-03-31']);
   for (const cycle of ['monthly', 'yearly', 'quarterly', 'weekly'] as const) {
-    for (const date of ['2019-03-01', '2025-01-30', '2025-01-31', '2025-02-01', '2031-11-30']) {
+    for (const date of ['2025-01-31', '2025-02-01', '2031-11-30']) {
       const next = nextDueOnOrAfter('2025-01-31', cycle, date);
-      const [first, second] = dueDatesBetween('2025-01-31', cycle, date, '2040-01-01');
+      const [first, second] = dueDatesBetween('2025-01-31', cycle, date, '2040-01-01', date);
       expect(first).toBe(next);
       expect(next >= date && second && second > next).toBe(true);
     }
   }
-  expect(dueDatesBetween('2025-01-01', 'weekly', '2025-01-01', '2055-01-01')).toHaveLength(401);
+  expect(dueDatesBetween('2025-01-01', 'weekly', '2025-01-01', '2055-01-01', '2025-01-01')).toHaveLength(401);
+});
+
+test('nothing falls due between today and a first payment that was named for later', () => {
+  const trial = subscription('films', 9, '2025-06-10');
+  const today = '2025-03-10';
+  expect(nextDueOnOrAfter(trial.next_due, trial.cycle, today)).toBe('2025-06-10');
+  expect(nearestDue([trial], today)).toBe('2025-06-10');
+  expect(duesBetween([trial], [], '2025-01-15', '2025-07-15', today).map(({ date }) => date)).toEqual([
+    '2025-02-10',
+    '2025-06-10',
+    '2025-07-10',
+  ]);
 });
 
 test('costs a month and a year', () => {

@@ -1,4 +1,6 @@
+import { countCategories } from './category-tree';
 import { useHf } from './hf-provider';
+import { useCategoryParents } from './labels';
 import type { Category, Txn } from './records';
 import { OTHER_IN_KEYS, OTHER_OUT_KEYS, reportRows } from './totals';
 
@@ -24,5 +26,6 @@ export function useOtherOutIds(): ReadonlySet<string> {
 
 /** The entries as reports count them. */
 export function useReportRows(rows: readonly Txn[]): readonly Txn[] {
-  return reportRows(rows, useOtherInIds(), useOtherOutIds());
+  const parentOf = useCategoryParents();
+  return countCategories(reportRows(rows, useOtherInIds(), useOtherOutIds()), parentOf);
 }

@@ -4,6 +4,7 @@ import { supabase } from '@/core/backend';
 import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { fieldOf, textIn } from '@/core/field-of';
+import { written } from '@/core/lost-writes';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { expected, order, send } from '@/core/server-functions';
 import { today } from '@/core/today';
@@ -170,14 +171,14 @@ export async function rebalanceWallet(input: {
     p_on: input.on,
     p_note: input.note?.trim() || undefined,
   });
-  return expected(answer, (done): Rebalance | null => {
-    if (typeof done !== 'object' || done === null || Array.isArray(done)) return null;
-    const mode = fieldOf(done, 'mode');
-    return {
-      mode: mode === 'opening' || mode === 'txn' ? mode : 'none',
-      diff: Number(fieldOf(done, 'diff') ?? 0),
-      txnId: textIn(done, 'txn_id'),
-    };
+  if (answer.error) return answer;
+  const mode = textIn(answer.data, 'mode');
+  // Nobody knows then whether the balance is right, so it is read anew.
+  if (mode === null) return written(failed({ message: 'hf_rebalance_wallet: no mode' }));
+  return succeeded<Rebalance>({
+    mode: mode === 'opening' || mode === 'txn' ? mode : 'none',
+    diff: Number(fieldOf(answer.data, 'diff') ?? 0),
+    txnId: textIn(answer.data, 'txn_id'),
   });
 }
 

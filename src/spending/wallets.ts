@@ -1,6 +1,7 @@
 import { groupedBy } from '@/core/grouped';
 import { deviceKeys } from '@/core/storage';
 
+import { countedAs, parentMap, topOf } from './category-tree';
 import type { Category, CategoryScopes, MemberRole, Txn, Wallet, WalletRole } from './records';
 
 // A view is the id of one wallet or one of these.
@@ -123,7 +124,7 @@ export function forWallet<C extends ScopedCategory>(
   return categories.filter((category) => inWallet(category, wallet, scopes));
 }
 
-/** What to offer as filters: the categories used, also by others, with their parents, and the person's usable ones. */
+/** What to offer as filters: the categories that the entries count in, with their parents, and the person's usable ones. */
 export function filterableCategories(
   categories: readonly Category[],
   me: string | null,
@@ -131,12 +132,12 @@ export function filterableCategories(
   pickedWallet: string | null,
   scopes: CategoryScopes,
 ): Category[] {
-  const used = new Set(usedIds);
+  const parentOf = parentMap(categories, me ?? '');
   const shown = new Set(forWallet(ownCategories(categories, me), pickedWallet, scopes).map(({ id }) => id));
-  for (const { id, parent_id: parent } of categories) {
-    if (!used.has(id)) continue;
-    shown.add(id);
-    if (parent) shown.add(parent);
+  for (const used of new Set(usedIds)) {
+    if (!used) continue;
+    shown.add(countedAs(used, parentOf));
+    shown.add(topOf(used, parentOf));
   }
   return categories.filter(({ id }) => shown.has(id));
 }

@@ -8,6 +8,7 @@ import { resetTo } from '@/core/routes';
 import { loadDemo } from '@/demo/load';
 import { useText } from '@/i18n/text';
 import { AUTH_MAX_WIDTH } from '@/shell/auth-frame';
+import { IdleExplanation } from '@/shell/idle-explanation';
 import { hasSeenIntro, introPages, markIntroSeen } from '@/shell/intro';
 import { IntroPager, PageDots } from '@/shell/intro-pager';
 import { LanguagePicker } from '@/shell/language-picker';
@@ -58,6 +59,7 @@ function Intro({ seen }: { seen: boolean }) {
           <LanguagePicker />
         </View>
       </View>
+      <IdleExplanation />
       <IntroPager pages={pages} page={page} onPage={setPage} />
       <View style={styles.foot}>
         {last ? <WaysIn /> : <PageDots pages={pages} page={page} onPage={setPage} />}

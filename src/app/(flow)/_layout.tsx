@@ -16,9 +16,10 @@ const TABS: readonly SpaceTab[] = [
 
 export default function FlowLayout() {
   const t = useText();
-  const { session, family, demo, loading, dataLoading } = useApp();
+  const { session, family, demo, householdKnown, error } = useApp();
   useHfActive();
   if (demo) return <DemoWall screenTitle={t('space.expense')} />;
-  if (session && !family && !loading && !dataLoading) return <Redirect href={SPACE_HOME.assets} />;
+  // The other space has the way in, and says why the household could not be read.
+  if (session && !family && (householdKnown || error !== null)) return <Redirect href={SPACE_HOME.assets} />;
   return <SpaceTabs tabs={TABS} />;
 }

@@ -5,7 +5,7 @@ import { useApp } from '@/core/app-state';
 import { NOTIF_SUPPORTED } from '@/core/notices';
 import { keep } from '@/core/unchanged';
 import { NEW_HOUSEHOLD, OnboardFamily } from '@/household/onboarding';
-import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
+import { FILTER_ALL, OWNER_SHARED, presentHolder } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { PhoneDashboard } from '@/overview/dashboard-phone';
 import { WideDashboard } from '@/overview/dashboard-wide';
@@ -44,7 +44,8 @@ function WealthDashboard() {
   const { wide } = useResponsive();
   const { demo, members } = useApp();
   const spaces = useSpaceSheet('assets');
-  const [person, setPerson] = useState(FILTER_ALL);
+  const [chosen, setPerson] = useState(FILTER_ALL);
+  const person = presentHolder(chosen, members);
   const [range, setRange] = useState(defaultRange);
   const [filtering, setFiltering] = useState(false);
   const overview = useWealthOverview(person, range);

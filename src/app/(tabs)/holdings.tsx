@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
+import { presentHolder } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { BalancesButton } from '@/overview/balances-button';
 import { HoldingsFilterSheet } from '@/overview/holdings-filter-sheet';
@@ -23,7 +25,9 @@ const VIEWS = [
 export default function Holdings() {
   const t = useText();
   const [view, setView] = useState<HoldingsView>('layer');
-  const [filter, setFilter] = useState(NO_FILTER);
+  const { members } = useApp();
+  const [chosen, setFilter] = useState(NO_FILTER);
+  const filter = { ...chosen, holder: presentHolder(chosen.holder, members) };
   const [filtering, setFiltering] = useState(false);
   const [closedOpen, setClosedOpen] = useState({ layer: false, category: false, debt: false });
   useResetOnBlur(() => setFilter(NO_FILTER));

@@ -1,10 +1,10 @@
-import { useIsFocused, useRouter } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
-import type { BackendError } from '@/core/outcome';
+import { useRead } from '@/core/read';
 import { fetchPendingInvites, revokeInvite } from '@/household/data';
 import type { FamilyInvite } from '@/household/invitations';
 import { OwnerOnly } from '@/household/owner-only';
@@ -33,7 +33,9 @@ function InviteList() {
   const confirm = useConfirm();
   const showToast = useToast();
   const failedWrite = useFailedWrite();
-  const { invites, error, reload } = usePendingInvites();
+  const { family } = useApp();
+  const familyId = family?.id ?? '';
+  const { data: invites, error, reload } = useRead(familyId, () => fetchPendingInvites(familyId));
   const [revoking, setRevoking] = useState(false);
 
   async function revoke({ id, email }: FamilyInvite) {
@@ -51,7 +53,7 @@ function InviteList() {
     setRevoking(false);
     if (refusal) return failedWrite(refusal);
     showToast(t('invites.revoked'));
-    reload();
+    await reload();
   }
 
   const inviteButton = (
@@ -60,7 +62,7 @@ function InviteList() {
   return (
     <>
       <ScrollView contentContainerStyle={styles.page}>
-        {error && <ErrorBanner message={errorText(error)} onRetry={reload} />}
+        {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
         {!invites && !error && (
           <ActivityIndicator
             color={colors.green}
@@ -93,31 +95,6 @@ function InviteList() {
       {invites && invites.length > 0 && <View style={styles.footer}>{inviteButton}</View>}
     </>
   );
-}
-
-/** Read anew with every load of the household and every return from inviting; rows read before stay when a read fails. */
-function usePendingInvites() {
-  const { family, wealthVersion } = useApp();
-  const familyId = family?.id;
-  const [invites, setInvites] = useState<readonly FamilyInvite[] | null>(null);
-  const [error, setError] = useState<BackendError | null>(null);
-  const [asked, setAsked] = useState(0);
-  const focused = useIsFocused();
-
-  useEffect(() => {
-    if (!familyId || !focused) return;
-    let wanted = true;
-    void fetchPendingInvites(familyId).then((outcome) => {
-      if (!wanted) return;
-      setError(outcome.error);
-      if (outcome.data) setInvites(outcome.data);
-    });
-    return () => {
-      wanted = false;
-    };
-  }, [familyId, focused, wealthVersion, asked]);
-
-  return { invites, error, reload: () => setAsked((times) => times + 1) };
 }
 
 const styles = StyleSheet.create({

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { changedFields } from '@/core/changed-fields';
 import type { FamilyMember } from '@/core/records';
 import { saveMemberPhoto, updateMember } from '@/household/data';
 import { detailsOf, MemberFields, memberFormOf } from '@/household/member-fields';
@@ -26,7 +27,7 @@ export default function MemberEdit() {
   const t = useText();
   const leave = useLeaveScreen();
   const { id } = useLocalSearchParams<{ id: string }>();
-  const { demo, members, loading, dataLoading, error, refresh } = useApp();
+  const { demo, members, householdKnown, error, refresh } = useApp();
   const member = members.find((candidate) => candidate.id === id);
   if (demo) return <DemoWall back />;
   // The form is filled once, when the member is there; later loads leave what was typed alone.
@@ -34,12 +35,12 @@ export default function MemberEdit() {
   return (
     <View style={styles.page}>
       <ModalHeader title={t('members.member')} onClose={leave} />
-      {loading || dataLoading ? (
-        <ActivityIndicator color={colors.green} accessibilityLabel={t('common.loading')} />
+      {householdKnown ? (
+        <Text style={text.body}>{t('members.notFound')}</Text>
       ) : error !== null ? (
         <ErrorBanner message={error} onRetry={() => void refresh()} />
       ) : (
-        <Text style={text.body}>{t('members.notFound')}</Text>
+        <ActivityIndicator color={colors.green} accessibilityLabel={t('common.loading')} />
       )}
     </View>
   );
@@ -51,7 +52,8 @@ function MemberPage({ member }: { member: FamilyMember }) {
   const showToast = useToast();
   const failedWrite = useFailedWrite();
   const { isOwner, me, refresh } = useApp();
-  const [form, setForm] = useState(() => memberFormOf(member));
+  const [opened] = useState(() => memberFormOf(member));
+  const [form, setForm] = useState(opened);
   const [role, setRole] = useState<AssignableRole | null>(null);
   const [saving, setSaving] = useState(false);
   const editable = isOwner || member.id === me?.id;
@@ -62,9 +64,9 @@ function MemberPage({ member }: { member: FamilyMember }) {
     if (details.name === '') return showToast(t('members.noName'), 'error');
     setSaving(true);
     const { error } = await updateMember(member, {
-      ...details,
+      ...changedFields(detailsOf(opened), details),
       ...(roleEditable && role && { family_role: role }),
-      avatar_url: avatarUrlOf(form.image),
+      ...(form.image !== opened.image && { avatar_url: avatarUrlOf(form.image) }),
     });
     const photo =
       !error && form.image.kind === 'upload' ? await saveMemberPhoto(member, form.image.base64) : null;

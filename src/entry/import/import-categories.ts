@@ -1,21 +1,32 @@
 import type { Category, TxnKind } from '@/spending/records';
 
+import { textsOfEveryLanguage } from './every-language';
 import { type MlOp, nameKey } from './import-plan';
 
 export function categoryKey(kind: TxnKind, name: string): string {
   return `${kind} ${nameKey(name)}`;
 }
 
-/** The ids of the person's categories: system ones by their key, own ones by `categoryKey` of their label. */
-export function categoryIdsByKey(
+/**
+ * The ids of the person's categories: system ones by their key, all by `categoryKey` of their label, and the app's
+ * own also by what they are called in its other languages.
+ */
+export async function categoryIdsByKey(
   myCategories: readonly Category[],
   labelOf: (category: Category) => string,
-): Map<string, string> {
+): Promise<Map<string, string>> {
+  const textsOf = await textsOfEveryLanguage();
   const ids = new Map<string, string>();
+  const add = (key: string, { id }: Category) => {
+    if (!ids.has(key)) ids.set(key, id);
+  };
   for (const category of myCategories) {
-    const key = category.system_key ?? categoryKey(category.kind, labelOf(category));
-    if (!ids.has(key)) ids.set(key, category.id);
+    if (category.system_key) add(category.system_key, category);
+    add(categoryKey(category.kind, labelOf(category)), category);
   }
+  for (const category of myCategories)
+    for (const name of textsOf(`flow.cat.${category.system_key ?? category.default_key}`))
+      add(categoryKey(category.kind, name), category);
   return ids;
 }
 

@@ -182,6 +182,14 @@ test('a wallet that a linked card kept apart is found again by the next import',
   expect(landingsOf(wallets, [card, beside], new Set())).toMatchObject([{ into: beside }]);
 });
 
+test('what was kept separate once is filled again, and the own wallet left alone', () => {
+  const own = wallet('1', { name: 'Cash' });
+  const { wallets } = planOf('01/06/2024;Food;-5;Cash;');
+  const beside = wallet('2', { name: 'Cash (Money Lover)' });
+  for (const separate of [new Set<string>(), new Set(['Cash'])])
+    expect(landingsOf(wallets, [own, beside], separate)).toMatchObject([{ into: beside }]);
+});
+
 test('the outside wallet is found whatever language it was made in', async () => {
   const vietnamese = wallet('w', { name: 'Ví ngoài (Money Lover)' });
   expect(await findOutsideWallet([wallet('x'), vietnamese])).toBe(vietnamese);
@@ -201,13 +209,18 @@ test.each([
   expect(guessWalletKind(name)).toBe(kind);
 });
 
-test('categories are found by their system key or by the label that people see', () => {
+test('categories are found by their system key, their label or their name in any language', async () => {
   const mine = [
     category('pay', { kind: 'income', name: null, system_key: 'salary', owner_id: null }),
     category('food', { name: null, default_key: 'food' }),
     category('food2', { name: 'FOOD' }),
   ];
-  const ids = categoryIdsByKey(mine, ({ name }) => name ?? 'Food');
+  const ids = await categoryIdsByKey(mine, ({ name }) => name ?? 'Food');
+  expect([ids.get('expense ăn uống'), ids.get('expense food'), ids.get('income 人工')]).toEqual([
+    'food',
+    'food',
+    'pay',
+  ]);
   const { ops } = planOf('01/06/2024;food;-5;Cash;', '02/06/2024;Salary;5;Cash;', '03/06/2024;Fun;-5;Cash;');
   expect(ops.map((op) => categoryIdFor(op, ids))).toEqual(['food', 'pay', null]);
   ids.set(categoryKey('expense', 'Fun'), 'new');

@@ -1,7 +1,6 @@
-import { LANGS } from '@/core/language';
-import { dictionaries } from '@/i18n/dictionaries';
 import type { Wallet, WalletKind } from '@/spending/records';
 
+import { textsOfEveryLanguage } from './every-language';
 import { LONGEST_NAME, type MlPlanWallet, nameKey } from './import-plan';
 
 /**
@@ -50,16 +49,17 @@ export function landingsOf(
   // A name made up for one wallet must not take that of a later one.
   const names = new Set([...taken, ...wallets.filter(isNew).map(({ name }) => nameKey(name))]);
 
-  /** Beside a linked card stands what an earlier import made for it; the same file must not fill another. */
-  function besideCard({ name }: MlPlanWallet): Wallet | undefined {
+  /** What an earlier import made beside a wallet that it kept apart; another wallet of the file must not fill it too. */
+  function madeBeside({ name }: MlPlanWallet): Wallet | undefined {
     const beside = freeWalletName(name, new Set([nameKey(name)]));
     const isInFile = wallets.some((wallet) => nameKey(wallet.name) === nameKey(beside));
     return isInFile ? undefined : sameNameWallet(beside, myWallets);
   }
 
   function existing(wallet: MlPlanWallet): Wallet | undefined {
-    if (separate.has(wallet.name) || isNew(wallet)) return undefined;
-    return sameNameWallet(wallet.name, myWallets) ?? besideCard(wallet);
+    if (isNew(wallet)) return undefined;
+    const merged = separate.has(wallet.name) ? undefined : sameNameWallet(wallet.name, myWallets);
+    return madeBeside(wallet) ?? merged;
   }
 
   return wallets.map((wallet) => {
@@ -73,7 +73,8 @@ export function landingsOf(
 
 /** An earlier import may have made the outside wallet while the app spoke another language. */
 export async function findOutsideWallet(myWallets: readonly Wallet[]): Promise<Wallet | undefined> {
-  const texts = await Promise.all(LANGS.map(({ code }) => dictionaries[code]()));
-  const names = texts.flatMap(({ default: text }) => text['flow.import.outsideWallet'] ?? []);
-  return names.map((name) => sameNameWallet(name, myWallets)).find(Boolean);
+  const textsOf = await textsOfEveryLanguage();
+  return textsOf('flow.import.outsideWallet')
+    .map((name) => sameNameWallet(name, myWallets))
+    .find(Boolean);
 }

@@ -55,7 +55,7 @@ async function importFile(text: string) {
           saveWallet({ id: null, name: outside, kind: 'cash', openingBalance: 0, excludeFromTotal: true }),
         )),
     );
-  const categoryIds = categoryIdsByKey(mine, (category) => categoryLabelOf(t, category));
+  const categoryIds = await categoryIdsByKey(mine, (category) => categoryLabelOf(t, category));
   for (const { kind, name } of plan.categories)
     if (!categoryIds.has(categoryKey(kind, name)))
       categoryIds.set(categoryKey(kind, name), await given(saveCategory({ id: null, kind, name })));

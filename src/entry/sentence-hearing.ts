@@ -1,0 +1,54 @@
+import { foldForSearch } from '@/core/search';
+
+// Sentences are compared without accents, as many people type them. But "ăn" is no wallet "An", "về" no "vé" and
+// "tí" no billion: a word typed with accents is heard only where the very same one is listened for.
+
+const accents = /[\u0300-\u036f]/g;
+const letters = /[\p{L}\p{M}]+/gu;
+
+/** The same for "hoà" and "hòa". */
+function spellingOf(word: string): string {
+  const apart = word.normalize('NFD').toLowerCase();
+  return apart.replace(accents, '') + (apart.match(accents) ?? []).sort().join('');
+}
+
+/** The spellings that are heard. */
+export type Vocabulary = ReadonlySet<string>;
+
+export function vocabularyOf(phrases: readonly string[]): Vocabulary {
+  return new Set(phrases.flatMap((phrase) => phrase.normalize('NFC').match(letters) ?? []).map(spellingOf));
+}
+
+/** The folded text, in which words with other accents leave "_" in the place of their letters. */
+export function heardIn(typed: string, vocabulary: Vocabulary): string {
+  const apart = typed.normalize('NFD');
+  if (apart.search(accents) < 0) return foldForSearch(typed);
+  return foldForSearch(
+    typed.normalize('NFC').replace(letters, (word) => {
+      const known = word.normalize('NFD').search(accents) < 0 || vocabulary.has(spellingOf(word));
+      return known ? word : '_'.repeat(foldForSearch(word).length);
+    }),
+  );
+}
+
+/** Where a phrase stands in a folded text as whole words, or −1. */
+export function placeOf(text: string, phrase: string): number {
+  const isLetter = (at: number) => /[a-z\d_]/.test(text.charAt(at));
+  for (let at = text.indexOf(phrase); at >= 0; at = text.indexOf(phrase, at + 1))
+    if (!isLetter(at - 1) && !isLetter(at + phrase.length)) return at;
+  return -1;
+}
+
+/** A sentence as somebody hears it who knows certain words. */
+export type Hearing = (vocabulary: Vocabulary) => string;
+
+/** Gives the place of the first of these phrases in a sentence, or −1. */
+export function listenFor(phrases: readonly string[]): (hear: Hearing) => number {
+  const vocabulary = vocabularyOf(phrases);
+  const folded = phrases.map(foldForSearch);
+  return (hear) => {
+    const sentence = hear(vocabulary);
+    const places = folded.map((phrase) => placeOf(sentence, phrase)).filter((place) => place >= 0);
+    return places.length > 0 ? Math.min(...places) : -1;
+  };
+}

@@ -1,0 +1,14 @@
+import { onDeparture } from '@/core/departure';
+
+// Notices planned and files shared before the last start have to go with their person too, though what made them may
+// not have been opened since. It is loaded for that.
+
+onDeparture(async () => {
+  const { resetNotifications } = await import('./reminders');
+  await resetNotifications();
+});
+
+onDeparture(async () => {
+  const { removeSharedFiles } = await import('@/core/share-csv');
+  removeSharedFiles();
+});

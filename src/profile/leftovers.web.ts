@@ -1,0 +1,6 @@
+import { onDeparture } from '@/core/departure';
+
+import { clearInbox } from './inbox';
+
+// A browser plans no notices and keeps no files, and may have no connection to load anything.
+onDeparture(clearInbox);

@@ -1,0 +1,41 @@
+import { failed, succeeded } from '@/core/outcome';
+
+import type { LedgerLists } from './ledger-load';
+import { type LedgerEvent, START, step } from './ledger-state';
+
+const lost = failed({ message: 'Network request failed' });
+const listsWith = (currencyPending: LedgerLists['currencyPending']): LedgerLists => ({
+  wallets: lost,
+  categories: lost,
+  categoryScopes: lost,
+  tags: lost,
+  funds: lost,
+  settings: lost,
+  currencyPending,
+});
+
+test('whether amounts wait for a conversion is unknown until it was read for the present currency', () => {
+  let state = START;
+  const play = (event: LedgerEvent) => void ({ state } = step(state, event));
+  const load = () => {
+    const mark = state;
+    return (answer: LedgerLists['currencyPending']) =>
+      play({ type: 'loaded', mark, lists: listsWith(answer), txns: null });
+  };
+  play({ type: 'appChanged', userId: 'ann', wealthVersion: 0 });
+  const firstLoad = load();
+  play({ type: 'currencySeen', currency: 'VND' });
+  firstLoad(lost);
+  expect(state).toMatchObject({ currencyPending: undefined, error: { message: 'Network request failed' } });
+  load()(succeeded(null));
+  expect(state.currencyPending).toBeNull();
+
+  // The owner has converted the household while a load was on its way.
+  const late = load();
+  play({ type: 'currencySeen', currency: 'USD' });
+  late(succeeded(null));
+  expect(state.currencyPending).toBeUndefined();
+  load()(succeeded({ from: 'VND', to: 'USD' }));
+  load()(lost);
+  expect(state.currencyPending).toEqual({ from: 'VND', to: 'USD' });
+});
