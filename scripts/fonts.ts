@@ -3,6 +3,8 @@ import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises';
 
 import subsetFont from 'subset-font';
 
+import { appFace } from './app-face.ts';
+
 const PACKAGES = 'node_modules/@expo-google-fonts';
 const FACES = [
   'be-vietnam-pro/400Regular/BeVietnamPro_400Regular',
@@ -27,7 +29,11 @@ const glyphs = RANGES.flatMap(([from, to]) =>
 
 await mkdir('assets/fonts', { recursive: true });
 for (const face of FACES) {
-  const source = await readFile(`${PACKAGES}/${face}.ttf`);
+  // Chinese, Japanese and Korean titles and buttons stand out only in a bolder face than our medium one.
+  const source = appFace(
+    await readFile(`${PACKAGES}/${face}.ttf`),
+    face.includes('BeVietnamPro_400') ? 400 : 600,
+  );
   const name = face.slice(face.lastIndexOf('/') + 1);
   // Hints only serve screens with far fewer dots than phones and today's monitors have.
   const cut = (targetFormat: 'truetype' | 'woff2') =>

@@ -15,6 +15,7 @@ import { ConsentWatcher } from '@/shell/consent-watcher';
 import { DemoShell } from '@/shell/demo-shell';
 import { ErrorBoundary } from '@/shell/error-boundary';
 import { modalTop } from '@/shell/modal-top';
+import { openOnce } from '@/shell/open-once';
 import { preloadIllustrations } from '@/shell/preload-illustrations';
 import { SCREENS, STACK_DEFAULTS } from '@/shell/screens';
 import { SignedOutWatcher } from '@/shell/signed-out-watcher';
@@ -22,7 +23,7 @@ import { SlowLoadNotice } from '@/shell/slow-load-notice';
 import { SpaceWelcomeHost } from '@/shell/space-welcome-host';
 import { WebIdleSignOut } from '@/shell/web-idle-sign-out';
 import { HfProvider } from '@/spending/hf-provider';
-import { ConfirmProvider } from '@/ui/confirm';
+import { ConfirmProvider, QuestionWatcher } from '@/ui/confirm';
 import { fontsSettled, useFontsSettled } from '@/ui/fonts';
 import { KeyboardRoot } from '@/ui/keyboard';
 import { useResponsive } from '@/ui/responsive';
@@ -64,6 +65,7 @@ export default function RootLayout() {
                   </ThemeProvider>
                 </DemoShell>
                 <SignedOutWatcher />
+                <QuestionWatcher />
                 <ConsentWatcher />
                 <InviteWatcher />
                 <WebIdleSignOut />
@@ -98,7 +100,7 @@ function Screens() {
   const { width, columnWidth } = useResponsive();
   const cloud = { backgroundColor: colors.cloud, paddingHorizontal: (width - columnWidth) / 2 };
   return (
-    <Stack screenOptions={STACK_DEFAULTS}>
+    <Stack screenOptions={STACK_DEFAULTS} UNSTABLE_router={openOnce}>
       {SCREENS.map(({ name, title, options, insetContent, onCloud }) => (
         <Stack.Screen
           key={name}

@@ -98,6 +98,7 @@ it.each<[string, number, NumberLocale, string]>([
   ['5.5', 0, 'en', '5'],
   ['000', 0, 'vi', '0'],
   ['abc', 2, 'en', ''],
+  ['１，２３４．５', 2, 'en', '1234.5'],
 ])('reads the typed amount %p (%p decimals, %s) as %p', (typed, decimals, locale, canonical) => {
   expect(parseMoneyTyping(typed, decimals, locale)).toBe(canonical);
 });
@@ -105,6 +106,8 @@ it.each<[string, number, NumberLocale, string]>([
 it('keeps group separators from becoming decimal points', () => {
   expect(parseMoneyEdit('1.234', '1.23', 0, 'vi')).toBe('123');
   expect(parseMoneyEdit('', '1.23', 0, 'vi')).toBe('1');
+  // Pasted over a longer amount.
+  expect(parseMoneyEdit('1.000.000', '12.50', 2, 'vi')).toBe('12.50');
 });
 
 // What a field shows for any amount reads back as that amount, in every currency and both formats; so

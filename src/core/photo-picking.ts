@@ -9,6 +9,7 @@ import {
 
 import { centerSquare } from './avatars';
 import { ownFailure } from './errors';
+import { onWhite } from './on-white';
 import { type Outcome, succeeded } from './outcome';
 import { pickerGone } from './picker-gone';
 
@@ -28,16 +29,18 @@ type Shape = {
 async function jpegOf(
   picked: ImagePickerResult,
   shapeOf: (width: number, height: number) => Shape,
+  onPicked?: () => void,
 ): Promise<Outcome<string | null>> {
   if (picked.canceled) return succeeded(null);
   const [photo] = picked.assets;
   if (!photo?.uri) return ownFailure('photo_read');
+  onPicked?.();
   try {
     const { crop, resize, compress } = shapeOf(photo.width, photo.height);
     const drawing = ImageManipulator.manipulate(photo.uri);
     if (crop) drawing.crop(crop);
     if (resize) drawing.resize(resize);
-    const image = await drawing.renderAsync();
+    const image = await onWhite(await drawing.renderAsync());
     const { base64 } = await image.saveAsync({ format: SaveFormat.JPEG, compress, base64: true });
     return base64 ? succeeded(base64) : ownFailure('photo_read');
   } catch {
@@ -61,19 +64,19 @@ function receiptShape(reportedWidth: number, reportedHeight: number): Shape {
 
 type Launch = (options: ImagePickerOptions) => Promise<ImagePickerResult>;
 
-async function photoFrom(launch: Launch, shapeOf: typeof avatarShape) {
+async function photoFrom(launch: Launch, shapeOf: typeof avatarShape, onPicked?: () => void) {
   try {
     const picked = await launch(onePhoto);
-    const [photo] = await Promise.all([jpegOf(picked, shapeOf), pickerGone()]);
+    const [photo] = await Promise.all([jpegOf(picked, shapeOf, onPicked), pickerGone()]);
     return photo;
   } catch {
     return ownFailure('photo_read');
   }
 }
 
-/** A square photo for a record, from the library; null when the person cancelled. */
-export function pickImageBase64(): Promise<Outcome<string | null>> {
-  return photoFrom(launchImageLibraryAsync, avatarShape);
+/** A square photo for a record, from the library; null when the person cancelled. `onPicked` tells that it is worked on. */
+export function pickImageBase64(onPicked?: () => void): Promise<Outcome<string | null>> {
+  return photoFrom(launchImageLibraryAsync, avatarShape, onPicked);
 }
 
 /** A receipt from the library; null when the person cancelled. */

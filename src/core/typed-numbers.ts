@@ -4,7 +4,13 @@ import { groupThousands } from './number-format';
 // Money fields hold canonical text: digits with at most one "." as the decimal point, no grouping and no
 // sign. While typing it may end in ".". An empty text means no amount.
 
-const onlyNumeric = (text: string) => text.replace(/[^\d.,]/g, '');
+const FULL_WIDTH = '０１２３４５６７８９．。，、';
+const PLAIN = '0123456789..,,';
+/** East Asian keyboards write digits and separators as wide as their letters. */
+const plain = (text: string) =>
+  text.replace(/[０-９．。，、]/g, (wide) => PLAIN[FULL_WIDTH.indexOf(wide)] ?? '');
+
+const onlyNumeric = (text: string) => plain(text).replace(/[^\d.,]/g, '');
 const onlyDigits = (text: string) => text.replace(/\D/g, '');
 const withoutLeadingZeros = (digits: string) => digits.replace(/^0+(?=\d)/, '');
 
@@ -40,9 +46,16 @@ export function parseMoneyTyping(typed: string, decimals: number, locale: Number
   return `${whole || '0'}.${text.slice(point + 1, point + 1 + decimals)}`;
 }
 
+/** Whether characters were only taken away; a shorter text that was pasted over the old one is new. */
+function isDeletion(shown: string, next: string): boolean {
+  let found = 0;
+  for (const character of shown) if (character === next[found]) found += 1;
+  return found === next.length && next.length < shown.length;
+}
+
 /** The same after an edit; a deletion never turns a group separator into a decimal point. */
 export function parseMoneyEdit(shown: string, next: string, decimals: number, locale: NumberLocale): string {
-  const text = next.length < shown.length ? next.replaceAll(groupSeparatorOf(locale), '') : next;
+  const text = isDeletion(shown, next) ? next.replaceAll(groupSeparatorOf(locale), '') : next;
   return parseMoneyTyping(text, decimals, locale);
 }
 
@@ -55,7 +68,7 @@ export function formatMoneyTyping(canonical: string, locale: NumberLocale): stri
 
 /** The amount to save; 0 when there is none. */
 export function moneyInputToNumber(typed: string): number {
-  const text = typed.trim();
+  const text = plain(typed).trim();
   const amount = Number(/^\d*\.?\d*$/.test(text) && text !== '.' ? text : onlyDigits(text));
   return Number.isFinite(amount) ? amount : 0;
 }

@@ -6,6 +6,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useFailedWrite } from '@/ui/failed-write';
 import { avatarUrlOf } from '@/ui/image-choice';
+import { useRefusal } from '@/ui/refusal';
 import { Sheet } from '@/ui/sheet';
 import { useStillOpen } from '@/ui/still-open';
 import { useToast } from '@/ui/toast';
@@ -31,12 +32,13 @@ function AddMemberForm({ family, onDone }: { family: Family; onDone: () => void 
   const showToast = useToast();
   const failedWrite = useFailedWrite();
   const stillOpen = useStillOpen();
+  const { refuse, refusalOf } = useRefusal<'name'>();
   const [form, setForm] = useState(NEW_MEMBER);
   const [adding, setAdding] = useState(false);
 
   async function add() {
     const details = detailsOf(form);
-    if (details.name === '') return showToast(t('members.noName'), 'error');
+    if (details.name === '') return refuse('name', t('members.noName'));
     setAdding(true);
     const { data: id, error } = await addMember(family.id, {
       ...details,
@@ -56,7 +58,7 @@ function AddMemberForm({ family, onDone }: { family: Family; onDone: () => void 
 
   return (
     <>
-      <MemberFields form={form} onChange={setForm} />
+      <MemberFields form={form} onChange={setForm} refusal={refusalOf('name')} />
       <Button title={t(adding ? 'members.adding' : 'members.addMemberBtn')} disabled={adding} onPress={add} />
     </>
   );

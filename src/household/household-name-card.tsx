@@ -7,11 +7,11 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { useFailedWrite } from '@/ui/failed-write';
-import { Input } from '@/ui/field';
+import { Field, Input } from '@/ui/field';
+import { useRefusal } from '@/ui/refusal';
 import { useStillOpen } from '@/ui/still-open';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
-import { useToast } from '@/ui/toast';
 
 import { renameFamily } from './data';
 
@@ -41,7 +41,7 @@ export function HouseholdNameCard({ family }: { family: Family }) {
 function NameEditor({ family, onClose }: { family: Family; onClose: () => void }) {
   const t = useText();
   const { refresh } = useApp();
-  const showToast = useToast();
+  const { refuse, refusalOf } = useRefusal<'name'>();
   const failedWrite = useFailedWrite();
   const stillOpen = useStillOpen();
   const [opened] = useState(family.name);
@@ -50,7 +50,7 @@ function NameEditor({ family, onClose }: { family: Family; onClose: () => void }
 
   async function save() {
     if (saving) return;
-    if (name.trim() === '') return showToast(t('familyInfo.noName'), 'error');
+    if (name.trim() === '') return refuse('name', t('familyInfo.noName'));
     // The name as it stood when the editor opened may have been changed since.
     if (name.trim() === opened) return onClose();
     setSaving(true);
@@ -63,17 +63,19 @@ function NameEditor({ family, onClose }: { family: Family; onClose: () => void }
 
   return (
     <View style={styles.editor}>
-      <Input
-        autoFocus
-        value={name}
-        onChangeText={setName}
-        placeholder={t('members.famNamePh')}
-        accessibilityLabel={t('members.famNamePh')}
-        autoCapitalize="words"
-        autoComplete="off"
-        returnKeyType="done"
-        onSubmitEditing={() => void save()}
-      />
+      <Field label={t('settings.secFamily')} refusal={refusalOf('name')}>
+        <Input
+          autoFocus
+          value={name}
+          onChangeText={setName}
+          placeholder={t('members.famNamePh')}
+          accessibilityLabel={t('members.famNamePh')}
+          autoCapitalize="words"
+          autoComplete="off"
+          returnKeyType="done"
+          onSubmitEditing={() => void save()}
+        />
+      </Field>
       <Button title={t(saving ? 'common.saving' : 'members.saveFamName')} disabled={saving} onPress={save} />
       <Button variant="ghost" title={t('common.cancel')} onPress={onClose} />
     </View>

@@ -14,6 +14,7 @@ import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { InfoBox } from '@/ui/info-box';
 import { KeyboardScrollView } from '@/ui/keyboard';
+import { useRefusal } from '@/ui/refusal';
 import { formColumn } from '@/ui/responsive';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -48,6 +49,8 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
   const [sentAt, setSentAt] = useState(0);
   const [busy, setBusy] = useState(false);
 
+  const { refuse, refusalOf } = useRefusal<'code'>();
+
   async function sendCode() {
     setBusy(true);
     const { error } = await mailSignInCode(email);
@@ -60,7 +63,7 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
 
   async function verifyAndJoin() {
     if (busy) return;
-    if (!isOtpComplete(code)) return showToast(t('forgotPw.needCode', { n: OTP_LENGTH }), 'error');
+    if (!isOtpComplete(code)) return refuse('code', t('forgotPw.needCode', { n: OTP_LENGTH }));
     setBusy(true);
     const { error } = await verifySignInCode(email, code);
     setBusy(false);
@@ -129,7 +132,12 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
               </Text>
               {phase === 'code' && (
                 <>
-                  <CodeInput value={code} onChange={setCode} onSubmit={verifyAndJoin} />
+                  <CodeInput
+                    value={code}
+                    onChange={setCode}
+                    onSubmit={verifyAndJoin}
+                    refusal={refusalOf('code')}
+                  />
                   <Text style={styles.hint}>{t('join.spamHint')}</Text>
                 </>
               )}

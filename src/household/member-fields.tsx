@@ -8,6 +8,7 @@ import { Chip } from '@/ui/badge';
 import { Field, Input } from '@/ui/field';
 import { avatarUrlOf, avatarUrlToValue, type ImageChoice } from '@/ui/image-choice';
 import { MEMBER_AVATAR_SETS } from '@/ui/picture-sets';
+import type { Refusal } from '@/ui/refusal';
 import { spacing } from '@/ui/theme';
 
 import type { MemberDetails } from './data';
@@ -38,12 +39,14 @@ type MemberFieldsProps = {
   onChange?: (form: MemberForm) => void;
   /** Shown in the picture while the name is empty. */
   standInName?: string;
+  /** A refused name. */
+  refusal?: Refusal;
 };
 
 const types: readonly MemberType[] = ['Adult', 'Child'];
 const typeKeys = { Adult: 'members.adult', Child: 'members.child' } as const;
 
-export function MemberFields({ form, onChange, standInName = '?' }: MemberFieldsProps) {
+export function MemberFields({ form, onChange, standInName = '?', refusal }: MemberFieldsProps) {
   const t = useText();
   const change = (changes: Partial<MemberForm>) => onChange?.({ ...form, ...changes });
   return (
@@ -63,7 +66,7 @@ export function MemberFields({ form, onChange, standInName = '?' }: MemberFields
           <Avatar size={96} name={form.name} uri={avatarUrlOf(form.image)} />
         </View>
       )}
-      <Field label={t('members.name')}>
+      <Field label={t('members.name')} refusal={refusal}>
         <Input
           value={form.name}
           onChangeText={(name) => change({ name })}

@@ -16,6 +16,7 @@ import { CurrencySelectField } from '@/ui/currency-select-field';
 import { Field, Input } from '@/ui/field';
 import { Icon, type IconName } from '@/ui/icon';
 import { KeyboardScrollView } from '@/ui/keyboard';
+import { useRefusal } from '@/ui/refusal';
 import { formColumn } from '@/ui/responsive';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -130,12 +131,15 @@ function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
   const { refresh } = useApp();
   const errorText = useErrorText();
   const showToast = useToast();
+  const { refuse, refusalOf } = useRefusal<'name' | 'myName'>();
   const [busy, setBusy] = useState(false);
   const { name, myName, currency } = draft;
   const change = (changes: Partial<HouseholdDraft>) => onDraft({ ...draft, ...changes });
 
   async function create() {
-    if (busy || !name || !myName) return;
+    if (busy) return;
+    if (!name) return refuse('name');
+    if (!myName) return refuse('myName');
     setBusy(true);
     try {
       await onCreate(name, myName, currency);
@@ -155,7 +159,7 @@ function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
         </Text>
         <Text style={styles.lead}>{t('onboarding.subtitle')}</Text>
       </View>
-      <Field label={t('onboarding.familyName')}>
+      <Field label={t('onboarding.familyName')} refusal={refusalOf('name')}>
         <Input
           value={name}
           onChangeText={(typed) => change({ name: typed })}
@@ -163,7 +167,7 @@ function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
           autoComplete="off"
         />
       </Field>
-      <Field label={t('onboarding.yourName')}>
+      <Field label={t('onboarding.yourName')} refusal={refusalOf('myName')}>
         <Input
           value={myName}
           onChangeText={(typed) => change({ myName: typed })}

@@ -6,6 +6,7 @@ import type { Outcome } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
+import { useRefusal } from '@/ui/refusal';
 import { useStillOpen } from '@/ui/still-open';
 import { TextLink } from '@/ui/text-link';
 import { spacing, text } from '@/ui/theme';
@@ -30,6 +31,7 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
   const router = useRouter();
   const showToast = useToast();
   const stillOpen = useStillOpen();
+  const { refuse, refusalOf } = useRefusal<'name' | 'email' | 'password' | 'confirm'>();
   const registering = mode === 'register';
   const [name, setName] = useState('');
   const [email, setEmail] = useState(initialEmail);
@@ -40,12 +42,15 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
   const passwordInput = useRef<TextInputInstance>(null);
   const confirmInput = useRef<TextInputInstance>(null);
 
-  function problem(): string | null {
-    if (registering && name.trim() === '') return t('auth.noName');
-    if (!email.includes('@')) return t('auth.invalidEmail');
-    if (password === '') return t('auth.pwRequired');
+  /** Refuses what cannot be sent; tells whether it did. */
+  function refused(): boolean {
+    if (registering && name.trim() === '') return refuse('name', t('auth.noName'));
+    if (!email.includes('@')) return refuse('email', t('auth.invalidEmail'));
+    if (password === '') return refuse('password', t('auth.pwRequired'));
     const found = registering && checkNewPassword(password, confirm);
-    return found ? passwordProblemMessage(found, t) : null;
+    return found
+      ? refuse(found === 'mismatch' ? 'confirm' : 'password', passwordProblemMessage(found, t))
+      : false;
   }
 
   async function send(): Promise<Outcome<boolean>> {
@@ -55,9 +60,7 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
   }
 
   async function submit() {
-    if (busy) return;
-    const wrong = problem();
-    if (wrong !== null) return showToast(wrong, 'error');
+    if (busy || refused()) return;
     setBusy(true);
     const { data: signedIn, error } = await send();
     setBusy(false);
@@ -73,7 +76,7 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
         {t(registering ? 'auth.registerTitle' : 'auth.loginTitle')}
       </Text>
       {registering && (
-        <Field label={t('auth.fullName')}>
+        <Field label={t('auth.fullName')} refusal={refusalOf('name')}>
           <Input
             value={name}
             onChangeText={setName}
@@ -85,7 +88,7 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
           />
         </Field>
       )}
-      <Field label={t('auth.email')}>
+      <Field label={t('auth.email')} refusal={refusalOf('email')}>
         <Input
           ref={emailInput}
           value={email}
@@ -102,6 +105,7 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
       <PasswordInput
         ref={passwordInput}
         label={t('auth.password')}
+        refusal={refusalOf('password')}
         value={password}
         onChangeText={setPassword}
         placeholder={t('auth.passwordPh')}
@@ -114,6 +118,7 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
         <PasswordInput
           ref={confirmInput}
           label={t('auth.confirmPw')}
+          refusal={refusalOf('confirm')}
           value={confirm}
           onChangeText={setConfirm}
           placeholder={t('auth.confirmPwPh')}

@@ -2,17 +2,23 @@ import { StyleSheet } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { Field, Input } from '@/ui/field';
+import type { Refusal } from '@/ui/refusal';
 import { text } from '@/ui/theme';
 
 import { OTP_LENGTH, sanitizeOtp } from './auth-rules';
 
-type CodeInputProps = { value: string; onChange: (code: string) => void; onSubmit?: () => void };
+type CodeInputProps = {
+  value: string;
+  onChange: (code: string) => void;
+  onSubmit?: () => void;
+  refusal?: Refusal;
+};
 
 /** Takes a mailed code, however it was typed or pasted. */
-export function CodeInput({ value, onChange, onSubmit }: CodeInputProps) {
+export function CodeInput({ value, onChange, onSubmit, refusal }: CodeInputProps) {
   const t = useText();
   return (
-    <Field label={t('forgotPw.code')}>
+    <Field label={t('forgotPw.code')} refusal={refusal}>
       <Input
         autoFocus
         value={value}

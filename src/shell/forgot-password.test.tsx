@@ -33,7 +33,8 @@ it('asks for a code once, also when the new password is refused after it', async
   await type(t('forgotPw.newPw'), 'new password');
   await type(t('changePw.confirm'), 'new password');
   await press(t('forgotPw.resetBtn'));
-  expect(screen.getByText(t('forgotPw.needCode', { n: 8 }))).toBeOnTheScreen();
+  // In the notice and at the field.
+  expect(screen.getAllByText(t('forgotPw.needCode', { n: 8 }))).toHaveLength(2);
   expect(verifyRecoveryCode).not.toHaveBeenCalled();
 
   await type(t('forgotPw.code'), '123 456');

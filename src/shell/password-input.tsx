@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, type TextInputInstance, type TextInputProps, Vie
 import { useText } from '@/i18n/text';
 import { Field, Input } from '@/ui/field';
 import { Icon } from '@/ui/icon';
+import type { Refusal } from '@/ui/refusal';
 import { colors } from '@/ui/theme';
 
 type PasswordInputProps = Pick<TextInputProps, 'autoFocus' | 'onSubmitEditing' | 'returnKeyType'> & {
@@ -12,16 +13,23 @@ type PasswordInputProps = Pick<TextInputProps, 'autoFocus' | 'onSubmitEditing' |
   onChangeText: (value: string) => void;
   placeholder: string;
   hint?: string;
+  refusal?: Refusal;
   /** What the system's password store offers. */
   textContentType?: 'password' | 'newPassword';
   ref?: Ref<TextInputInstance>;
 };
 
-export function PasswordInput({ label, hint, textContentType = 'password', ...input }: PasswordInputProps) {
+export function PasswordInput({
+  label,
+  hint,
+  refusal,
+  textContentType = 'password',
+  ...input
+}: PasswordInputProps) {
   const t = useText();
   const [shown, setShown] = useState(false);
   return (
-    <Field label={label} hint={hint}>
+    <Field label={label} hint={hint} refusal={refusal}>
       <View>
         <Input
           {...input}

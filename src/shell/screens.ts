@@ -34,7 +34,7 @@ export const STACK_DEFAULTS: ScreenOptions = {
   headerShadowVisible: false,
   headerStyle: { backgroundColor: colors.white },
   headerTintColor: colors.ink,
-  headerTitleStyle: { fontFamily: fontFamily.semibold, color: colors.ink },
+  headerTitleStyle: { fontFamily: fontFamily.semibold, fontWeight: '600', color: colors.ink },
   contentStyle: page,
   ...stackHeader,
 };

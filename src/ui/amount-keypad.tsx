@@ -8,6 +8,7 @@ import { formatExpr, hasOp, isOp } from '@/ui/amount-expression';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { LineEnd } from '@/ui/line-end';
+import { usePhysicalKeys } from '@/ui/physical-keys';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 /** A point or a zero after it, which the amount does not show: nobody should type it twice. */
@@ -35,8 +36,11 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig }
   });
   const [press] = useState(() => (key: string) => latestOnKey.current(key));
 
+  const point = decimals > 0 ? decimalSeparatorOf(locale) : null;
+  const keypad = usePhysicalKeys(press, point);
+
   return (
-    <View style={styles.keypad}>
+    <View ref={keypad} style={styles.keypad}>
       <View accessibilityLiveRegion="polite" style={styles.box}>
         {(hasOp(expr) || UNSEEN_END.test(expr)) && (
           <LineEnd style={[styles.expr, text.num]}>
@@ -53,7 +57,7 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig }
           {tooBig ? <FitText style={styles.warning}>{tooBig}</FitText> : null}
         </View>
       </View>
-      <Keys point={decimals > 0 ? decimalSeparatorOf(locale) : null} onKey={press} />
+      <Keys point={point} onKey={press} />
     </View>
   );
 }

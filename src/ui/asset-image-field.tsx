@@ -1,5 +1,5 @@
-import { type ReactNode, useDeferredValue, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type ReactNode, useDeferredValue, useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { pickImageBase64 } from '@/core/photo-picking';
 import { useErrorText } from '@/core/errors';
@@ -61,7 +61,10 @@ export function AssetImageField({
   const [open, setOpen] = useState(false);
   const title = sheetTitle ?? t('assetImage.sheetTitle');
 
+  const { preparing, upload, drop } = usePhoto((base64) => choose({ kind: 'upload', base64 }));
+
   function choose(choice: ImageChoice) {
+    drop();
     onChange(choice);
     setOpen(false);
   }
@@ -72,14 +75,21 @@ export function AssetImageField({
         accessibilityRole="button"
         accessibilityLabel={title}
         onPress={() => setOpen(true)}
-        style={({ pressed }) => pressed && styles.pressed}
+        style={({ pressed }) => [styles.opener, pressed && styles.pressed]}
       >
-        <Preview value={value} renderDefault={renderDefault} />
-        <View style={styles.badge}>
-          <Icon name={allowUpload ? 'Camera' : 'PencilSimple'} size={16} color={colors.forest} />
+        <View>
+          <Preview value={value} renderDefault={renderDefault} />
+          {preparing && (
+            <View style={styles.preparing}>
+              <ActivityIndicator color={colors.forest} accessibilityLabel={t('common.loading')} />
+            </View>
+          )}
+          <View style={styles.badge}>
+            <Icon name={allowUpload ? 'Camera' : 'PencilSimple'} size={16} color={colors.forest} />
+          </View>
         </View>
+        <Text style={styles.caption}>{caption ?? t('assetImage.caption')}</Text>
       </Pressable>
-      <Text style={styles.caption}>{caption ?? t('assetImage.caption')}</Text>
       <Sheet visible={open} onClose={() => setOpen(false)} title={title}>
         <ScrollView nestedScrollEnabled style={styles.list} contentContainerStyle={styles.listContent}>
           <Pressable
@@ -97,7 +107,7 @@ export function AssetImageField({
             onChoose={(id) => choose({ kind: 'preset', id })}
           />
         </ScrollView>
-        {allowUpload && <UploadRow onPick={(base64) => choose({ kind: 'upload', base64 })} />}
+        {allowUpload && <UploadRow preparing={preparing} onPress={() => void upload()} />}
       </Sheet>
     </View>
   );
@@ -168,32 +178,74 @@ function Row({ row, chosen, onChoose }: RowProps) {
   );
 }
 
-function UploadRow({ onPick }: { onPick: (base64: string) => void }) {
-  const t = useText();
+/** A photo takes a while until it is ready; `drop` forgets the one on its way, when something else was chosen. */
+function usePhoto(onReady: (base64: string) => void) {
   const errorText = useErrorText();
   const showToast = useToast();
+  const [preparing, setPreparing] = useState(false);
+  const latest = useRef(0);
+  // By then the form may hold more than it did when the photo was picked.
+  const latestOnReady = useRef(onReady);
+  useEffect(() => {
+    latestOnReady.current = onReady;
+  });
 
-  async function pick() {
-    const { data: base64, error } = await pickImageBase64();
-    if (error) showToast(errorText(error, 'assetImage.pickErr'), 'error');
-    else if (base64) onPick(base64);
+  function drop() {
+    latest.current += 1;
+    setPreparing(false);
   }
 
+  async function upload() {
+    drop();
+    const photo = latest.current;
+    const isWanted = () => photo === latest.current;
+    const { data: base64, error } = await pickImageBase64(() => isWanted() && setPreparing(true));
+    if (!isWanted()) return;
+    setPreparing(false);
+    if (error) showToast(errorText(error, 'assetImage.pickErr'), 'error');
+    else if (base64) latestOnReady.current(base64);
+  }
+
+  useEffect(() => {
+    const photos = latest;
+    return () => {
+      photos.current += 1;
+    };
+  }, []);
+  return { preparing, upload, drop };
+}
+
+function UploadRow({ preparing, onPress }: { preparing: boolean; onPress: () => void }) {
+  const t = useText();
   return (
     <Pressable
       accessibilityRole="button"
-      onPress={() => void pick()}
+      disabled={preparing}
+      onPress={onPress}
       style={({ pressed }) => [styles.row, styles.upload, pressed && styles.pressed]}
     >
-      <Icon name="Camera" size={22} color={colors.forest} />
+      {preparing ? (
+        <ActivityIndicator color={colors.forest} accessibilityLabel={t('common.loading')} />
+      ) : (
+        <Icon name="Camera" size={22} color={colors.forest} />
+      )}
       <Text style={styles.rowLabel}>{t('assetImage.upload')}</Text>
     </Pressable>
   );
 }
 
 const styles = StyleSheet.create({
-  field: { alignItems: 'center', gap: spacing.sm },
+  field: { alignItems: 'center' },
+  opener: { alignItems: 'center', gap: spacing.sm, padding: spacing.sm, borderRadius: radius.md },
   ground: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.neutral },
+  preparing: {
+    position: 'absolute',
+    inset: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 28,
+    backgroundColor: 'rgba(255,255,255,0.7)',
+  },
   badge: {
     position: 'absolute',
     right: -4,

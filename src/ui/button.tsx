@@ -1,11 +1,15 @@
 import { useRef } from 'react';
 import { StyleSheet, Text, type StyleProp, type ViewStyle } from 'react-native';
 
+import { pressedByEnter } from '@/ui/enter-saves';
 import { PressScale } from '@/ui/press-scale';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 export type ButtonVariant = 'primary' | 'priority' | 'secondary' | 'ghost' | 'line' | 'negative';
 export type ButtonSize = 'sm' | 'md' | 'lg';
+
+/** Enter in a form's field presses the last of these; what destroys is pressed by itself. */
+const FINISHING: readonly ButtonVariant[] = ['primary', 'priority'];
 
 type ButtonProps = {
   title: string;
@@ -47,6 +51,7 @@ export function Button({
 
   return (
     <PressScale
+      {...(FINISHING.includes(variant) && pressedByEnter)}
       accessibilityRole="button"
       onPress={press}
       disabled={disabled}

@@ -1,6 +1,16 @@
-import { createContext, useCallback, useContext, useMemo, useRef, useState, type ReactNode } from 'react';
+import {
+  createContext,
+  useCallback,
+  useContext,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+  type ReactNode,
+} from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { DialogCard } from '@/ui/dialog-card';
@@ -75,6 +85,15 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
       </StageContext>
     </ConfirmContext>
   );
+}
+
+/** Takes an open question away when the person changes: it may name what the next one must not see. */
+export function QuestionWatcher() {
+  const { close } = inside(useContext(StageContext));
+  const { session, demo } = useApp();
+  const person = session?.user.id ?? demo;
+  useEffect(() => () => close(false), [person, close]);
+  return null;
 }
 
 const nextHostId = idCounter();

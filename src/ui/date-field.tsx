@@ -9,7 +9,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useDatePicker } from '@/ui/date-picker';
 import { DialogCard } from '@/ui/dialog-card';
-import { fieldStyles, useFieldLabel } from '@/ui/field';
+import { fieldStyles, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -30,7 +30,7 @@ type DateFieldProps = {
 
 export function DateField({ value, onChange, style, quick, weekday = false }: DateFieldProps) {
   const t = useText();
-  const label = useFieldLabel();
+  const { label, refusal, amend, hold } = useField();
   const formatDate = useDateFormat();
   const [cardOpen, setCardOpen] = useState(false);
   const pickerNext = useRef(false);
@@ -44,7 +44,16 @@ export function DateField({ value, onChange, style, quick, weekday = false }: Da
   const dated = weekday && dayName ? t('common.dateWithWeekday', { weekday: dayName, date }) : date;
   const shown = value ? dated : t('common.pickDate');
 
-  const open = quick ? () => setCardOpen(true) : picker.open;
+  function open() {
+    amend();
+    if (quick) setCardOpen(true);
+    else picker.open();
+  }
+
+  function step(days: number) {
+    amend();
+    onChange(addDays(reference, days));
+  }
 
   function pickOther() {
     setCardOpen(false);
@@ -67,22 +76,20 @@ export function DateField({ value, onChange, style, quick, weekday = false }: Da
       >
         <Icon name="CalendarBlank" size={24} color={colors.slate} />
       </Pressable>
-      <View style={[fieldStyles.box, styles.box]}>
-        <DayArrow
-          name="CaretLeft"
-          label={t('common.prevDay')}
-          onPress={() => onChange(addDays(reference, -1))}
-        />
-        <Pressable accessibilityRole="button" accessibilityLabel={shown} onPress={open} style={styles.date}>
+      <View style={[fieldStyles.box, styles.box, refusal && fieldStyles.refused]}>
+        <DayArrow name="CaretLeft" label={t('common.prevDay')} onPress={() => step(-1)} />
+        <Pressable
+          ref={hold}
+          accessibilityRole="button"
+          accessibilityLabel={shown}
+          onPress={open}
+          style={styles.date}
+        >
           <FitText minimumFontScale={0.8} style={[styles.shown, text.num, !value && styles.nothing]}>
             {shown}
           </FitText>
         </Pressable>
-        <DayArrow
-          name="CaretRight"
-          label={t('common.nextDay')}
-          onPress={() => onChange(addDays(reference, 1))}
-        />
+        <DayArrow name="CaretRight" label={t('common.nextDay')} onPress={() => step(1)} />
       </View>
       {picker.element}
       {quick && (

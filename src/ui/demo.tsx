@@ -72,7 +72,7 @@ export function DemoWall({ title, body, back = false, screenTitle }: DemoWallPro
         <Text role="heading" style={styles.wallTitle}>
           {title ?? t('demo.wallTitle')}
         </Text>
-        <Text style={[styles.body, styles.centred]}>{body ?? t('demo.wallBody')}</Text>
+        <Text style={[styles.body, styles.wallBody]}>{body ?? t('demo.wallBody')}</Text>
         <View style={styles.wallWays}>
           <WaysOn />
         </View>
@@ -123,7 +123,7 @@ const styles = StyleSheet.create({
   },
   exitLabel: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
   body: { fontSize: font.body, lineHeight: 23, fontFamily: fontFamily.regular, color: colors.slate },
-  centred: { textAlign: 'center' },
+  wallBody: { maxWidth: 480, textAlign: 'center' },
   sheetWays: { gap: buttonGap, marginTop: spacing.md, paddingBottom: 16 }, // The sheet's own gap makes it 32.
   wall: { flex: 1, backgroundColor: colors.white },
   wallContent: {

@@ -1,39 +1,115 @@
-import { createContext, useContext, useState, type ReactNode, type Ref } from 'react';
+import {
+  createContext,
+  useContext,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+  type ReactNode,
+  type Ref,
+} from 'react';
 import { StyleSheet, Text, TextInput, View, type TextInputProps, type TextInputInstance } from 'react-native';
 
+import { savesOnEnter } from '@/ui/enter-saves';
+import type { Refusal } from '@/ui/refusal';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
-const LabelContext = createContext<string | undefined>(undefined);
+type Control = { focus: () => void };
+
+type FieldState = {
+  label?: string;
+  /** Why a save was refused because of this field, until the person sets to work on it. */
+  refusal?: Refusal;
+  amend: () => void;
+  /** For the ref of the field's control, which a refusal gives the focus. */
+  hold: (control: Control | null) => void;
+};
+
+/** Outside any field, as in a sheet that one opens. */
+export const NO_FIELD: FieldState = { amend() {}, hold() {} };
+
+export const FieldContext = createContext(NO_FIELD);
+
+/** The enclosing `Field`, for the control inside it. */
+export function useField(): FieldState {
+  return useContext(FieldContext);
+}
 
 /** The label of the enclosing `Field`, by which a screen reader names the input inside it. */
 export function useFieldLabel(): string | undefined {
-  return useContext(LabelContext);
+  return useField().label;
 }
 
-type FieldProps = { label: string; hint?: string; children: ReactNode };
+type FieldProps = {
+  label: string;
+  hint?: string;
+  /** From `useRefusal`: marks the field, says why and gives it the focus. */
+  refusal?: Refusal;
+  children: ReactNode;
+};
 
-export function Field({ label, hint, children }: FieldProps) {
+export function Field({ label, hint, refusal: given, children }: FieldProps) {
+  const control = useRef<Control>(null);
+  const [amended, setAmended] = useState<Refusal>();
+  const refusal = given === amended ? undefined : given;
+  useEffect(() => {
+    if (given) control.current?.focus();
+  }, [given]);
+  const state = useMemo(
+    () => ({
+      label,
+      refusal,
+      amend: () => setAmended(given),
+      hold(next: Control | null) {
+        control.current = next;
+      },
+    }),
+    [label, refusal, given],
+  );
+  const note = refusal?.reason ?? hint;
   return (
     <View style={styles.field}>
       <Text style={styles.label}>{label}</Text>
-      <LabelContext value={label}>{children}</LabelContext>
-      {hint ? <Text style={styles.hint}>{hint}</Text> : null}
+      <FieldContext value={state}>{children}</FieldContext>
+      {note ? <Text style={[styles.hint, refusal && styles.reason]}>{note}</Text> : null}
     </View>
   );
 }
 
 type InputProps = TextInputProps & { ref?: Ref<TextInputInstance> };
 
-/** The text input of every form: named by its field, its border dark while it has the focus. */
-export function Input({ style, onFocus, onBlur, ...props }: InputProps) {
-  const label = useFieldLabel();
+/** For a component that keeps its control in a ref of its own and in its caller's. */
+export function give<T>(ref: Ref<T> | undefined, value: T | null) {
+  if (typeof ref === 'function') ref(value);
+  else if (ref) ref.current = value;
+}
+
+/**
+ * The text input of every form: named by its field, its border dark while it has the focus. With a mouse at hand Enter
+ * saves the form, unless `onSubmitEditing` does something else or the input searches.
+ */
+export function Input({ ref, style, onFocus, onBlur, onChangeText, onSubmitEditing, ...props }: InputProps) {
+  const { label, refusal, amend, hold } = useField();
   const [focused, setFocused] = useState(false);
+  const isSearch = props.returnKeyType === 'search';
   return (
     <TextInput
+      ref={(input) => {
+        hold(input);
+        give(ref, input);
+      }}
       accessibilityLabel={label}
+      accessibilityHint={refusal?.reason}
+      aria-invalid={refusal !== undefined}
       placeholderTextColor={colors.tertiary}
       selectionColor={colors.green600}
+      {...savesOnEnter}
       {...props}
+      onSubmitEditing={onSubmitEditing ?? (isSearch ? undefined : savesOnEnter.onSubmitEditing)}
+      onChangeText={(typed) => {
+        if (refusal) amend();
+        onChangeText?.(typed);
+      }}
       onFocus={(event) => {
         setFocused(true);
         onFocus?.(event);
@@ -49,6 +125,7 @@ export function Input({ style, onFocus, onBlur, ...props }: InputProps) {
         props.editable === false && styles.locked,
         style,
         focused && fieldStyles.focused,
+        refusal && fieldStyles.refused,
       ]}
     />
   );
@@ -64,6 +141,7 @@ export const fieldStyles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   focused: { borderColor: colors.forest, boxShadow: `0px 0px 0px 1px ${colors.forest}` },
+  refused: { borderColor: colors.danger, boxShadow: `0px 0px 0px 1px ${colors.danger}` },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
   hint: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.tertiary },
 });
@@ -72,6 +150,7 @@ const styles = StyleSheet.create({
   field: { gap: spacing.sm },
   label: fieldStyles.label,
   hint: fieldStyles.hint,
+  reason: { color: colors.danger },
   input: {
     paddingHorizontal: spacing.md,
     paddingVertical: 12,

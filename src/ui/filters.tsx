@@ -122,7 +122,7 @@ const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   pressedBox: { backgroundColor: colors.cloud },
   list: {
-    maxHeight: 240,
+    maxHeight: 264, // Ends in the middle of a row, which tells that there is more.
     borderWidth: 1,
     borderColor: colors.border,
     borderRadius: radius.md,

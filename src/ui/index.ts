@@ -17,6 +17,7 @@ export { BackButton, ModalHeader, PageHeader } from './headers';
 export { groupDigits, MoneyInput } from './money-input';
 export { Disclaimer, EmptyState, ErrorBanner } from './notices';
 export { PressScale } from './press-scale';
+export { useRefusal } from './refusal';
 export { SelectField } from './select-field';
 export { Skeleton, SkeletonScreen } from './skeleton';
 export { TabBar, UnderlineTabs } from './tabs';

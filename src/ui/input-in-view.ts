@@ -1,25 +1,19 @@
-import { useRef } from 'react';
+import type { RefObject } from 'react';
 import { TextInput, type ScrollViewInstance, type ScrollViewProps } from 'react-native';
 
 const MARGIN = 32;
 
 /** For a scroll view that the keyboard makes lower: its focused input stays clear of the lower edge. */
-export function useInputInView() {
-  const view = useRef<ScrollViewInstance>(null);
-  const scrolled = useRef(0);
+export function useInputInView(view: RefObject<ScrollViewInstance | null>, scrolled: () => number) {
   const props: ScrollViewProps = {
-    scrollEventThrottle: 100,
-    onScroll({ nativeEvent }) {
-      scrolled.current = nativeEvent.contentOffset.y;
-    },
     onLayout({ nativeEvent }) {
       const content = view.current?.getInnerViewRef();
       if (!content) return;
       TextInput.State.currentlyFocusedInput()?.measureLayout(content, (_x, y, _width, height) => {
         const lowest = y + height + MARGIN - nativeEvent.layout.height;
-        if (lowest > scrolled.current) view.current?.scrollTo({ y: lowest, animated: false });
+        if (lowest > scrolled()) view.current?.scrollTo({ y: lowest, animated: false });
       });
     },
   };
-  return { ref: view, ...props };
+  return props;
 }

@@ -1,6 +1,14 @@
 import { Fragment } from 'react';
 import { ScrollView, View, type ScrollViewProps } from 'react-native';
 
+import { useReadyForm } from '@/ui/panel-focus';
+
+import { letBackClose } from './back-closes.web';
+import { showPointer } from './pointer-looks.web';
+
+letBackClose();
+showPointer();
+
 // A browser keeps the focused input clear of its keyboard by itself.
 
 export const KeyboardRoot = Fragment;
@@ -31,5 +39,5 @@ window.addEventListener('keydown', (event) => {
 export const KeyboardAvoidingView = View;
 
 export function KeyboardScrollView(props: ScrollViewProps) {
-  return <ScrollView keyboardShouldPersistTaps="handled" {...props} />;
+  return <ScrollView ref={useReadyForm()} keyboardShouldPersistTaps="handled" {...props} />;
 }

@@ -119,6 +119,8 @@ const styles = StyleSheet.create({
   footer: {
     ...formColumn,
     gap: buttonGap,
+    backgroundColor: colors.white,
+    boxShadow: `0px -16px 16px ${colors.white}`, // A longer text fades out behind it and is not cut.
     paddingHorizontal: spacing.md,
     paddingBottom: spacing.sm,
   },

@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from 'react';
 import { Pressable, StyleSheet, Text, View, type PressableInstance } from 'react-native';
 
-import { fieldStyles } from '@/ui/field';
+import { fieldStyles, give, useField } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
@@ -18,17 +18,25 @@ type SelectBoxProps = {
 
 /** The closed form of every drop-down. */
 export function SelectBox({ label, chosen = '', left, open, onPress, ref }: SelectBoxProps) {
+  const { refusal, amend, hold } = useField();
   return (
     <Pressable
-      ref={ref}
+      ref={(box) => {
+        hold(box);
+        give(ref, box);
+      }}
       accessibilityRole="button"
       accessibilityLabel={label === undefined ? chosen : `${label}: ${chosen}`}
       aria-expanded={open}
-      onPress={onPress}
+      onPress={() => {
+        amend();
+        onPress();
+      }}
       style={({ pressed }) => [
         fieldStyles.box,
         styles.box,
         open && fieldStyles.focused,
+        refusal && fieldStyles.refused,
         pressed && styles.pressed,
       ]}
     >

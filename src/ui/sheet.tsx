@@ -8,9 +8,10 @@ import { Backdrop } from '@/ui/backdrop';
 import { CloseButton } from '@/ui/close-button';
 import { ConfirmHost } from '@/ui/confirm';
 import { useCoveredHeight } from '@/ui/covered-height';
-import { useInputInView } from '@/ui/input-in-view';
-import { useKeptFocus } from '@/ui/keep-focus';
+import { FieldContext, NO_FIELD } from '@/ui/field';
 import { KeyboardAvoidingView } from '@/ui/keyboard';
+import { usePageScroll } from '@/ui/page-scroll';
+import { usePanelFocus } from '@/ui/panel-focus';
 import { PullArea, PullDown } from '@/ui/pull-down';
 import {
   PAGE_MAX_WIDTH,
@@ -25,7 +26,8 @@ import {
 import { colors, fontFamily, radius, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
 
-const RISE = { damping: 22, stiffness: 240, mass: 0.8 };
+/** As fast as it gets without overshooting, which would bare what lies below the sheet. */
+const RISE = { damping: 28, stiffness: 240, mass: 0.8 };
 
 type SheetHeaderProps = { title: string; onClose: () => void; right?: ReactNode };
 
@@ -50,13 +52,20 @@ type SheetProps = {
   children: ReactNode;
   /** Of the window height, on phones only. */
   maxHeightRatio?: number;
-  /** A page inside the sheet; its heading and the back gesture lead back through its own `onClose`. */
+  /**
+   * A page inside the sheet, told apart by its title; its heading and the back gesture lead back through its own
+   * `onClose`. It begins at its top; the first page stays where it was.
+   */
   sub?: { title: string; onClose: () => void };
 };
 
 /** A bottom sheet on phones, a centred popup when the window is wide. While it is hidden it costs nothing. */
 export function Sheet({ visible, ...props }: SheetProps) {
-  return visible ? <OpenSheet {...props} /> : null;
+  return visible ? (
+    <FieldContext value={NO_FIELD}>
+      <OpenSheet {...props} />
+    </FieldContext>
+  ) : null;
 }
 
 function OpenSheet({
@@ -75,7 +84,6 @@ function OpenSheet({
   const hiddenOffset = wide ? 24 : height;
   const latestHidden = useRef(hiddenOffset);
   const closing = useRef(false);
-  const inputInView = useInputInView();
 
   useEffect(() => {
     latestHidden.current = hiddenOffset;
@@ -116,13 +124,15 @@ function OpenSheet({
 
   const goBack = sub ? sub.onClose : requestClose;
   const heading = sub?.title ?? title;
-  const panel = useKeptFocus(heading);
+  const { panel, focusFirst } = usePanelFocus(heading);
+  const pageScroll = usePageScroll(sub?.title);
   return (
     <Modal
       transparent
       animationType="none"
       statusBarTranslucent
       navigationBarTranslucent
+      onShow={focusFirst}
       onRequestClose={goBack}
       aria-label={heading}
     >
@@ -159,7 +169,7 @@ function OpenSheet({
             </PullDown>
             {above && <View style={styles.above}>{above}</View>}
             <ScrollView
-              {...inputInView}
+              {...pageScroll}
               showsVerticalScrollIndicator={false}
               keyboardShouldPersistTaps="handled"
               style={styles.scroll}

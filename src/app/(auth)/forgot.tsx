@@ -20,6 +20,7 @@ import { PasswordInput } from '@/shell/password-input';
 import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { useRefusal } from '@/ui/refusal';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -37,12 +38,12 @@ export default function ForgotPassword() {
   /** A code counts once; when only the password was refused, it is not asked for again. */
   const [verified, setVerified] = useState(false);
 
-  const complain = (message: string) => showToast(message, 'error');
-  const explain = ({ message }: BackendError) => complain(authErrorMessage(message, t));
+  const { refuse, refusalOf } = useRefusal<'email' | 'code' | 'next' | 'confirm'>();
+  const explain = ({ message }: BackendError) => showToast(authErrorMessage(message, t), 'error');
 
   async function sendCode() {
     if (busy) return;
-    if (!email.includes('@')) return complain(t('auth.invalidEmail'));
+    if (!email.includes('@')) return refuse('email', t('auth.invalidEmail'));
     setBusy(true);
     const { error } = await mailRecoveryCode(email);
     setBusy(false);
@@ -63,9 +64,10 @@ export default function ForgotPassword() {
 
   async function reset() {
     if (busy) return;
-    if (!verified && !isOtpComplete(code)) return complain(t('forgotPw.needCode', { n: OTP_LENGTH }));
+    if (!verified && !isOtpComplete(code)) return refuse('code', t('forgotPw.needCode', { n: OTP_LENGTH }));
     const problem = checkNewPassword(next, confirm);
-    if (problem) return complain(passwordProblemMessage(problem, t));
+    if (problem)
+      return refuse(problem === 'mismatch' ? 'confirm' : 'next', passwordProblemMessage(problem, t));
     setBusy(true);
     const error = await changePassword();
     if (error) {
@@ -90,7 +92,7 @@ export default function ForgotPassword() {
       </View>
       {step === 'email' ? (
         <>
-          <Field label={t('auth.email')}>
+          <Field label={t('auth.email')} refusal={refusalOf('email')}>
             <Input
               autoFocus
               value={email}
@@ -112,9 +114,10 @@ export default function ForgotPassword() {
         </>
       ) : (
         <>
-          <CodeInput value={code} onChange={setCode} />
+          <CodeInput value={code} onChange={setCode} refusal={refusalOf('code')} />
           <PasswordInput
             label={t('forgotPw.newPw')}
+            refusal={refusalOf('next')}
             value={next}
             onChangeText={setNext}
             placeholder={t('changePw.nextPh')}
@@ -123,6 +126,7 @@ export default function ForgotPassword() {
           />
           <PasswordInput
             label={t('changePw.confirm')}
+            refusal={refusalOf('confirm')}
             value={confirm}
             onChangeText={setConfirm}
             placeholder={t('changePw.confirmPh')}

@@ -20,6 +20,7 @@ import { avatarUrlOf } from '@/ui/image-choice';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ErrorBanner } from '@/ui/notices';
+import { useRefusal } from '@/ui/refusal';
 import { buttonGap, colors, spacing, text } from '@/ui/theme';
 import { ToastHost, useToast } from '@/ui/toast';
 
@@ -51,6 +52,7 @@ function MemberPage({ member }: { member: FamilyMember }) {
   const leave = useLeaveScreen();
   const showToast = useToast();
   const failedWrite = useFailedWrite();
+  const { refuse, refusalOf } = useRefusal<'name'>();
   const { isOwner, me, refresh } = useApp();
   const [opened] = useState(() => memberFormOf(member));
   const [form, setForm] = useState(opened);
@@ -61,7 +63,7 @@ function MemberPage({ member }: { member: FamilyMember }) {
 
   async function save() {
     const details = detailsOf(form);
-    if (details.name === '') return showToast(t('members.noName'), 'error');
+    if (details.name === '') return refuse('name', t('members.noName'));
     setSaving(true);
     const { error } = await updateMember(member, {
       ...changedFields(detailsOf(opened), details),
@@ -87,6 +89,7 @@ function MemberPage({ member }: { member: FamilyMember }) {
           form={editable ? form : memberFormOf(member)}
           onChange={editable ? setForm : undefined}
           standInName={member.name}
+          refusal={refusalOf('name')}
         />
         {isOwner && (
           <RoleSection

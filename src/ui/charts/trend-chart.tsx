@@ -13,7 +13,7 @@ import Svg, { Defs, LinearGradient, Path, Stop, type PathProps } from 'react-nat
 import { FitText } from '@/ui/fit-text';
 import { useReduceMotion } from '@/ui/reduce-motion';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
-import { axisLabelWidth, computeAxis, type ChartAxis } from './axis';
+import { computeAxis, type ChartAxis } from './axis';
 import { scrubArea, useScrub } from './scrub';
 import {
   cornersOf,
@@ -165,25 +165,14 @@ export function InteractiveTrendChart({
 type TooltipRow = { label: string; color: string; value: string };
 
 function TooltipRows({ rows }: { rows: readonly TooltipRow[] }) {
-  // The values have their room before the labels, which are all as small as the longest of them needs.
-  const room = Math.min(VALUE_ROOM, Math.max(...rows.map(({ value }) => axisLabelWidth(value, font.tiny))));
-  const longest = Math.max(1, ...rows.map(({ label }) => label.length));
-  const fitting = (VALUE_ROOM + LABEL_ROOM - room) / (longest * LETTER_WIDTH);
-  const fontSize = Math.min(font.tiny, Math.max(SMALLEST_LABEL, fitting));
   return rows.map(({ label, color, value }, i) => (
     <View key={i} style={styles.tooltipRow}>
       <View style={[styles.marker, { backgroundColor: color }]} />
-      <View style={styles.tooltipLabelBox}>
-        <FitText
-          style={[styles.tooltipLabel, { fontSize }]}
-          minimumFontScale={SMALLEST_LABEL / fontSize}
-          maxFontSizeMultiplier={1.2}
-        >
+      <View style={styles.tooltipTexts}>
+        <Text style={styles.tooltipLabel} numberOfLines={1} maxFontSizeMultiplier={1.2}>
           {label}
-        </FitText>
-      </View>
-      <View style={{ width: room }}>
-        <FitText style={styles.tooltipValue} minimumFontScale={0.6} maxFontSizeMultiplier={1.2}>
+        </Text>
+        <FitText style={styles.tooltipValue} maxFontSizeMultiplier={1.2}>
           {value}
         </FitText>
       </View>
@@ -321,11 +310,6 @@ function MovingPath({ from, to, progress, closed, ...props }: MovingPathProps) {
 }
 
 const TOOLTIP = 168;
-const VALUE_ROOM = 84;
-const LABEL_ROOM = 48;
-/** Of an average letter, in multiples of the font size. */
-const LETTER_WIDTH = 0.56;
-const SMALLEST_LABEL = 9;
 const DOT_SIZE = 8.5; // Radius 3.5 with half of its 1.5 outline around it.
 
 const styles = StyleSheet.create({
@@ -363,18 +347,20 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(14,28,3,0.92)',
   },
   tooltipDate: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.sage },
-  tooltipRow: { flexDirection: 'row', alignItems: 'center', gap: 5 },
-  marker: { width: 8, height: 8, borderRadius: 4 },
-  tooltipLabelBox: { flex: 1 },
+  tooltipRow: { flexDirection: 'row', gap: 6 },
+  marker: { width: 8, height: 8, marginTop: 4, borderRadius: 4 },
+  tooltipTexts: { flex: 1, minWidth: 0 },
   tooltipLabel: {
+    fontSize: font.tiny,
+    lineHeight: 16,
     fontFamily: fontFamily.regular,
     color: 'rgba(255,255,255,0.8)',
   },
   tooltipValue: {
     ...text.num,
-    fontSize: font.tiny,
+    fontSize: font.small,
+    lineHeight: 18,
     fontFamily: fontFamily.bold,
     color: colors.white,
-    textAlign: 'right',
   },
 });

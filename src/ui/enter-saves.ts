@@ -1,0 +1,6 @@
+import type { TextInputProps } from 'react-native';
+
+/** A phone's keyboard has a key that closes it; the form's button saves. */
+export const savesOnEnter: Pick<TextInputProps, 'onSubmitEditing' | 'blurOnSubmit'> = {};
+
+export const pressedByEnter = {};

@@ -1,0 +1,54 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import type { ViewInstance } from 'react-native';
+
+import { finishAround } from '@/ui/enter-saves.web';
+
+const SIGNS: Record<string, string> = { '-': '−', '*': '×', '/': '÷', Backspace: 'del' };
+
+/** The keypad's key for one of a real keyboard; `point` is the decimal sign of the language. */
+export function keypadKeyOf(
+  { key, code }: { key: string; code: string },
+  point: string | null,
+): string | null {
+  if (point !== null && (key === point || code === 'NumpadDecimal')) return '.';
+  if (/^[0-9+−×÷]$/.test(key)) return key;
+  return SIGNS[key] ?? null;
+}
+
+function isTyping(element: unknown): boolean {
+  return element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
+}
+
+/** Only the topmost dialog has this role. */
+function isOnTop(element: Element): boolean {
+  const dialog = document.querySelector('[role=dialog][aria-modal=true]');
+  return element.checkVisibility() && (dialog === null || dialog.contains(element));
+}
+
+/** Lets a real keyboard work the keypad that has the returned ref, wherever the focus is. */
+export function usePhysicalKeys(onKey: (key: string) => void, point: string | null) {
+  const keypad = useRef<ViewInstance>(null);
+  // Enter goes on with the amount, unless the person has gone to some other button by the Tab key.
+  const counting = useRef(true);
+
+  const pressed = useEffectEvent((event: KeyboardEvent) => {
+    const element: unknown = keypad.current;
+    if (!(element instanceof Element) || !isOnTop(element) || isTyping(event.target)) return;
+    if (event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
+    if (event.key === 'Tab') counting.current = false;
+    const key = keypadKeyOf(event, point);
+    if (key === null && !(event.key === 'Enter' && counting.current)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    if (key === null) return event.repeat ? undefined : finishAround(element);
+    counting.current = true;
+    onKey(key);
+  });
+
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => pressed(event);
+    window.addEventListener('keydown', listener, true);
+    return () => window.removeEventListener('keydown', listener, true);
+  }, []);
+  return keypad;
+}

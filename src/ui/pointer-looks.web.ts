@@ -1,0 +1,62 @@
+import { colors } from './theme';
+
+// What can be pressed answers the pointer, and the keyboard's focus shows, wherever the app draws it: nothing in a screen
+// has to provide for it. The rules weigh nothing, so that a style can have its ring closer.
+
+const PRESSABLE =
+  ':is(button, a, [role=button], [role=link], [role=tab], [role=radio], [role=checkbox], [role=switch])';
+
+const SHADE = 'rgba(22,51,0,0.07)';
+const SHINE = 'rgba(255,255,255,0.14)';
+
+const rules = [
+  `:where(:focus-visible) { outline: 2px solid ${colors.forest}; outline-offset: 2px; box-shadow: 0 0 0 2px #fff }`,
+  `[data-hover=light] { background-image: linear-gradient(${SHADE}, ${SHADE}) }`,
+  `[data-hover=dark] { background-image: linear-gradient(${SHINE}, ${SHINE}) }`,
+  // Without an edge of its own, as a row or a text is, it gets one around it.
+  `[data-hover=bare]::after { content: ''; position: absolute; inset: 0 -8px; border-radius: 10px; background: ${SHADE};
+    pointer-events: none }`,
+];
+
+type Look = { element: HTMLElement; hover: 'light' | 'dark' | 'bare' };
+
+function lookOf(element: Element | null): Look['hover'] | null {
+  if (!element) return null;
+  const { backgroundColor, borderTopWidth, borderRadius } = getComputedStyle(element);
+  const [red = 0, green = 0, blue = 0, opacity = 1] = backgroundColor.match(/[\d.]+/g)?.map(Number) ?? [];
+  if (opacity > 0.5) return red + green + blue < 300 ? 'dark' : 'light';
+  return borderTopWidth !== '0px' || borderRadius !== '0px' ? 'light' : null;
+}
+
+/** The part that has the shape: a block that shrinks while it is pressed has it inside. */
+function shapeOf(pressable: HTMLElement): Look {
+  const inner = pressable.childElementCount === 1 ? pressable.firstElementChild : null;
+  const innerLook = lookOf(inner);
+  if (inner instanceof HTMLElement && innerLook) return { element: inner, hover: innerLook };
+  return { element: pressable, hover: lookOf(pressable) ?? 'bare' };
+}
+
+let hovered: { pressable: Element; element: HTMLElement } | null = null;
+
+function leave() {
+  delete hovered?.element.dataset.hover;
+  hovered = null;
+}
+
+function enter({ target, pointerType }: PointerEvent) {
+  if (pointerType !== 'mouse' || !(target instanceof Element)) return;
+  const pressable = target.closest<HTMLElement>(PRESSABLE);
+  if (pressable === hovered?.pressable) return;
+  leave();
+  if (!pressable || pressable.ariaDisabled === 'true') return;
+  const { element, hover } = shapeOf(pressable);
+  element.dataset.hover = hover;
+  hovered = { pressable, element };
+}
+
+export function showPointer() {
+  const { sheet } = document.head.appendChild(document.createElement('style'));
+  for (const rule of rules) sheet?.insertRule(rule);
+  window.addEventListener('pointerover', enter);
+  document.documentElement.addEventListener('pointerleave', leave);
+}
