@@ -10,6 +10,8 @@ const SOURCES = [
   ...['src', 'assets', 'scripts/build-web.ts', 'scripts/first-page.ts', 'scripts/pack-files.ts'],
   ...['app.config.ts', 'babel.config.js', 'metro.config.js', 'package-lock.json'],
 ];
+/** Set while you work on screens: a build then takes seconds, and is larger. */
+const QUICK = Boolean(process.env.QUICK_BUILD);
 /** Leaves out what no screen uses of a library. */
 const SHAKE = { EXPO_UNSTABLE_TREE_SHAKING: '1', EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1' };
 const OUTPUT = { app: 'dist/web', gallery: 'dist/gallery' } as const;
@@ -23,7 +25,7 @@ function newest(place: string): number {
 /** What a build carries beside its sources. */
 function stampNow(): string {
   const { stdout } = spawnSync('git', ['rev-parse', 'HEAD'], { encoding: 'utf8' });
-  return `${process.env.HALCYRA_VARIANT ?? ''} ${stdout ?? ''}`;
+  return `${process.env.HALCYRA_VARIANT ?? ''} ${QUICK ? 'quick' : ''} ${stdout ?? ''}`;
 }
 
 const markOf = (routes: keyof typeof OUTPUT) => path.join(OUTPUT[routes], '.built');
@@ -48,7 +50,7 @@ async function build(routes: keyof typeof OUTPUT) {
   const built = spawnSync('expo', ['export', '-p', 'web', '--output-dir', output], {
     stdio: ['ignore', 'pipe', 'pipe'],
     encoding: 'utf8',
-    env: { ...process.env, ...SHAKE, CI: '1', HALCYRA_ROUTES: routes },
+    env: { ...process.env, ...(!QUICK && SHAKE), CI: '1', HALCYRA_ROUTES: routes },
     shell: process.platform === 'win32',
     maxBuffer: 64 * 1024 * 1024,
   });
@@ -58,7 +60,7 @@ async function build(routes: keyof typeof OUTPUT) {
   }
   if (routes === 'app') {
     improveFirstPage(output);
-    await packFiles(output);
+    if (!QUICK) await packFiles(output);
   }
   writeFileSync(markOf(routes), stamp);
   utimesSync(markOf(routes), started, started);
