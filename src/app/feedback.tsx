@@ -1,5 +1,76 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack } from 'expo-router';
+import { useState } from 'react';
+import { Linking, Platform, StyleSheet, Text } from 'react-native';
+
+import { LEGAL_ENTITY } from '@/core/settings';
+import { useText } from '@/i18n/text';
+import { feedbackBody, feedbackMailto } from '@/profile/feedback-mail';
+import { openMail } from '@/profile/mail-app';
+import { storeUrlFor } from '@/profile/store-review';
+import { Button } from '@/ui/button';
+import { Card } from '@/ui/card';
+import { Field, Input } from '@/ui/field';
+import { SYSTEM } from '@/ui/illustrations';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { EmptyState } from '@/ui/notices';
+import { useRefusal } from '@/ui/refusal';
+import { spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+
+const { email } = LEGAL_ENTITY;
 
 export default function Feedback() {
-  return <NotBuilt />;
+  const t = useText();
+  const showToast = useToast();
+  const { refuse, refusalOf } = useRefusal<'text'>();
+  const [typed, setTyped] = useState('');
+  const reviewPage = storeUrlFor(Platform.OS);
+
+  async function send() {
+    if (typed.trim() === '') return refuse('text', t('feedback.empty'));
+    const link = feedbackMailto(email, t('feedback.subject'), feedbackBody(typed, Platform.OS));
+    if (!(await openMail(link))) showToast(t('feedback.cannotOpen', { email }), 'error');
+  }
+
+  return (
+    <KeyboardScrollView contentContainerStyle={styles.page}>
+      <Stack.Screen options={{ title: t('feedback.title') }} />
+      <EmptyState image={SYSTEM.rating} title={t('feedback.title')} sub={t('feedback.lead')} />
+      <Field label={t('feedback.label')} refusal={refusalOf('text')}>
+        <Input
+          multiline
+          value={typed}
+          onChangeText={setTyped}
+          placeholder={t('feedback.ph')}
+          style={styles.input}
+        />
+      </Field>
+      <Text style={text.muted}>{t('feedback.note')}</Text>
+      <Button title={t('feedback.send')} onPress={() => void send()} />
+      {/* A browser says that it can open mail whether it can or not. */}
+      {Platform.OS === 'web' && (
+        <Text selectable style={[text.muted, styles.centred]}>
+          {email}
+        </Text>
+      )}
+      {reviewPage !== null && (
+        <Card style={styles.card}>
+          <Text style={text.title}>{t('feedback.rateTitle')}</Text>
+          <Text style={text.muted}>{t('feedback.rateBody')}</Text>
+          <Button
+            variant="secondary"
+            title={t('feedback.rateCta')}
+            onPress={() => void Linking.openURL(reviewPage).catch(() => {})}
+          />
+        </Card>
+      )}
+    </KeyboardScrollView>
+  );
 }
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  input: { minHeight: 132, textAlignVertical: 'top' },
+  centred: { textAlign: 'center' },
+  card: { gap: 12 },
+});

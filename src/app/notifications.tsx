@@ -1,5 +1,186 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack, useFocusEffect, useRouter } from 'expo-router';
+import { useCallback, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { notifWhen } from '@/core/dates';
+import type { InboxItem } from '@/core/notice-records';
+import { NOTIF_SUPPORTED } from '@/core/notices';
+import { useText } from '@/i18n/text';
+import { loadInbox, markAllRead, markRead, removeFromInbox } from '@/profile/inbox';
+import { Icon, type IconName } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
+import { EmptyState } from '@/ui/notices';
+import { PressScale } from '@/ui/press-scale';
+import { Sheet } from '@/ui/sheet';
+import { colors, radius, spacing, text } from '@/ui/theme';
+
+const GLYPHS: Record<InboxItem['kind'], IconName> = {
+  achievement: 'Trophy',
+  system: 'Info',
+  reminder: 'Bell',
+};
+
+/** The items as stored, read again whenever the screen comes into view; null until they have been. */
+function useInbox() {
+  const [items, setItems] = useState<readonly InboxItem[] | null>(null);
+  useFocusEffect(
+    useCallback(() => {
+      let focused = true;
+      void loadInbox().then((read) => {
+        if (focused) setItems(read);
+      });
+      return () => {
+        focused = false;
+      };
+    }, []),
+  );
+  const change = async (write: Promise<void>) => {
+    await write;
+    setItems(await loadInbox());
+  };
+  return { items, change };
+}
 
 export default function NotificationsInbox() {
-  return <NotBuilt />;
+  const t = useText();
+  const router = useRouter();
+  const { demo } = useApp();
+  const { items, change } = useInbox();
+  const [open, setOpen] = useState<InboxItem | null>(null);
+  const whenOf = useWhen();
+
+  function show(item: InboxItem) {
+    setOpen(item);
+    if (!item.read) void change(markRead(item.id));
+  }
+
+  const actions = () => (
+    <View style={styles.actions}>
+      {items?.some(({ read }) => !read) && (
+        <Action name="Checks" label={t('inbox.markAllRead')} onPress={() => void change(markAllRead())} />
+      )}
+      {!demo && (
+        <Action
+          name="Gear"
+          label={t('inbox.settings')}
+          onPress={() => router.push('/profile/notifications')}
+        />
+      )}
+    </View>
+  );
+
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <Stack.Screen options={{ title: t('inbox.title'), headerRight: actions }} />
+      {!NOTIF_SUPPORTED ? (
+        <EmptyState
+          image={SYSTEM.inboxEmpty}
+          title={t('notifications.webOnlyTitle')}
+          sub={t('notifications.webOnlyBody')}
+        />
+      ) : items?.length === 0 ? (
+        <EmptyState image={SYSTEM.inboxEmpty} title={t('inbox.emptyTitle')} sub={t('inbox.emptySub')} />
+      ) : (
+        items?.map((item) => (
+          <Row
+            key={item.id}
+            item={item}
+            when={whenOf(item.at)}
+            onPress={() => show(item)}
+            onRemove={() => void change(removeFromInbox(item.id))}
+          />
+        ))
+      )}
+      <Sheet visible={open !== null} onClose={() => setOpen(null)} title={open?.title}>
+        <Text style={styles.whole}>{open?.body}</Text>
+        <Text style={text.fine}>{open && whenOf(open.at)}</Text>
+      </Sheet>
+    </ScrollView>
+  );
 }
+
+function useWhen(): (at: string) => string {
+  const t = useText();
+  const dateText = useDateFormat();
+  return (at) => {
+    const when = notifWhen(at);
+    if (!when) return '';
+    if (when.kind === 'older') return t('inbox.whenOlder', { date: dateText(when.dateIso), time: when.time });
+    return t(when.kind === 'today' ? 'inbox.whenToday' : 'inbox.whenYesterday', { time: when.time });
+  };
+}
+
+type ActionProps = { name: IconName; label: string; onPress: () => void };
+
+const Action = ({ name, label, onPress }: ActionProps) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityLabel={label}
+    hitSlop={8}
+    onPress={onPress}
+    style={({ pressed }) => [styles.action, pressed && styles.pressed]}
+  >
+    <Icon name={name} size={22} color={colors.ink} />
+  </Pressable>
+);
+
+type RowProps = { item: InboxItem; when: string; onPress: () => void; onRemove: () => void };
+
+function Row({ item, when, onPress, onRemove }: RowProps) {
+  const t = useText();
+  return (
+    <View style={styles.row}>
+      <PressScale accessibilityRole="button" onPress={onPress} style={styles.open}>
+        <View style={styles.tile}>
+          <Icon name={GLYPHS[item.kind]} size={20} color={colors.forest} />
+        </View>
+        <View style={styles.texts}>
+          <View style={styles.head}>
+            <Text numberOfLines={2} style={[text.title, styles.title]}>
+              {item.title}
+            </Text>
+            {!item.read && <View style={styles.dot} />}
+          </View>
+          <Text numberOfLines={2} style={text.muted}>
+            {item.body}
+          </Text>
+          <Text style={text.fine}>{when}</Text>
+        </View>
+      </PressScale>
+      <Action name="X" label={t('common.delete')} onPress={onRemove} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.sm, padding: spacing.md, paddingBottom: spacing.xxl },
+  actions: { flexDirection: 'row', gap: spacing.sm },
+  action: { width: 36, height: 36, alignItems: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.6 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    gap: spacing.sm,
+    padding: 12,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    backgroundColor: colors.white,
+  },
+  open: { flex: 1, flexDirection: 'row', gap: 12 },
+  tile: {
+    width: 40,
+    height: 40,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.mint,
+  },
+  texts: { flex: 1, gap: 2 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  title: { flexShrink: 1 },
+  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.danger },
+  whole: { ...text.body, lineHeight: 24 },
+});

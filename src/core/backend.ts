@@ -102,7 +102,7 @@ export async function signOutOtherDevices(auth: SignOut): Promise<boolean> {
 }
 
 /** Keeps nothing on the device and knows nobody. */
-function strayClient() {
+export function strayClient() {
   return createClient(BACKEND_ADDRESS, PUBLISHABLE_KEY, {
     auth: {
       storageKey: 'lorimel-revoke-tmp',

@@ -1,26 +1,14 @@
-import { type Href, useRouter } from 'expo-router';
 import { Linking, Platform } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { currencyMeta, currencyName } from '@/core/currencies';
 import { LANGS } from '@/core/language';
 import { NOTIF_SUPPORTED } from '@/core/notices';
-import { type TextKey, useLanguage, useText } from '@/i18n/text';
-import { Icon, type IconName } from '@/ui/icon';
-import { colors } from '@/ui/theme';
+import { useLanguage, useText } from '@/i18n/text';
 
 import { useDatePatternLabel } from './date-pattern-sheet';
-import { MenuRow, MenuSection } from './menu';
+import { HubMenu } from './hub-menu';
 import { storeUrlFor } from './store-review';
-
-/** Opens a screen or does something else; without either it only informs. */
-type HubRow = readonly [
-  icon: IconName,
-  title: TextKey,
-  sub: string,
-  opens?: Href | (() => void),
-  flag?: string,
-];
 
 /** The way to every settings, household and legal screen. */
 export function HubMenus({ onDateFormat }: { onDateFormat: () => void }) {
@@ -108,27 +96,5 @@ export function HubMenus({ onDateFormat }: { onDateFormat: () => void }) {
         ]}
       />
     </>
-  );
-}
-
-/** Leaves out the rows that are false. */
-function HubMenu({ title, rows }: { title: TextKey; rows: readonly (HubRow | false)[] }) {
-  const t = useText();
-  const router = useRouter();
-  const shown = rows.filter((row) => row !== false);
-  return (
-    <MenuSection title={t(title)}>
-      {shown.map(([icon, name, sub, opens, flag], place) => (
-        <MenuRow
-          key={name}
-          icon={<Icon name={icon} size={22} color={colors.forest} />}
-          title={t(name)}
-          sub={sub}
-          flag={flag}
-          onPress={typeof opens === 'function' ? opens : opens && (() => router.push(opens))}
-          last={place === shown.length - 1}
-        />
-      ))}
-    </MenuSection>
   );
 }

@@ -1,6 +1,6 @@
 import { isAuthRetryableFetchError } from '@supabase/supabase-js';
 
-import { supabase } from '@/core/backend';
+import { strayClient, supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 
 import { composedPassword, isPasswordTooLong } from './auth-rules';
@@ -30,6 +30,16 @@ export async function signIn(email: string, password: string): Promise<Outcome> 
       supabase.auth.signInWithPassword({ email: email.trim(), password: composedPassword(password) }),
     ),
   );
+}
+
+/** Whether it is the account's password. It is asked beside the session, which stays as it is. */
+export async function checkPassword(email: string, password: string): Promise<Outcome> {
+  const { auth } = strayClient();
+  const outcome = done(
+    await ask(() => auth.signInWithPassword({ email, password: composedPassword(password) })),
+  );
+  if (!outcome.error) void auth.signOut({ scope: 'local' }).catch(() => {});
+  return outcome;
 }
 
 /** Gives whether the person is signed in; if not, the address has to be confirmed first. */

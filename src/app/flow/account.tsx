@@ -1,5 +1,274 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useAiEnabled } from '@/core/ai';
+import { useApp } from '@/core/app-state';
+import { currencyMeta, currencyName } from '@/core/currencies';
+import { maskEmail } from '@/core/email';
+import { LANGS } from '@/core/language';
+import { NOTIF_SUPPORTED } from '@/core/notices';
+import { useLanguage, useText } from '@/i18n/text';
+import { BuildFooter } from '@/profile/build-footer';
+import { DatePatternSheet, useDatePatternLabel } from '@/profile/date-pattern-sheet';
+import { refreshFlowReminders } from '@/profile/flow-reminders';
+import { HubMenu } from '@/profile/hub-menu';
+import { MenuRow, MenuSection } from '@/profile/menu';
+import { useHf, useHfActive } from '@/spending/hf-provider';
+import { deleteMyExpenseData } from '@/spending/settings-requests';
+import { Avatar } from '@/ui/avatar';
+import { Button } from '@/ui/button';
+import { useConfirm } from '@/ui/confirm';
+import { DemoWall } from '@/ui/demo';
+import { Icon } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
+import { InfoBox } from '@/ui/info-box';
+import { useLedgerRefresh } from '@/ui/ledger-refresh';
+import { Sheet } from '@/ui/sheet';
+import { Switch } from '@/ui/switch';
+import { TextLink } from '@/ui/text-link';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+import { toggled } from '@/ui/toggled';
+import { useWrite } from '@/ui/write';
 
 export default function FlowAccountScreen() {
-  return <NotBuilt />;
+  const t = useText();
+  const { demo } = useApp();
+  useHfActive();
+  const pull = useLedgerRefresh();
+  if (demo) return <DemoWall screenTitle={t('flow.tabs.account')} />;
+  return (
+    <ScrollView
+      contentContainerStyle={styles.page}
+      refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
+    >
+      <Person />
+      <Menus />
+      <WaysOut />
+      <BuildFooter />
+    </ScrollView>
+  );
 }
+
+function Person() {
+  const { me, session } = useApp();
+  return (
+    <View style={styles.person}>
+      <Avatar size={72} name={me?.name ?? '?'} uri={me?.avatar_url} />
+      <Text style={styles.name}>{me?.name ?? '—'}</Text>
+      <Text style={text.muted}>{maskEmail(session?.user.email)}</Text>
+    </View>
+  );
+}
+
+function Menus() {
+  const t = useText();
+  const code = useLanguage();
+  const { session, baseCurrency, isOwner } = useApp();
+  const { wallets, payday } = useHf();
+  const aiEnabled = useAiEnabled(session !== null);
+  const { label: dateLabel } = useDatePatternLabel();
+  const [sheet, setSheet] = useState<'payday' | 'dates' | null>(null);
+  const language = LANGS.find((entry) => entry.code === code) ?? LANGS[0];
+  const paydayText =
+    payday === 1 ? t('flow.account.paydayCalendar') : t('flow.account.paydayValue', { day: payday });
+  return (
+    <>
+      <HubMenu
+        title="flow.account.general"
+        rows={[
+          [
+            'Wallet',
+            'flow.account.wallets',
+            t('flow.account.walletsSub', { count: wallets.length }),
+            '/flow/wallets',
+          ],
+          ['ChartPieSlice', 'flow.account.categories', t('flow.account.categoriesSub'), '/flow/categories'],
+          ['Tag', 'flow.tags.label', t('flow.account.tagsSub'), '/flow/tags'],
+          ['FileArrowUp', 'flow.import.title', t('flow.import.menuSub'), '/flow/import'],
+          aiEnabled && ['Sparkle', 'ai.entryTitle', t('ai.menuSub'), '/flow/ai-entry'],
+        ]}
+      />
+      <HubMenu
+        title="flow.account.format"
+        rows={[
+          ['CalendarCheck', 'flow.account.payday', paydayText, () => setSheet('payday')],
+          ['CalendarBlank', 'flow.account.dateFormat', dateLabel, () => setSheet('dates')],
+          [
+            'Coins',
+            'flow.account.currency',
+            `${currencyName(t, baseCurrency)} (${baseCurrency})`,
+            isOwner ? '/profile/currency' : undefined,
+            currencyMeta(baseCurrency).flag,
+          ],
+          [
+            'Translate',
+            'flow.account.language',
+            language?.label ?? code,
+            '/profile/language',
+            language?.flag,
+          ],
+        ]}
+      />
+      <SharingSwitch />
+      <HubMenu
+        title="flow.account.system"
+        rows={[
+          ['LockKey', 'flow.account.security', '', '/profile/security'],
+          NOTIF_SUPPORTED && ['Bell', 'flow.account.notifications', '', '/profile/notifications'],
+          ['DownloadSimple', 'flow.account.export', '', '/profile/export'],
+        ]}
+      />
+      <HubMenu
+        title="flow.account.policy"
+        rows={[
+          ['Scroll', 'flow.account.privacyPolicy', '', '/profile/privacy-policy'],
+          ['FileText', 'flow.account.terms', '', '/profile/terms'],
+        ]}
+      />
+      <PaydaySheet visible={sheet === 'payday'} onClose={() => setSheet(null)} />
+      <DatePatternSheet visible={sheet === 'dates'} onClose={() => setSheet(null)} />
+    </>
+  );
+}
+
+/** Whether the household sees the person's monthly totals. */
+function SharingSwitch() {
+  const t = useText();
+  const showToast = useToast();
+  const { includeInWealth, setIncludeInWealth } = useHf();
+
+  async function toggle(on: boolean) {
+    const { error } = await setIncludeInWealth(on);
+    if (error) showToast(t('flow.account.syncFail'), 'error');
+  }
+
+  return (
+    <MenuSection title={t('flow.account.wealth')}>
+      <MenuRow
+        icon={<Icon name="ChartPieSlice" size={22} color={colors.forest} />}
+        title={t('flow.account.includeInWealth')}
+        sub={t('flow.account.includeInWealthSub')}
+        right={
+          <Switch
+            label={t('flow.account.includeInWealth')}
+            value={includeInWealth}
+            onChange={(on) => void toggle(on)}
+          />
+        }
+        last
+      />
+    </MenuSection>
+  );
+}
+
+const DAYS = Array.from({ length: 31 }, (_, index) => index + 1);
+
+function PaydaySheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
+  const t = useText();
+  const showToast = useToast();
+  const { payday, setPayday } = useHf();
+
+  async function pick(day: number) {
+    onClose();
+    const { error } = await setPayday(day);
+    if (error) showToast(t('flow.account.syncFail'), 'error');
+  }
+
+  return (
+    <Sheet visible={visible} onClose={onClose} title={t('flow.account.payday')}>
+      <InfoBox>
+        <Text style={text.muted}>{t('flow.account.paydayHint')}</Text>
+      </InfoBox>
+      <View style={styles.days}>
+        {DAYS.map((day) => (
+          <Pressable
+            key={day}
+            {...toggled(day === payday)}
+            onPress={() => void pick(day)}
+            style={({ pressed }) => [styles.day, day === payday && styles.chosen, pressed && styles.pressed]}
+          >
+            <Text allowFontScaling={false} style={[styles.number, day === payday && styles.chosenNumber]}>
+              {day}
+            </Text>
+          </Pressable>
+        ))}
+      </View>
+    </Sheet>
+  );
+}
+
+function WaysOut() {
+  const t = useText();
+  const router = useRouter();
+  const confirm = useConfirm();
+  const { signOut } = useApp();
+  const { reload } = useHf();
+  const { busy, write } = useWrite();
+
+  async function askToSignOut() {
+    const agreed = await confirm({
+      image: SYSTEM.logOut,
+      title: t('settings.signOutTitle'),
+      message: t('settings.signOutMsg'),
+      confirmLabel: t('flow.account.signOut'),
+      cancelLabel: t('settings.stay'),
+    });
+    if (agreed) void signOut();
+  }
+
+  async function eraseSpending() {
+    const agreed = await confirm({
+      image: SYSTEM.warning,
+      title: t('flow.account.deleteDataTitle'),
+      message: t('flow.account.deleteDataMsg'),
+      confirmLabel: t('flow.account.deleteDataBtn'),
+      cancelLabel: t('common.cancel'),
+      danger: true,
+    });
+    if (!agreed) return;
+    await write(deleteMyExpenseData, { done: t('flow.account.deleteDataDone'), refresh: reload });
+    // No reminder may name a subscription that is gone.
+    refreshFlowReminders();
+  }
+
+  return (
+    <View style={styles.ways}>
+      <Button variant="ghost" title={t('flow.account.signOut')} onPress={askToSignOut} />
+      <TextLink
+        danger
+        title={t('flow.account.deleteData')}
+        disabled={busy}
+        onPress={() => void eraseSpending()}
+      />
+      <TextLink
+        danger
+        title={t('flow.account.deleteAccount')}
+        onPress={() => router.push('/profile/delete-account')}
+      />
+      <Text style={[text.fine, styles.centred]}>{t('flow.account.deleteHint')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  person: { alignItems: 'center', gap: 4 },
+  name: { marginTop: spacing.sm, fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  days: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: spacing.sm },
+  day: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.neutral,
+  },
+  chosen: { backgroundColor: colors.forest },
+  pressed: { opacity: 0.6 },
+  number: { ...text.num, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
+  chosenNumber: { color: colors.brightGreen },
+  ways: { gap: spacing.md },
+  centred: { textAlign: 'center' },
+});

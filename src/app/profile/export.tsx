@@ -1,5 +1,84 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
+import { canShareCsv, removeSharedFiles } from '@/core/share-csv';
+import { shareCsvFiles } from '@/core/share-csv-files';
+import { useText } from '@/i18n/text';
+import { EXPORT_KEYS, exportFiles } from '@/profile/export-files';
+import { readExport } from '@/profile/export-read';
+import { Button } from '@/ui/button';
+import { DemoWall } from '@/ui/demo';
+import { InfoBox } from '@/ui/info-box';
+import { ErrorBanner } from '@/ui/notices';
+import { spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
 
 export default function ExportData() {
-  return <NotBuilt />;
+  const t = useText();
+  const errorText = useErrorText();
+  const showToast = useToast();
+  const { demo, session, family, baseCurrency, requestRightsData } = useApp();
+  const [busy, setBusy] = useState(false);
+  const [failure, setFailure] = useState<string | null>(null);
+  // People may always take their data along, also without having agreed to the terms.
+  useEffect(requestRightsData, [requestRightsData]);
+  if (demo) return <DemoWall />;
+
+  /** Gives what went wrong. */
+  async function run(): Promise<string | null> {
+    if (!(await canShareCsv())) return t('exportData.unavailable');
+    removeSharedFiles();
+    const { data: rows, error } = await readExport();
+    if (error) return errorText(error);
+    const files = exportFiles(rows, {
+      userId: session?.user.id ?? '',
+      householdName: family?.name ?? '',
+      baseCurrency,
+    });
+    if ((await shareCsvFiles(files, t('exportData.title'))) === 'unavailable')
+      return t('exportData.unavailable');
+    showToast(t('exportData.done', { count: files.length }));
+    return null;
+  }
+
+  async function exportAll() {
+    setBusy(true);
+    setFailure(null);
+    setFailure(await run().catch((cause: unknown) => errorText({ message: String(cause) })));
+    setBusy(false);
+  }
+
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <View style={styles.head}>
+        <Text role="heading" style={text.h3}>
+          {t('exportData.heading')}
+        </Text>
+        <Text style={styles.body}>{t('exportData.lead')}</Text>
+      </View>
+      <InfoBox>
+        <Text style={text.title}>{t('exportData.whatTitle')}</Text>
+        {EXPORT_KEYS.map((key) => (
+          <Text key={key} style={styles.body}>
+            {`• ${t(`exportData.what.${key}`)}`}
+          </Text>
+        ))}
+        <Text style={text.fine}>{t('exportData.excelNote')}</Text>
+      </InfoBox>
+      {failure !== null && <ErrorBanner message={failure} onRetry={() => void exportAll()} />}
+      <Button
+        title={t(busy ? 'exportData.working' : 'exportData.action')}
+        disabled={busy}
+        onPress={() => void exportAll()}
+      />
+    </ScrollView>
+  );
 }
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  head: { gap: spacing.sm },
+  body: { ...text.muted, lineHeight: 21 },
+});

@@ -1,5 +1,170 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { changedFields } from '@/core/changed-fields';
+import type { Family } from '@/core/records';
+import { updateRow } from '@/core/table-writes';
+import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
+import { RightGate } from '@/household/record-gate';
+import { useText } from '@/i18n/text';
+import { ExpenseFlowCard } from '@/profile/expense-flow-card';
+import { MenuRow, MenuSection } from '@/profile/menu';
+import type { FamilyFlow } from '@/spending/wealth-requests';
+import { Avatar, Button, Field, MoneyInput } from '@/ui';
+import { Input } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { useRefusal } from '@/ui/refusal';
+import { colors, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 export default function FamilyInfo() {
-  return <NotBuilt />;
+  const { family, baseCurrency } = useApp();
+  return (
+    <RightGate title="settings.familyInfo">
+      {/* Amounts typed in a former currency would be saved as this one's. */}
+      {family && <HouseholdForm key={`${family.id} ${baseCurrency}`} family={family} />}
+    </RightGate>
+  );
 }
+
+/** An emptied amount is taken back; a 0 is one. */
+const amountOf = (typed: string) => (typed.trim() === '' ? null : moneyInputToNumber(typed));
+
+function HouseholdForm({ family }: { family: Family }) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const showToast = useToast();
+  const decimals = useMoneyDecimals();
+  const { canManage } = useApp();
+  const { busy, write } = useWrite();
+  const { refuse, refusalOf } = useRefusal<'name'>();
+  const [opened] = useState(() => ({
+    name: family.name,
+    income: moneyInputFromNumber(family.monthly_income, decimals),
+    expense: moneyInputFromNumber(family.monthly_expense, decimals),
+  }));
+  const [form, setForm] = useState(opened);
+  const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
+
+  function take({ avgIncome, avgExpense }: FamilyFlow) {
+    // Where people log only their spending, the income says nothing.
+    change({
+      ...(avgIncome > 0 && { income: moneyInputFromNumber(avgIncome, decimals) }),
+      ...(avgExpense > 0 && { expense: moneyInputFromNumber(avgExpense, decimals) }),
+    });
+    showToast(t('flow.wealthLink.used'));
+  }
+
+  function save() {
+    const name = form.name.trim();
+    if (name === '') return refuse('name', t('familyInfo.noName'));
+    const typed = changedFields(opened, { ...form, name });
+    return write(
+      () =>
+        updateRow('families', family.id, {
+          ...(typed.name !== undefined && { name }),
+          ...(typed.income !== undefined && { monthly_income: amountOf(typed.income) }),
+          ...(typed.expense !== undefined && { monthly_expense: amountOf(typed.expense) }),
+        }),
+      { done: t('common.saved'), then: leave },
+    );
+  }
+
+  return (
+    <KeyboardScrollView contentContainerStyle={styles.page}>
+      <View pointerEvents={canManage ? 'auto' : 'none'} style={styles.fields}>
+        <Field label={t('familyInfo.nameLabel')} refusal={refusalOf('name')}>
+          <Input
+            value={form.name}
+            onChangeText={(name) => change({ name })}
+            placeholder={t('familyInfo.namePh')}
+            editable={canManage}
+            autoCapitalize="words"
+            autoComplete="off"
+          />
+        </Field>
+        <Head />
+        <Field label={t('familyInfo.monthlyExpenseLabel')} hint={t('familyInfo.monthlyExpenseHint')}>
+          <MoneyInput
+            value={form.expense}
+            onChangeText={(expense) => change({ expense })}
+            placeholder="0"
+            editable={canManage}
+          />
+        </Field>
+        <Field label={t('familyInfo.monthlyIncomeLabel')} hint={t('familyInfo.monthlyIncomeHint')}>
+          <MoneyInput
+            value={form.income}
+            onChangeText={(income) => change({ income })}
+            placeholder="0"
+            editable={canManage}
+          />
+        </Field>
+      </View>
+      <ExpenseFlowCard onUse={canManage ? take : undefined} />
+      <People />
+      {canManage ? (
+        <Button title={t(busy ? 'common.saving' : 'assetForm.saveEdits')} disabled={busy} onPress={save} />
+      ) : (
+        <Text style={[text.muted, styles.centred]}>{t('roles.needManager')}</Text>
+      )}
+    </KeyboardScrollView>
+  );
+}
+
+/** Who owns the household. */
+function Head() {
+  const t = useText();
+  const { members, me } = useApp();
+  const owner = members.find(({ family_role, user_id }) => family_role === 'owner' && user_id !== null);
+  return (
+    <View style={styles.head}>
+      <Avatar size={40} name={owner?.name ?? '?'} uri={owner?.avatar_url} />
+      <View style={styles.texts}>
+        <Text style={text.title}>{owner?.name ?? '—'}</Text>
+        <Text style={text.fine}>
+          {t(owner && owner.id === me?.id ? 'familyInfo.headHint' : 'familyInfo.headOther')}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+function People() {
+  const t = useText();
+  const router = useRouter();
+  const { members, isOwner } = useApp();
+  return (
+    <MenuSection title={t('familyInfo.membersLabel')}>
+      <MenuRow
+        icon={<Icon name="UsersThree" size={22} color={colors.forest} />}
+        title={t('familyInfo.manageMembers')}
+        sub={t('familyInfo.membersCount', { count: members.length })}
+        onPress={() => router.push('/members')}
+        last={!isOwner}
+      />
+      {isOwner && (
+        <MenuRow
+          icon={<Icon name="UserSwitch" size={22} color={colors.forest} />}
+          title={t('familyInfo.transferOwner')}
+          sub={t('familyInfo.transferOwnerSub')}
+          onPress={() => router.push('/family/transfer-owner')}
+          last
+        />
+      )}
+    </MenuSection>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  fields: { gap: spacing.lg },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, gap: 2 },
+  centred: { textAlign: 'center' },
+});

@@ -1,5 +1,124 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { changedFields } from '@/core/changed-fields';
+import type { FamilyMember } from '@/core/records';
+import { saveMemberPhoto, updateMember } from '@/household/data';
+import { RecordGate } from '@/household/record-gate';
+import { useText } from '@/i18n/text';
+import { AssetImageField } from '@/ui/asset-image-field';
+import { Avatar } from '@/ui/avatar';
+import { Button } from '@/ui/button';
+import { Field, Input } from '@/ui/field';
+import { avatarUrlOf, avatarUrlToValue } from '@/ui/image-choice';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { MEMBER_AVATAR_SETS } from '@/ui/picture-sets';
+import { useRefusal } from '@/ui/refusal';
+import { SettingsRow, SettingsSection } from '@/ui/settings';
+import { buttonGap, spacing } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 export default function PersonalInfo() {
-  return <NotBuilt />;
+  const { me } = useApp();
+  return (
+    <RecordGate title="settings.personalInfo" record={me ?? undefined} missing="personal.notFound">
+      {(member) => <Person member={member} />}
+    </RecordGate>
+  );
 }
+
+function Person({ member }: { member: FamilyMember }) {
+  const t = useText();
+  const { session } = useApp();
+  const [editing, setEditing] = useState(false);
+  return (
+    <KeyboardScrollView contentContainerStyle={styles.page}>
+      <SettingsSection title={t('settings.personalInfo')}>
+        <SettingsRow
+          stacked
+          title={t('personal.emailLabel')}
+          value={session?.user.email || undefined}
+          last={editing}
+        />
+        {!editing && (
+          <SettingsRow
+            stacked
+            title={t('personal.fullName')}
+            value={member.name || t('personal.notUpdated')}
+            last
+          />
+        )}
+      </SettingsSection>
+      {editing ? (
+        <PersonForm member={member} onClose={() => setEditing(false)} />
+      ) : (
+        <Button variant="ghost" title={t('personal.editInfo')} onPress={() => setEditing(true)} />
+      )}
+    </KeyboardScrollView>
+  );
+}
+
+/** Begins with what is stored when "Edit information" is tapped. */
+function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => void }) {
+  const t = useText();
+  const showToast = useToast();
+  const { busy, write } = useWrite();
+  const { refuse, refusalOf } = useRefusal<'name'>();
+  const [opened] = useState(() => ({ name: member.name, image: avatarUrlToValue(member.avatar_url) }));
+  const [name, setName] = useState(opened.name);
+  const [image, setImage] = useState(opened.image);
+
+  async function save() {
+    const typed = name.trim();
+    if (typed === '') return refuse('name', t('personal.noName'));
+    let photoKept = true;
+    const saved = await write(async () => {
+      const outcome = await updateMember(member, {
+        ...changedFields({ name: opened.name }, { name: typed }),
+        ...(image !== opened.image && { avatar_url: avatarUrlOf(image) }),
+      });
+      if (!outcome.error && image.kind === 'upload')
+        photoKept = !(await saveMemberPhoto(member, image.base64)).error;
+      return outcome;
+    });
+    if (!saved) return;
+    // The form stays, so that the photo can be picked again.
+    if (!photoKept) return showToast(t('members.avatarSaveErr'), 'error');
+    showToast(t('common.saved'));
+    onClose();
+  }
+
+  return (
+    <>
+      <AssetImageField
+        value={image}
+        onChange={setImage}
+        sets={MEMBER_AVATAR_SETS}
+        renderDefault={(size) => <Avatar size={size} name={name.trim() || member.name} />}
+        defaultLabel={t('members.imageDefault')}
+        caption={t('members.imageCaption')}
+        sheetTitle={t('members.imageSheetTitle')}
+      />
+      <Field label={t('personal.fullName')} refusal={refusalOf('name')}>
+        <Input
+          value={name}
+          onChangeText={setName}
+          placeholder={t('personal.namePh')}
+          autoCapitalize="words"
+          autoComplete="name"
+        />
+      </Field>
+      <View style={styles.buttons}>
+        <Button title={t(busy ? 'common.saving' : 'assetForm.saveEdits')} disabled={busy} onPress={save} />
+        <Button variant="ghost" title={t('common.cancel')} onPress={onClose} />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  buttons: { gap: buttonGap },
+});

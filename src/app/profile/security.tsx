@@ -1,5 +1,90 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useRouter } from 'expo-router';
+import { ScrollView, StyleSheet } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { bioLabelId, bioTitleKey } from '@/core/biometric-kinds';
+import { useText } from '@/i18n/text';
+import { useAppLock } from '@/shell/app-lock';
+import { lockIcon, lockSubKey, unlockMethod } from '@/shell/lock-texts';
+import { useConfirm } from '@/ui/confirm';
+import { DemoWall } from '@/ui/demo';
+import { Icon, type IconName } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
+import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
+import { colors, spacing } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
 
 export default function Security() {
-  return <NotBuilt />;
+  const t = useText();
+  const router = useRouter();
+  const confirm = useConfirm();
+  const showToast = useToast();
+  const { demo, signOut } = useApp();
+  if (demo) return <DemoWall />;
+
+  async function signOutEverywhere() {
+    const agreed = await confirm({
+      image: SYSTEM.logOut,
+      title: t('security.signOutAllTitle'),
+      message: t('security.signOutAllMsg'),
+      confirmLabel: t('security.signOutAllConfirm'),
+      cancelLabel: t('settings.stay'),
+    });
+    // The other devices only know of it when the server was reached.
+    if (agreed && (await signOut({ everywhere: true })) !== 'server') showToast(t('errors.offline'), 'error');
+  }
+
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <SettingsSection>
+        <SettingsRow
+          left={<Glyph name="Password" />}
+          title={t('security.changePw')}
+          sub={t('security.changePwSub')}
+          onPress={() => router.push('/profile/password')}
+        />
+        <SettingsRow
+          left={<Glyph name="Devices" />}
+          title={t('security.signOutAll')}
+          sub={t('security.signOutAllSub')}
+          onPress={() => void signOutEverywhere()}
+          last
+        />
+      </SettingsSection>
+      <LockSection />
+    </ScrollView>
+  );
 }
+
+/** The state of the app lock, on devices that can check who holds them. */
+function LockSection() {
+  const t = useText();
+  const router = useRouter();
+  const { capability, platform, prefs } = useAppLock();
+  const labelId = bioLabelId(capability?.kinds ?? [], platform);
+  if (!labelId || !capability || capability.status === 'unsupported' || !prefs) return null;
+  const method = unlockMethod(capability, platform, t);
+  const on = prefs.enabled && capability.status === 'ready';
+  return (
+    <SettingsSection title={t('security.lockTitle')}>
+      <SettingsRow
+        left={<Glyph name={lockIcon(capability)} />}
+        title={t(bioTitleKey(labelId))}
+        sub={t(lockSubKey(capability, prefs), { method })}
+        trailing={t(on ? 'security.on' : 'security.off')}
+        onPress={() => router.push('/profile/biometric')}
+        last
+      />
+    </SettingsSection>
+  );
+}
+
+const Glyph = ({ name }: { name: IconName }) => (
+  <RowIcon>
+    <Icon name={name} size={20} color={colors.forest} />
+  </RowIcon>
+);
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+});

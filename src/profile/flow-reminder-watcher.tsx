@@ -1,0 +1,138 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { AppState } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { payCycleOf } from '@/core/calendar';
+import { useDateFormat } from '@/core/date-pattern';
+import { NOTIF_SUPPORTED } from '@/core/notices';
+import { today } from '@/core/today';
+import { useText } from '@/i18n/text';
+import { type BudgetProgressRow, budgetProgress } from '@/spending/budgets';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
+import { fetchBudgets, fetchSubscriptions } from '@/spending/planning-requests';
+import type { Budget } from '@/spending/records';
+import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
+
+import {
+  type BudgetAlert,
+  FLOW_DAILY_HOUR,
+  onFlowReminderRefresh,
+  sendBudgetAlerts,
+  SUB_REMIND_HOUR,
+  subscriptionReminders,
+} from './flow-reminders';
+import { loadNotifPrefs } from './notif-prefs';
+import { rescheduleFlowReminders, untilReset } from './reminders';
+
+/** Plans the reminders of the spending space and tells of budgets that run out, while that space is open. */
+export function FlowReminderWatcher() {
+  const { demo, session, family } = useApp();
+  const userId = session?.user.id;
+  if (!NOTIF_SUPPORTED || demo || !userId || !family) return null;
+  return (
+    <>
+      <PlannedReminders userId={userId} />
+      <BudgetAlerts userId={userId} />
+    </>
+  );
+}
+
+function PlannedReminders({ userId }: { userId: string }) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const { money } = useApp();
+  const [round, setRound] = useState(0);
+
+  const plan = useEffectEvent(async (isLatest: () => boolean) => {
+    const isPresent = untilReset();
+    const [prefs, subscriptions] = await Promise.all([loadNotifPrefs(userId), fetchSubscriptions()]);
+    if (!isPresent() || !isLatest()) return;
+    const { subs, prices } = subscriptions.data ?? { subs: [], prices: [] };
+    const own = subs.filter(({ owner_id }) => owner_id === userId);
+    const reminders = subscriptionReminders(own, prices, today()).map(
+      ({ id, name, amount, due, fireOn }) => ({
+        id,
+        fireOn,
+        title: t('flow.remind.subTitle', { name }),
+        body: t('flow.remind.subBody', { amount: money(amount), date: dateText(due) }),
+      }),
+    );
+    await rescheduleFlowReminders(
+      prefs,
+      { title: t('flow.remind.dailyTitle'), body: t('flow.remind.dailyBody') },
+      reminders,
+      { daily: FLOW_DAILY_HOUR, subs: SUB_REMIND_HOUR },
+    ).catch(() => {}); // The next round tries again.
+  });
+
+  useEffect(() => {
+    const again = () => setRound((count) => count + 1);
+    const stop = onFlowReminderRefresh(again);
+    const listener = AppState.addEventListener('change', (state) => state === 'active' && again());
+    return () => {
+      stop();
+      listener.remove();
+    };
+  }, []);
+
+  useEffect(() => {
+    let latest = true;
+    void plan(() => latest);
+    return () => {
+      latest = false;
+    };
+  }, [userId, round]);
+  return null;
+}
+
+function BudgetAlerts({ userId }: { userId: string }) {
+  const t = useText();
+  const { money } = useApp();
+  const { payday, loading, error, categories } = useHf();
+  const cycle = payCycleOf(today(), payday);
+  const txns = useHfTxns(cycle.start, cycle.end);
+  const rows = useReportRows(txns.rows);
+  const investIds = useSystemCatIds('invest');
+  const parents = useCategoryParents();
+  const label = useBudgetLabel();
+
+  function textOf({ level }: BudgetAlert, row: BudgetProgressRow, budget: Budget) {
+    const name = label.name(budget) + (budget.wallet_id ? ` · ${label.scope(budget)}` : '');
+    return level === 'over'
+      ? {
+          title: t('flow.remind.budgetOverTitle'),
+          body: t('flow.remind.budgetOverBody', { name, amount: money(-row.left) }),
+        }
+      : {
+          title: t('flow.remind.budgetNearTitle'),
+          body: t('flow.remind.budgetNearBody', { name, pct: Math.round(row.ratio * 100) }),
+        };
+  }
+
+  const check = useEffectEvent(async (isLatest: () => boolean) => {
+    const isPresent = untilReset();
+    const prefs = await loadNotifPrefs(userId);
+    if (!prefs.enabled || !prefs.flowBudget) return;
+    const { data: budgets } = await fetchBudgets();
+    if (!budgets?.length || !isPresent() || !isLatest()) return;
+    const progress = budgetProgress(rows, budgets, cycle, userId, today(), investIds, parents);
+    await sendBudgetAlerts(userId, progress, cycle.start, (alert) => {
+      const row = progress.find(({ id }) => id === alert.budgetId);
+      const budget = budgets.find(({ id }) => id === alert.budgetId);
+      return row && budget ? textOf(alert, row, budget) : { title: '', body: '' };
+    }).catch(() => {});
+  });
+
+  // Without the categories and the payday every figure would be a false alarm.
+  const ready = !loading && error === null && !txns.loading && txns.error === null && categories.length > 0;
+  useEffect(() => {
+    if (!ready) return;
+    let latest = true;
+    void check(() => latest);
+    return () => {
+      latest = false;
+    };
+  }, [ready, rows, cycle.start, userId]);
+  return null;
+}
