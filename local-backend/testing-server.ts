@@ -22,7 +22,7 @@ async function newDatabaseOn(server: string) {
   return { address: address.href, drop: () => run(`drop database ${name}`) };
 }
 
-async function start({ schema, settings }: Start) {
+async function start({ schema, settings, web }: Start) {
   const migrations = schema === undefined ? readMigrations() : [{ version: '1', name: 'test', text: schema }];
   const server = process.env.DATABASE_URL;
   const own = server ? await newDatabaseOn(server) : undefined;
@@ -31,6 +31,7 @@ async function start({ schema, settings }: Start) {
     port: 0,
     migrations,
     settings: { shuffleRows: true, ...settings },
+    web,
     ...place,
   });
   process.on('message', (question: Question) => {

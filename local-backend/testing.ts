@@ -8,8 +8,8 @@ import type { Value } from './database.ts';
 import type { Mail } from './mails.ts';
 import type { Settings } from './settings.ts';
 
-/** `schema` is SQL to use in place of the project's migrations. */
-export type Start = { schema?: string; settings?: Partial<Settings> };
+/** `schema` replaces the migrations, `web` names the folder of a build other than the app's. */
+export type Start = { schema?: string; settings?: Partial<Settings>; web?: string };
 export type Question = { id: number } & ({ mailTo: string } | { sql: string; values: Value[] });
 export type Answer = { id: number; value?: unknown; error?: string };
 type Started = { address: string; publishableKey: string; serviceKey: string };

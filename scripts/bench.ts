@@ -1,6 +1,7 @@
 // Figures, not pass or fail: npm run bench, or npm run bench -- spending start
 import { benchDatabase } from './bench/database.ts';
 import { benchEntry } from './bench/entry.ts';
+import { benchLedger } from './bench/ledger.ts';
 import { benchRefreshes, benchSpending } from './bench/spending.ts';
 import { benchStart } from './bench/start.ts';
 import { benchTabs } from './bench/tabs.ts';
@@ -9,6 +10,7 @@ import { buildWeb } from './build-web.ts';
 const MEASURES: Record<string, () => Promise<void>> = {
   start: benchStart,
   tabs: benchTabs,
+  ledger: benchLedger,
   database: benchDatabase,
   spending: benchSpending,
   refreshes: benchRefreshes,

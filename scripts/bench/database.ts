@@ -23,6 +23,16 @@ async function timesOf(rounds: number, work: () => Promise<unknown>): Promise<nu
   return times;
 }
 
+/** The medians of two ways to do the same; in turns, so that whatever else the machine does slows both. */
+async function timesInTurn(rounds: number, one: () => Promise<unknown>, other: () => Promise<unknown>) {
+  const [ones, others]: [number[], number[]] = [[], []];
+  for (let round = 0; round < rounds; round += 1) {
+    ones.push(await timeOf(one));
+    others.push(await timeOf(other));
+  }
+  return [medianOf(ones), medianOf(others)] as const;
+}
+
 /** A household of many years: 200 assets, 5,000 cash flows, 60 closings, and one wallet with every entry. */
 const ledger = (family: string, person: string) => [
   `insert into assets (family_id, name, category, currency, liquidity, current_value)
@@ -115,7 +125,7 @@ export async function benchDatabase(): Promise<void> {
     await overHttp();
     await direct();
     if (rows !== 2 * ENTRIES) throw new Error(`${rows} entries came back`);
-    const [read, straight] = [medianOf(await timesOf(5, overHttp)), medianOf(await timesOf(5, direct))];
+    const [read, straight] = await timesInTurn(5, overHttp, direct);
     console.log(`  ${read.toFixed(0).padStart(6)} ms  every entry in ${pages.length} pages`);
     console.log(
       `  ${(read / straight).toFixed(2).padStart(6)}     times as long as the database alone (at most 1.5)`,
@@ -177,9 +187,7 @@ export async function benchDatabase(): Promise<void> {
         p_amount => 12, p_category_id => '${food!.id}', p_note => 'Lunch', p_tags => '{}', p_occurred_on => '${today}')`);
     await timesOf(20, save);
     await timesOf(20, saveDirectly);
-    const [written, writtenDirectly] = [await timesOf(100, save), await timesOf(100, saveDirectly)].map(
-      medianOf,
-    );
+    const [written, writtenDirectly] = await timesInTurn(100, save, saveDirectly);
     const writes: Promise<number>[] = [];
     for (let count = 0; count < 200; count += 1) {
       writes.push(timeOf(save));
@@ -191,7 +199,7 @@ export async function benchDatabase(): Promise<void> {
         .padStart(6)} ms  a write, at 50 a second (under 15)`,
     );
     console.log(
-      `  ${(written! / writtenDirectly!).toFixed(2).padStart(6)}     times as long as the database alone, one after another`,
+      `  ${(written / writtenDirectly).toFixed(2).padStart(6)}     times as long as the database alone, one after another`,
     );
   } finally {
     await backend.close();

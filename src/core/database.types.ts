@@ -1850,9 +1850,10 @@ export type Database = {
       hf_delete_my_data: { Args: Record<PropertyKey, never>; Returns: undefined };
       hf_delete_subscription: { Args: { p_id: string }; Returns: undefined };
       hf_delete_tag: { Args: { p_id: string }; Returns: undefined };
-      hf_delete_transaction: { Args: { p_id: string }; Returns: undefined };
+      hf_delete_transaction: { Args: { p_device?: Json; p_id: string }; Returns: Json };
       hf_delete_wallet: { Args: { p_id: string }; Returns: Json };
       hf_ensure_default_categories: { Args: Record<PropertyKey, never>; Returns: number };
+      hf_entries: { Args: { p_device: Json; p_from: string; p_to: string }; Returns: Json };
       hf_family_flow_avg: {
         Args: { p_months?: number };
         Returns: {
@@ -1956,6 +1957,7 @@ export type Database = {
           p_debt_interest?: number;
           p_debt_liability?: string;
           p_debt_link?: boolean;
+          p_device?: Json;
           p_goal_id?: string;
           p_goal_set?: boolean;
           p_id: string;
@@ -1970,7 +1972,7 @@ export type Database = {
           p_to_wallet_id: string;
           p_wallet_id: string;
         };
-        Returns: string;
+        Returns: Json;
       };
       hf_save_wallet: {
         Args: {
@@ -1992,6 +1994,7 @@ export type Database = {
         Returns: undefined;
       };
       hf_unlink_card_wallet: { Args: { p_wallet: string }; Returns: undefined };
+      hf_wallet_figures: { Args: { p_today: string }; Returns: Json };
       invite_mail_ticket: { Args: { p_token: string }; Returns: Json };
       merge_assets: { Args: { p_sources: string[]; p_target: string }; Returns: undefined };
       pay_debt: {

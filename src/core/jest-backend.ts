@@ -1,13 +1,13 @@
 import { runInThisContext } from 'node:vm';
 
-import { startTestBackend, testPassword } from '../../local-backend/testing';
+import { type Start, startTestBackend, testPassword } from '../../local-backend/testing';
 import { BACKEND_ADDRESS } from './addresses';
 import { supabase } from './backend';
 import type { Outcome } from './outcome';
 
 /** A fresh backend for the app's own client, with a household that counts in euros; for tests only. */
-export async function startHousehold() {
-  const backend = await startTestBackend();
+export async function startHousehold(options?: Start) {
+  const backend = await startTestBackend(options);
   // The preset puts a phone's fetch in place, which has no phone here.
   const nodeFetch: typeof fetch = runInThisContext('fetch');
   globalThis.fetch = (input, options) =>

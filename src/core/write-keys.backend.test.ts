@@ -1,7 +1,7 @@
 import { forgetPerson } from './departure';
 import { given, startHousehold, type TestHousehold } from './jest-backend';
 import type { Outcome } from './outcome';
-import { send } from './server-functions';
+import { expected, send } from './server-functions';
 import { deleteRow, insertRow, updateRow } from './table-writes';
 import { nameBaseCurrency, SAME_WRITE_MS } from './write-keys';
 
@@ -57,8 +57,8 @@ async function spend() {
     `insert into hf_categories (owner_id, kind, name) values ($1, 'expense', 'Bus') returning id`,
     [home.userId],
   );
-  return (note: string) => () =>
-    send('hf_save_transaction', {
+  return (note: string) => async () => {
+    const answer = await send('hf_save_transaction', {
       p_id: null,
       p_kind: 'expense',
       p_wallet_id: String(Object(wallet).id),
@@ -69,6 +69,8 @@ async function spend() {
       p_tags: [],
       p_occurred_on: '2026-01-05',
     });
+    return expected(answer, (id) => (typeof id === 'string' ? id : null));
+  };
 }
 
 test('a write whose answer was lost is stored once, and a later equal one is a new one', async () => {

@@ -20,7 +20,7 @@ test('whether amounts wait for a conversion is unknown until it was read for the
   const load = () => {
     const mark = state;
     return (answer: LedgerLists['currencyPending']) =>
-      play({ type: 'loaded', mark, lists: listsWith(answer), txns: null });
+      play({ type: 'loaded', mark, lists: listsWith(answer) });
   };
   play({ type: 'appChanged', userId: 'ann', wealthVersion: 0 });
   const firstLoad = load();

@@ -1,5 +1,4 @@
-import { supabase } from '@/core/backend';
-import { failed, type Outcome, succeeded } from '@/core/outcome';
+import type { Outcome } from '@/core/outcome';
 import { t } from '@/i18n/text';
 
 import { ensureDefaultCategories, fetchCategories, fetchCategoryWallets } from './category-requests';
@@ -7,8 +6,6 @@ import { fetchFunds } from './planning-requests';
 import type { Category, CategoryScopes, Fund, SpendingSettings, Tag } from './records';
 import { type CurrencyPending, fetchCurrencyPending, fetchSettings } from './settings-requests';
 import { fetchTags, seedStarterTags } from './tag-requests';
-import { fetchTxns, type TxnList } from './txn-requests';
-import type { Span } from './txn-window';
 import { fetchWallets, type WalletLists } from './wallet-requests';
 
 /** Each list stands for itself: one that could not be read leaves the others valid. */
@@ -63,22 +60,4 @@ export async function withStarterTags(userId: string, tags: Outcome<Tag[]>): Pro
   await seedStarterTags(t('flow.starterTags').split('|').filter(Boolean));
   const made = await fetchTags();
   return made.error ? tags : made;
-}
-
-/** Changes with everything that the person sees; null when the database does not tell. */
-async function fetchVersion(): Promise<string | null> {
-  const { data } = await supabase.from('ledger_pulse').select('id, n').order('id');
-  return data?.length ? JSON.stringify(data) : null;
-}
-
-/** With the version that the entries are at least as new as. */
-export type TxnRead = TxnList & { version: string | null };
-
-/** The entries of a span, or null when nothing has changed since the version held. */
-export async function readWindow({ from, to }: Span, held: string | null): Promise<Outcome<TxnRead> | null> {
-  // Before the entries, so that what changes while they are read counts as a later change.
-  const version = await fetchVersion();
-  if (version !== null && version === held) return null;
-  const { data, error } = await fetchTxns(from, to);
-  return error ? failed(error) : succeeded({ ...data, version });
 }

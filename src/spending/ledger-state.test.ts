@@ -1,7 +1,8 @@
-import { failed, succeeded } from '@/core/outcome';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 
 import { txn, wallet } from './jest-rows';
-import type { LedgerLists, TxnRead } from './ledger-load';
+import type { LedgerRead } from './ledger-answer';
+import type { LedgerLists } from './ledger-load';
 import { type LedgerEffect, type LedgerEvent, type LedgerState, START, step } from './ledger-state';
 import { createHfView, type HfOperations } from './ledger-value';
 import { sameTxn, type Tag, type Txn } from './records';
@@ -10,12 +11,24 @@ const today = '2025-03-10';
 const lost = failed({ message: 'Network request failed' });
 
 const txnOf = (id: string, date: string, more: Partial<Txn> = {}) => txn(date, 5, { id, ...more });
-const txns = (...rows: Txn[]) => succeeded<TxnRead>({ rows, truncated: false, version: 'v1' });
+/** What a device knows after so many changes, with the balance of Ann's wallet. */
+const figuresAt = (count: number, balance = 0) => ({
+  version: { at: 0, counts: { home: 1, ann: count } },
+  ofWallets: new Map([['ann-cash', { balance, scheduled: 0 }]]),
+});
+const read = (count: number, changed: string[] | null, ...rows: Txn[]): LedgerRead => ({
+  rows,
+  truncated: false,
+  changed: changed && new Set(changed),
+  figures: figuresAt(count, count),
+});
+const txns = (...rows: Txn[]) => succeeded(read(1, null, ...rows));
 
 const listsOf = (owner: string, more: Partial<LedgerLists> = {}): LedgerLists => ({
   wallets: succeeded({
     wallets: [wallet(`${owner}-cash`, { owner_id: owner })],
     archived: [],
+    figures: figuresAt(1, 1),
   }),
   categories: succeeded([]),
   categoryScopes: succeeded(new Map([['food', [`${owner}-cash`]]])),
@@ -56,20 +69,22 @@ function story() {
     /** Each of these begins a read; the returned function brings its answer. */
     readTxns() {
       const mark = state;
-      return (answer: typeof lost | ReturnType<typeof txns>) =>
-        play({ type: 'txnsRead', mark, txns: answer });
+      return (answer: Outcome<LedgerRead>) => play({ type: 'txnsRead', mark, txns: answer });
     },
     load() {
-      play({ type: 'loadStarted' });
       const mark = state;
-      return (lists: LedgerLists, answer: typeof lost | ReturnType<typeof txns> | null = null) =>
-        play({ type: 'loaded', mark, lists, txns: answer });
+      return (lists: LedgerLists) => play({ type: 'loaded', mark, lists });
+    },
+    write() {
+      const mark = state;
+      return (answer: LedgerRead) => play({ type: 'written', mark, read: answer });
     },
     open(userId: string, ...rows: Txn[]) {
       told.person(userId);
       play({ type: 'activated' });
       told.want(today);
-      told.load()(listsOf(userId), txns(...rows));
+      told.load()(listsOf(userId));
+      told.readTxns()(txns(...rows));
       effects.splice(0);
     },
   };
@@ -85,7 +100,8 @@ test('nothing is read before a spending screen opens; then one load brings lists
 
   ledger.play({ type: 'activated' });
   expect(ledger.effects()).toEqual(['remember', 'load']);
-  ledger.load()(listsOf('ann'), txns(txnOf('1', today)));
+  ledger.load()(listsOf('ann'));
+  ledger.readTxns()(txns(txnOf('1', today)));
   expect(ledger.state).toMatchObject({
     loading: false,
     error: null,
@@ -116,35 +132,28 @@ test('all screens share one window, which grows and takes only the latest answer
   late(txns(txnOf('new', today), txnOf('old', '2020-01-02')));
   early(txns(txnOf('new', today)));
   expect(ledger.state.txnWindow).toMatchObject({ from: '2020-01-01', rows: [{ id: 'new' }, { id: 'old' }] });
-
-  // A load reads the window too, and overtakes a read that began before it.
-  const before = ledger.readTxns();
-  const end = ledger.load();
-  before(txns());
-  end(listsOf('ann'), txns(txnOf('new', today)));
-  expect(ledger.state.txnWindow).toMatchObject({ from: '2020-01-01', rows: [{ id: 'new' }] });
 });
 
 test('a failed read empties nothing', () => {
   const ledger = story();
   ledger.open('ann', txnOf('1', today));
   const before = ledger.state;
-  ledger.load()(nothing, lost);
+  ledger.load()(nothing);
+  ledger.readTxns()(lost);
   expect(ledger.state).toEqual({
     ...before,
     error: lost.error,
     txnWindow: { ...before.txnWindow, error: lost.error },
-    txnsVersion: null,
   });
 
   ledger.want('2020-01-01');
   ledger.readTxns()(lost);
-  expect(ledger.state.txnWindow).toMatchObject({
-    from: '2020-01-01',
-    rows: [{ id: '1' }],
-    error: lost.error,
+  expect(ledger.state).toMatchObject({
+    txnWindow: { from: '2020-01-01', rows: [{ id: '1' }], error: lost.error },
+    txnsVersion: null,
   });
-  ledger.load()(listsOf('ann', { funds: lost }), txns(txnOf('1', today)));
+  ledger.load()(listsOf('ann', { funds: lost }));
+  ledger.readTxns()(txns(txnOf('1', today)));
   expect(ledger.state).toMatchObject({ error: lost.error, txnWindow: { error: null } });
 });
 
@@ -164,21 +173,60 @@ test('a first load that fails ends the waiting with the error and the payday of 
   });
 });
 
-test('entries held count as a version of the ledger only while they are all there', () => {
-  const ledger = story();
-  ledger.open('ann', txnOf('1', today));
-  expect(ledger.state.txnsVersion).toBe('v1');
-  // Nothing has changed: the window stays as it is.
-  const { txnWindow } = ledger.state;
-  ledger.load()(listsOf('ann'), null);
-  expect(ledger.state).toMatchObject({ txnWindow, txnsVersion: 'v1' });
+describe('entries that changed', () => {
+  const ids = ({ state }: ReturnType<typeof story>) => state.txnWindow?.rows.map((row) => row.id);
+  const balance = ({ state }: ReturnType<typeof story>) => state.wallets[0]?.balance;
 
-  ledger.want('2020-01-01');
-  expect(ledger.state.txnsVersion).toBeNull();
-  ledger.readTxns()(txns(txnOf('1', today)));
-  expect(ledger.state.txnsVersion).toBe('v1');
-  ledger.play({ type: 'reloadWanted' });
-  expect(ledger.state.txnsVersion).toBeNull();
+  test('come into their place, leave it or go, with the balances', () => {
+    const ledger = story();
+    ledger.open('ann', txnOf('4', today), txnOf('3', '2025-03-05'), txnOf('1', '2025-03-01'));
+    const [, kept] = ledger.state.txnWindow?.rows ?? [];
+    const changed = ['4', '2', '1', 'x', 'gone'];
+    const rows = [txnOf('2', '2025-03-04'), txnOf('4', '2025-03-03'), txnOf('x', '2001-01-01')];
+    ledger.readTxns()(succeeded(read(2, changed, ...rows)));
+    expect(ids(ledger)).toEqual(['3', '2', '4']);
+    expect(ledger.state.txnWindow?.rows[0]).toBe(kept);
+    expect(balance(ledger)).toBe(2);
+
+    // What lies beyond the end of a window that was cut off stays out: others between are missing.
+    const cut = { ...read(3, null, txnOf('3', '2025-03-05')), truncated: true };
+    ledger.readTxns()(succeeded(cut));
+    ledger.readTxns()(succeeded(read(4, ['2', '5'], txnOf('5', today), txnOf('2', '2025-03-04'))));
+    expect(ids(ledger)).toEqual(['5', '3']);
+    expect(ledger.state.txnWindow?.truncated).toBe(true);
+  });
+
+  test('an older answer never takes back what a newer one brought', () => {
+    const ledger = story();
+    ledger.open('ann', txnOf('1', today));
+    const [lists, before] = [ledger.load(), ledger.readTxns()];
+    const [first, second] = [ledger.write(), ledger.write()];
+    second(read(3, ['1', '2'], txnOf('2', today)));
+    first(read(2, ['1'], txnOf('1', today, { amount: 9 })));
+    before(succeeded(read(1, ['1'], txnOf('1', today))));
+    lists(listsOf('ann'));
+    expect(ids(ledger)).toEqual(['2']);
+    expect(balance(ledger)).toBe(3);
+  });
+
+  test('a write during the first read, or while a longer range is read, leaves the window to that', () => {
+    const ledger = story();
+    ledger.open('ann', txnOf('1', today));
+    ledger.want('2020-01-01');
+    const end = ledger.readTxns();
+    ledger.write()(read(2, ['2'], txnOf('2', today)));
+    expect([ids(ledger), balance(ledger), ledger.state.txnsVersion]).toEqual([['1'], 2, null]);
+    end(succeeded(read(1, null, txnOf('1', today), txnOf('0', '2020-01-02'))));
+    expect([ids(ledger), balance(ledger)]).toEqual([['1', '0'], 2]);
+  });
+
+  test('a database that was set back to an earlier day is believed', () => {
+    const ledger = story();
+    ledger.open('ann', txnOf('1', today));
+    ledger.readTxns()(succeeded(read(9, ['2'], txnOf('2', today))));
+    ledger.readTxns()(succeeded(read(4, null, txnOf('1', today))));
+    expect([ids(ledger), balance(ledger)]).toEqual([['1'], 4]);
+  });
 });
 
 test('another person signs in during a load: nothing of the former stays or comes later', () => {
@@ -193,7 +241,7 @@ test('another person signs in during a load: nothing of the former stays or come
   const fresh = ledger.state;
   expect(fresh).toEqual({ ...START, active: true, loading: true, person: { id: 'ben' }, asked: mark.asked });
   expect(ledger.effects()).toEqual(['remember', 'load']);
-  endLoad(listsOf('ann'), txns(txnOf('1', today)));
+  endLoad(listsOf('ann'));
   endRead(txns(txnOf('1', today)));
   ledger.play({ type: 'remembered', mark, view: 'ann-cash', payday: 3 });
   ledger.play({ type: 'settingsSaved', mark, change: { payday: 3 }, failed: false });
@@ -252,10 +300,11 @@ test('a refresh keeps every object that did not change', () => {
   const before = ledger.state;
   const view = createHfView({} as HfOperations);
   const shown = view(before);
-  ledger.load()(listsOf('ann'), txns(txnOf('2', today), txnOf('1', today)));
+  ledger.load()(listsOf('ann'));
+  ledger.readTxns()(txns(txnOf('2', today), txnOf('1', today)));
   expect(view(ledger.state)).toBe(shown);
 
-  ledger.load()(listsOf('ann'), txns(txnOf('3', today), txnOf('2', today, { amount: 6 }), txnOf('1', today)));
+  ledger.readTxns()(txns(txnOf('3', today), txnOf('2', today, { amount: 6 }), txnOf('1', today)));
   const rows = ledger.state.txnWindow?.rows ?? [];
   expect(rows.map((row) => before.txnWindow?.rows.includes(row))).toEqual([false, false, true]);
 

@@ -1,7 +1,8 @@
 import type { BackendError, Outcome } from '@/core/outcome';
 import { keep, keepRows } from '@/core/unchanged';
 
-import type { LedgerLists, TxnRead } from './ledger-load';
+import { isOlder, isSame, type LedgerRead, type LedgerVersion, type WalletFigures } from './ledger-answer';
+import type { LedgerLists } from './ledger-load';
 import {
   type Category,
   type CategoryScopes,
@@ -12,7 +13,7 @@ import {
   type Wallet,
 } from './records';
 import type { CurrencyPending } from './settings-requests';
-import { covers, type Span, type TxnWindow, txnWindowFor } from './txn-window';
+import { changedRows, covers, type Span, type TxnWindow, txnWindowFor } from './txn-window';
 import { ALL_WALLETS } from './wallets';
 
 export type LedgerState = {
@@ -45,11 +46,15 @@ export type LedgerState = {
   settingsSaving: number;
   /** The latest change of whether totals are shared: only its own failure turns it back. */
   inclusion: Partial<SpendingSettings> | null;
-  /** The latest request for entries, a new object each time: only its own answer becomes the window. */
+  /** The latest range that screens want, a new object each time: only its own answer becomes the window. */
   asked: Span | null;
   txnWindow: TxnWindow | null;
-  /** The version of the ledger that the window shows; null when it has to be read in any case. */
-  txnsVersion: string | null;
+  /** Which changes the window shows; null when it has to be read whole. */
+  txnsVersion: LedgerVersion | null;
+  /** Changes that the other lists hold for certain; null when they have to be read in any case. */
+  listsVersion: LedgerVersion | null;
+  /** The latest balances heard of. */
+  figures: WalletFigures;
 };
 
 const defaultSettings: SpendingSettings = { payday: 1, includeInWealth: false };
@@ -77,6 +82,8 @@ export const START: LedgerState = {
   asked: null,
   txnWindow: null,
   txnsVersion: null,
+  listsVersion: null,
+  figures: { version: null, ofWallets: new Map() },
 };
 
 /** `mark` is the state as it was when something was asked for or sent. */
@@ -85,12 +92,12 @@ export type LedgerEvent =
   | { type: 'currencySeen'; currency: string }
   | { type: 'activated' }
   | { type: 'txnsWanted'; from: string; to: string; today: string }
-  | { type: 'txnsRead'; mark: LedgerState; txns: Outcome<TxnRead> | null }
-  /** A person or a write wants everything read anew. */
+  | { type: 'txnsRead'; mark: LedgerState; txns: Outcome<LedgerRead> }
+  /** What the answer to a write of this device says. */
+  | { type: 'written'; mark: LedgerState; read: LedgerRead }
+  /** A person or a write wants the lists anew. */
   | { type: 'reloadWanted' }
-  | { type: 'loadStarted' }
-  /** `txns` is null when the window stays: they have not arrived yet, have not changed or were not asked for. */
-  | { type: 'loaded'; mark: LedgerState; lists: LedgerLists; txns: Outcome<TxnRead> | null }
+  | { type: 'loaded'; mark: LedgerState; lists: LedgerLists }
   | { type: 'remembered'; mark: LedgerState; view: string; payday: number }
   | { type: 'viewChosen'; view: string }
   | { type: 'settingsChanged'; change: Partial<SpendingSettings> }
@@ -111,12 +118,49 @@ function withPerson(state: LedgerState, userId: string | null): LedgerState {
   };
 }
 
-function withTxns(state: LedgerState, asked: Span | null, txns: Outcome<TxnRead> | null): LedgerState {
-  if (!txns || !asked || asked !== state.asked) return state;
-  const held = state.txnWindow;
-  const { rows, truncated } = txns.data ?? held ?? { rows: [], truncated: false };
-  const read = { ...asked, rows: keepRows(held?.rows ?? [], rows, sameTxn), truncated, error: txns.error };
-  return { ...state, txnWindow: keep(held, read), txnsVersion: txns.data?.version ?? null };
+/** Each wallet with the latest balance heard of, whichever answer brought it. */
+function withFigures(state: LedgerState, read: WalletFigures): LedgerState {
+  const figures = isOlder(read.version, state.figures.version) ? state.figures : read;
+  const present = (wallets: readonly Wallet[]) =>
+    keepRows(
+      wallets,
+      wallets.map((wallet) => ({ ...wallet, ...figures.ofWallets.get(wallet.id) })),
+    );
+  return {
+    ...state,
+    figures: keep(state.figures, figures),
+    wallets: present(state.wallets),
+    archivedWallets: present(state.archivedWallets),
+  };
+}
+
+/** The window with what was read for a range; an answer that lacks changes shown already adds nothing. */
+function withRead(state: LedgerState, asked: Span, read: LedgerRead): LedgerState {
+  const { txnWindow: held, txnsVersion } = state;
+  const { version } = read.figures;
+  if (isOlder(version, txnsVersion)) return state;
+  const { rows, truncated } =
+    held && read.changed
+      ? { rows: changedRows(held, read.changed, read.rows), truncated: held.truncated }
+      : read;
+  const txnWindow = { ...asked, rows: keepRows(held?.rows ?? [], rows, sameTxn), truncated, error: null };
+  return withFigures({ ...state, txnWindow: keep(held, txnWindow), txnsVersion: version }, read.figures);
+}
+
+function withTxns(
+  state: LedgerState,
+  { asked, txnsVersion }: LedgerState,
+  { data, error }: Outcome<LedgerRead>,
+): LedgerState {
+  if (!asked || asked !== state.asked) return state;
+  if (data) {
+    // Only a database that was set back to an earlier day lacks what it had given before.
+    const isSetBack = isOlder(data.figures.version, txnsVersion);
+    const held = isSetBack ? { ...state, txnsVersion: null, figures: START.figures } : state;
+    return withRead(held, asked, data);
+  }
+  const { rows, truncated } = state.txnWindow ?? { rows: [], truncated: false };
+  return { ...state, txnWindow: { ...asked, rows, truncated, error } };
 }
 
 function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): LedgerState {
@@ -124,12 +168,15 @@ function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): L
   const settingsHold = mark.settingsSaving > 0 || mark.settingsChanges !== state.settingsChanges;
   const accepted = settingsHold ? null : settings.data;
   const isConverted = mark.baseCurrency !== null && mark.baseCurrency !== state.baseCurrency;
-  return {
+  const error =
+    [wallets, categories, categoryScopes, tags, funds, currencyPending].find((list) => list.error)?.error ??
+    null;
+  const read = {
     ...state,
     loading: false,
-    error:
-      [wallets, categories, categoryScopes, tags, funds, currencyPending].find((list) => list.error)?.error ??
-      null,
+    error,
+    // What changed while they were read may be missing in some.
+    listsVersion: error || settings.error || isConverted ? null : mark.txnsVersion,
     wallets: keepRows(state.wallets, wallets.data?.wallets ?? state.wallets),
     archivedWallets: keepRows(state.archivedWallets, wallets.data?.archived ?? state.archivedWallets),
     categories: keepRows(state.categories, categories.data ?? state.categories),
@@ -143,6 +190,7 @@ function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): L
     settings: keep(state.settings, accepted ?? state.settings),
     acceptedSettings: accepted ?? state.acceptedSettings,
   };
+  return withFigures(read, wallets.data?.figures ?? state.figures);
 }
 
 function withSettingsSaved(
@@ -179,6 +227,7 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
         ...state,
         baseCurrency: event.currency,
         currencyPending: baseCurrency === null ? currencyPending : undefined,
+        listsVersion: null,
       };
     }
     case 'activated':
@@ -190,13 +239,16 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
         : { ...state, asked: txnWindowFor(from, to, state.asked, today), txnsVersion: null };
     }
     case 'txnsRead':
-      return withTxns(state, event.mark.asked, event.txns);
+      return withTxns(state, event.mark, event.txns);
+    case 'written':
+      // Entries of a window that is still being read come with it.
+      return state.asked && state.txnsVersion
+        ? withRead(state, state.asked, event.read)
+        : withFigures(state, event.read.figures);
     case 'reloadWanted':
-      return { ...state, txnsVersion: null };
-    case 'loadStarted':
-      return { ...state, asked: state.asked && { ...state.asked } };
+      return { ...state, listsVersion: null };
     case 'loaded':
-      return withTxns(withLists(state, event.mark, event.lists), event.mark.asked, event.txns);
+      return withLists(state, event.mark, event.lists);
     case 'remembered': {
       const { mark, view, payday } = event;
       return {
@@ -218,6 +270,11 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
     case 'settingsSaved':
       return withSettingsSaved(state, event);
   }
+}
+
+/** Nothing has changed since the lists were read, as far as the entries tell. */
+export function areListsCurrent({ listsVersion, txnsVersion, txnWindow }: LedgerState): boolean {
+  return !!listsVersion && !!txnsVersion && !txnWindow?.error && isSame(listsVersion, txnsVersion);
 }
 
 function effectsOf(before: LedgerState, after: LedgerState, event: LedgerEvent): LedgerEffect[] {

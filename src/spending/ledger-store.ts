@@ -6,11 +6,13 @@ import { type Outcome, succeeded } from '@/core/outcome';
 import { coalesceRuns } from '@/core/runs';
 import { today } from '@/core/today';
 
-import { readLists, readWindow, withStarterTags } from './ledger-load';
-import { type LedgerEffect, type LedgerEvent, START, step } from './ledger-state';
+import { readLists, withStarterTags } from './ledger-load';
+import { areListsCurrent, type LedgerEffect, type LedgerEvent, START, step } from './ledger-state';
 import { createHfView, type HfValue } from './ledger-value';
+import { followOwnWrites, type OwnWrite } from './own-writes';
 import type { SpendingSettings } from './records';
 import { rememberedPayday, saveSettings } from './settings-requests';
+import { fetchLedger } from './txn-requests';
 import { getViewWallet, setViewWallet } from './wallets';
 
 /** The ledger with its operations; the provider makes one and shows it to the screens. */
@@ -49,31 +51,49 @@ export function createLedgerStore(app: AppSource): LedgerStore {
     dispatch({ type: 'remembered', mark, view, payday });
   }
 
-  async function readTxns() {
+  /** One at a time: what screens want at the same moment comes with one answer. */
+  const readTxns = coalesceRuns(async () => {
     const mark = state;
-    if (mark.asked) dispatch({ type: 'txnsRead', mark, txns: await readWindow(mark.asked, null) });
-  }
+    if (!mark.person || !mark.asked) return;
+    const device = { today: today(), ...mark.txnsVersion };
+    dispatch({ type: 'txnsRead', mark, txns: await fetchLedger(mark.asked, device) });
+  });
 
   const load = coalesceRuns(async () => {
-    dispatch({ type: 'loadStarted' });
     const mark = state;
-    const { person, asked } = mark;
+    const { person } = mark;
     if (!person) return;
-    const [lists, txns] = await Promise.all([
-      readLists(person.id).then(async (read) => {
-        if (state.person !== person) return read;
-        // At first the wallets need not wait for a long ledger; later all figures change together.
-        if (mark.loading) dispatch({ type: 'loaded', mark, lists: read, txns: null });
-        return { ...read, tags: await withStarterTags(person.id, read.tags) };
-      }),
-      asked && readWindow(asked, mark.txnsVersion),
-    ]);
-    dispatch({ type: 'loaded', mark, lists, txns });
+    const txns = readTxns();
+    // After a signal the entries come first; often it told of nothing but what this device wrote itself.
+    if (mark.listsVersion) {
+      await txns;
+      if (state.person !== person || areListsCurrent(state)) return;
+    }
+    const asked = state;
+    const lists = await readLists(person.id);
+    if (state.person !== person) return;
+    // At first the wallets need not wait for a long ledger; later all figures change together.
+    if (mark.loading) dispatch({ type: 'loaded', mark: asked, lists });
+    const tags = await withStarterTags(person.id, lists.tags);
+    await txns;
+    dispatch({ type: 'loaded', mark: asked, lists: { ...lists, tags } });
   });
 
   async function reload() {
     dispatch({ type: 'reloadWanted' });
     await load();
+  }
+
+  function beginWrite(): OwnWrite {
+    const mark = state;
+    const version = mark.txnsVersion ?? mark.figures.version;
+    return {
+      device: version ? { today: today(), ...version } : undefined,
+      async follow(read) {
+        if (read) dispatch({ type: 'written', mark, read });
+        if (state.active && (!read || !state.txnsVersion)) await readTxns();
+      },
+    };
   }
 
   async function change(settings: Partial<SpendingSettings>): Promise<Outcome> {
@@ -111,7 +131,12 @@ export function createLedgerStore(app: AppSource): LedgerStore {
     value: () => view(state),
     start() {
       follow();
-      const stops = [app.subscribe(follow), onLedgerPull(sync), onLostWrite(() => void sync())];
+      const stops = [
+        app.subscribe(follow),
+        onLedgerPull(sync),
+        onLostWrite(() => void sync()),
+        followOwnWrites(beginWrite),
+      ];
       return () => stops.forEach((stop) => stop());
     },
   };

@@ -16,7 +16,7 @@ export type HfOperations = {
   /** These two show at once and are saved then; an inclusion that was not saved turns back. */
   setPayday: (payday: number) => Promise<Outcome>;
   setIncludeInWealth: (include: boolean) => Promise<Outcome>;
-  /** Reads everything anew, as is due after every write. Never fails: see `error`. */
+  /** Reads the lists anew, and of the entries what changed; due after every write. Never fails: see `error`. */
   reload: () => Promise<void>;
   /** The same once a spending screen has been opened; until then nothing. */
   sync: () => Promise<void>;

@@ -7,22 +7,34 @@ import type { AppValue } from '@/core/app-value';
 import type * as BackendModule from '@/core/backend';
 import { addDays } from '@/core/calendar';
 import type * as ConsentModule from '@/core/consent';
+import type { Outcome } from '@/core/outcome';
 import { fixToday, today } from '@/core/today';
 
 import { startTestBackend, type TestBackend, testPassword } from '../../local-backend/testing';
 import type * as ProviderModule from './hf-provider';
 import type { HfValue } from './ledger-value';
+import type * as TxnsModule from './txn-requests';
+import type { TxnInput } from './txn-requests';
 
 jest.mock('@/core/routes', () => ({ resetTo: jest.fn() }));
 
 // The preset puts a phone's fetch in place, which has no phone here.
 const nodeFetch: typeof fetch = runInThisContext('fetch');
-const requests: string[] = [];
-let running = 0;
+/** While this is held back, only writes of entries get an answer. */
+let reads = Promise.resolve();
+/** What the ledger was told of its entries, each time it asked. */
+const answers: unknown[] = [];
+let listReads = 0;
+/** Writes are stored, but their answers say nothing: so it is when one is sent again after its answer was lost. */
+let mute = false;
 globalThis.fetch = async (input, options) => {
-  requests.push(new Request(input).url);
-  running += 1;
-  return nodeFetch(input, options).finally(() => (running -= 1));
+  const { url } = new Request(input);
+  if (!/hf_(save|delete)_transaction/.test(url)) await reads;
+  if (url.includes('hf_tags')) listReads += 1;
+  const response = await nodeFetch(input, options);
+  if (mute && /hf_(save|delete)_transaction/.test(url)) return Response.json(null);
+  if (url.includes('hf_entries')) answers.push(await response.clone().json());
+  return response;
 };
 
 let backend: TestBackend;
@@ -43,6 +55,7 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   const { AppProvider, useApp } = jest.requireActual<typeof AppModule>('@/core/app-state');
   const { supabase } = jest.requireActual<typeof BackendModule>('@/core/backend');
   const { recordConsents } = jest.requireActual<typeof ConsentModule>('@/core/consent');
+  const { deleteTransaction, saveTransaction } = jest.requireActual<typeof TxnsModule>('./txn-requests');
   const { HfProvider, useHf, useHfActive, useHfTxns } =
     jest.requireActual<typeof ProviderModule>('./hf-provider');
 
@@ -79,7 +92,7 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   const otherPhone = backend.newClient();
   expect((await otherPhone.auth.signInWithPassword({ email, password: testPassword })).error).toBeNull();
   const call = async (name: string, args: object) => {
-    const { data, error } = await otherPhone.rpc(name, args);
+    const { data, error } = await act(async () => otherPhone.rpc(name, args));
     expect(error).toBeNull();
     return data;
   };
@@ -108,18 +121,35 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   const figures = { wallets: [{ balance: 98.9, scheduled: -40 }], scopeBalance: 98.9 };
   await waitFor(() => expect(hf).toMatchObject(figures), soon);
 
-  // Entries are read again only when something has changed, or when somebody asks for it.
-  const windowReads = async (refresh: () => Promise<void>) => {
-    const before = requests.length;
-    await act(refresh);
-    await waitFor(() => expect(requests.slice(before).join()).toContain('ledger_pulse'), soon);
-    await waitFor(() => expect(running).toBe(0), soon);
-    return requests.slice(before).filter((url) => url.includes(addDays(day, -800))).length;
+  // A write shows with its own answer.
+  let release = () => {};
+  reads = new Promise((resolve) => (release = resolve));
+  const shownAfter = async (write: () => Promise<Outcome>) => {
+    await act(async () => expect((await write()).error).toBeNull());
+    return [txns.rows.map((row) => row.amount), hf.scopeBalance];
   };
-  // What the signals of the entries above still bring is over once this has ended.
+  const lunch: TxnInput = {
+    ...{ id: null, kind: 'expense', walletId: id, categoryId: food, note: null, tags: [] },
+    ...{ amount: 3, occurredOn: day },
+  };
+  expect(await shownAfter(() => saveTransaction(lunch))).toEqual([[40, 3, 1.1], 95.9]);
+  const own = txns.rows[1]?.id ?? '';
+  const edited = { ...lunch, id: own, amount: 4 };
+  expect(await shownAfter(() => saveTransaction(edited))).toEqual([[40, 4, 1.1], 94.9]);
+  expect(await shownAfter(() => deleteTransaction(own))).toEqual([[40, 1.1], 98.9]);
+  release();
+  mute = true;
+  expect(await shownAfter(() => saveTransaction(lunch))).toEqual([[40, 3, 1.1], 95.9]);
+  expect(await shownAfter(() => deleteTransaction(txns.rows[1]?.id ?? ''))).toEqual([[40, 1.1], 98.9]);
+
+  // Entries that did not change are not read again.
   await act(() => hf.sync());
-  expect(await windowReads(() => app.refresh())).toBe(0);
-  expect(await windowReads(() => hf.sync())).toBe(1);
+  expect(answers.at(-1)).toMatchObject({ changed: [] });
+  const [asked, listed] = [answers.length, listReads];
+  await act(() => app.refresh());
+  await waitFor(() => expect(answers.length).toBeGreaterThan(asked), soon);
+  await act(() => hf.sync());
+  expect(listReads).toBe(listed + 1);
 
   // Whoever erases the ledger begins anew, with the starter categories and tags.
   await call('hf_delete_my_data', {});

@@ -1,6 +1,6 @@
 import { fetchCategories, fetchCategoryTotals, saveCategory } from './category-requests';
 import { fetchBudgets, fetchFunds, saveBudget, saveSubscription } from './planning-requests';
-import { fetchTxn, fetchTxns } from './txn-requests';
+import { fetchLedger, fetchTxn, fetchTxns } from './txn-requests';
 import { fetchWallets, saveWallet } from './wallet-requests';
 
 type Sent = { path: string; query: URLSearchParams; body: Record<string, unknown> };
@@ -58,24 +58,31 @@ test.each([
   expect(sent).toHaveLength(requests);
 });
 
+const page = Array.from({ length: 1000 }, (_, index) => ({ ...stored, id: String(index) }));
+
 test('only the first page looks for the columns, and rows that shifted count once', async () => {
-  const page = Array.from({ length: 1000 }, (_, index) => ({ ...stored, id: String(index) }));
-  answer = ({ query }) => (query.get('offset') === '0' ? page : [page[999], { ...stored, id: 'last' }]);
+  answer = ({ query }) =>
+    query.get('or') || Number(query.get('offset')) > 0 ? [page[999], { ...stored, id: 'last' }] : page;
   const { data } = await fetchTxns('2025-01-01', '2025-12-31');
   expect(data?.rows).toHaveLength(1001);
   expect((await fetchCategoryTotals('ann', ['c'])).data).toEqual(new Map([['c', 1001 * stored.amount]]));
 
   sent.length = 0;
-  answer = ({ query }) => (query.get('offset') === '0' ? page : { code: '42703' });
+  answer = ({ query }) => (query.get('or') ? { code: '42703' } : page);
   expect((await fetchTxns('2025-01-01', '2025-12-31')).error).toMatchObject({ code: '42703' });
   expect(sent).toHaveLength(2);
 });
 
 test('a ledger longer than the app reads is cut off and says so', async () => {
-  answer = ({ query }) =>
-    Array.from({ length: 1000 }, (_, index) => ({ ...stored, id: `${query.get('offset')}-${index}` }));
+  answer = () => page.map((row) => ({ ...row, id: `${sent.length}-${row.id}` }));
   const { data } = await fetchTxns('2025-01-01', '2025-12-31');
   expect([data?.rows.length, data?.truncated, sent.length]).toEqual([20_000, true, 20]);
+});
+
+test('a database that counts no changes gives every entry again', async () => {
+  answer = ({ path }) => (path === 'hf_entries' ? { code: 'PGRST202' } : [stored]);
+  const read = await fetchLedger({ from: '2025-01-01', to: '2025-12-31' }, { today: '2025-03-10' });
+  expect(read.data).toMatchObject({ rows: [{ id: '1' }], changed: null, figures: { version: null } });
 });
 
 test('wallets, categories, budgets and funds of older databases get the defaults', async () => {
@@ -86,7 +93,9 @@ test('wallets, categories, budgets and funds of older databases get the defaults
         ])(request)
       : request.path === 'hf_wallet_members'
         ? { code: '500' }
-        : [];
+        : request.path === 'hf_wallet_figures'
+          ? { code: 'PGRST202' }
+          : [];
   expect(await fetchWallets('ann')).toMatchObject({
     data: {
       wallets: [{ balance: 0, color: null, exclude_from_total: false, my_role: 'view' }],

@@ -1,11 +1,14 @@
 import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
-import { fetchAllRows } from '@/core/paging';
-import { order } from '@/core/server-functions';
+import { MAX_ROWS, PAGE_SIZE } from '@/core/paging';
+import { ask, expected, send } from '@/core/server-functions';
 
-import { withKnownColumns } from './older-databases';
+import { entriesIn, type LedgerRead } from './ledger-answer';
+import { isMissingFn, withKnownColumns } from './older-databases';
+import { type Device, writeEntry } from './own-writes';
 import { asTxn, type Txn, type TxnKind, type TxnRow } from './records';
 import { type DebtArguments, type InvestLink, investRpcArgs } from './txn-links';
+import type { Span } from './txn-window';
 
 const always =
   'id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on, created_at, in_wealth, owner_id';
@@ -21,12 +24,21 @@ const columnLists = [
 
 export type TxnList = { rows: readonly Txn[]; truncated: boolean };
 
+/** The condition for what stands after a row in the order of `fetchTxns`. */
+const after = ({ occurred_on: day, created_at: moment, id }: TxnRow) =>
+  `occurred_on.lt.${day},and(occurred_on.eq.${day},or(created_at.lt."${moment}",and(created_at.eq."${moment}",id.gt.${id})))`;
+
 /** Every entry from one day to another that the person sees, newest first. */
 export async function fetchTxns(from: string, to: string): Promise<Outcome<TxnList>> {
   let lists: readonly [string, ...string[]] = columnLists;
-  const { rows, truncated, error } = await fetchAllRows<TxnRow>(async (first, last) => {
-    const { answer, columns } = await withKnownColumns(lists, (known) =>
-      supabase
+  // By id: an entry whose day changes meanwhile comes twice.
+  const rows = new Map<string, Txn>();
+  let last: TxnRow | undefined;
+  while (rows.size < MAX_ROWS) {
+    const held = rows.size;
+    const wanted = MAX_ROWS - held;
+    const { answer, columns } = await withKnownColumns(lists, (known) => {
+      const query = supabase
         .from('hf_transactions')
         .select(known)
         .gte('occurred_on', from)
@@ -34,13 +46,28 @@ export async function fetchTxns(from: string, to: string): Promise<Outcome<TxnLi
         .order('occurred_on', { ascending: false })
         .order('created_at', { ascending: false })
         .order('id')
-        .range(first, last)
-        .overrideTypes<TxnRow[], { merge: false }>(),
-    );
+        .limit(wanted);
+      return (last ? query.or(after(last)) : query).overrideTypes<TxnRow[], { merge: false }>();
+    });
+    if (answer.error) return failed(answer.error);
     lists = [columns];
-    return answer;
-  });
-  return error ? failed(error) : succeeded({ rows: rows.map(asTxn), truncated });
+    for (const row of answer.data) if (!rows.has(row.id)) rows.set(row.id, asTxn(row));
+    last = answer.data.at(-1);
+    // Servers may give fewer rows than asked for, but none gives less than a page while there are more.
+    if (answer.data.length < Math.min(wanted, PAGE_SIZE) || rows.size === held)
+      return succeeded({ rows: [...rows.values()], truncated: false });
+  }
+  return succeeded({ rows: [...rows.values()], truncated: true });
+}
+
+/** The same with the balances, or only what changed since the version that the device holds. */
+export async function fetchLedger({ from, to }: Span, device: Device): Promise<Outcome<LedgerRead>> {
+  const answer = await ask('hf_entries', { p_device: device, p_from: from, p_to: to });
+  if (!isMissingFn(answer.error)) return expected(answer, entriesIn);
+  const read = await fetchTxns(from, to);
+  return read.error
+    ? read
+    : succeeded({ ...read.data, changed: null, figures: { version: null, ofWallets: new Map() } });
 }
 
 /** Null when there is no such entry, or none that the person may see. */
@@ -78,7 +105,7 @@ export type TxnInput = {
 };
 
 export async function saveTransaction(input: TxnInput): Promise<Outcome> {
-  return order('hf_save_transaction', {
+  const args = {
     p_id: input.id,
     p_kind: input.kind,
     p_wallet_id: input.walletId,
@@ -93,9 +120,10 @@ export async function saveTransaction(input: TxnInput): Promise<Outcome> {
     ...input.debt,
     p_location: input.location,
     ...(input.goalId !== undefined && { p_goal_id: input.goalId, p_goal_set: true }),
-  });
+  };
+  return writeEntry((p_device) => send('hf_save_transaction', { ...args, p_device }));
 }
 
 export async function deleteTransaction(id: string): Promise<Outcome> {
-  return order('hf_delete_transaction', { p_id: id });
+  return writeEntry((p_device) => send('hf_delete_transaction', { p_id: id, p_device }));
 }

@@ -1,5 +1,6 @@
-import { addDays } from '@/core/calendar';
+import { addDays, isWithin } from '@/core/calendar';
 import type { BackendError } from '@/core/outcome';
+import { compareCode } from '@/core/sorting';
 
 import type { Txn } from './records';
 
@@ -33,6 +34,26 @@ export function txnWindowFor(from: string, to: string, previous: Span | null, to
   return previous
     ? { from: earliest(start, previous.from), to: latest(end, previous.to) }
     : { from: start, to: end };
+}
+
+const newestFirst = (a: Txn, b: Txn) =>
+  compareCode(b.occurred_on, a.occurred_on) ||
+  compareCode(b.created_at, a.created_at) ||
+  compareCode(a.id, b.id);
+
+/** The rows of a window after some of them changed; `present` are those of the changed ones that are still there. */
+export function changedRows(
+  { rows, truncated, from, to }: Pick<TxnWindow, 'rows' | 'truncated' | 'from' | 'to'>,
+  changed: ReadonlySet<string>,
+  present: readonly Txn[],
+): readonly Txn[] {
+  if (changed.size === 0) return rows;
+  const oldest = truncated ? rows.at(-1) : undefined;
+  const inside = present.filter(
+    (row) => isWithin({ start: from, end: to }, row.occurred_on) && !(oldest && newestFirst(oldest, row) < 0),
+  );
+  const kept = rows.filter((row) => !changed.has(row.id));
+  return inside.length === 0 ? kept : [...kept, ...inside].sort(newestFirst);
 }
 
 /** The place of the first row that is older than a date, or dated on it when `inclusive`. */

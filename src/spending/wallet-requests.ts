@@ -6,9 +6,10 @@ import { exact } from '@/core/exact';
 import { fieldOf, textIn } from '@/core/field-of';
 import { written } from '@/core/lost-writes';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
-import { expected, order, send } from '@/core/server-functions';
+import { ask, expected, order, send } from '@/core/server-functions';
 import { today } from '@/core/today';
 
+import { figuresIn, type WalletFigures } from './ledger-answer';
 import { isMissingFn, withKnownColumns } from './older-databases';
 import type { MemberRole, Wallet, WalletKind } from './records';
 import { scheduledByWallet } from './totals';
@@ -34,16 +35,42 @@ async function fetchRoles(userId: string | undefined): Promise<ReadonlyMap<strin
   return new Map(data?.map((row) => [row.wallet_id, row.role]));
 }
 
+/** From a database that does not sum them up itself. */
+async function addUpFigures(today: string): Promise<Outcome<WalletFigures['ofWallets']>> {
+  const [balances, later] = await Promise.all([
+    supabase.from('hf_wallet_balances').select('wallet_id, balance'),
+    fetchTxns(addDays(today, 1), WINDOW_END),
+  ]);
+  if (balances.error) return failed(balances.error);
+  if (later.error) return later;
+  const scheduledOf = scheduledByWallet(later.data.rows, today);
+  return succeeded(
+    new Map(
+      balances.data.map(({ wallet_id, balance }) => {
+        const scheduled = scheduledOf.get(wallet_id ?? '') ?? 0;
+        return [wallet_id ?? '', { balance: exact(Number(balance ?? 0) - scheduled), scheduled }];
+      }),
+    ),
+  );
+}
+
+async function fetchFigures(today: string): Promise<Outcome<WalletFigures>> {
+  const answer = await ask('hf_wallet_figures', { p_today: today });
+  if (!isMissingFn(answer.error)) return expected(answer, figuresIn);
+  const read = await addUpFigures(today);
+  return read.error ? read : succeeded({ version: null, ofWallets: read.data });
+}
+
 export type WalletLists = {
   wallets: readonly Wallet[];
   /** Only the person's own. */
   archived: readonly Wallet[];
+  figures: WalletFigures;
 };
 
 /** The wallets that the person sees, oldest first. */
 export async function fetchWallets(userId?: string): Promise<Outcome<WalletLists>> {
-  const now = today();
-  const [{ answer: read }, balances, later, roles] = await Promise.all([
+  const [{ answer: read }, figures, roles] = await Promise.all([
     withKnownColumns(columnLists, (columns) =>
       supabase
         .from('hf_wallets')
@@ -52,24 +79,18 @@ export async function fetchWallets(userId?: string): Promise<Outcome<WalletLists
         .order('id')
         .overrideTypes<WalletRow[], { merge: false }>(),
     ),
-    supabase.from('hf_wallet_balances').select('wallet_id, balance'),
-    fetchTxns(addDays(now, 1), WINDOW_END),
+    fetchFigures(today()),
     fetchRoles(userId),
   ]);
   if (read.error) return failed(read.error);
-  if (balances.error) return failed(balances.error);
-  if (later.error) return later;
+  if (figures.error) return figures;
 
-  const balanceOf = new Map(balances.data.map((row) => [row.wallet_id, Number(row.balance ?? 0)]));
-  const scheduledOf = scheduledByWallet(later.data.rows, now);
   const all = read.data.map((row): Wallet => {
     const opening_balance = Number(row.opening_balance ?? 0);
-    const scheduled = scheduledOf.get(row.id) ?? 0;
     return {
       ...row,
       opening_balance,
-      scheduled,
-      balance: exact((balanceOf.get(row.id) ?? opening_balance) - scheduled),
+      ...(figures.data.ofWallets.get(row.id) ?? { balance: opening_balance, scheduled: 0 }),
       color: row.color ?? null,
       exclude_from_total: row.exclude_from_total ?? false,
       liability_id: row.liability_id ?? null,
@@ -80,6 +101,7 @@ export async function fetchWallets(userId?: string): Promise<Outcome<WalletLists
   return succeeded({
     wallets: all.filter((wallet) => !wallet.archived_at),
     archived: all.filter((wallet) => wallet.archived_at && wallet.owner_id === userId),
+    figures: figures.data,
   });
 }
 

@@ -328,7 +328,6 @@ create table hf_transactions (
 );
 create index on hf_transactions (wallet_id, occurred_on);
 create index on hf_transactions (to_wallet_id, occurred_on);
-create index on hf_transactions (occurred_on desc, created_at desc, id);
 create index on hf_transactions (owner_id, id);
 create index on hf_transactions (owner_id, occurred_on);
 create index on hf_transactions (category_id);

@@ -180,12 +180,19 @@ $$;
 
 -- Pulse and log
 
--- Tells the devices of a household and of a person that something changed, once a transaction.
-create function private.touch(p_family uuid, p_user uuid default null) returns void
+-- Counts a change in these pulses, once a transaction, and so tells the devices that watch them.
+create function private.move_pulses(p_ids uuid[]) returns void
 language sql security definer set search_path = '' as $$
   insert into public.ledger_pulse as pulse (id, at, n)
-  select id, now(), 1 from unnest(array[p_family, p_user]) as touched (id) where id is not null order by id
-  on conflict (id) do update set at = excluded.at, n = pulse.n + 1 where pulse.at <> excluded.at
+  select distinct id, now(), 1 from unnest(p_ids) as moved (id) where id is not null order by id
+  on conflict (id) do update set at = excluded.at, n = pulse.n + 1
+    where pulse.xmin <> pg_current_xact_id()::xid  -- not yet written by this transaction
+$$;
+
+-- Tells the devices of a household and of a person that something changed.
+create function private.touch(p_family uuid, p_user uuid default null) returns void
+language sql security definer set search_path = '' as $$
+  select private.move_pulses(array[p_family, p_user])
 $$;
 
 -- Adds a line to the household's activity log, under the caller's member name.

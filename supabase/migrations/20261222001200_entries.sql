@@ -88,11 +88,13 @@ begin
 end $$;
 
 -- Adds or edits an entry, and brings what it is tied to in Wealth along. A tie that no longer fits goes with its effect.
+-- Answers with the entry's id, or to a device that says what it holds with all that changed for it since.
 create function public.hf_save_transaction(p_id uuid, p_kind text, p_wallet_id uuid, p_to_wallet_id uuid, p_amount numeric,
   p_category_id uuid, p_note text, p_tags text[], p_occurred_on date, p_in_wealth boolean default null,
   p_link_asset boolean default null, p_asset_id uuid default null, p_new_asset jsonb default null,
   p_debt_link boolean default null, p_debt_liability uuid default null, p_debt_interest numeric default null,
-  p_location text default null, p_goal_id uuid default null, p_goal_set boolean default null) returns uuid
+  p_location text default null, p_goal_id uuid default null, p_goal_set boolean default null,
+  p_device jsonb default null) returns json
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
@@ -238,11 +240,12 @@ begin
     where id = p_id returning id into v_id;
   end if;
   perform private.touch_wallets(p_wallet_id, p_to_wallet_id, v_old.wallet_id, v_old.to_wallet_id);
-  return private.answered(v_id);
+  perform private.answered(v_id);
+  return coalesce(private.read_ledger(p_device), to_json(v_id));
 end $$;
 
--- Takes an entry out of its wallets, and what it was tied to out of Wealth.
-create function public.hf_delete_transaction(p_id uuid) returns void
+-- Takes an entry out of its wallets, and what it was tied to out of Wealth. Answers like the former.
+create function public.hf_delete_transaction(p_id uuid, p_device jsonb default null) returns json
 language plpgsql security definer set search_path = '' as $$
 declare
   v_entry public.hf_transactions;
@@ -254,6 +257,8 @@ begin
   perform private.tie_asset(v_entry.asset_cashflow_id);
   perform private.tie_debt(v_entry.debt_payment_id);
   perform private.touch_wallets(v_entry.wallet_id, v_entry.to_wallet_id);
+  perform private.answered(p_id);
+  return coalesce(private.read_ledger(p_device), to_json(p_id));
 end $$;
 
 grant execute on function public.hf_save_transaction, public.hf_delete_transaction to authenticated;

@@ -1,9 +1,11 @@
 -- Clearing away what has had its time. Nothing in the app waits for it.
 
--- Drops old log lines, paths of removed pictures, AI counts, market prices and keys of writes.
+-- Drops old log lines, changes that devices were to hear of, paths of removed pictures, AI counts, market prices and keys
+-- of writes.
 create function private.clear_old_rows() returns void
 language sql security definer set search_path = '' as $$
   delete from public.activity_log where at < now() - interval '24 months';
+  delete from private.entry_changes where at < now() - interval '32 days';  -- a version counts for 30
   delete from public.deleted_avatars where at < now() - interval '30 days';
   delete from public.ai_usage where day < (now() at time zone 'utc')::date - 60;
   delete from public.market_closes where day < (now() at time zone 'utc')::date - 420;

@@ -726,6 +726,13 @@ export const calls: Call[] = [
   { name: 'hf_family_flow_avg', level: 'account', args: () => ({ p_months: 3 }), below: ['p_months'] },
   { name: 'hf_family_flow_sharers', level: 'account', args: () => ({}) },
   {
+    name: 'hf_entries',
+    level: 'account',
+    free: ['p_device', 'p_from', 'p_to'],
+    args: () => ({ p_device: { today }, p_from: today, p_to: today }),
+  },
+  { name: 'hf_wallet_figures', level: 'account', free: ['p_today'], args: () => ({ p_today: today }) },
+  {
     name: 'hf_asset_flow_ids',
     level: 'account',
     nulls: ['p_asset'],

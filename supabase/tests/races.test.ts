@@ -3,7 +3,8 @@ import { after, before, test } from 'node:test';
 import { setTimeout as wait } from 'node:timers/promises';
 
 import { readMigrations } from '../../local-backend/database.ts';
-import { day, send, type Refusal, type Row } from './database.ts';
+import { type Access, day, send, type Refusal, type Row } from './database.ts';
+import { follow } from './follower.ts';
 import { foundHome, storm } from './ledger-walk.ts';
 import { startPostgres, type Postgres } from './postgres.ts';
 
@@ -224,6 +225,49 @@ test('a removed account writes nothing more, whatever it had begun', async () =>
   assert.equal(await one('select name from assets where id = $1', asset), 'Fund');
 });
 
-test('eight devices at once leave the ledgers in order', async () => {
-  assert.deepEqual(await storm(db, 1, 8, 40), []);
+test('an entry that is stored late is not missed', async () => {
+  const { anna, ben } = await household();
+  const bank = { p_id: null, p_name: 'Bank', p_kind: 'bank', p_opening_balance: 0, p_shared: true };
+  const { id } = await db.call<{ id: string }>(ben, 'hf_save_wallet', bank);
+  const entry = `insert into hf_transactions (owner_id, kind, amount, wallet_id, occurred_on)
+    values ($1, 'expense', 5, $2, $3)`;
+  const devices = [follow(db, anna), follow(db, ben)];
+  const catchUp = () => Promise.all(devices.map((device) => device.catchUp()));
+  await catchUp();
+
+  // Without the lock of the household, as an import by hand would do it.
+  let later: Promise<unknown> = Promise.resolve();
+  await db.transaction(async (ask) => {
+    await ask(entry, [ben, id, day()]);
+    let over = false;
+    later = db.admin(entry, [ben, id, day(-1)]).finally(() => (over = true));
+    while (!over && !(await one<boolean>('select exists (select from pg_locks where not granted)')))
+      await wait(2);
+    await catchUp();
+  });
+  await later;
+  await catchUp();
+  for (const device of devices) await device.check();
+});
+
+test('eight devices at once leave the ledgers in order, and whoever follows them misses nothing', async () => {
+  const devices = new Map<string, ReturnType<typeof follow>>();
+  const followed: Access = {
+    ...db,
+    async addPerson(email) {
+      const person = await db.addPerson(email);
+      devices.set(person, follow(db, person));
+      return person;
+    },
+    async call<T>(who: string, name: string, args?: Row) {
+      const answer = await db.call<T>(who, name, args);
+      await devices.get(who)?.catchUp();
+      return answer;
+    },
+  };
+  assert.deepEqual(await storm(followed, 1, 8, 40), []);
+  for (const device of devices.values()) {
+    await device.catchUp();
+    await device.check();
+  }
 });

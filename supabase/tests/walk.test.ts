@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
 import { type Access, openDatabase, type Row, type TestDatabase } from './database.ts';
+import { follow } from './follower.ts';
 import { walk } from './ledger-walk.ts';
 
 let db: TestDatabase;
@@ -14,31 +15,29 @@ for (const seed of [1, 2, 3, 4, 5, 6, 7, 8]) {
   test(`whatever a household does, its two ledgers agree (walk ${seed})`, () => walk(db, seed, 140));
 }
 
-// Devices read entries anew only when a pulse that they see has moved.
-test('whoever sees entries change sees a pulse move', async () => {
-  const people: string[] = [];
-  const seen = new Map<string, { entries: string; pulse: string }>();
-  const look = (person: string) =>
-    db.asPerson(person, async (ask) => ({
-      entries: JSON.stringify(await ask('select * from hf_transactions order by id')),
-      pulse: JSON.stringify(await ask('select id, n from ledger_pulse order by id')),
-    }));
+test('whoever follows the changes holds what a whole read gives', async () => {
+  const devices: ReturnType<typeof follow>[] = [];
+  const told: boolean[] = [];
   const watched: Access = {
     ...db,
     async addPerson(email) {
       const person = await db.addPerson(email);
-      people.push(person);
+      devices.push(follow(db, person));
       return person;
     },
     async call<T>(who: string, name: string, args?: Row) {
       const answer = await db.call<T>(who, name, args);
-      for (const person of people) {
-        const [then, now] = [seen.get(person), await look(person)];
-        seen.set(person, now);
-        if (then && then.entries !== now.entries) assert.notEqual(now.pulse, then.pulse);
+      for (const device of devices) {
+        const { changed, unknown } = await device.catchUp();
+        // Nobody hears of an entry that they never saw.
+        assert.deepEqual(unknown, []);
+        told.push(changed !== null);
+        await device.check();
       }
       return answer;
     },
   };
-  await walk(watched, 9, 140);
+  await walk(watched, 9, 100);
+  // Only changes of the household itself make a device read everything again.
+  assert.ok(told.filter(Boolean).length > told.length * 0.9);
 });
