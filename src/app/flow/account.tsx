@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { Stack, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
 
@@ -43,6 +43,7 @@ export default function FlowAccountScreen() {
       contentContainerStyle={styles.page}
       refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
     >
+      <Stack.Screen options={{ title: t('flow.tabs.account') }} />
       <Person />
       <Menus />
       <WaysOut />

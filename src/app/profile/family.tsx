@@ -10,14 +10,14 @@ import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import { RightGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { ExpenseFlowCard } from '@/profile/expense-flow-card';
-import { MenuRow, MenuSection } from '@/profile/menu';
 import type { FamilyFlow } from '@/spending/wealth-requests';
 import { Avatar, Button, Field, MoneyInput } from '@/ui';
 import { Input } from '@/ui/field';
-import { Icon } from '@/ui/icon';
+import { Icon, type IconName } from '@/ui/icon';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { useRefusal } from '@/ui/refusal';
+import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
 import { colors, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
@@ -140,26 +140,32 @@ function People() {
   const router = useRouter();
   const { members, isOwner } = useApp();
   return (
-    <MenuSection title={t('familyInfo.membersLabel')}>
-      <MenuRow
-        icon={<Icon name="UsersThree" size={22} color={colors.forest} />}
+    <SettingsSection title={t('familyInfo.membersLabel')}>
+      <SettingsRow
+        left={<Glyph name="UsersThree" />}
         title={t('familyInfo.manageMembers')}
         sub={t('familyInfo.membersCount', { count: members.length })}
         onPress={() => router.push('/members')}
         last={!isOwner}
       />
       {isOwner && (
-        <MenuRow
-          icon={<Icon name="UserSwitch" size={22} color={colors.forest} />}
+        <SettingsRow
+          left={<Glyph name="UserSwitch" />}
           title={t('familyInfo.transferOwner')}
           sub={t('familyInfo.transferOwnerSub')}
           onPress={() => router.push('/family/transfer-owner')}
           last
         />
       )}
-    </MenuSection>
+    </SettingsSection>
   );
 }
+
+const Glyph = ({ name }: { name: IconName }) => (
+  <RowIcon>
+    <Icon name={name} size={20} color={colors.forest} />
+  </RowIcon>
+);
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
