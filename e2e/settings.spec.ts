@@ -20,7 +20,10 @@ test('the exported files hold what the screens show, and a change of currency co
   await press(page, 'Export to CSV');
   await notice(page, 'Exported 9 files');
   await expect.poll(() => files.length).toBe(9);
-  const assets = files.find((file) => file.includes('gia_tri_hien_tai'))!.trim().split('\r\n');
+  const assets = files
+    .find((file) => file.includes('gia_tri_hien_tai'))!
+    .trim()
+    .split('\r\n');
   const place = assets[0]!.split(',').indexOf('gia_tri_hien_tai');
   const total = assets.slice(1).reduce((sum, line) => sum + Number(line.split(',')[place]), 0);
   // 3,995 million in assets less the 14 paid from them.

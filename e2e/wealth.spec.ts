@@ -5,6 +5,9 @@ import { call, expect, fillSmallHousehold, newHousehold, newPerson, signInBrowse
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
+/** The other tabs are drawn in advance, with the same names. */
+const seen = (page: Page, name: string) => page.getByText(name).filter({ visible: true });
+
 test('the demo leads from the dashboard into the holdings and a category', async ({ page }) => {
   await openDemo(page);
   await expect(page).toHaveURL('/dashboard');
@@ -24,8 +27,8 @@ test('the demo leads from the dashboard into the holdings and a category', async
   await page.getByRole('button', { name: 'Show balances' }).click();
 
   await page.getByPlaceholder('Search assets…').fill('co phieu');
-  await expect(page.getByText('Cổ phiếu ngân hàng')).toBeVisible();
-  await expect(page.getByText('Vàng miếng')).toHaveCount(0);
+  await expect(seen(page, 'Cổ phiếu ngân hàng')).toBeVisible();
+  await expect(seen(page, 'Vàng miếng')).toHaveCount(0);
   await page.getByRole('button', { name: 'By type' }).click();
   await page.getByPlaceholder('Search asset types…').fill('real');
   await page.getByRole('button', { name: /^Real estate.*3,970,000,000 ₫$/ }).click();
@@ -44,7 +47,7 @@ test('holdings stay side by side in a zoomed window', async ({ page }) => {
   await page.addStyleTag({ content: 'body { width: 1243.6px }' });
   await page.getByRole('button', { name: 'Take a look around' }).click();
   await tab(page, 'Assets').click();
-  const leftOf = (name: string) => page.getByText(name).evaluate((text) => text.getBoundingClientRect().left);
+  const leftOf = (name: string) => seen(page, name).evaluate((text) => text.getBoundingClientRect().left);
   expect(await leftOf('Tiết kiệm 12 tháng')).toBeGreaterThan(await leftOf('Tiền mặt ở nhà'));
 });
 

@@ -1,5 +1,137 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack, useRouter } from 'expo-router';
+import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { fetchTransfers } from '@/assets/cashflow-requests';
+import { pairsOf, type TransferPair } from '@/assets/transfer-pairs';
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { demoCashflows } from '@/core/demo-source';
+import { useErrorText } from '@/core/errors';
+import { MAX_ROWS } from '@/core/paging';
+import { useRead } from '@/core/read';
+import type { Cashflow } from '@/core/records';
+import { RightGate } from '@/household/record-gate';
+import { useText } from '@/i18n/text';
+import { EmptyState, ErrorBanner, FitText, SkeletonScreen } from '@/ui';
+import { Icon } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 export default function Transfers() {
-  return <NotBuilt />;
+  const t = useText();
+  return (
+    <>
+      <Stack.Screen options={{ title: t('settings.transfers') }} />
+      <RightGate title="settings.transfers" need="read">
+        <TransferList />
+      </RightGate>
+    </>
+  );
 }
+
+function TransferList() {
+  const t = useText();
+  const errorText = useErrorText();
+  const { assets, canWrite } = useApp();
+  const ids = assets.map(({ id }) => id);
+  const { data, error, waiting, reload } = useRead(
+    'transfers',
+    () => fetchTransfers(ids),
+    () => ({ rows: demoCashflows(ids).filter(({ kind }) => kind === 'Transfer'), truncated: false }),
+  );
+  return (
+    <FlatList
+      data={pairsOf(data?.rows ?? [])}
+      keyExtractor={({ group }) => group}
+      renderItem={({ item }) => <TransferRow pair={item} />}
+      contentContainerStyle={styles.page}
+      ListHeaderComponent={
+        <View style={styles.head}>
+          {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
+          {data?.truncated && <ErrorBanner message={t('cashflowSheet.truncated', { n: MAX_ROWS })} />}
+          <Text style={styles.hint}>{t(canWrite ? 'transfers.hint' : 'transfers.hintReadOnly')}</Text>
+        </View>
+      }
+      ListEmptyComponent={
+        <>
+          {waiting && <SkeletonScreen parts={['list']} />}
+          {data && !error && (
+            <EmptyState image={SYSTEM.listEmpty} title={t('transfers.empty')} sub={t('transfers.emptySub')} />
+          )}
+        </>
+      }
+    />
+  );
+}
+
+function TransferRow({ pair: { from, to } }: { pair: TransferPair<Cashflow> }) {
+  const t = useText();
+  const router = useRouter();
+  const dateText = useDateFormat();
+  const { assets, members, money } = useApp();
+  const leg = from ?? to;
+  if (!leg) return null;
+  const nameOf = (side: Cashflow | null) =>
+    side ? (assets.find(({ id }) => id === side.asset_id)?.name ?? t('cashflow.assetFallback')) : '—';
+  const member = members.find(({ id }) => id === leg.contributor_id)?.name;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={() => router.push({ pathname: '/txn/[id]', params: { id: leg.id } })}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <View style={styles.tile}>
+        <Icon name="ArrowsLeftRight" size={20} color={colors.forest} />
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={text.title}>
+          {nameOf(from)}
+        </Text>
+        <Text numberOfLines={2} style={text.title}>
+          {`→ ${nameOf(to)}`}
+        </Text>
+        <Text numberOfLines={2} style={text.fine}>
+          {[dateText(leg.date), member, leg.note].filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+      <View style={styles.amountBox}>
+        <FitText style={styles.amount}>{money(leg.amount)}</FitText>
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: spacing.md, paddingBottom: spacing.xxl },
+  head: { paddingBottom: spacing.sm },
+  hint: { ...text.muted, lineHeight: 20 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginTop: spacing.sm,
+    padding: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    backgroundColor: colors.white,
+  },
+  pressed: { backgroundColor: colors.cloud },
+  tile: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 14,
+    backgroundColor: colors.mint,
+  },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  amountBox: { flexShrink: 0, maxWidth: '40%' },
+  amount: {
+    ...text.num,
+    fontSize: font.body,
+    fontFamily: fontFamily.bold,
+    color: colors.ink,
+    textAlign: 'right',
+  },
+});

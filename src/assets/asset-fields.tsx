@@ -15,6 +15,7 @@ import { Checkbox } from '@/ui/choice';
 import { Field, fieldStyles, Input, useFieldLabel } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { Picker } from '@/ui/picker';
+import type { Refusal } from '@/ui/refusal';
 import { SearchField } from '@/ui/search-field';
 import { Sheet } from '@/ui/sheet';
 import { Switch } from '@/ui/switch';
@@ -193,10 +194,19 @@ type NewAssetCardProps = {
   onChange: (value: NewAssetValue) => void;
   onCancel: () => void;
   namePlaceholder: string;
+  /** Why the name was refused. */
+  refusal?: Refusal;
 };
 
 /** Makes an asset on the way, inside another form; that form checks the value and creates the asset. */
-export function NewAssetCard({ title, value, onChange, onCancel, namePlaceholder }: NewAssetCardProps) {
+export function NewAssetCard({
+  title,
+  value,
+  onChange,
+  onCancel,
+  namePlaceholder,
+  refusal,
+}: NewAssetCardProps) {
   const t = useText();
   return (
     <Card style={styles.card}>
@@ -204,7 +214,7 @@ export function NewAssetCard({ title, value, onChange, onCancel, namePlaceholder
         <Text style={[text.title, styles.texts]}>{title}</Text>
         <TextLink title={t('common.cancel')} onPress={onCancel} />
       </View>
-      <Field label={t('flow.invest.newAssetName')}>
+      <Field label={t('flow.invest.newAssetName')} refusal={refusal}>
         <Input
           value={value.name}
           onChangeText={(name) => onChange({ ...value, name })}

@@ -4,6 +4,7 @@ import type { Cashflow } from '@/core/records';
 import { order } from '@/core/server-functions';
 import { insertRow, updateRow } from '@/core/table-writes';
 import type { DateRange } from '@/ledger/date-range';
+import { type AssetFlowDirection, type EntryLink, fetchCashflowLink } from '@/spending/wealth-requests';
 
 import { fetchMovement, fetchMovements, type RowList } from '@/ledger/ledger-rows';
 import type { TxnPlan } from './txn-plan';
@@ -39,6 +40,21 @@ export async function fetchCounterpart({
   return error ? failed(error) : succeeded<string | null>(data[0]?.asset_id ?? null);
 }
 
+export type CashflowDetail = Cashflow & {
+  link: EntryLink<AssetFlowDirection> | null;
+  /** The asset on the other side of a transfer. */
+  counterpartId: string | null;
+};
+
+/** An entry with what hangs on it. It shows without that, too: the database decides what may be done. */
+export async function fetchCashflowDetail(id: string): Promise<Outcome<CashflowDetail | null>> {
+  const { data: entry, error } = await fetchCashflow(id);
+  if (error) return failed(error);
+  if (!entry) return succeeded<CashflowDetail | null>(null);
+  const [link, counterpart] = await Promise.all([fetchCashflowLink(id), fetchCounterpart(entry)]);
+  return succeeded<CashflowDetail | null>({ ...entry, link: link.data, counterpartId: counterpart.data });
+}
+
 /** Carries out what `buildTxnPlan` gave. */
 export async function recordTxn(plan: TxnPlan): Promise<Outcome> {
   switch (plan.op) {
@@ -56,8 +72,7 @@ export async function recordTxn(plan: TxnPlan): Promise<Outcome> {
 }
 
 /** Inside closed books only the note can change, and only the note may be sent. */
-export type CashflowChanges =
-  Pick<Cashflow, 'note'> | Pick<Cashflow, 'amount' | 'date' | 'note' | 'contributor_id'>;
+export type CashflowChanges = Partial<Pick<Cashflow, 'amount' | 'date' | 'note' | 'contributor_id'>>;
 
 export function updateCashflow(id: string, changes: CashflowChanges): Promise<Outcome> {
   return updateRow('cashflows', id, changes);

@@ -20,8 +20,8 @@ type Frame = {
   title: TextKey;
   /** A form that covers the screen, with its own header. */
   modal?: boolean;
-  /** What the person's role must allow. */
-  need?: 'write' | 'manage' | 'owner';
+  /** What the person's role must allow; everybody may read, in the demo too. */
+  need?: 'read' | 'write' | 'manage' | 'owner';
   /** Over the explanation of a missing right, in place of "You cannot do this". */
   refusedTitle?: TextKey;
 };
@@ -69,7 +69,8 @@ export function RecordGate<R extends { id: string }>({
 export function RightGate({ children, ...frame }: Frame & { children: ReactNode }) {
   const t = useText();
   const { demo, householdKnown, error, refresh, canWrite, canManage, isOwner } = useApp();
-  if (demo) return <DemoWall back={frame.modal} screenTitle={frame.modal ? undefined : t(frame.title)} />;
+  if (demo && frame.need !== 'read')
+    return <DemoWall back={frame.modal} screenTitle={frame.modal ? undefined : t(frame.title)} />;
   if (!householdKnown)
     return (
       <Instead {...frame}>
@@ -80,8 +81,11 @@ export function RightGate({ children, ...frame }: Frame & { children: ReactNode 
         )}
       </Instead>
     );
+  const { need } = frame;
   const allowed = { write: canWrite, manage: canManage, owner: isOwner };
-  if (!frame.need || allowed[frame.need])
+  // What is only read is named by its record.
+  if (need === 'read') return children;
+  if (!need || allowed[need])
     return (
       <>
         {!frame.modal && <Stack.Screen options={{ title: t(frame.title) }} />}
@@ -93,9 +97,9 @@ export function RightGate({ children, ...frame }: Frame & { children: ReactNode 
       <EmptyState
         image={SYSTEM.warning}
         title={t(frame.refusedTitle ?? 'roles.blockedTitle')}
-        sub={frame.need === 'write' ? undefined : t(REFUSED[frame.need])}
+        sub={need === 'write' ? undefined : t(REFUSED[need])}
       />
-      {frame.need === 'write' && <RoleNotice />}
+      {need === 'write' && <RoleNotice />}
     </Instead>
   );
 }

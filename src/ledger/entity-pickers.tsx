@@ -5,6 +5,7 @@ import { compareText } from '@/core/sorting';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from './owner-label';
 import { Picker } from '@/ui/picker';
+import type { Refusal } from '@/ui/refusal';
 
 import { AssetThumb, DebtThumb } from './thumbs';
 
@@ -14,6 +15,7 @@ const THUMB = 40;
 
 type AssetSelectFieldProps = {
   label?: string;
+  refusal?: Refusal;
   assets: readonly Asset[];
   selectedId: string | null;
   onSelect: (id: string) => void;
@@ -64,6 +66,7 @@ export function AssetSelectField({
 
 type LiabilitySelectFieldProps = {
   label?: string;
+  refusal?: Refusal;
   liabilities: readonly Liability[];
   selectedId: string | null;
   onSelect: (id: string) => void;

@@ -3,10 +3,11 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { matchesSearch } from '@/core/search';
 import { useText } from '@/i18n/text';
-import { Field, fieldStyles, useFieldLabel } from '@/ui/field';
+import { Field, fieldStyles, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
+import type { Refusal } from '@/ui/refusal';
 import { SearchField } from '@/ui/search-field';
 import { SelectedMark } from '@/ui/selected-mark';
 import { Sheet } from '@/ui/sheet';
@@ -36,6 +37,8 @@ type Extra = { label: string; sub?: string; onPress: () => void };
 
 type PickerProps<Item extends PickerItem> = {
   label?: string;
+  /** Why a save was refused because of this choice; beside a label. */
+  refusal?: Refusal;
   /** In the field while nothing is chosen. */
   placeholder: string;
   items: readonly Item[];
@@ -72,32 +75,37 @@ export function isListed(item: PickerItem, query: string, group: string | undefi
 }
 
 /** A field that chooses one thing out of a list that can be long. */
-export function Picker<Item extends PickerItem>({ label, ...props }: PickerProps<Item>) {
+export function Picker<Item extends PickerItem>({ label, refusal, ...props }: PickerProps<Item>) {
   return label === undefined ? (
     <PickerBox {...props} />
   ) : (
-    <Field label={label}>
+    <Field label={label} refusal={refusal}>
       <PickerBox {...props} />
     </Field>
   );
 }
 
-function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'label'>) {
+function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'label' | 'refusal'>) {
   const { placeholder, items, selectedId, title, none, showRight = false, disabled = false } = props;
-  const label = useFieldLabel() ?? title;
+  const { label = title, refusal, amend, hold } = useField();
   const [open, setOpen] = useState(false);
   const chosen = items.find(({ id }) => id === selectedId);
   const shown = chosen?.title ?? none?.label ?? placeholder;
   return (
     <>
       <Pressable
+        ref={hold}
         accessibilityRole="button"
         accessibilityLabel={`${label}: ${shown}`}
         disabled={disabled}
-        onPress={() => setOpen(true)}
+        onPress={() => {
+          amend();
+          setOpen(true);
+        }}
         style={({ pressed }) => [
           fieldStyles.box,
           styles.field,
+          refusal && fieldStyles.refused,
           pressed && styles.pressed,
           disabled && styles.disabled,
         ]}
@@ -120,7 +128,9 @@ function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'labe
   );
 }
 
-type PickerSheetProps<Item extends PickerItem> = Omit<PickerProps<Item>, 'label'> & { onClose: () => void };
+type PickerSheetProps<Item extends PickerItem> = Omit<PickerProps<Item>, 'label' | 'refusal'> & {
+  onClose: () => void;
+};
 
 function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
   const { items, selectedId, onSelect, title, searchPlaceholder, groups, none, add, onClose } = props;

@@ -9,16 +9,23 @@ export function RoundActions({ children }: { children: ReactNode }) {
   return <View style={styles.actions}>{children}</View>;
 }
 
-type RoundActionProps = { icon: ReactNode; label: string; onPress: () => void; danger?: boolean };
+type RoundActionProps = {
+  icon: ReactNode;
+  label: string;
+  onPress: () => void;
+  danger?: boolean;
+  disabled?: boolean;
+};
 
-export function RoundAction({ icon, label, onPress, danger = false }: RoundActionProps) {
+export function RoundAction({ icon, label, onPress, danger = false, disabled = false }: RoundActionProps) {
   const { fontScale } = useWindowDimensions();
   return (
     <PressScale
       accessibilityRole="button"
       accessibilityLabel={label}
       onPress={onPress}
-      style={[styles.action, { maxWidth: LABEL_WIDTH * Math.max(1, fontScale) }]}
+      disabled={disabled}
+      style={[styles.action, disabled && styles.disabled, { maxWidth: LABEL_WIDTH * Math.max(1, fontScale) }]}
     >
       <View style={[styles.circle, danger && styles.danger]}>{icon}</View>
       <Text style={styles.label} numberOfLines={2}>
@@ -42,5 +49,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.brightGreen,
   },
   danger: { backgroundColor: colors.danger },
+  disabled: { opacity: 0.4 },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest, textAlign: 'center' },
 });

@@ -1,3 +1,7 @@
+import { useState } from 'react';
+
+import { CashflowSheet } from '@/assets/cashflow-sheet';
+import { useApp } from '@/core/app-state';
 import { type SpaceTab, SpaceTabs } from '@/shell/space-tabs';
 
 const TABS: readonly SpaceTab[] = [
@@ -8,5 +12,12 @@ const TABS: readonly SpaceTab[] = [
 ];
 
 export default function TabsLayout() {
-  return <SpaceTabs tabs={TABS} />;
+  const { family, canWrite } = useApp();
+  const [adding, setAdding] = useState(false);
+  return (
+    <>
+      <SpaceTabs tabs={TABS} onAdd={!family || canWrite ? () => setAdding(true) : undefined} />
+      <CashflowSheet visible={adding} onClose={() => setAdding(false)} />
+    </>
+  );
 }

@@ -1,5 +1,169 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import {
+  type CashflowFilter,
+  cashflowFilterCount,
+  CashflowFilterSheet,
+  NO_CASHFLOW_FILTER,
+} from '@/assets/cashflow-filter-sheet';
+import { fetchCashflows } from '@/assets/cashflow-requests';
+import { covers } from '@/assets/monthly-movement';
+import { MonthlyMovement } from '@/assets/monthly-movement-section';
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { demoCashflows } from '@/core/demo-source';
+import { useErrorText } from '@/core/errors';
+import { succeeded } from '@/core/outcome';
+import { MAX_ROWS } from '@/core/paging';
+import { useRead } from '@/core/read';
+import type { Cashflow } from '@/core/records';
+import { today } from '@/core/today';
+import { FILTER_ALL } from '@/household/owner-selection';
+import { RoleNotice } from '@/household/role-notice';
+import { useText } from '@/i18n/text';
+import { type DateRange, defaultRange, inRange, movedOn } from '@/ledger/date-range';
+import { DateRangeField } from '@/ledger/date-range-field';
+import { monthlyFlowBars } from '@/ledger/monthly-flows';
+import { EmptyHistory, TxnHistory } from '@/ledger/txn-history';
+import { BalancesButton } from '@/overview/balances-button';
+import { WealthPage } from '@/overview/wealth-page';
+import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
+import { ErrorBanner, SkeletonScreen } from '@/ui';
+import { FilterIconButton } from '@/ui/filters';
+import { useResetOnBlur } from '@/ui/reset-on-blur';
+import { spacing, text } from '@/ui/theme';
 
 export default function CashflowScreen() {
-  return <NotBuilt />;
+  const t = useText();
+  const [filter, setFilter] = useState(NO_CASHFLOW_FILTER);
+  const [filtering, setFiltering] = useState(false);
+  const { range, setRange } = useRange();
+  useResetOnBlur(() => {
+    setFilter(NO_CASHFLOW_FILTER);
+    setRange(defaultRange());
+  });
+  return (
+    <>
+      <WealthPage
+        title={t('tabs.cashflow')}
+        right={
+          <>
+            <BalancesButton on="header" />
+            <FilterIconButton count={cashflowFilterCount(filter)} onPress={() => setFiltering(true)} />
+            <ProfileAvatarButton />
+          </>
+        }
+        skeleton={['chart', 'list']}
+      >
+        <Cashflows filter={filter} range={range} onRange={setRange} />
+      </WealthPage>
+      {filtering && (
+        <CashflowFilterSheet filter={filter} onChange={setFilter} onClose={() => setFiltering(false)} />
+      )}
+    </>
+  );
 }
+
+/** A range that ends today goes on ending today. */
+function useRange() {
+  const now = today();
+  const [{ range, day }, setChosen] = useState(() => ({ range: defaultRange(), day: now }));
+  if (day !== now) setChosen({ range: movedOn(range, day, now), day: now });
+  return { range, setRange: (chosen: DateRange) => setChosen({ range: chosen, day: today() }) };
+}
+
+type CashflowsProps = { filter: CashflowFilter; range: DateRange; onRange: (range: DateRange) => void };
+
+function Cashflows({ filter, range, onRange }: CashflowsProps) {
+  const t = useText();
+  const errorText = useErrorText();
+  const { data, error, waiting, reload } = useCashflows(range);
+  // Before a wider range is read, its months would look empty.
+  const known = data !== undefined && covers(data.range, range);
+  return (
+    <>
+      <RoleNotice />
+      {data?.truncated && <ErrorBanner message={t('cashflowSheet.truncated', { n: MAX_ROWS })} />}
+      {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
+      <View style={styles.section}>
+        <View style={styles.heading}>
+          <Text role="heading" style={text.h3}>
+            {t('cashflow.monthlyFlow')}
+          </Text>
+          <Text style={text.muted}>{t('cashflow.monthlyFlowSub')}</Text>
+        </View>
+        <DateRangeField value={range} onChange={onRange} defaultPreset="12m" bleed={spacing.md} />
+        {known ? (
+          <MonthlyMovement
+            months={monthlyFlowBars(data.rows, {
+              range,
+              assetId: filter.assetId === FILTER_ALL ? null : filter.assetId,
+              memberId: filter.memberId === FILTER_ALL ? null : filter.memberId,
+            })}
+          />
+        ) : (
+          !error && <SkeletonScreen parts={['chart']} />
+        )}
+      </View>
+      {waiting ? (
+        <SkeletonScreen parts={['list']} />
+      ) : (
+        data && <History rows={data.rows} filter={filter} range={range} />
+      )}
+    </>
+  );
+}
+
+/** The entries of all assets, with the range they were read for; they stay while another one is read. */
+function useCashflows(range: DateRange) {
+  const { assets } = useApp();
+  const ids = assets.map(({ id }) => id);
+  return useRead(
+    'cashflows',
+    async () => {
+      const answer = await fetchCashflows(ids, range);
+      return answer.error ? answer : succeeded({ ...answer.data, range });
+    },
+    () => ({ rows: demoCashflows(ids, range), truncated: false, range }),
+    `${range.from} ${range.to}`,
+  );
+}
+
+type HistoryProps = { rows: readonly Cashflow[]; filter: CashflowFilter; range: DateRange };
+
+function History({ rows, filter, range }: HistoryProps) {
+  const t = useText();
+  const router = useRouter();
+  const dateText = useDateFormat();
+  const { assets, members } = useApp();
+  const listed = rows.filter(
+    ({ date, asset_id, contributor_id }) =>
+      inRange(date, range) &&
+      (filter.assetId === FILTER_ALL || asset_id === filter.assetId) &&
+      (filter.memberId === FILTER_ALL || contributor_id === filter.memberId),
+  );
+  if (listed.length === 0) {
+    const inTime = range.from ? t('txn.emptyInRange') : undefined;
+    return <EmptyHistory label={cashflowFilterCount(filter) > 0 ? t('txn.emptyFiltered') : inTime} />;
+  }
+  const assetNames = new Map(assets.map(({ id, name }) => [id, name]));
+  const memberNames = new Map(members.map(({ id, name }) => [id, name]));
+  return (
+    <TxnHistory
+      flows={listed}
+      titleFor={({ asset_id }) => assetNames.get(asset_id) ?? t('cashflow.assetFallback')}
+      subtitleFor={({ date, contributor_id }) =>
+        [dateText(date), contributor_id && memberNames.get(contributor_id)].filter(Boolean).join(' · ')
+      }
+      line3For={({ note }) => note}
+      onPress={({ id }) => router.push({ pathname: '/txn/[id]', params: { id } })}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: spacing.md },
+  heading: { gap: 2 },
+});

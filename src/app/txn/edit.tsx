@@ -1,5 +1,170 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { fetchCashflow, updateCashflow } from '@/assets/cashflow-requests';
+import { checkTxnEdit, type TxnEdit as Edit, txnEditOf } from '@/assets/txn-changes';
+import { isPlain } from '@/assets/txn-rights';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useRead } from '@/core/read';
+import type { Cashflow } from '@/core/records';
+import { OWNER_SHARED, OwnerSelectField } from '@/household/owner-select-field';
+import { RecordGate } from '@/household/record-gate';
+import { useText } from '@/i18n/text';
+import { useLedgerLock } from '@/ledger/ledger-lock';
+import { Button, Card, DateField, EmptyState, Field, ModalHeader, MoneyInput } from '@/ui';
+import { ConfirmHost } from '@/ui/confirm';
+import { Input } from '@/ui/field';
+import { SYSTEM } from '@/ui/illustrations';
+import { InfoBox } from '@/ui/info-box';
+import { InfoRows } from '@/ui/info-rows';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { type Refusal, useRefusal } from '@/ui/refusal';
+import { buttonGap, spacing, text } from '@/ui/theme';
+import { ToastHost } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 export default function TxnEdit() {
-  return <NotBuilt />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const read = useRead(id ?? null, () => fetchCashflow(id));
+  return (
+    <RecordGate modal title="txn.editTitle" need="write" record={read} missing="txn.notEditable">
+      {(entry) => <TxnEditPage entry={entry} />}
+    </RecordGate>
+  );
 }
+
+function TxnEditPage({ entry }: { entry: Cashflow }) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const { canEditEntry } = useApp();
+  const refusal = !canEditEntry(entry) ? 'roles.notYours' : isPlain(entry) ? null : 'txn.notEditable';
+  return (
+    <View style={styles.screen}>
+      <KeyboardScrollView contentContainerStyle={styles.page}>
+        <ModalHeader title={t('txn.editTitle')} onClose={leave} />
+        {refusal ? <EmptyState image={SYSTEM.warning} title={t(refusal)} /> : <EditForm entry={entry} />}
+      </KeyboardScrollView>
+      <ToastHost />
+      <ConfirmHost />
+    </View>
+  );
+}
+
+function EditForm({ entry }: { entry: Cashflow }) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const { refuse, refusalOf } = useRefusal<'amount' | 'date'>();
+  const { assets, money } = useApp();
+  const decimals = useMoneyDecimals();
+  const { isLocked } = useLedgerLock();
+  const { busy, write } = useWrite();
+  // Filled once; what others change meanwhile is left alone unless it is changed here too.
+  const [opened] = useState(entry);
+  const [edit, setEdit] = useState(() => txnEditOf(entry, decimals));
+
+  async function save() {
+    const storedValue = assets.find(({ id }) => id === entry.asset_id)?.current_value ?? null;
+    const checked = checkTxnEdit(opened, edit, { decimals, storedValue, isLocked });
+    if (!checked.ok) return refuse(checked.field, t(checked.text, { value: money(storedValue ?? 0) }));
+    if (Object.keys(checked.changes).length === 0) return leave();
+    await write(() => updateCashflow(entry.id, checked.changes), { done: t('txn.updated'), then: leave });
+  }
+
+  return (
+    <>
+      {isLocked(entry.date) ? (
+        <LockedFacts entry={entry} />
+      ) : (
+        <OpenFields edit={edit} onChange={setEdit} refusalOf={refusalOf} />
+      )}
+      <Field label={t('assetForm.note')}>
+        <Input
+          value={edit.note}
+          onChangeText={(note) => setEdit({ ...edit, note })}
+          placeholder={t('cashflowSheet.notePh')}
+        />
+      </Field>
+      <View style={styles.buttons}>
+        <Button title={t(busy ? 'common.saving' : 'assetForm.saveEdits')} disabled={busy} onPress={save} />
+        <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
+      </View>
+    </>
+  );
+}
+
+type OpenFieldsProps = {
+  edit: Edit;
+  onChange: (edit: Edit) => void;
+  refusalOf: (field: 'amount' | 'date') => Refusal | undefined;
+};
+
+function OpenFields({ edit, onChange, refusalOf }: OpenFieldsProps) {
+  const t = useText();
+  const { baseCurrency, members } = useApp();
+  const { isLocked } = useLedgerLock();
+  return (
+    <>
+      <Field label={t('cashflowSheet.amount', { cur: baseCurrency })} refusal={refusalOf('amount')}>
+        <MoneyInput value={edit.amount} onChangeText={(amount) => onChange({ ...edit, amount })} />
+      </Field>
+      <Field
+        label={t('liabilityDetail.date')}
+        hint={isLocked(edit.date) ? t('ledgerLock.addHint') : undefined}
+        refusal={refusalOf('date')}
+      >
+        <DateField value={edit.date} onChange={(date) => onChange({ ...edit, date })} weekday />
+      </Field>
+      {members.length > 0 && (
+        <Field label={t('txn.whoPerformed')}>
+          <OwnerSelectField
+            members={members}
+            value={edit.contributorId ?? OWNER_SHARED}
+            onChange={(id) => onChange({ ...edit, contributorId: id === OWNER_SHARED ? null : id })}
+            label={t('txn.whoPerformed')}
+            sharedLabel={t('liabilityDetail.unknownAll')}
+            sharedSub={t('liabilityDetail.noSpecific')}
+            memberSub={t('txn.performedBy')}
+          />
+        </Field>
+      )}
+    </>
+  );
+}
+
+/** In closed books the figures stand as they are. */
+function LockedFacts({ entry }: { entry: Cashflow }) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const { baseCurrency, members, money } = useApp();
+  const { lastClosed } = useLedgerLock();
+  const { amount, date, contributor_id: memberId } = entry;
+  const member = members.find(({ id }) => id === memberId)?.name ?? '—';
+  return (
+    <>
+      <InfoBox tone="warning">
+        <Text style={text.title}>{t('ledgerLock.editTitle')}</Text>
+        <Text style={styles.lock}>{t('ledgerLock.editBody', { closed: dateText(lastClosed ?? date) })}</Text>
+        <Text style={styles.lock}>{t('ledgerLock.editWayOut')}</Text>
+      </InfoBox>
+      <Card>
+        <InfoRows
+          rows={[
+            { label: t('cashflowSheet.amount', { cur: baseCurrency }), value: money(amount), figure: true },
+            { label: t('liabilityDetail.date'), value: dateText(date) },
+            { label: t('txn.whoPerformed'), value: memberId ? member : t('liabilityDetail.unknownAll') },
+          ]}
+        />
+      </Card>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  buttons: { gap: buttonGap },
+  lock: { ...text.muted, lineHeight: 20 },
+});

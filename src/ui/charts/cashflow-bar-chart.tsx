@@ -23,6 +23,8 @@ type CashflowBarChartProps = {
 };
 
 const LABEL_SPACE = 22;
+/** Months with their years are as wide as their bars. */
+const LABEL_GAP = 4;
 const PLOT_TOP = 16;
 const PLOT_BOTTOM = 8;
 const CARD_WIDTH = 204;
@@ -134,14 +136,18 @@ export function CashflowBarChart({
             </Svg>
             <View style={styles.labels}>
               {months.map(({ label }, i) => (
-                <Text
+                <FitText
                   key={i}
-                  numberOfLines={1}
-                  allowFontScaling={false} // Its row is part of the drawing, like the axis labels.
-                  style={[styles.label, { width: groupWidth }, selected === i && styles.selectedLabel]}
+                  minimumFontScale={0.7}
+                  maxFontSizeMultiplier={1} // Its row is part of the drawing, like the axis labels.
+                  style={[
+                    styles.label,
+                    { width: groupWidth - LABEL_GAP },
+                    selected === i && styles.selectedLabel,
+                  ]}
                 >
                   {label}
-                </Text>
+                </FitText>
               ))}
             </View>
           </View>
@@ -201,7 +207,13 @@ const styles = StyleSheet.create({
   chart: { flexDirection: 'row' },
   untouched: { pointerEvents: 'none' },
   labels: { flexDirection: 'row', height: LABEL_SPACE, alignItems: 'center' },
-  label: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate, textAlign: 'center' },
+  label: {
+    marginHorizontal: LABEL_GAP / 2,
+    fontSize: font.tiny,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+    textAlign: 'center',
+  },
   selectedLabel: { fontFamily: fontFamily.bold, color: colors.forest },
   card: {
     ...shadow.card,

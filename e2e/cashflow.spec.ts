@@ -1,0 +1,151 @@
+import type { Page } from '@playwright/test';
+
+import { answer, choose, field, notice, openScreen, press, settled, typeAmount } from './forms.ts';
+import {
+  call,
+  expect,
+  type Household,
+  invite,
+  join,
+  newHousehold,
+  newPerson,
+  signInBrowser,
+  test,
+} from './journey.ts';
+
+const million = 1_000_000;
+
+async function fillAssets({ client, familyId, memberId }: Household) {
+  const asset = (name: string, category: string, amount: number, more: object = {}) =>
+    call<string>(client, 'create_asset', {
+      p_family: familyId,
+      p_name: name,
+      p_category: category,
+      p_currency: 'VND',
+      p_liquidity: 'High',
+      p_start_date: '2025-01-05',
+      p_owner_ids: [memberId],
+      p_initial_amount: amount * million,
+      ...more,
+    });
+  await asset('Savings book', 'Savings', 100);
+  await asset('Gold bars', 'Gold', 50);
+  await asset('Dollars', 'ForeignCurrency', 25, { p_currency: 'USD', p_foreign_amount: 1000 });
+}
+
+/** The exchange rate comes from outside. */
+const giveRate = (page: Page, rate: number) =>
+  page.route('**/functions/v1/fx-rate', (route) =>
+    route.fulfill({ json: { status: 'ok', rate, fetchedAt: new Date().toISOString(), source: 'test' } }),
+  );
+
+async function begin(page: Page, type: string, amount?: number) {
+  await press(page, 'Add transaction');
+  await page.getByRole('radio', { name: type, exact: true }).click();
+  if (amount) await typeAmount(page, amount);
+  await press(page, 'Next');
+}
+
+async function save(page: Page) {
+  await press(page, 'Save transaction');
+  await notice(page, 'Transaction saved');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+}
+
+async function expectValues(page: Page, values: Record<string, string>) {
+  await openScreen(page, '/holdings');
+  for (const [name, value] of Object.entries(values))
+    await expect(page.getByRole('button', { name: new RegExp(`${name}.*${value} ₫`) })).toBeVisible();
+  await openScreen(page, '/cashflow');
+}
+
+test('money comes in, is moved into dollars and out by a sale; an entry is corrected and deleted', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  await fillAssets(owner);
+  await signInBrowser(page.context(), owner);
+  await giveRate(page, 25_000);
+  await page.goto('/cashflow');
+
+  await begin(page, 'Money in', 5 * million);
+  await field(page, 'Notes (optional)').fill('Bonus');
+  await save(page);
+
+  // The amount follows from the dollars.
+  await begin(page, 'Transfer');
+  await choose(page, 'Transfer to asset', 'Dollars');
+  await field(page, 'Reference USD amount (optional)').fill('200');
+  await expect(page.getByText('1 USD = 25,000 VND')).toBeVisible();
+  await save(page);
+
+  await begin(page, 'Money out', 55 * million);
+  await choose(page, 'Asset', 'Gold bars');
+  await press(page, 'Save transaction');
+  await notice(page, 'More than the asset is worth (50,000,000 ₫).');
+  await field(page, 'Asset value right before this sale').fill('60000000');
+  await save(page);
+  await expectValues(page, {
+    'Savings book': '100,000,000',
+    'Gold bars': '5,000,000',
+    Dollars: '30,000,000',
+  });
+
+  await press(page, /Bonus/);
+  await press(page, 'Edit');
+  await field(page, 'Amount (VND)').fill('8000000');
+  await press(page, 'Save changes');
+  await notice(page, 'Transaction updated');
+  await expect(page.getByText('+ 8,000,000 ₫').filter({ visible: true })).toBeVisible();
+  await expectValues(page, { 'Savings book': '103,000,000' });
+  await press(page, /Bonus/);
+  await press(page, 'Delete');
+  await answer(page, 'Delete');
+  await expect(page).toHaveURL('/cashflow');
+  await expect(page.getByRole('button', { name: /Bonus/ })).toHaveCount(0);
+  await expectValues(page, { 'Savings book': '95,000,000' });
+});
+
+test('an asset made on the way is made once, though its entry needs a second try', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  await fillAssets(owner);
+  await signInBrowser(page.context(), owner);
+  await page.goto('/cashflow');
+  await begin(page, 'Money in', 7 * million);
+  await press(page, /^Asset: /);
+  await press(page, 'Add a new asset');
+  await field(page, 'Asset name').fill('Index fund');
+  await page.route('**/rest/v1/cashflows?*', (route) =>
+    route.request().method() === 'POST' ? route.abort() : route.fallback(),
+  );
+  await press(page, 'Save transaction');
+  await notice(page, 'No connection.');
+  await page.unrouteAll();
+  await expect(page.getByRole('button', { name: 'Asset: Index fund' })).toBeVisible();
+  await save(page);
+  await expectValues(page, { 'Index fund': '7,000,000' });
+  const { data } = await owner.client.from('assets').select('id').eq('name', 'Index fund');
+  expect(data).toHaveLength(1);
+});
+
+test('who may only look finds nothing to add or to change', async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  await fillAssets(owner);
+  const viewer = await newPerson(backend, 'Minh Trần');
+  await join(backend, viewer, await invite(owner, viewer.email));
+  await signInBrowser(page.context(), viewer);
+  await page.goto('/cashflow');
+  await expect(page.getByText('You have view-only access')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Add transaction' })).toHaveCount(0);
+  const { data } = await owner.client.from('cashflows').select('id').limit(1).single();
+  await openScreen(page, `/txn/${data?.id}`);
+  await expect(page.getByText('you cannot add or change anything').filter({ visible: true })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^(Edit|Delete)$/ })).toHaveCount(0);
+  await openScreen(page, `/txn/edit?id=${data?.id}`);
+  await expect(page.getByText('You cannot do this')).toBeVisible();
+  await settled(page);
+});

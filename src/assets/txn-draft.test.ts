@@ -1,0 +1,201 @@
+import { asset, debt } from '@/core/jest-rows';
+import type { FamilyMember } from '@/core/records';
+import { fixToday } from '@/core/today';
+
+import {
+  amountAtRate,
+  checkTxn,
+  intoAsset,
+  keypadState,
+  mayBeForeign,
+  newTxnDraft,
+  type TxnBooks,
+  type TxnDraft,
+  txnView,
+  withAsset,
+  withMadeAsset,
+  withOffer,
+} from './txn-draft';
+
+beforeEach(() => fixToday('2025-03-09'));
+afterEach(() => fixToday());
+
+const member = (id: string): FamilyMember => ({
+  id,
+  family_id: 'home',
+  name: id,
+  type: 'Adult',
+  relationship: null,
+  family_role: null,
+  avatar_url: null,
+  user_id: null,
+  account_linked_at: null,
+  created_at: '',
+});
+
+const owners: Record<string, string[]> = { savings: ['ann'], shared: ['cy', 'ben'] };
+const books: TxnBooks = {
+  baseCurrency: 'VND',
+  members: ['ann', 'ben', 'cy'].map(member),
+  ownersOf: (id) => owners[id] ?? [],
+  assets: [
+    asset('old', 900, { status: 'Closed', currency: 'VND' }),
+    asset('savings', 800, { currency: 'VND', owner_id: 'ann' }),
+    asset('shared', 300, { currency: 'VND' }),
+    asset('dollars', 250, { currency: 'USD', owner_id: 'ben' }),
+    asset('euros', 100, { currency: 'EUR', owner_id: 'ben' }),
+  ],
+  liabilities: [debt('loan', 500), debt('paid', 0, { status: 'Closed' })],
+};
+
+const draftOf = (more: Partial<TxnDraft>): TxnDraft => ({ ...newTxnDraft(books), expr: '100', ...more });
+const viewOf = (more: Partial<TxnDraft>) => txnView(draftOf(more), books);
+const open = { isLocked: (_date: string) => false };
+const check = (more: Partial<TxnDraft>, lock = open) => {
+  const draft = draftOf(more);
+  return checkTxn(draft, txnView(draft, books), lock);
+};
+
+test('opens today on the asset that is worth most, or on the one it is opened for', () => {
+  expect(newTxnDraft(books)).toMatchObject({ type: 'In', assetId: 'savings', date: '2025-03-09' });
+  expect(newTxnDraft(books, 'Out', 'euros')).toMatchObject({ type: 'Out', assetId: 'euros' });
+  expect(newTxnDraft({ assets: [] }).assetId).toBeNull();
+  expect([mayBeForeign(books, null), mayBeForeign(books, 'savings'), mayBeForeign(books, 'euros')]).toEqual([
+    true,
+    false,
+    true,
+  ]);
+});
+
+test.each([
+  ['', 0, null, [false, true]],
+  ['5−10', -5, 'flow.add.notPositive', [false, false]],
+  ['5−5', 0, 'flow.add.notPositive', [false, true]],
+  ['5÷0', 0, 'flow.add.notPositive', [false, true]],
+  ['999999999999999', 999_999_999_999_999, null, [true, true]],
+  ['999999999999999+1', 1_000_000_000_000_000, 'flow.add.tooBig', [false, false]],
+])('the keypad at "%s": %d', (expr, amount, warning, ready) => {
+  const states = [false, true].map((mayWait) => keypadState(expr, 0, mayWait));
+  expect(states).toEqual(ready.map((one) => ({ amount, warning, ready: one })));
+});
+
+test.each<[string, Partial<TxnDraft>, boolean, string | null, string[]]>([
+  ['of one owner', {}, false, 'ann', ['ann', 'ben', 'cy']],
+  ['of several', { assetId: 'shared', memberId: 'cy' }, true, 'cy', ['ben', 'cy', 'ann']],
+  ['of one, after somebody was chosen for another', { memberId: 'cy' }, false, 'ann', ['ann', 'ben', 'cy']],
+  ['closed meanwhile', { assetId: 'old', memberId: 'cy' }, false, null, ['ann', 'ben', 'cy']],
+])('who moved the money of an asset %s', (_case, more, asksMember, contributorId, members) => {
+  const view = viewOf(more);
+  expect(view).toMatchObject({ asksMember, contributorId });
+  expect(view.members.map(({ id }) => id)).toEqual(members);
+});
+
+test('a repayment from outside asks who paid, whoever owns the asset chosen before', () => {
+  const outside = { type: 'DebtPayment', outside: true, liabilityId: 'loan', memberId: 'ben' } as const;
+  expect(viewOf(outside)).toMatchObject({ paysOutside: true, asksMember: true, contributorId: 'ben' });
+  expect(check({ ...outside, assetId: null })).toMatchObject({
+    ok: true,
+    plan: { op: 'rpcPayDebt', args: { p_liability: 'loan', p_amount: 100, p_contributor: 'ben' } },
+  });
+  // The switch stays on while another type is chosen.
+  expect(viewOf({ ...outside, type: 'Out' })).toMatchObject({ paysOutside: false, contributorId: 'ann' });
+});
+
+test.each<[Partial<TxnDraft>, string | null]>([
+  [{ assetId: 'dollars' }, 'USD'],
+  [{ assetId: 'dollars', type: 'Out' }, 'USD'],
+  [{ assetId: 'dollars', type: 'DebtPayment' }, null],
+  [{ assetId: 'dollars', type: 'Transfer' }, null],
+  [{ assetId: 'dollars', type: 'Transfer', destId: 'savings' }, 'USD'],
+  [{ assetId: 'savings', type: 'Transfer', destId: 'dollars' }, 'USD'],
+  [{ assetId: 'dollars', type: 'Transfer', destId: 'euros' }, 'EUR'],
+  [{ assetId: 'savings', type: 'Transfer', destId: 'shared' }, null],
+])('%j has a foreign amount in %s', (more, currency) => {
+  expect(viewOf(more).foreignCurrency).toBe(currency);
+});
+
+test('a foreign amount counts in the currency it was typed for', () => {
+  const foreign = { text: '1,5', currency: 'USD' };
+  expect(check({ assetId: 'dollars', foreign })).toMatchObject({ plan: { row: { foreign_amount: 1.5 } } });
+  expect(check({ assetId: 'euros', foreign })).toMatchObject({ plan: { row: { foreign_amount: null } } });
+  expect(check({ type: 'Transfer', destId: 'dollars', foreign })).toMatchObject({
+    plan: { op: 'rpcCreateTransfer', args: { p_from: 'savings', p_to: 'dollars', p_foreign_amount: 1.5 } },
+  });
+});
+
+test('the amount follows the fetched rate until the person types one', () => {
+  let draft = draftOf({ expr: '', assetId: 'dollars' });
+  const quote = { rate: 25_480.5 };
+  const type = (text: string) => {
+    draft = { ...draft, foreign: { text, currency: 'USD' } };
+    const view = txnView(draft, books);
+    draft = withOffer(draft, view, amountAtRate(view, quote, books));
+    return txnView(draft, books).amount;
+  };
+  expect(['1', '10', '', '10'].map(type)).toEqual(['25481', '254805', '', '254805']);
+  draft = { ...draft, expr: '250000' };
+  expect(['20', ''].map(type)).toEqual(['250000', '250000']);
+  expect(amountAtRate(viewOf({ assetId: 'dollars' }), quote, books)).toBeNull();
+});
+
+test('another asset leaves behind what was said of the last one', () => {
+  const draft = draftOf({ type: 'Transfer', destId: 'shared', valueBefore: '900' });
+  expect(withAsset(draft, 'shared')).toMatchObject({ assetId: 'shared', destId: null, valueBefore: '' });
+  expect(withAsset(draft, 'euros')).toMatchObject({ assetId: 'euros', destId: 'shared', valueBefore: '' });
+  expect(withAsset(draft, 'savings')).toBe(draft);
+});
+
+test.each<[string, string, Partial<TxnDraft>, number | undefined]>([
+  ['cashflowSheet.overdraw', 'asset', { type: 'Transfer', expr: '801', destId: 'shared' }, 800],
+  ['cashflowSheet.overdrawSale', 'valueBefore', { type: 'Out', expr: '801' }, 800],
+  ['cashflowSheet.overdrawSale', 'valueBefore', { type: 'Out', expr: '801', valueBefore: '700' }, 700],
+  ['liabilityDetail.overpay', 'interest', { type: 'DebtPayment', expr: '501', liabilityId: 'loan' }, 500],
+  ['cashflowSheet.noDebt', 'debt', { type: 'DebtPayment', liabilityId: 'paid' }, undefined],
+  ['cashflowSheet.noAsset', 'asset', { assetId: 'old' }, undefined],
+  ['flow.add.tooBig', 'amount', { assetId: 'dollars', expr: '1000000000000000' }, undefined],
+])('refuses with %s at the field %s: %j', (text, field, more, limit) => {
+  expect(check(more)).toEqual({ ok: false, field, text, limit });
+});
+
+test('closed books refuse a day, once the rest is right', () => {
+  const lock = { isLocked: (date: string) => date <= '2025-02-28' };
+  expect(check({ date: '2025-02-28' }, lock)).toMatchObject({ field: 'date', text: 'ledgerLock.addBlocked' });
+  expect(check({ date: '2025-02-28', expr: '' }, lock)).toMatchObject({
+    text: 'liabilityDetail.invalidAmount',
+  });
+  expect(check({ date: '2025-03-01' }, lock)).toMatchObject({ ok: true });
+});
+
+test('money goes into an asset made for it, which is made once', () => {
+  const newAsset = {
+    name: 'Fund',
+    category: 'MutualFund',
+    shared: false,
+    ownerIds: ['ben', 'gone'],
+  } as const;
+  const draft = draftOf({ assetId: 'dollars', foreign: { text: '5', currency: 'USD' }, newAsset });
+  const view = txnView(draft, books);
+  expect(view).toMatchObject({
+    source: null,
+    foreignCurrency: null,
+    asksMember: false,
+    contributorId: 'ben',
+  });
+  const result = checkTxn(draft, view, open);
+  expect(result.ok && intoAsset(result.plan, 'fund')).toMatchObject({
+    op: 'insertCashflow',
+    row: { asset_id: 'fund', foreign_amount: null, contributor_id: 'ben' },
+  });
+  expect(check({ newAsset: { ...newAsset, name: ' ' } })).toEqual({
+    ok: false,
+    field: 'newAsset',
+    text: 'cashflowSheet.newAssetNameReq',
+  });
+  expect(viewOf({ newAsset, type: 'Out' }).source?.id).toBe('savings');
+
+  // Its entry was refused: the sheet goes on with it as soon as the household has it.
+  const made = { ...draft, made: { id: 'fund', from: newAsset } };
+  expect(withMadeAsset(made, books)).toBe(made);
+  const known = { assets: [...books.assets, asset('fund', 0)] };
+  expect(withMadeAsset(made, known)).toMatchObject({ assetId: 'fund', newAsset: null, made: null });
+});

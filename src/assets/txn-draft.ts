@@ -1,0 +1,294 @@
+import type { AppValue } from '@/core/app-value';
+import { currencyMeta } from '@/core/currencies';
+import { LARGEST_AMOUNT } from '@/core/exact';
+import { fxAutofillStep, fxBaseAmount } from '@/core/exchange-rate';
+import type { Asset, FamilyMember, Liability } from '@/core/records';
+import { today } from '@/core/today';
+import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
+import type { TextKey } from '@/i18n/text';
+import { isActive } from '@/overview/net-worth';
+import { evalAmount, hasOp } from '@/ui/amount-expression';
+
+import type { NewAssetValue } from './asset-fields';
+import {
+  buildTxnPlan,
+  drawBaseValue,
+  TXN_ERROR_KEY,
+  type TxnError,
+  type TxnPlan,
+  type TxnType,
+} from './txn-plan';
+
+// What the cash-flow sheet holds, what it shows of it and what it sends. Pickers list the figures of today; every
+// check uses the stored ones, which contain the entries still to come.
+
+export type TxnDraft = {
+  type: TxnType;
+  /** On the keypad, in the base currency. */
+  expr: string;
+  /** Where the money comes from, or goes to for "In". */
+  assetId: string | null;
+  destId: string | null;
+  liabilityId: string | null;
+  /** A repayment with money from outside the ledger. */
+  outside: boolean;
+  /** Who moved the money, where the asset does not say. */
+  memberId: string | null;
+  /** The spending wallet that money taken out goes into. */
+  walletId: string | null;
+  foreign: { text: string; currency: string } | null;
+  /** What the foreign amount last came to at the fetched rate, and what was last filled in from it. */
+  offered: string | null;
+  filledIn: string | null;
+  /** What the asset was worth right before a sale. */
+  valueBefore: string;
+  interest: string;
+  date: string;
+  note: string;
+  /** An asset to be made for money in. */
+  newAsset: NewAssetValue | null;
+  /** It is stored, though its entry was refused: saving again must not make another. */
+  made: { id: string; from: NewAssetValue } | null;
+};
+
+export type TxnBooks = Pick<AppValue, 'assets' | 'liabilities' | 'members' | 'ownersOf' | 'baseCurrency'>;
+
+const byId = <T extends Asset | Liability>(records: readonly T[], id: string | null) =>
+  records.find((record) => record.id === id && isActive(record)) ?? null;
+
+const decimalsOf = ({ baseCurrency }: Pick<TxnBooks, 'baseCurrency'>) => currencyMeta(baseCurrency).decimals;
+
+/** Without a preset the sheet starts on the asset that is worth most, which the household lists first. */
+export function newTxnDraft(
+  { assets }: Pick<TxnBooks, 'assets'>,
+  type: TxnType = 'In',
+  assetId: string | null = null,
+): TxnDraft {
+  return {
+    type,
+    expr: '',
+    assetId: assetId ?? assets.find(isActive)?.id ?? null,
+    destId: null,
+    liabilityId: null,
+    outside: false,
+    memberId: null,
+    walletId: null,
+    foreign: null,
+    offered: null,
+    filledIn: null,
+    valueBefore: '',
+    interest: '',
+    date: today(),
+    note: '',
+    newAsset: null,
+    made: null,
+  };
+}
+
+export type KeypadState = { amount: number; warning: TextKey | null; ready: boolean };
+
+/** `mayWait`: the amount can follow from a foreign one, which is typed later. */
+export function keypadState(expr: string, decimals: number, mayWait: boolean): KeypadState {
+  const amount = evalAmount(expr, decimals) ?? 0;
+  const tooBig = amount > LARGEST_AMOUNT;
+  const notPositive = amount < 0 || (amount === 0 && hasOp(expr));
+  return {
+    amount,
+    warning: tooBig ? 'flow.add.tooBig' : notPositive ? 'flow.add.notPositive' : null,
+    ready: !tooBig && (amount > 0 || (amount === 0 && mayWait)),
+  };
+}
+
+/** Whether the entry can turn out to be one in a foreign currency. */
+export function mayBeForeign({ assets, baseCurrency }: TxnBooks, presetId: string | null): boolean {
+  const preset = byId(assets, presetId);
+  return (preset ? [preset] : assets.filter(isActive)).some(({ currency }) => currency !== baseCurrency);
+}
+
+/** An asset made here is chosen like any other as soon as the household has it. */
+export function withMadeAsset(draft: TxnDraft, { assets }: Pick<TxnBooks, 'assets'>): TxnDraft {
+  const { made } = draft;
+  if (!made || !byId(assets, made.id)) return draft;
+  return { ...draft, assetId: made.id, newAsset: null, made: null };
+}
+
+export function withAsset(draft: TxnDraft, assetId: string): TxnDraft {
+  if (assetId === draft.assetId) return draft;
+  return {
+    ...draft,
+    assetId,
+    destId: draft.destId === assetId ? null : draft.destId,
+    valueBefore: '', // It was the other asset's.
+  };
+}
+
+/** What the draft is about, with the records as they are now: one that has gone meanwhile is chosen no more. */
+export type TxnView = {
+  /** Canonical; empty when there is none. */
+  amount: string;
+  /** Money goes into an asset that saving makes. */
+  newAsset: NewAssetValue | null;
+  source: Asset | null;
+  dest: Asset | null;
+  debt: Liability | null;
+  paysOutside: boolean;
+  /** The currency of a foreign amount beside the entry's own, if it can have one. */
+  foreignCurrency: string | null;
+  foreignAmount: string;
+  asksMember: boolean;
+  /** The asset's owners first. */
+  members: readonly FamilyMember[];
+  contributorId: string | null;
+};
+
+export function txnView(draft: TxnDraft, books: TxnBooks): TxnView {
+  const { type } = draft;
+  const { assets, liabilities, baseCurrency } = books;
+  const newAsset = type === 'In' ? draft.newAsset : null;
+  const source = newAsset ? null : byId(assets, draft.assetId);
+  const dest = type === 'Transfer' ? byId(assets, draft.destId) : null;
+  const paysOutside = type === 'DebtPayment' && draft.outside;
+  const amount = evalAmount(draft.expr, decimalsOf(books)) ?? 0;
+  const foreignCurrency = foreignCurrencyOf(type, source, dest, baseCurrency);
+  const { foreign } = draft;
+  return {
+    amount: amount > 0 ? moneyInputFromNumber(amount, decimalsOf(books)) : '',
+    newAsset,
+    source,
+    dest,
+    debt: byId(liabilities, draft.liabilityId),
+    paysOutside,
+    foreignCurrency,
+    // 1000 typed as dollars are not 1000 euros.
+    foreignAmount: foreign && foreign.currency === foreignCurrency ? foreign.text : '',
+    ...memberView(draft, newAsset, paysOutside ? null : source, paysOutside, books),
+  };
+}
+
+function foreignCurrencyOf(type: TxnType, source: Asset | null, dest: Asset | null, base: string) {
+  if (!source || type === 'DebtPayment') return null;
+  if (type !== 'Transfer') return source.currency === base ? null : source.currency;
+  if (!dest || dest.currency === source.currency) return null;
+  return dest.currency === base ? source.currency : dest.currency;
+}
+
+/** The sole owner of an asset moved its money; where there is none, the person may say who did. */
+function memberView(
+  { memberId }: TxnDraft,
+  newAsset: NewAssetValue | null,
+  source: Asset | null,
+  paysOutside: boolean,
+  { members, ownersOf }: TxnBooks,
+): Pick<TxnView, 'asksMember' | 'members' | 'contributorId'> {
+  const owners = newAsset ? ownersOfNew(newAsset, members) : source ? ownersOf(source.id) : [];
+  const soleOwner = newAsset ? (owners.length === 1 ? owners[0]! : null) : (source?.owner_id ?? null);
+  const asks = paysOutside || ((newAsset || source) !== null && soleOwner === null);
+  const first = newAsset ? [] : owners;
+  return {
+    asksMember: asks && members.length > 0,
+    members: [
+      ...members.filter(({ id }) => first.includes(id)),
+      ...members.filter(({ id }) => !first.includes(id)),
+    ],
+    contributorId: asks ? memberId : soleOwner,
+  };
+}
+
+/** Somebody who was removed meanwhile owns nothing any more. Nobody: the whole household does. */
+export function ownersOfNew(
+  { shared, ownerIds }: Pick<NewAssetValue, 'shared' | 'ownerIds'>,
+  members: readonly FamilyMember[],
+): string[] {
+  return shared ? [] : ownerIds.filter((owner) => members.some(({ id }) => id === owner));
+}
+
+/** What the foreign amount comes to in the base currency; null without an amount or a rate. */
+export function amountAtRate(
+  { foreignAmount }: TxnView,
+  quote: { rate: number } | null,
+  books: Pick<TxnBooks, 'baseCurrency'>,
+): string | null {
+  const decimals = decimalsOf(books);
+  const value = quote ? fxBaseAmount(parseDecimalOrZero(foreignAmount), quote.rate, decimals) : 0;
+  return value > 0 ? moneyInputFromNumber(value, decimals) : null;
+}
+
+/** The amount follows what is offered until the person types one of their own. */
+export function withOffer(draft: TxnDraft, { amount }: TxnView, offered: string | null): TxnDraft {
+  if (offered === draft.offered) return draft;
+  const step = fxAutofillStep(amount, draft.filledIn, offered);
+  return { ...draft, offered, ...(step && { expr: step.value, filledIn: step.lastAuto }) };
+}
+
+/** Stands for the asset that is made right before the entry. */
+const NEW_ASSET = '__new_asset__';
+
+/** Where a refused entry can be mended. */
+export type TxnField =
+  'amount' | 'newAsset' | 'asset' | 'valueBefore' | 'dest' | 'debt' | 'interest' | 'date';
+
+const FIELD_OF: Record<TxnError, TxnField> = {
+  noAsset: 'asset',
+  noAmount: 'amount',
+  noDest: 'dest',
+  noDebt: 'debt',
+  interestTooBig: 'interest',
+  overdraw: 'asset',
+  overpay: 'interest',
+};
+
+export type TxnCheck =
+  | { ok: true; plan: TxnPlan }
+  /** `limit` is what the asset is worth or what is owed. */
+  | { ok: false; field: TxnField; text: TextKey; limit?: number };
+
+export function checkTxn(
+  draft: TxnDraft,
+  view: TxnView,
+  { isLocked }: { isLocked: (date: string) => boolean },
+): TxnCheck {
+  const { type, valueBefore } = draft;
+  const { source, dest, debt, newAsset, foreignCurrency, contributorId } = view;
+  if (newAsset && newAsset.name.trim() === '')
+    return { ok: false, field: 'newAsset', text: 'cashflowSheet.newAssetNameReq' };
+  const sourceValue = source?.current_value ?? null;
+  const result = buildTxnPlan({
+    type,
+    amount: view.amount,
+    assetId: newAsset ? NEW_ASSET : (source?.id ?? null),
+    destId: dest?.id ?? null,
+    liabilityId: debt?.id ?? null,
+    payExternal: view.paysOutside,
+    interest: draft.interest,
+    date: draft.date,
+    note: draft.note,
+    foreignAmt: view.foreignAmount,
+    valueBefore,
+    isForeignAsset: type !== 'Transfer' && foreignCurrency !== null,
+    isCrossCcyTransfer: type === 'Transfer' && foreignCurrency !== null,
+    contributorId,
+    debtContributorId: contributorId,
+    sourceValue,
+    debtBalance: debt?.current_balance ?? null,
+    walletId: draft.walletId,
+  });
+  if (!result.ok) {
+    const { error } = result;
+    const refused = { ok: false, field: FIELD_OF[error], text: TXN_ERROR_KEY[error] } as const;
+    if (error !== 'overdraw') return { ...refused, limit: debt?.current_balance };
+    const limit = drawBaseValue({ type, valueBefore, sourceValue }) ?? 0;
+    // Of a sale the person can say what the asset was really worth.
+    return type === 'Out'
+      ? { ok: false, field: 'valueBefore', text: 'cashflowSheet.overdrawSale', limit }
+      : { ...refused, limit };
+  }
+  // A rate can make more of a foreign amount than the keypad lets in.
+  if (Number(view.amount) > LARGEST_AMOUNT) return { ok: false, field: 'amount', text: 'flow.add.tooBig' };
+  if (isLocked(draft.date)) return { ok: false, field: 'date', text: 'ledgerLock.addBlocked' };
+  return result;
+}
+
+/** The plan for the asset that was made for it. */
+export function intoAsset(plan: TxnPlan, assetId: string): TxnPlan {
+  return plan.op === 'insertCashflow' ? { ...plan, row: { ...plan.row, asset_id: assetId } } : plan;
+}

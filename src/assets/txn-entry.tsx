@@ -1,0 +1,318 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useFxQuote } from '@/core/exchange-rate';
+import { formatCurrency, useNumberFormat } from '@/core/number-format';
+import { type TextKey, useText } from '@/i18n/text';
+import { useLedgerLock } from '@/ledger/ledger-lock';
+import { isActive } from '@/overview/net-worth';
+import { Button, EmptyState, FitText } from '@/ui';
+import { pressKey } from '@/ui/amount-expression';
+import { AmountKeypad } from '@/ui/amount-keypad';
+import { TxnIcon } from '@/ui/category-icons';
+import { fieldStyles } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
+import { type Refusal, useRefusal } from '@/ui/refusal';
+import { buttonGap, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { useWrite } from '@/ui/write';
+
+import type { NewAssetValue } from './asset-fields';
+import { createAsset } from './asset-requests';
+import { recordTxn } from './cashflow-requests';
+import {
+  amountAtRate,
+  checkTxn,
+  intoAsset,
+  keypadState,
+  mayBeForeign,
+  newTxnDraft,
+  ownersOfNew,
+  type TxnDraft,
+  type TxnField,
+  type TxnView,
+  txnView,
+  withMadeAsset,
+  withOffer,
+} from './txn-draft';
+import { TxnFields } from './txn-fields';
+import { txnKind, type TxnType } from './txn-plan';
+
+type TxnEntryProps = {
+  presetType?: TxnType;
+  presetAssetId?: string | null;
+  /** Past the keypad. */
+  detailed: boolean;
+  onDetailed: (detailed: boolean) => void;
+  onClose: () => void;
+};
+
+/** The form of the cash-flow sheet: type and amount first, then what they need. */
+export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetailed, onClose }: TxnEntryProps) {
+  const t = useText();
+  const app = useApp();
+  const [held, setDraft] = useState(() => newTxnDraft(app, presetType, presetAssetId));
+  const known = withMadeAsset(held, app);
+  const view = txnView(known, app);
+  const fx = useFxQuote(view.foreignCurrency, app.baseCurrency, true);
+  const offer = amountAtRate(view, fx.quote, app);
+  const draft = withOffer(known, view, offer);
+  if (draft !== held) setDraft(draft);
+  const { busy, save, refusalOf } = useTxnSave(draft, view, setDraft, onClose);
+
+  if (!app.assets.some(isActive)) return <NoAssets onClose={onClose} />;
+  if (!detailed)
+    return (
+      <AmountStep
+        draft={draft}
+        onChange={setDraft}
+        mayWait={mayBeForeign(app, presetAssetId)}
+        onNext={() => onDetailed(true)}
+        onCancel={onClose}
+      />
+    );
+  return (
+    <View style={styles.details}>
+      <AmountRow
+        type={draft.type}
+        amount={view.amount}
+        refusal={refusalOf('amount')}
+        onPress={() => onDetailed(false)}
+      />
+      <TxnFields
+        draft={draft}
+        view={view}
+        onChange={setDraft}
+        refusalOf={refusalOf}
+        fx={fx}
+        offer={offer}
+        onClose={onClose}
+      />
+      <Button title={t(busy ? 'common.saving' : 'cashflowSheet.save')} disabled={busy} onPress={save} />
+    </View>
+  );
+}
+
+type Change = (draft: TxnDraft | ((held: TxnDraft) => TxnDraft)) => void;
+
+function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: () => void) {
+  const t = useText();
+  const { family, members, baseCurrency, money, refresh } = useApp();
+  const lock = useLedgerLock();
+  const { refuse, refusalOf } = useRefusal<TxnField>();
+  const { busy, write } = useWrite();
+
+  async function save() {
+    const checked = checkTxn(draft, view, lock);
+    if (!checked.ok) {
+      const limit = money(checked.limit ?? 0);
+      return refuse(checked.field, t(checked.text, { value: limit, balance: limit }));
+    }
+    const { newAsset } = view;
+    const assetId = newAsset && (await idOf(newAsset));
+    if (newAsset && !assetId) return;
+    const plan = assetId ? intoAsset(checked.plan, assetId) : checked.plan;
+    await write(
+      async () => {
+        const outcome = await recordTxn(plan);
+        // The asset made for it is there now, and can be chosen.
+        if (outcome.error && newAsset) await refresh();
+        return outcome;
+      },
+      { done: t('cashflowSheet.saveOk'), then: onSaved, failure: 'cashflowSheet.saveFail' },
+    );
+  }
+
+  /** Makes the asset, once for however many tries its entry takes. */
+  async function idOf(newAsset: NewAssetValue): Promise<string | null> {
+    if (draft.made?.from === newAsset) return draft.made.id;
+    if (!family) return null;
+    const making = createAsset({
+      familyId: family.id,
+      name: newAsset.name,
+      category: newAsset.category,
+      currency: baseCurrency,
+      startDate: draft.date,
+      ownerIds: ownersOfNew(newAsset, members),
+    });
+    const refreshLater = async () => {};
+    await write(() => making, { refresh: refreshLater, failure: 'assetForm.createErr' });
+    const { data: id } = await making;
+    if (id) onChange((held) => ({ ...held, made: { id, from: newAsset } }));
+    return id;
+  }
+
+  return { busy, save, refusalOf };
+}
+
+function NoAssets({ onClose }: { onClose: () => void }) {
+  const t = useText();
+  const router = useRouter();
+
+  function create() {
+    onClose();
+    router.push('/asset/new');
+  }
+
+  return (
+    <EmptyState
+      image={SYSTEM.folderEmpty}
+      title={t('txn.noAssetsTitle')}
+      sub={t('txn.noAssetsSub')}
+      action={<Button title={t('txn.createAsset')} onPress={create} />}
+    />
+  );
+}
+
+const TYPES: readonly { type: TxnType; label: TextKey }[] = [
+  { type: 'In', label: 'cashflow.moneyIn' },
+  { type: 'Out', label: 'cashflow.moneyOut' },
+  { type: 'Transfer', label: 'cashflowSheet.transferShort' },
+  { type: 'DebtPayment', label: 'cashflow.debtPayment' },
+];
+
+type AmountStepProps = {
+  draft: TxnDraft;
+  onChange: (draft: TxnDraft) => void;
+  mayWait: boolean;
+  onNext: () => void;
+  onCancel: () => void;
+};
+
+function AmountStep({ draft, onChange, mayWait, onNext, onCancel }: AmountStepProps) {
+  const t = useText();
+  const { baseCurrency } = useApp();
+  const decimals = useMoneyDecimals();
+  const { amount, warning, ready } = keypadState(draft.expr, decimals, mayWait);
+  const hinted = mayWait && amount === 0;
+  return (
+    <>
+      <View role="radiogroup" aria-label={t('liabilityDetail.type')} style={styles.types}>
+        {TYPES.map(({ type, label }) => (
+          <TypeTile
+            key={type}
+            type={type}
+            label={t(label)}
+            chosen={type === draft.type}
+            onPress={() => onChange({ ...draft, type })}
+          />
+        ))}
+      </View>
+      <AmountKeypad
+        expr={draft.expr}
+        amount={amount}
+        currency={baseCurrency}
+        decimals={decimals}
+        onKey={(key) => onChange({ ...draft, expr: pressKey(draft.expr, key, decimals) })}
+        tooBig={warning && t(warning)}
+      />
+      <View style={styles.buttons}>
+        <Button variant="ghost" title={t('common.cancel')} onPress={onCancel} style={styles.button} />
+        <Button title={t('flow.add.next')} disabled={!ready} onPress={onNext} style={styles.button} />
+      </View>
+      {mayWait && (
+        // It keeps its place, so that nothing moves under a typing finger.
+        <Text aria-hidden={!hinted} style={[text.fine, !hinted && styles.unseen]}>
+          {t('cashflowSheet.foreignLater')}
+        </Text>
+      )}
+    </>
+  );
+}
+
+type TypeTileProps = { type: TxnType; label: string; chosen: boolean; onPress: () => void };
+
+function TypeTile({ type, label, chosen, onPress }: TypeTileProps) {
+  const ink = chosen ? colors.brightGreen : colors.slate;
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={chosen}
+      aria-label={label}
+      onPress={onPress}
+      style={({ pressed }) => [styles.type, pressed && styles.pressed, chosen && styles.chosen]}
+    >
+      <TxnIcon type={type === 'In' ? 'In' : 'Out'} kind={txnKind(type)} size={20} color={ink} />
+      <Text numberOfLines={2} maxFontSizeMultiplier={1.3} style={[styles.typeLabel, { color: ink }]}>
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
+
+type AmountRowProps = { type: TxnType; amount: string; refusal?: Refusal; onPress: () => void };
+
+function AmountRow({ type, amount, refusal, onPress }: AmountRowProps) {
+  const t = useText();
+  const { baseCurrency } = useApp();
+  const { locale } = useNumberFormat();
+  const label = TYPES.find((choice) => choice.type === type)?.label ?? 'cashflow.moneyIn';
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={t('cashflowSheet.editAmount')}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.amountRow,
+        refusal && amount === '' && fieldStyles.refused,
+        pressed && styles.pressed,
+      ]}
+    >
+      <View style={styles.amountTexts}>
+        <Text style={text.fine}>{t(label)}</Text>
+        <FitText style={[styles.amount, amount === '' && styles.noAmount]}>
+          {formatCurrency(Number(amount), baseCurrency, locale)}
+        </FitText>
+      </View>
+      <Icon name="PencilSimple" size={20} color={colors.forest} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  details: { gap: spacing.lg },
+  types: { flexDirection: 'row', gap: spacing.sm },
+  type: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 68,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    padding: 6,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.md,
+    backgroundColor: colors.white,
+  },
+  pressed: { backgroundColor: colors.cloud },
+  chosen: { borderColor: colors.forest, backgroundColor: colors.forest },
+  typeLabel: {
+    fontSize: font.tiny,
+    lineHeight: 16,
+    fontFamily: fontFamily.semibold,
+    textAlign: 'center',
+  },
+  unseen: { opacity: 0 },
+  buttons: { flexDirection: 'row', gap: buttonGap },
+  button: { flex: 1 },
+  amountRow: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    padding: spacing.md,
+    borderRadius: radius.md,
+    backgroundColor: colors.cloud,
+  },
+  amountTexts: { flex: 1, minWidth: 0 },
+  amount: {
+    ...text.num,
+    fontSize: font.h1,
+    lineHeight: 40,
+    fontFamily: fontFamily.extrabold,
+    color: colors.ink,
+  },
+  noAmount: { color: colors.tertiary },
+});

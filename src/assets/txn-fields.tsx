@@ -1,0 +1,349 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import type { useFxQuote } from '@/core/exchange-rate';
+import { useNumberFormat } from '@/core/number-format';
+import { useRead } from '@/core/read';
+import { today } from '@/core/today';
+import { formatMoneyTyping, moneyInputFromNumber } from '@/core/typed-numbers';
+import { OWNER_SHARED, OwnerSelectField } from '@/household/owner-select-field';
+import { type TextKey, useText } from '@/i18n/text';
+import { AssetSelectField, LiabilitySelectField } from '@/ledger/entity-pickers';
+import { useLedgerLock } from '@/ledger/ledger-lock';
+import { isActive } from '@/overview/net-worth';
+import type { Wallet } from '@/spending/records';
+import { fetchWallets } from '@/spending/wallet-requests';
+import { Button, Chip, DateField, Field, MoneyInput, SelectField } from '@/ui';
+import { Input } from '@/ui/field';
+import { FxRateNote } from '@/ui/fx-rate-note';
+import type { Refusal } from '@/ui/refusal';
+import { spacing, text } from '@/ui/theme';
+
+import { NewAssetCard } from './asset-fields';
+import { type TxnDraft, type TxnField, type TxnView, withAsset } from './txn-draft';
+
+type FieldsProps = {
+  draft: TxnDraft;
+  view: TxnView;
+  onChange: (draft: TxnDraft) => void;
+  refusalOf: (field: TxnField) => Refusal | undefined;
+};
+
+type TxnFieldsProps = FieldsProps & Omit<RateProps, keyof FieldsProps> & { onClose: () => void };
+
+/** What an entry needs besides its amount; each type asks for its own. */
+export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
+  const t = useText();
+  const { isLocked } = useLedgerLock();
+  const { draft, view, onChange } = props;
+  const { type } = draft;
+  const rate = { ...props, fx, offer };
+  return (
+    <>
+      {type === 'Out' && view.source && <ValueBefore {...props} />}
+      {type !== 'Transfer' && view.foreignCurrency && <ForeignAmount {...rate} />}
+      {type === 'DebtPayment' && <PaySource {...props} />}
+      {view.paysOutside ? (
+        <Text style={text.muted}>{t('cashflowSheet.payExternalNote')}</Text>
+      ) : (
+        <SourceAsset {...props} />
+      )}
+      {type === 'Out' && <WalletField {...props} />}
+      {type === 'Transfer' && <Destination {...props} />}
+      {type === 'Transfer' && view.foreignCurrency && <ReferenceAmount {...rate} />}
+      {type === 'DebtPayment' && <Debt {...props} onClose={onClose} />}
+      {view.asksMember && <Member {...props} />}
+      <Field
+        label={t('liabilityDetail.date')}
+        hint={isLocked(draft.date) ? t('ledgerLock.addHint') : undefined}
+        refusal={props.refusalOf('date')}
+      >
+        <DateField value={draft.date} onChange={(date) => onChange({ ...draft, date })} weekday />
+      </Field>
+      <Field label={t('assetForm.note')}>
+        <Input
+          value={draft.note}
+          onChangeText={(note) => onChange({ ...draft, note })}
+          placeholder={t('cashflowSheet.notePh')}
+        />
+      </Field>
+    </>
+  );
+}
+
+function ValueBefore({ draft, view, onChange, refusalOf }: FieldsProps) {
+  const t = useText();
+  const { money, hideBalances } = useApp();
+  const { locale } = useNumberFormat();
+  const decimals = useMoneyDecimals();
+  const stored = view.source?.current_value ?? 0;
+  return (
+    <Field
+      label={t('cashflowSheet.valueBeforeLabel')}
+      hint={t('cashflowSheet.valueBeforeHint')}
+      refusal={refusalOf('valueBefore')}
+    >
+      <MoneyInput
+        value={draft.valueBefore}
+        onChangeText={(valueBefore) => onChange({ ...draft, valueBefore })}
+        placeholder={
+          hideBalances ? money(stored) : formatMoneyTyping(moneyInputFromNumber(stored, decimals), locale)
+        }
+      />
+    </Field>
+  );
+}
+
+type RateProps = FieldsProps & {
+  fx: ReturnType<typeof useFxQuote>;
+  /** What the foreign amount comes to. */
+  offer: string | null;
+};
+
+function ForeignAmount(props: RateProps) {
+  const t = useText();
+  const cur = props.view.foreignCurrency ?? '';
+  return (
+    <View style={styles.group}>
+      <Field label={t('cashflowSheet.foreignAmount', { cur })}>
+        <ForeignInput {...props} placeholder={t('assetForm.fxAmountPh', { cur })} />
+      </Field>
+      <RateNote {...props} />
+    </View>
+  );
+}
+
+function ReferenceAmount(props: RateProps) {
+  const t = useText();
+  const { baseCurrency } = useApp();
+  const cur = props.view.foreignCurrency ?? '';
+  return (
+    <View style={styles.group}>
+      <Field
+        label={t('cashflowSheet.refAmount', { cur })}
+        hint={t('cashflowSheet.refHint', { base: baseCurrency })}
+      >
+        <ForeignInput {...props} placeholder={t('cashflowSheet.refAmountPh', { cur })} />
+      </Field>
+      <RateNote {...props} />
+    </View>
+  );
+}
+
+function ForeignInput({ draft, view, onChange, placeholder }: FieldsProps & { placeholder: string }) {
+  const { foreignCurrency: currency } = view;
+  return (
+    <Input
+      value={view.foreignAmount}
+      onChangeText={(typed) => onChange({ ...draft, foreign: currency ? { text: typed, currency } : null })}
+      keyboardType="decimal-pad"
+      placeholder={placeholder}
+    />
+  );
+}
+
+function RateNote({ draft, view, onChange, fx, offer }: RateProps) {
+  const { baseCurrency } = useApp();
+  return (
+    <FxRateNote
+      from={view.foreignCurrency ?? ''}
+      to={baseCurrency}
+      fx={fx}
+      pastDate={draft.date < today() ? draft.date : null}
+      showApply={offer !== null && offer !== view.amount}
+      onApply={() => offer !== null && onChange({ ...draft, expr: offer, filledIn: offer })}
+    />
+  );
+}
+
+function PaySource({ draft, onChange }: FieldsProps) {
+  const t = useText();
+  const choices = [
+    { outside: false, label: t('liabilityDetail.fromAsset') },
+    { outside: true, label: t('cashflowSheet.cashExternal') },
+  ];
+  return (
+    <Field label={t('cashflowSheet.paySource')}>
+      <View style={styles.chips}>
+        {choices.map(({ outside, label }) => (
+          <Chip
+            key={label}
+            label={label}
+            active={outside === draft.outside}
+            onPress={() => onChange({ ...draft, outside })}
+          />
+        ))}
+      </View>
+    </Field>
+  );
+}
+
+const SOURCE_LABELS: Record<TxnDraft['type'], TextKey> = {
+  In: 'txn.asset',
+  Out: 'txn.asset',
+  Transfer: 'cashflowSheet.transferFrom',
+  DebtPayment: 'liabilityDetail.payFromAsset',
+};
+
+function SourceAsset({ draft, view, onChange, refusalOf }: FieldsProps) {
+  const t = useText();
+  const { liveAssets, me } = useApp();
+  if (view.newAsset)
+    return (
+      <NewAssetCard
+        title={t('cashflowSheet.newAssetTitle')}
+        value={view.newAsset}
+        onChange={(newAsset) => onChange({ ...draft, newAsset })}
+        onCancel={() => onChange({ ...draft, newAsset: null })}
+        namePlaceholder={t('flow.invest.newAssetNamePh')}
+        refusal={refusalOf('newAsset')}
+      />
+    );
+  const blank = { name: '', category: 'Cash', shared: false, ownerIds: me ? [me.id] : [] } as const;
+  return (
+    <AssetSelectField
+      label={t(SOURCE_LABELS[draft.type])}
+      refusal={refusalOf('asset')}
+      assets={liveAssets.filter(isActive)}
+      selectedId={draft.assetId}
+      onSelect={(id) => onChange(withAsset(draft, id))}
+      createLabel={t('cashflowSheet.newAsset')}
+      onCreate={draft.type === 'In' ? () => onChange({ ...draft, newAsset: blank }) : undefined}
+    />
+  );
+}
+
+const NO_WALLET = 'none';
+
+/** The person's own wallets; without one there is nothing to ask. */
+function WalletField({ draft, onChange }: FieldsProps) {
+  const t = useText();
+  const { session, money } = useApp();
+  const userId = session?.user.id;
+  const { data } = useRead('wallets', () => fetchWallets(userId));
+  const takesMoney = ({ owner_id, kind }: Wallet) => owner_id === userId && kind !== 'credit_card';
+  const wallets = data?.wallets.filter(takesMoney) ?? [];
+  if (wallets.length === 0) return null;
+  return (
+    <SelectField
+      label={t('cashflowSheet.toWallet')}
+      sheetTitle={t('cashflowSheet.toWalletSheet')}
+      hint={draft.walletId ? t('cashflowSheet.toWalletHint') : undefined}
+      value={draft.walletId ?? NO_WALLET}
+      options={[
+        {
+          value: NO_WALLET,
+          title: t('cashflowSheet.toWalletNone'),
+          sub: t('cashflowSheet.toWalletNoneSub'),
+        },
+        ...wallets.map(({ id, name, balance }) => ({ value: id, title: name, sub: money(balance) })),
+      ]}
+      onChange={(id) => onChange({ ...draft, walletId: id === NO_WALLET ? null : id })}
+    />
+  );
+}
+
+function Destination({ draft, view, onChange, refusalOf }: FieldsProps) {
+  const t = useText();
+  const { liveAssets } = useApp();
+  const others = liveAssets.filter((asset) => isActive(asset) && asset.id !== view.source?.id);
+  const label = t('cashflowSheet.transferTo');
+  if (others.length === 0)
+    return (
+      <Field label={label}>
+        <Text style={text.muted}>{t('cashflowSheet.noOtherAsset')}</Text>
+      </Field>
+    );
+  return (
+    <AssetSelectField
+      label={label}
+      refusal={refusalOf('dest')}
+      assets={others}
+      selectedId={draft.destId}
+      onSelect={(destId) => onChange({ ...draft, destId })}
+      placeholder={t('cashflowSheet.pickDest')}
+    />
+  );
+}
+
+function Debt({ draft, onChange, refusalOf, onClose }: FieldsProps & { onClose: () => void }) {
+  const t = useText();
+  const router = useRouter();
+  const { liveLiabilities } = useApp();
+  const debts = liveLiabilities.filter(isActive);
+
+  function add() {
+    onClose();
+    router.push('/liability/new');
+  }
+
+  if (debts.length === 0)
+    return (
+      <Field label={t('cashflowSheet.payToDebt')}>
+        <Text style={text.muted}>{t('cashflowSheet.noDebts')}</Text>
+        <Button variant="secondary" size="sm" title={t('txn.addDebt')} onPress={add} />
+      </Field>
+    );
+  return (
+    <>
+      <LiabilitySelectField
+        label={t('cashflowSheet.payToDebt')}
+        refusal={refusalOf('debt')}
+        liabilities={debts}
+        selectedId={draft.liabilityId}
+        onSelect={(liabilityId) => onChange({ ...draft, liabilityId })}
+      />
+      <Field label={t('liabilityDetail.interestPortion')} refusal={refusalOf('interest')}>
+        <MoneyInput
+          value={draft.interest}
+          onChangeText={(interest) => onChange({ ...draft, interest })}
+          placeholder={t('liabilityDetail.interestPortionPh')}
+        />
+      </Field>
+    </>
+  );
+}
+
+type MemberTexts = { field: TextKey; sheet: TextKey; member: TextKey };
+
+const MEMBER_TEXTS: Record<'outside' | 'in' | 'out', MemberTexts> = {
+  outside: {
+    field: 'cashflowSheet.whoPaidOpt',
+    sheet: 'liabilityDetail.whoPaid',
+    member: 'cashflowSheet.contributor',
+  },
+  in: {
+    field: 'cashflowSheet.whoContributedShared',
+    sheet: 'cashflowSheet.whoContributed',
+    member: 'cashflowSheet.contributor',
+  },
+  out: {
+    field: 'cashflowSheet.whoWithdrewShared',
+    sheet: 'cashflowSheet.whoWithdrew',
+    member: 'cashflowSheet.withdrawer',
+  },
+};
+
+function Member({ draft, view, onChange }: FieldsProps) {
+  const t = useText();
+  const texts = MEMBER_TEXTS[view.paysOutside ? 'outside' : draft.type === 'In' ? 'in' : 'out'];
+  return (
+    <Field label={t(texts.field)}>
+      <OwnerSelectField
+        members={view.members}
+        value={draft.memberId ?? OWNER_SHARED}
+        onChange={(id) => onChange({ ...draft, memberId: id === OWNER_SHARED ? null : id })}
+        label={t(texts.sheet)}
+        sharedLabel={t('liabilityDetail.unknownAll')}
+        sharedSub={t('liabilityDetail.noSpecific')}
+        memberSub={t(texts.member)}
+      />
+    </Field>
+  );
+}
+
+const styles = StyleSheet.create({
+  group: { gap: spacing.sm },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+});

@@ -1,0 +1,118 @@
+import { t } from '@/i18n/text';
+
+import { covers, flowBars, flowTotals } from './monthly-movement';
+import { pairsOf } from './transfer-pairs';
+import { checkTxnEdit, txnEditOf } from './txn-changes';
+import { entryRights, linkNote, removalNote, type WalletLink } from './txn-rights';
+
+const plain = { kind: 'Normal', liability_id: null } as const;
+const withdrawal: WalletLink = { txnId: 'income', mine: true, dir: 'withdraw' };
+
+test.each<[string, object, WalletLink | null, boolean, boolean, boolean, boolean]>([
+  ['a plain entry', plain, null, true, false, true, true],
+  ['one in closed books', plain, null, true, true, true, false],
+  ['one of somebody else', plain, null, false, false, false, false],
+  ['a transfer', { ...plain, kind: 'Transfer' }, null, true, false, false, true],
+  ['money borrowed', { ...plain, liability_id: 'loan' }, null, true, false, false, true],
+  ['a withdrawal into an own wallet', plain, withdrawal, true, false, true, true],
+  ["one into a partner's wallet", plain, { ...withdrawal, mine: false }, true, false, false, false],
+  ['one recorded in the spending space', plain, { ...withdrawal, dir: 'invest' }, true, false, false, false],
+])('%s', (_case, entry, link, allowed, locked, edit, remove) => {
+  expect(entryRights({ ...plain, ...entry }, { link, allowed, locked })).toEqual({ edit, remove });
+});
+
+test('says whose wallet has the other half, and what goes with a deleted entry', () => {
+  const links = (['withdraw', 'invest'] as const).flatMap((dir) =>
+    [true, false].flatMap((mine) => ['txn', null].map((txnId) => linkNote({ dir, mine, txnId }))),
+  );
+  expect(links).toEqual([
+    ...['txn.toWalletMineOpen', 'txn.toWalletMine', 'txn.toWalletOther', 'txn.toWalletOther'],
+    ...['txn.fromExpenseOpen', 'txn.fromExpense', 'txn.fromExpense', 'txn.fromExpense'],
+  ]);
+  const single = { ...plain, transfer_group_id: null };
+  expect([
+    removalNote({ ...single, transfer_group_id: 'pair' }, null),
+    removalNote({ ...single, liability_id: 'loan' }, null),
+    removalNote(single, withdrawal),
+    removalNote(single, null),
+  ]).toEqual(['txn.extraTransfer', 'txn.extraDebt', 'txn.extraWallet', null]);
+});
+
+describe('correcting an entry', () => {
+  const entry = {
+    type: 'Out',
+    amount: 100,
+    date: '2025-03-05',
+    note: 'Gold',
+    contributor_id: 'ann',
+  } as const;
+  const same = txnEditOf(entry, 0);
+  const books = { decimals: 0, storedValue: 30, isLocked: (date: string) => date <= '2025-02-28' };
+
+  test.each([
+    ['nothing', {}, {}],
+    ['the note, which goes', { note: '  ' }, { note: null }],
+    [
+      'all of it',
+      { amount: '130', date: '2025-03-01', contributorId: null },
+      { amount: 130, date: '2025-03-01', contributor_id: null },
+    ],
+  ])('sends %s', (_case, more, changes) => {
+    expect(checkTxnEdit(entry, { ...same, ...more }, books)).toEqual({ ok: true, changes });
+  });
+
+  test.each([
+    ['liabilityDetail.invalidAmount', entry, { amount: '' }],
+    ['ledgerLock.addBlocked', entry, { date: '2025-02-28' }],
+    ['txn.editOverdraw', entry, { amount: '131' }],
+    ['txn.editOverdraw', { ...entry, type: 'In' } as const, { amount: '69' }],
+  ])('is refused with %s', (text, of, more) => {
+    expect(checkTxnEdit(of, { ...same, ...more }, books)).toMatchObject({ ok: false, text });
+  });
+
+  test('changes the note alone in closed books', () => {
+    const closed = { ...entry, date: '2025-02-10' };
+    const edit = { ...same, amount: '7', note: 'Gold bar', contributorId: null };
+    expect(checkTxnEdit(closed, edit, books)).toEqual({ ok: true, changes: { note: 'Gold bar' } });
+  });
+});
+
+test('puts the legs of transfers together, whichever comes first', () => {
+  const leg = (id: string, type: 'In' | 'Out', transfer_group_id: string | null) => ({
+    id,
+    type,
+    transfer_group_id,
+  });
+  const [to, from, lone, lost] = [
+    leg('a', 'In', 'x'),
+    leg('b', 'Out', 'x'),
+    leg('c', 'In', null),
+    leg('d', 'Out', 'y'),
+  ];
+  expect(pairsOf([to, lone, from, lost])).toEqual([
+    { group: 'x', from, to },
+    { group: 'c', from: null, to: lone },
+    { group: 'y', from: lost, to: null },
+  ]);
+});
+
+test('sums up months and names them as briefly as they can be told apart', () => {
+  const month = (ym: string, inSum: number, outSum: number) => ({ ym, inSum, outSum, net: inSum - outSum });
+  const months = [month('2024-12', 0.1, 0.5), month('2025-01', 0.2, 0)];
+  expect(flowTotals(months)).toEqual({ inSum: 0.3, outSum: 0.5, net: -0.2 });
+  expect(flowBars(months, t).map(({ label, tip }) => [label, tip])).toEqual([
+    ["Dec '24", 'Dec 2024'],
+    ["Jan '25", 'Jan 2025'],
+  ]);
+  expect(flowBars(months.slice(1), t)[0]?.label).toBe('Jan');
+});
+
+test.each([
+  ['2024-03-01', '2024-12-31', true],
+  ['2024-02-29', '2024-12-31', false],
+  ['2024-03-01', '2025-01-01', false],
+  [null, '2024-12-31', false],
+])('rows since March hold those from %s to %s: %s', (from, to, held) => {
+  expect(covers({ from: '2024-03-01', to: '2024-12-31' }, { from, to })).toBe(held);
+  expect(covers({ from: null, to: null }, { from, to })).toBe(true);
+});

@@ -1,0 +1,54 @@
+import type { Cashflow } from '@/core/records';
+import type { TextKey } from '@/i18n/text';
+import type { AssetFlowDirection, EntryLink } from '@/spending/wealth-requests';
+
+// What can be done with a recorded entry, and what is said of it.
+
+/** The entry in somebody's spending wallet that was made together with this one. */
+export type WalletLink = EntryLink<AssetFlowDirection>;
+
+/** Transfers and whatever belongs to a debt are made of several records. */
+export function isPlain({ kind, liability_id }: Pick<Cashflow, 'kind' | 'liability_id'>): boolean {
+  return kind === 'Normal' && !liability_id;
+}
+
+type Standing = {
+  link: WalletLink | null;
+  /** By the person's role and the entry's age. */
+  allowed: boolean;
+  /** In closed books. */
+  locked: boolean;
+};
+
+/** In closed books an entry can still be opened for editing, for its note alone. */
+export function entryRights(
+  entry: Pick<Cashflow, 'kind' | 'liability_id'>,
+  { link, allowed, locked }: Standing,
+): { edit: boolean; remove: boolean } {
+  // What was recorded in the spending space, or went into somebody else's wallet, is changed there.
+  const here = !link || (link.mine && link.dir === 'withdraw');
+  return { edit: allowed && here && isPlain(entry), remove: allowed && here && !locked };
+}
+
+/** Where the entry's other half is and who may change it. */
+export function linkNote({ txnId, mine, dir }: WalletLink): TextKey {
+  if (dir === 'withdraw')
+    return mine ? (txnId ? 'txn.toWalletMineOpen' : 'txn.toWalletMine') : 'txn.toWalletOther';
+  return mine && txnId ? 'txn.fromExpenseOpen' : 'txn.fromExpense';
+}
+
+/** What goes with a deleted entry. */
+export function removalNote(
+  { transfer_group_id, kind, liability_id }: Pick<Cashflow, 'transfer_group_id' | 'kind' | 'liability_id'>,
+  link: WalletLink | null,
+): TextKey | null {
+  if (transfer_group_id) return 'txn.extraTransfer';
+  if (kind === 'DebtPayment' || liability_id) return 'txn.extraDebt';
+  return link?.dir === 'withdraw' ? 'txn.extraWallet' : null;
+}
+
+export function kindLabel({ type, kind }: Pick<Cashflow, 'type' | 'kind'>): TextKey {
+  if (kind === 'Transfer') return 'cashflow.transfer';
+  if (kind === 'DebtPayment') return 'cashflow.debtPayment';
+  return type === 'In' ? 'cashflow.moneyIn' : 'cashflow.moneyOut';
+}
