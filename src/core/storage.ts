@@ -122,6 +122,10 @@ export const deviceKeys = {
   walletView: ofPerson('lorimel.hf.wallet.v1', storedText),
   /** Day of the month. */
   payday: ofPerson('lorimel.hf.payday.v1', storedText),
+  /** How the entry sheet opens. */
+  entryMode: ofPerson('lorimel.hf.entryMode.v1', (key) =>
+    storedChoice(key, ['keypad', 'sentence'] as const, 'keypad'),
+  ),
   /** When a browser's signed-in person last did something, in milliseconds. */
   webLastActive: storedText('lorimel.web.lastActive.v1'),
   /** How the last session ended, as far as a window of the app ended it: the others need not say that it expired. */

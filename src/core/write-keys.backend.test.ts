@@ -49,15 +49,15 @@ const createAsset = (name: string) => () =>
     p_owner_ids: [],
     p_initial_amount: 50,
   });
-async function spend() {
+async function spend(from = 'Bank') {
   const wallet = await given(
-    send('hf_save_wallet', { p_id: null, p_name: 'Bank', p_kind: 'bank', p_opening_balance: 0 }),
+    send('hf_save_wallet', { p_id: null, p_name: from, p_kind: 'bank', p_opening_balance: 0 }),
   );
   const [category] = await home.sql<{ id: string }>(
     `insert into hf_categories (owner_id, kind, name) values ($1, 'expense', 'Bus') returning id`,
     [home.userId],
   );
-  return (note: string) => async () => {
+  return (note: string, p_device?: { today: string; at: number }) => async () => {
     const answer = await send('hf_save_transaction', {
       p_id: null,
       p_kind: 'expense',
@@ -68,6 +68,7 @@ async function spend() {
       p_note: note,
       p_tags: [],
       p_occurred_on: '2026-01-05',
+      p_device,
     });
     return expected(answer, (id) => (typeof id === 'string' ? id : null));
   };
@@ -95,6 +96,14 @@ test('a write whose answer was lost is stored once, and a later equal one is a n
     expect(second).toBe(first);
     expect(await count(table, 'Mai')).toBe(1);
   }
+});
+
+test('what a device has read since makes no other write', async () => {
+  const bus = await spend('Cash');
+  const device = (at: number) => ({ today: '2026-01-05', at });
+  await lose(bus('Number 14', device(1)));
+  await bus('Number 14', device(2))();
+  expect(await count('hf_transactions', 'Number 14')).toBe(1);
 });
 
 test('a change tells again whether it reached a row', async () => {

@@ -34,6 +34,12 @@ function openWrite(name: string): OpenWrite {
   return write;
 }
 
+function withoutDevice(body: unknown): unknown {
+  if (typeof body !== 'string' || !body.includes('"p_device"')) return body;
+  const { p_device: _, ...content }: { p_device?: unknown } = JSON.parse(body);
+  return content;
+}
+
 /** Sends writes to tables and server functions so that each is stored once. */
 export function storedOnce(transport: Transport): Transport {
   return async (input, options) => {
@@ -41,7 +47,7 @@ export function storedOnce(transport: Transport): Transport {
     const method = options?.method ?? 'GET';
     if (!url.includes(REST) || method === 'GET' || method === 'HEAD') return transport(input, options);
 
-    const name = JSON.stringify([method, url, options?.body]);
+    const name = JSON.stringify([method, url, withoutDevice(options?.body)]);
     const write = openWrite(name);
     const headers = new Headers(options?.headers);
     headers.set('X-Write-Key', write.key);

@@ -47,8 +47,12 @@ type SheetProps = {
   /** Called once the sheet has closed itself; the caller then clears `visible`. */
   onClose: () => void;
   title?: string;
+  /** In place of the close button. */
+  headerRight?: ReactNode;
   /** Stays in place while the rest scrolls, like a search box. */
   above?: ReactNode;
+  /** The same at the lower end: the buttons of a long form, which are then always in reach. */
+  below?: ReactNode;
   children: ReactNode;
   /** Of the window height, on phones only. */
   maxHeightRatio?: number;
@@ -71,7 +75,9 @@ export function Sheet({ visible, ...props }: SheetProps) {
 function OpenSheet({
   onClose,
   title,
+  headerRight,
   above,
+  below,
   children,
   maxHeightRatio = 0.8,
   sub,
@@ -165,7 +171,9 @@ function OpenSheet({
               style={wide ? styles.popupHead : styles.sheetHead}
             >
               {!wide && <View style={styles.handle} />}
-              {heading ? <SheetHeader title={heading} onClose={goBack} /> : null}
+              {heading ? (
+                <SheetHeader title={heading} onClose={goBack} right={sub ? undefined : headerRight} />
+              ) : null}
             </PullDown>
             {above && <View style={styles.above}>{above}</View>}
             <ScrollView
@@ -175,11 +183,16 @@ function OpenSheet({
               style={styles.scroll}
               contentContainerStyle={[
                 styles.body,
-                !wide && { paddingBottom: Math.max(spacing.xl, bottom + spacing.sm) },
+                below
+                  ? styles.bodyAbove
+                  : !wide && { paddingBottom: Math.max(spacing.xl, bottom + spacing.sm) },
               ]}
             >
               {children}
             </ScrollView>
+            {below && (
+              <View style={[styles.below, !wide && { paddingBottom: spacing.md + bottom }]}>{below}</View>
+            )}
           </Animated.View>
         </KeyboardAvoidingView>
         <ToastHost />
@@ -222,4 +235,6 @@ const styles = StyleSheet.create({
   above: { gap: spacing.md, paddingHorizontal: spacing.md, paddingTop: spacing.sm },
   scroll: { flexGrow: 0, flexShrink: 1 },
   body: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xl },
+  bodyAbove: { paddingBottom: spacing.md },
+  below: { padding: spacing.md, paddingTop: 12, borderTopWidth: 1, borderColor: colors.border },
 });

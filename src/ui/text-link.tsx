@@ -33,6 +33,7 @@ const styles = StyleSheet.create({
     fontSize: font.body,
     fontFamily: fontFamily.semibold,
     color: colors.link,
+    textAlign: 'center',
     textDecorationLine: 'underline',
   },
   danger: { color: colors.danger },

@@ -1,0 +1,113 @@
+import type { SupabaseClient } from '@supabase/supabase-js';
+import type { Page, Route } from '@playwright/test';
+
+import { choose, field, notice, press, settled, typeAmount } from './forms.ts';
+import { call, expect, fillSmallHousehold, newHousehold, signInBrowser, test } from './journey.ts';
+
+const sentence = (page: Page) => field(page, 'Type or say one sentence');
+
+/** The newest entry as the database has it. */
+async function latestEntry(client: SupabaseClient) {
+  const { data, error } = await client
+    .from('hf_transactions')
+    .select('kind, amount, tags, location, wallet:hf_wallets!wallet_id(name)')
+    .order('created_at', { ascending: false })
+    .limit(1)
+    .single();
+  if (error) throw new Error(error.message);
+  return data;
+}
+
+test('one sentence is an entry, and so is an amount from the keypad', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  await fillSmallHousehold(lan);
+  await signInBrowser(page.context(), lan);
+  await page.goto('/overview');
+  await press(page, 'Add transaction');
+  await press(page, 'Type / say');
+  await expect(sentence(page)).toBeFocused();
+  await sentence(page).fill('Coffee 45k Vietcombank #friends');
+  await press(page, 'Save now');
+  await notice(page, 'Logged 45,000 ₫');
+  expect(await latestEntry(lan.client)).toMatchObject({
+    kind: 'expense',
+    amount: 45_000,
+    tags: ['friends'],
+    wallet: { name: 'Vietcombank' },
+  });
+
+  // The sheet opens as it was left, and empty.
+  await press(page, 'Add transaction');
+  await expect(sentence(page)).toBeFocused();
+  await expect(sentence(page)).toHaveValue('');
+  await press(page, 'Keypad');
+  await typeAmount(page, 120_000);
+  await press(page, 'Plus');
+  await typeAmount(page, 30_000);
+  await press(page, 'Next');
+  await choose(page, 'Wallet', 'Tiền mặt');
+  await choose(page, 'Category', 'Groceries');
+  await press(page, 'Tags');
+  await field(page, 'Search or type a new tag').fill('Tết');
+  await press(page, 'Create tag "Tết"');
+  await press(page, 'Create tag');
+  await press(page, 'Done');
+  await press(page, 'More options');
+  await field(page, 'Place').fill('Chợ  Bến Thành');
+  await press(page, 'Save');
+  await notice(page, 'Logged 150,000 ₫');
+  expect(await latestEntry(lan.client)).toMatchObject({
+    amount: 150_000,
+    tags: ['Tết'],
+    location: 'Chợ Bến Thành',
+    wallet: { name: 'Tiền mặt' },
+  });
+});
+
+test('money goes into an asset once, though the answer to the first save is lost', async ({
+  page,
+  backend,
+}) => {
+  const lan = await newHousehold(backend, { currency: 'USD' });
+  await call(lan.client, 'hf_ensure_default_categories');
+  await call(lan.client, 'hf_save_wallet', {
+    p_id: null,
+    p_name: 'Checking',
+    p_kind: 'bank',
+    p_opening_balance: 2000.1,
+  });
+  await call(lan.client, 'create_asset', {
+    p_family: lan.familyId,
+    p_name: 'World fund',
+    p_category: 'MutualFund',
+    p_currency: 'USD',
+    p_liquidity: 'Medium',
+    p_start_date: '2025-01-15',
+    p_owner_ids: [lan.memberId],
+    p_initial_amount: 1000.25,
+  });
+  await signInBrowser(page.context(), lan);
+
+  // A shortcut on the phone's home screen.
+  await page.goto('/flow/quick?text=Invest%20in%20funds%201250.37');
+  await expect(sentence(page)).toHaveValue('Invest in funds 1250.37');
+  await expect(page.getByRole('button', { name: 'Save now' })).toBeDisabled();
+  await press(page, 'Details');
+  await choose(page, 'Which Wealth asset does it go into?', 'World fund');
+  const loseAnswer = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await page.route('**/rpc/hf_save_transaction', loseAnswer, { times: 1 });
+  await press(page, 'Save');
+  await notice(page, 'No connection');
+  await press(page, 'Save');
+  await notice(page, 'Logged $1,250.37 · into World fund in Wealth');
+  await expect(page).toHaveURL('/overview');
+
+  const { data: wallets } = await lan.client.from('hf_wallet_balances').select('balance');
+  expect(wallets).toEqual([{ balance: 749.73 }]);
+  await page.goto('/holdings');
+  await settled(page);
+  await expect(page.getByText('$2,250.62').filter({ visible: true }).first()).toBeVisible();
+});

@@ -1,0 +1,263 @@
+import { Fragment, type ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { addDays } from '@/core/calendar';
+import { useDateFormat } from '@/core/date-pattern';
+import { useText } from '@/i18n/text';
+import { LiabilitySelectField } from '@/ledger/entity-pickers';
+import { isCardSystemKey } from '@/spending/cards';
+import { useCategoryItems, useWalletItems } from '@/spending/labels';
+import { forWallet } from '@/spending/wallets';
+import { SearchPicker } from '@/spending-ui/search-picker';
+import { TagField } from '@/spending-ui/tags/tag-field';
+import { DateField } from '@/ui/date-field';
+import { Field, Input } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { MoneyInput } from '@/ui/money-input';
+import { Switch } from '@/ui/switch';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { AmountHead } from './amount-head';
+import { type EntryRow, rowsOf } from './entry-facts';
+import { HF_NOTE_MAX, payingCard, withCategory, withKind, withWallet } from './entry-form';
+import { InvestAssetField } from './invest-asset-field';
+import { KindChips } from './kind-chips';
+import { LocationField } from './location-field';
+import { Notice } from './notice';
+import { PayableCards } from './payable-cards';
+import type { Entry } from './use-entry';
+
+type More = { moreOpen: boolean; onMore: () => void };
+
+type DetailsPageProps = {
+  entry: Entry;
+  more: More;
+  onAmount: () => void;
+};
+
+/** Everything about an entry but its amount. */
+export function DetailsPage({ entry, more, onAmount }: DetailsPageProps) {
+  const { form, facts, stored, books } = entry;
+  const draw = useRows(entry, more);
+  return (
+    <>
+      <AmountHead form={form} facts={facts} onPress={onAmount} />
+      {rowsOf(form, facts, books, { stored, moreOpen: more.moreOpen }).map((row) => (
+        <Fragment key={row}>{draw[row]()}</Fragment>
+      ))}
+    </>
+  );
+}
+
+/** How each row looks. */
+function useRows(
+  { form, facts, stored, books, change }: Entry,
+  { moreOpen, onMore }: More,
+): Record<EntryRow, () => ReactNode> {
+  const t = useText();
+  const { liveLiabilities } = useApp();
+  const formatDate = useDateFormat();
+  const walletItems = useWalletItems()(facts.readOnly ? books.wallets : books.writableWallets);
+  const categoryItems = useCategoryItems();
+  const { readOnly, route } = facts;
+  const transfer = form.kind === 'transfer';
+  const closedOn = formatDate(books.lastClosed);
+  const repays = route.kind === 'loan' && route.dir === 'Payment';
+
+  const walletTexts = {
+    placeholder: t('flow.add.walletPh'),
+    title: t('flow.wallet.pickTitle'),
+    searchPlaceholder: t('flow.add.walletSearch'),
+    disabled: readOnly,
+  };
+
+  function offeredCategories() {
+    const usable = forWallet(books.myCategories, form.walletId, books.categoryScopes);
+    // The one that the entry came with may belong to somebody else or to other wallets, or be hidden.
+    const ownId = stored ? stored.txn.category_id : form.categoryId;
+    const own = books.categories.find(({ id }) => id === ownId);
+    const offered = own && !usable.includes(own) ? [...usable, own] : usable;
+    return categoryItems(
+      offered.filter(({ system_key: key }) => !isCardSystemKey(key)),
+      ownId,
+    );
+  }
+
+  return {
+    readOnly: () => <Notice warning text={t('flow.edit.readOnly')} />,
+    kind: () => (
+      <KindChips
+        value={form.kind}
+        canTransfer={books.writableWallets.length > 1}
+        onChange={(kind) => change((latest) => withKind(latest, kind, books))}
+      />
+    ),
+    wallet: () => (
+      <SearchPicker
+        {...walletTexts}
+        label={transfer ? t('flow.add.from') : t('flow.add.wallet')}
+        items={walletItems}
+        selectedId={form.walletId}
+        onSelect={(id) => change((latest) => withWallet(latest, id, books, stored !== null))}
+      />
+    ),
+    toWallet: () => (
+      <SearchPicker
+        {...walletTexts}
+        label={t('flow.add.to')}
+        items={walletItems.filter(({ id }) => id !== form.walletId)}
+        selectedId={form.toWalletId}
+        onSelect={(toWalletId) => change({ toWalletId })}
+      />
+    ),
+    category: () => (
+      <SearchPicker
+        label={t('flow.add.category')}
+        title={t('flow.add.category')}
+        placeholder={t('flow.add.needCategory')}
+        searchPlaceholder={t('flow.add.categorySearch')}
+        items={offeredCategories()}
+        selectedId={form.categoryId}
+        onSelect={(id) => change(withCategory(id, books))}
+        groups={[
+          { key: 'expense', label: t('flow.cats.expense') },
+          { key: 'income', label: t('flow.cats.income') },
+        ]}
+        initialGroup={form.kind === 'income' ? 'income' : 'expense'}
+        disabled={readOnly}
+      />
+    ),
+    investAsset: () => (
+      <InvestAssetField
+        value={form.invest}
+        onChange={(invest) => change({ invest })}
+        closedOn={facts.closedAsset ? books.lastClosed : null}
+        suggestedName={form.note}
+      />
+    ),
+    linkedAsset: () => (
+      <Notice text={t('flow.invest.assetLinkedTo', { asset: facts.linkedAsset?.name ?? '' })} />
+    ),
+    unlinksAsset: () => (
+      <Notice warning text={t('flow.invest.assetWillUnlink', { asset: facts.linkedAsset?.name ?? '' })} />
+    ),
+    debt: () => (
+      <Field label={repays ? t('flow.debtLink.pickPay') : t('flow.debtLink.pickBorrow')}>
+        <LiabilitySelectField
+          liabilities={liveLiabilities.filter(({ id }) => facts.debts.some((debt) => debt.id === id))}
+          selectedId={form.debtId}
+          onSelect={(debtId) => change({ debtId })}
+          noneLabel={t('flow.debtLink.none')}
+          noneSub={t('flow.debtLink.noneSub')}
+          onNone={() => change({ debtId: null })}
+        />
+      </Field>
+    ),
+    payableCards: () => <PayableCards cards={facts.payableCards} onPay={(id) => change(payingCard(id))} />,
+    interest: () => (
+      <Field label={t('flow.debtLink.interest')} hint={t('flow.debtLink.interestHint')}>
+        <MoneyInput value={form.interest} onChangeText={(interest) => change({ interest })} placeholder="0" />
+      </Field>
+    ),
+    interestTooBig: () => <Notice warning text={t('flow.debtLink.interestTooBig')} />,
+    overpays: () => <Notice warning text={t('flow.debtLink.overpay')} />,
+    cardDebt: () => {
+      const name = facts.cardDebt?.name ?? t('flow.card.liability');
+      const charges = route.kind === 'card' && route.dir === 'Charge';
+      return (
+        <Notice
+          text={charges ? t('flow.debtLink.cardCharge', { name }) : t('flow.debtLink.cardPayment', { name })}
+        />
+      );
+    },
+    cardToCard: () => <Notice warning text={t('flow.debtLink.cardToCard')} />,
+    closedDebt: () => (
+      <Notice
+        warning
+        text={t(route.kind === 'card' ? 'flow.debtLink.closedCard' : 'flow.debtLink.closedLoan', {
+          date: closedOn,
+        })}
+      />
+    ),
+    date: () => (
+      <Field label={t('flow.add.date')}>
+        <DateField
+          weekday
+          value={form.date}
+          onChange={(date) => !readOnly && change({ date })}
+          quick={
+            readOnly
+              ? undefined
+              : [
+                  { date: books.today, label: t('flow.add.today') },
+                  { date: addDays(books.today, -1), label: t('flow.add.yesterday') },
+                ]
+          }
+        />
+      </Field>
+    ),
+    scheduled: () => <Notice text={t('flow.scheduled.formNote', { date: formatDate(form.date) })} />,
+    note: () => (
+      <Field label={t('flow.add.note')}>
+        <Input
+          value={form.note}
+          onChangeText={(note) => change({ note })}
+          placeholder={t('flow.add.notePh')}
+          maxLength={HF_NOTE_MAX}
+          editable={!readOnly}
+          multiline
+          numberOfLines={1}
+          style={styles.note}
+        />
+      </Field>
+    ),
+    tags: () => (
+      <Field label={t('flow.tags.label')}>
+        <TagField value={form.tags} onChange={(tags) => change({ tags })} disabled={readOnly} />
+      </Field>
+    ),
+    more: () => (
+      <Pressable
+        accessibilityRole="button"
+        aria-expanded={moreOpen}
+        onPress={onMore}
+        style={({ pressed }) => [styles.more, pressed && styles.pressed]}
+      >
+        <Text style={styles.moreLabel}>{t('flow.add.more')}</Text>
+        <Icon name={moreOpen ? 'CaretDown' : 'CaretRight'} size={16} color={colors.forest} />
+      </Pressable>
+    ),
+    location: () => (
+      <Field label={t('flow.location.label')}>
+        <LocationField
+          value={form.location}
+          onChange={(location) => change({ location })}
+          disabled={readOnly}
+        />
+      </Field>
+    ),
+    inWealth: () => (
+      <View style={styles.option}>
+        <View style={styles.optionTexts}>
+          <Text style={text.title}>{t('flow.add.inWealth')}</Text>
+          <Text style={text.fine}>{t('flow.add.inWealthSub')}</Text>
+        </View>
+        <Switch
+          label={t('flow.add.inWealth')}
+          value={form.inWealth}
+          onChange={(inWealth) => change({ inWealth })}
+        />
+      </View>
+    ),
+  };
+}
+
+const styles = StyleSheet.create({
+  note: { minHeight: 48, maxHeight: 132 },
+  more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 6, alignSelf: 'flex-start' },
+  pressed: { opacity: 0.6 },
+  moreLabel: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.forest },
+  option: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  optionTexts: { flex: 1, gap: 2 },
+});

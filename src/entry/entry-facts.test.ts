@@ -1,0 +1,161 @@
+import { canSave, factsOf, rowsOf } from './entry-facts';
+import { type EntryForm, type StoredEntry, storedForm } from './entry-form';
+import { books, lunch, stored } from './jest-books';
+
+/** The rows between the wallet and the date, which are always there. */
+function rows(
+  change: Partial<EntryForm>,
+  entry: StoredEntry | null = null,
+  moreOpen = false,
+  ledger = books,
+) {
+  const form = { ...(entry ? storedForm(entry) : lunch), ...change };
+  const shown = rowsOf(form, factsOf(form, ledger, entry), ledger, { stored: entry, moreOpen });
+  return shown.filter((row) => !['wallet', 'date', 'note', 'tags', 'more'].includes(row)).join(' ');
+}
+
+const closed = '2025-02-28';
+const intoFund = { mode: 'existing', assetId: 'fund' } as const;
+const investment = stored(
+  { category_id: 'invest', asset_cashflow_id: 'flow' },
+  { asset: { assetId: 'fund' } },
+);
+const repayment = stored(
+  { category_id: 'repay', debt_payment_id: 'payment' },
+  { debt: { debtId: 'loan', interest: '20', principal: 80 } },
+);
+const others = { owner_id: 'minh', wallet_id: 'Minh' };
+const viewOnly = {
+  ...books,
+  walletById: new Map([['Minh', { ...books.walletById.get('Minh')!, my_role: 'add' as const }]]),
+};
+
+test.each([
+  ['an expense', {}, 'category'],
+  ['a transfer', { kind: 'transfer' }, 'toWallet'],
+  ['an entry of tomorrow', { date: '2025-03-10' }, 'category scheduled'],
+  ['an investment', { categoryId: 'invest' }, 'category investAsset'],
+  ["an investment from somebody else's wallet", { categoryId: 'invest', walletId: 'Minh' }, 'category'],
+  ['a repayment', { categoryId: 'repay' }, 'category debt payableCards'],
+  ['one on a loan', { categoryId: 'repay', debtId: 'loan' }, 'category debt payableCards interest'],
+  [
+    'one with too much interest',
+    { categoryId: 'repay', debtId: 'loan', interest: '12.6' },
+    'category debt payableCards interest interestTooBig',
+  ],
+  [
+    'one of more than is owed',
+    { categoryId: 'repay', debtId: 'loan', amount: '1000.01' },
+    'category debt payableCards interest overpays',
+  ],
+  [
+    'one in closed books',
+    { categoryId: 'repay', debtId: 'loan', date: closed },
+    'category debt payableCards interest closedDebt',
+  ],
+  ['money borrowed', { categoryId: 'borrow', kind: 'income', debtId: 'loan' }, 'category debt'],
+  ['an expense by card', { walletId: 'card' }, 'category cardDebt'],
+  ['the same in closed books', { walletId: 'card', date: closed }, 'category cardDebt closedDebt'],
+  ['money to a card', { kind: 'transfer', toWalletId: 'card' }, 'toWallet cardDebt'],
+  [
+    'money from card to card',
+    { kind: 'transfer', walletId: 'card', toWalletId: 'second card' },
+    'toWallet cardToCard',
+  ],
+] satisfies [string, Partial<EntryForm>, string][])('%s has the rows that it needs', (_name, form, shown) => {
+  expect(rows(form)).toBe(shown);
+});
+
+test.each([
+  ['an entry of the person', stored({}), {}, 'kind category'],
+  ['one that is tied to an asset', investment, {}, 'category investAsset'],
+  ['one that leaves its asset', investment, { categoryId: 'coffee' }, 'category unlinksAsset'],
+  ['one that leaves it for another wallet', investment, { walletId: 'Minh' }, 'category unlinksAsset'],
+  [
+    'one whose loan could not be read',
+    { ...repayment, ties: { asset: 'none', debt: 'unknown' } },
+    {},
+    'category',
+  ],
+  ['a repayment with a new note in closed books', repayment, { note: 'x' }, 'category debt interest'],
+] satisfies [string, StoredEntry, Partial<EntryForm>, string][])(
+  'to edit %s there are the rows for it',
+  (_name, entry, change, shown) => {
+    expect(rows(change, entry, false, { ...books, lastClosed: '2025-02-28' })).toBe(shown);
+  },
+);
+
+test('what somebody else recorded can be looked at, or edited with full rights', () => {
+  expect(rows({}, stored(others))).toBe('kind category');
+  expect(rows({}, stored(others), false, viewOnly)).toBe('readOnly category');
+  expect(rows({}, stored({ ...others, location: 'Hồ Tây' }), false, viewOnly)).toBe(
+    'readOnly category location',
+  );
+  expect(rows({}, { ...investment, txn: { ...investment.txn, ...others } })).toBe(
+    'readOnly category linkedAsset',
+  );
+});
+
+test('more options hold the place, and whether the entry counts for the household', () => {
+  expect(rows({}, null, true)).toBe('category location inWealth');
+  expect(rows({ kind: 'transfer' }, null, true)).toBe('toWallet location');
+  expect(rows({}, null, true, { ...books, includeInWealth: false })).toBe('category location');
+});
+
+test('loans are offered without the cards, and with the one that the entry has paid off', () => {
+  const offered = (entry: StoredEntry | null) =>
+    factsOf(entry ? storedForm(entry) : lunch, books, entry).debts.map(({ id }) => id);
+  expect(offered(null)).toEqual(['loan']);
+  const last = stored({}, { debt: { debtId: 'paid off', interest: '', principal: 100 } });
+  expect(offered(last)).toEqual(['loan', 'paid off']);
+});
+
+test('an edited repayment may pay again what it paid before', () => {
+  const ledger = {
+    ...books,
+    liabilities: books.liabilities.map((loan) => ({ ...loan, current_balance: 30 })),
+  };
+  const overpays = (amount: string) =>
+    factsOf({ ...storedForm(repayment), amount }, ledger, repayment).overpays;
+  expect(overpays('130')).toBe(false);
+  expect(overpays('130.01')).toBe(true);
+});
+
+test('closed books refuse only what changes them', () => {
+  const old = { ...investment, txn: { ...investment.txn, occurred_on: closed } };
+  const refuses = (change: Partial<EntryForm>) =>
+    factsOf({ ...storedForm(old), ...change }, books, old).closedAsset;
+  expect([refuses({}), refuses({ note: 'x', tags: ['x'] })]).toEqual([false, false]);
+  expect([refuses({ amount: '90' }), refuses({ walletId: 'bank' })]).toEqual([true, true]);
+  expect(
+    factsOf({ ...lunch, categoryId: 'invest', invest: intoFund, date: closed }, books, null).closedAsset,
+  ).toBe(true);
+});
+
+const newFund = { mode: 'new', name: 'ETF', category: 'ETF', shared: false, ownerIds: ['lan'] } as const;
+
+test.each([
+  [{}, true],
+  [{ amount: '' }, false],
+  [{ amount: '5−5' }, false],
+  [{ amount: '999999999999999+1' }, false],
+  [{ walletId: null }, false],
+  [{ categoryId: null }, false],
+  [{ kind: 'transfer', toWalletId: 'bank' }, true],
+  [{ kind: 'transfer', toWalletId: 'cash' }, false],
+  [{ kind: 'transfer', walletId: 'card', toWalletId: 'second card' }, false],
+  [{ categoryId: 'invest', invest: newFund }, true],
+  [{ categoryId: 'invest', invest: { ...newFund, ownerIds: [] } }, false],
+  [{ categoryId: 'lunch', invest: { ...newFund, ownerIds: [] } }, true],
+  [{ categoryId: 'repay', debtId: 'loan', interest: '12.6' }, false],
+] satisfies [Partial<EntryForm>, boolean][])('with %j saving is possible: %s', (change, possible) => {
+  const form = { ...lunch, ...change };
+  expect(canSave(form, factsOf(form, books, null))).toBe(possible);
+});
+
+test('an entry waits for what it is tied to', () => {
+  const waiting = { ...investment, ties: { ...investment.ties, asset: 'reading' } } as const;
+  const savable = (entry: StoredEntry) =>
+    canSave(storedForm(entry), factsOf(storedForm(entry), books, entry));
+  expect([savable(waiting), savable(investment)]).toEqual([false, true]);
+});

@@ -1,0 +1,206 @@
+import type { Asset, Liability } from '@/core/records';
+import { moneyInputToNumber } from '@/core/typed-numbers';
+import { isLedgerLocked } from '@/ledger/ledger-lock';
+import { payableCardWallets } from '@/spending/cards';
+import type { Category, Wallet } from '@/spending/records';
+import {
+  type DebtRoute,
+  debtOverpays,
+  debtRouteOf,
+  interestValid,
+  type InvestChoice,
+  newAssetIncomplete,
+} from '@/spending/txn-links';
+import { canEditTxn } from '@/spending/wallets';
+import { evalAmount } from '@/ui/amount-expression';
+
+import { amountFits } from './amounts';
+import { type Books, type EntryForm, isKnown, type StoredEntry, storedForm } from './entry-form';
+
+/** What follows from the form and both ledgers. */
+export type EntryFacts = {
+  /** 0 while the keypad holds none. */
+  amount: number;
+  /** Somebody else's entry that the person may only look at. */
+  readOnly: boolean;
+  /** What a stored entry is tied to is still being read: until then it is neither saved nor deleted. */
+  reading: boolean;
+  /** Only entries of one's own wallets can be tied to the wealth ledger. */
+  ownWallet: boolean;
+  isInvest: boolean;
+  /** Where the stored entry's money went. */
+  linkedAsset: Asset | null;
+  route: DebtRoute;
+  /** The loan that the entry is for; none on somebody else's wallet. */
+  debtId: string | null;
+  /** The loans that can be chosen. */
+  debts: readonly Liability[];
+  interest: number;
+  interestTooBig: boolean;
+  overpays: boolean;
+  /** The debt of the card that the entry is recorded on. */
+  cardDebt: Liability | null;
+  /** Cards that are better paid by a transfer than as a loan. */
+  payableCards: readonly Wallet[];
+  /** The entry would change closed books on this side; what leaves them as they are may always be saved. */
+  closedAsset: boolean;
+  closedDebt: boolean;
+};
+
+function amountOf(form: EntryForm, { decimals }: Books, stored: StoredEntry | null): number {
+  // Rounding must not change an amount that nobody touched.
+  if (stored && form.amount === storedForm(stored).amount) return stored.txn.amount;
+  return evalAmount(form.amount, decimals) ?? 0;
+}
+
+function sameInvest(a: InvestChoice, b: InvestChoice): boolean {
+  return a.mode === 'existing' && b.mode === 'existing' ? a.assetId === b.assetId : a.mode === b.mode;
+}
+
+/** Whether a save changes what the wealth ledger has of the entry. */
+function movesMoney(form: EntryForm, stored: StoredEntry | null): boolean {
+  if (!stored) return true;
+  const before = storedForm(stored);
+  const fields = ['amount', 'interest', 'date', 'kind', 'walletId', 'toWalletId', 'debtId'] as const;
+  return fields.some((field) => form[field] !== before[field]) || !sameInvest(form.invest, before.invest);
+}
+
+function categoryOf(form: EntryForm, { categories }: Books): Category | undefined {
+  return categories.find(({ id }) => id === form.categoryId);
+}
+
+export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | null): EntryFacts {
+  const { me, wallets, walletById, assets, liabilities, cardDebts, lastClosed } = books;
+  const { kind, walletId, toWalletId, date } = form;
+  const liabilityOf = (wallet: string | null) => wallets.find(({ id }) => id === wallet)?.liability_id;
+  const systemKey = kind === 'transfer' ? null : categoryOf(form, books)?.system_key;
+  const role = (stored && walletById.get(stored.txn.wallet_id)?.my_role) ?? 'view';
+  const readOnly = stored !== null && !canEditTxn(stored.txn, role, me);
+  const ownWallet = !walletId || walletById.get(walletId)?.owner_id === me;
+  const isInvest = kind === 'expense' && systemKey === 'invest';
+  const debtId = ownWallet ? form.debtId : null;
+
+  const asset = stored && typeof stored.ties.asset === 'object' ? stored.ties.asset : null;
+  const debt = stored && typeof stored.ties.debt === 'object' ? stored.ties.debt : null;
+  const route = debtRouteOf({
+    kind,
+    systemKey,
+    walletLiability: liabilityOf(walletId),
+    toWalletLiability: kind === 'transfer' ? liabilityOf(toWalletId) : null,
+  });
+  const repays = route.kind === 'loan' && route.dir === 'Payment';
+  const followed = new Set([...cardDebts, ...wallets.flatMap(({ liability_id: card }) => card ?? [])]);
+  const amount = amountOf(form, books, stored);
+  const interest = repays ? moneyInputToNumber(form.interest) : 0;
+  const chosen = liabilities.find(({ id }) => id === debtId);
+  const closed = isLedgerLocked(date, lastClosed) && movesMoney(form, stored);
+  return {
+    amount,
+    readOnly,
+    reading: stored?.ties.asset === 'reading' || stored?.ties.debt === 'reading',
+    ownWallet,
+    isInvest,
+    linkedAsset: (asset && assets.find(({ id }) => id === asset.assetId)) ?? null,
+    route,
+    debtId,
+    // A loan closed since stays the one that its payment belongs to.
+    debts: liabilities.filter(
+      ({ id, status }) => id === debt?.debtId || (status === 'Active' && !followed.has(id)),
+    ),
+    interest,
+    interestTooBig: route.kind === 'loan' && debtId !== null && !interestValid(amount, interest),
+    overpays:
+      repays &&
+      chosen !== undefined &&
+      amount > 0 &&
+      debtOverpays({
+        amount,
+        interest,
+        storedBalance: chosen.current_balance,
+        oldPrincipal: debt?.debtId === debtId ? debt?.principal : 0,
+      }),
+    cardDebt: (route.kind === 'card' && liabilities.find(({ id }) => id === route.liabilityId)) || null,
+    payableCards:
+      stored || !ownWallet || !repays ? [] : payableCardWallets(books.writableWallets, me, walletId),
+    closedAsset: closed && ownWallet && isInvest && form.invest.mode !== 'none',
+    closedDebt: closed && (route.kind === 'card' || (route.kind === 'loan' && debtId !== null)),
+  };
+}
+
+/** Everything that can stand between the amount and the buttons. */
+export type EntryRow =
+  | 'readOnly'
+  | 'kind'
+  | 'wallet'
+  | 'toWallet'
+  | 'category'
+  | 'investAsset'
+  | 'linkedAsset'
+  | 'unlinksAsset'
+  | 'debt'
+  | 'payableCards'
+  | 'interest'
+  | 'interestTooBig'
+  | 'overpays'
+  | 'cardDebt'
+  | 'cardToCard'
+  | 'closedDebt'
+  | 'date'
+  | 'scheduled'
+  | 'note'
+  | 'tags'
+  | 'more'
+  | 'location'
+  | 'inWealth';
+
+/** The rows that show, from top to bottom. */
+export function rowsOf(
+  form: EntryForm,
+  facts: EntryFacts,
+  books: Books,
+  { stored, moreOpen }: { stored: StoredEntry | null; moreOpen: boolean },
+): EntryRow[] {
+  const { canWrite, today, includeInWealth } = books;
+  const { readOnly, ownWallet, isInvest, linkedAsset, route } = facts;
+  const transfer = form.kind === 'transfer';
+  const loan = route.kind === 'loan';
+  const tied = Boolean(stored?.txn.asset_cashflow_id ?? stored?.txn.debt_payment_id);
+  const rows: readonly (readonly [EntryRow, boolean])[] = [
+    ['readOnly', readOnly],
+    ['kind', stored !== null && !readOnly && !tied],
+    ['wallet', true],
+    ['toWallet', transfer],
+    ['category', !transfer],
+    ['investAsset', isInvest && !readOnly && ownWallet && isKnown(stored?.ties.asset)],
+    ['linkedAsset', isInvest && readOnly && linkedAsset !== null],
+    ['unlinksAsset', !readOnly && linkedAsset !== null && !(isInvest && ownWallet)],
+    [
+      'debt',
+      loan && !readOnly && ownWallet && canWrite && facts.debts.length > 0 && isKnown(stored?.ties.debt),
+    ],
+    ['payableCards', facts.payableCards.length > 0],
+    ['interest', loan && route.dir === 'Payment' && facts.debtId !== null && !readOnly],
+    ['interestTooBig', facts.interestTooBig],
+    ['overpays', facts.overpays],
+    ['cardDebt', route.kind === 'card'],
+    ['cardToCard', route.kind === 'blocked'],
+    ['closedDebt', facts.closedDebt],
+    ['date', true],
+    ['scheduled', !readOnly && form.date > today],
+    ['note', true],
+    ['tags', true],
+    ['more', !readOnly],
+    ['location', readOnly ? form.location !== '' : moreOpen],
+    ['inWealth', moreOpen && includeInWealth && !transfer && !readOnly],
+  ];
+  return rows.flatMap(([row, shows]) => (shows ? row : []));
+}
+
+/** Whether everything is there. Closed books are told of at the tap, with a reason. */
+export function canSave(form: EntryForm, facts: EntryFacts): boolean {
+  const { amount, readOnly, reading, route, isInvest } = facts;
+  if (readOnly || reading || route.kind === 'blocked' || facts.interestTooBig || facts.overpays) return false;
+  if (!amountFits(amount) || !form.walletId) return false;
+  if (form.kind === 'transfer') return form.toWalletId !== null && form.toWalletId !== form.walletId;
+  return form.categoryId !== null && !(isInvest && newAssetIncomplete(form.invest));
+}

@@ -1,0 +1,70 @@
+import { wallet } from '@/spending/jest-rows';
+
+import { newEntry, payingCard, storedForm, withCategory, withKind, withWallet } from './entry-form';
+import { books, lunch, stored } from './jest-books';
+
+const start = (ids: readonly string[], pickedWallet: string | null = null) => ({
+  today: '2025-03-09',
+  writableWallets: ids.map((id) => wallet(id)),
+  pickedWallet,
+});
+const fund = { kind: 'transfer', amount: 0, date: '2025-03-09', categoryId: null, note: 'Trip' } as const;
+const price = { amount: 220.5, date: '2025-03-04', categoryId: 'films', note: 'Films' };
+
+test.each([
+  ['the only wallet', start(['a']), null, 'a', null],
+  ['none of several', start(['a', 'b', 'c']), null, null, 'a'],
+  ['the one looked at', start(['a', 'b', 'c'], 'b'), null, 'b', 'a'],
+  ['none when that one takes no entries', start(['a', 'b'], 'shared'), null, null, 'a'],
+  ['money for a fund', start(['a', 'b'], 'a'), { ...fund, toWalletId: 'b' }, 'a', 'b'],
+  ['never the fund itself as the source', start(['a', 'b'], 'b'), { ...fund, toWalletId: 'b' }, null, 'b'],
+  ['no other target for an archived fund', start(['a', 'b'], 'a'), { ...fund, toWalletId: 'old' }, 'a', null],
+  ["a subscription's wallet", start(['a', 'b'], 'a'), { ...price, walletId: 'b' }, 'b', 'a'],
+  ['not an archived one', start(['a', 'b'], 'a'), { ...price, walletId: 'old' }, 'a', 'b'],
+])('a new entry begins with %s', (_name, ledger, prefill, walletId, toWalletId) => {
+  expect(newEntry(ledger, prefill)).toMatchObject({ walletId, toWalletId });
+});
+
+test('a new entry takes over what it is opened with', () => {
+  expect(newEntry(start(['a']), price)).toMatchObject({
+    kind: 'expense',
+    amount: '220.5',
+    date: '2025-03-04',
+    categoryId: 'films',
+    note: 'Films',
+  });
+  expect(newEntry(start(['a']), fund)).toMatchObject({ kind: 'transfer', amount: '' });
+});
+
+test('a stored entry shows the interest and the asset that it is tied to', () => {
+  const entry = stored(
+    { note: null, location: null },
+    {
+      asset: { assetId: 'fund' },
+      debt: { debtId: 'loan', interest: '20', principal: 80 },
+    },
+  );
+  expect(storedForm(entry)).toMatchObject({
+    amount: '100',
+    note: '',
+    location: '',
+    invest: { mode: 'existing', assetId: 'fund' },
+    debtId: 'loan',
+    interest: '20',
+  });
+});
+
+test('one choice changes the others that depend on it', () => {
+  const two = { ...books, writableWallets: books.writableWallets.slice(0, 2) };
+  const move = { ...lunch, kind: 'transfer', categoryId: null, toWalletId: 'bank' } as const;
+  expect(withKind(lunch, 'expense', books)).toEqual({});
+  expect(withKind(lunch, 'income', books)).toEqual({ kind: 'income', categoryId: null });
+  expect(withKind({ ...lunch, toWalletId: null }, 'transfer', two).toWalletId).toBe('bank');
+  expect(withKind({ ...lunch, toWalletId: 'cash' }, 'transfer', books).toWalletId).toBeNull();
+  expect(withWallet(move, 'bank', two, false)).toEqual({ walletId: 'bank', toWalletId: 'cash' });
+  expect(withWallet(move, 'bank', books, false)).toEqual({ walletId: 'bank', toWalletId: null });
+  expect(withWallet(lunch, 'bank', books, false)).toEqual({ walletId: 'bank', categoryId: null });
+  expect(withWallet(lunch, 'bank', books, true)).toEqual({ walletId: 'bank' });
+  expect(withCategory('salary', books)).toEqual({ categoryId: 'salary', kind: 'income' });
+  expect(payingCard('card')).toMatchObject({ kind: 'transfer', categoryId: null, toWalletId: 'card' });
+});

@@ -1,0 +1,167 @@
+import type { AppValue } from '@/core/app-value';
+import type { HfValue } from '@/spending/ledger-value';
+import type { Txn, TxnKind } from '@/spending/records';
+import { INVEST_NONE, type InvestChoice } from '@/spending/txn-links';
+import { inWallet } from '@/spending/wallets';
+
+// What the entry sheet holds, how it begins, and what one choice changes in the others.
+
+export const HF_NOTE_MAX = 500;
+
+export type EntryForm = {
+  kind: TxnKind;
+  /** As it stands on the keypad. */
+  amount: string;
+  walletId: string | null;
+  /** Of a transfer. */
+  toWalletId: string | null;
+  categoryId: string | null;
+  date: string;
+  note: string;
+  tags: readonly string[];
+  location: string;
+  inWealth: boolean;
+  invest: InvestChoice;
+  /** The loan that the entry pays off or adds to. */
+  debtId: string | null;
+  /** Canonical money text. */
+  interest: string;
+};
+
+/** What the sheet knows of both ledgers. */
+export type Books = Pick<
+  HfValue,
+  | 'wallets'
+  | 'writableWallets'
+  | 'walletById'
+  | 'categories'
+  | 'myCategories'
+  | 'categoryScopes'
+  | 'pickedWallet'
+  | 'includeInWealth'
+> &
+  Pick<AppValue, 'assets' | 'liabilities' | 'canWrite'> & {
+    /** The person's user id. */
+    me: string;
+    today: string;
+    lastClosed: string | null;
+    /** Of the household's currency. */
+    decimals: number;
+    /** Debts that card wallets follow, also those of others. */
+    cardDebts: ReadonlySet<string>;
+  };
+
+/** What other screens open the sheet with for a new entry. */
+export type QuickAddPrefill = {
+  kind?: TxnKind;
+  /** 0 leaves it open. */
+  amount: number;
+  date: string;
+  categoryId: string | null;
+  note: string;
+  walletId?: string | null;
+  toWalletId?: string | null;
+};
+
+const amountText = (amount: number) => (amount > 0 ? String(amount) : '');
+
+export function newEntry(
+  { writableWallets, pickedWallet, today }: Pick<Books, 'writableWallets' | 'pickedWallet' | 'today'>,
+  prefill?: QuickAddPrefill | null,
+): EntryForm {
+  const ids = writableWallets.map(({ id }) => id);
+  const writable = (id: string | null | undefined) => ids.find((wallet) => wallet === id) ?? null;
+  const usual = pickedWallet ? writable(pickedWallet) : ids.length === 1 ? (ids[0] ?? null) : null;
+  const into = prefill?.toWalletId ?? null;
+  const walletId = writable(prefill?.walletId) ?? (usual === into ? null : usual);
+  return {
+    kind: prefill?.kind ?? 'expense',
+    amount: amountText(prefill?.amount ?? 0),
+    walletId,
+    // Money for a wallet that takes none must not end in another one.
+    toWalletId: into ? writable(into) : (ids.find((id) => id !== walletId) ?? null),
+    categoryId: prefill?.categoryId ?? null,
+    date: prefill?.date ?? today,
+    note: prefill?.note ?? '',
+    tags: [],
+    location: '',
+    inWealth: true,
+    invest: INVEST_NONE,
+    debtId: null,
+    interest: '',
+  };
+}
+
+/** A stored tie to the wealth ledger: there is none, its other end is still being read, or could not be. */
+export type Tie<Known> = 'none' | 'reading' | 'unknown' | Known;
+
+/** A tie whose other end is not known can neither be shown nor changed. */
+export function isKnown(tie: Tie<object> | undefined): boolean {
+  return tie !== 'reading' && tie !== 'unknown';
+}
+
+export type EntryTies = {
+  asset: Tie<{ assetId: string }>;
+  /** `interest` is canonical money text; `principal` is what the entry has paid off the loan. */
+  debt: Tie<{ debtId: string; interest: string; principal: number }>;
+};
+
+/** An entry being edited, as it is stored. */
+export type StoredEntry = { txn: Txn; ties: EntryTies };
+
+export function storedForm({ txn, ties }: StoredEntry): EntryForm {
+  const debt = typeof ties.debt === 'object' ? ties.debt : null;
+  return {
+    kind: txn.kind,
+    amount: amountText(txn.amount),
+    walletId: txn.wallet_id,
+    toWalletId: txn.to_wallet_id,
+    categoryId: txn.category_id,
+    date: txn.occurred_on,
+    note: txn.note ?? '',
+    tags: txn.tags,
+    location: txn.location ?? '',
+    inWealth: txn.in_wealth,
+    invest: typeof ties.asset === 'object' ? { mode: 'existing', assetId: ties.asset.assetId } : INVEST_NONE,
+    debtId: debt?.debtId ?? null,
+    interest: debt?.interest ?? '',
+  };
+}
+
+/** What a choice changes in the form. */
+export type EntryChange = Partial<EntryForm>;
+
+/** The other wallet of a transfer: the one chosen, else the only one there is. */
+function targetFrom(source: string | null, form: EntryForm, wallets: Books['writableWallets']) {
+  if (form.toWalletId && form.toWalletId !== source) return form.toWalletId;
+  const others = wallets.filter(({ id }) => id !== source);
+  return others.length === 1 ? (others[0]?.id ?? null) : null;
+}
+
+export function withKind(form: EntryForm, kind: TxnKind, { writableWallets }: Books): EntryChange {
+  if (kind === form.kind) return {};
+  if (kind !== 'transfer') return { kind, categoryId: null };
+  return { kind, categoryId: null, toWalletId: targetFrom(form.walletId, form, writableWallets) };
+}
+
+/** A new entry loses a category that the wallet does not have; a stored one keeps it. */
+export function withWallet(form: EntryForm, id: string, books: Books, stored: boolean): EntryChange {
+  const category = books.myCategories.find((own) => own.id === form.categoryId);
+  const loses = !stored && category && !inWallet(category, id, books.categoryScopes);
+  return {
+    walletId: id,
+    ...(loses && { categoryId: null }),
+    ...(form.kind === 'transfer' && { toWalletId: targetFrom(id, form, books.writableWallets) }),
+  };
+}
+
+/** An income category makes an income of an expense. */
+export function withCategory(id: string, { categories }: Books): EntryChange {
+  const kind = categories.find((category) => category.id === id)?.kind;
+  return kind ? { categoryId: id, kind } : { categoryId: id };
+}
+
+/** A card with a wallet of its own is paid by a transfer to it. */
+export function payingCard(walletId: string): EntryChange {
+  return { kind: 'transfer', categoryId: null, debtId: null, toWalletId: walletId };
+}

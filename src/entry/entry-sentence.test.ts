@@ -1,0 +1,70 @@
+import { speakNow } from '@/i18n/jest-texts';
+import { t } from '@/i18n/text';
+import { category, wallet } from '@/spending/jest-rows';
+
+import { readSentence, sentenceChips, sentenceReady, withSentence } from './entry-sentence';
+import { books, lunch } from './jest-books';
+
+beforeEach(() => speakNow('en'));
+
+const formats = { t, money: (amount: number) => `$${amount}`, date: (date: string) => date };
+
+function hear(text: string, form = lunch, ledger = books) {
+  const heard = { read: readSentence(t, text, form, ledger), form, books: ledger };
+  const chips = sentenceChips(heard, formats).map(({ label, missing }) => (missing ? `${label}?` : label));
+  return { read: heard.read, chips: chips.join(' | '), ready: sentenceReady(heard) };
+}
+
+test.each([
+  ['coffee 45 #friends', '$45 | Coffee | Today | cash | #friends', true],
+  ['coffee', 'No amount yet? | Coffee | Today | cash', false],
+  ['45 yesterday', '$45 | No category yet? | 2025-03-08 | cash', false],
+  ['salary 900 bank', '$900 | Money in | Salary | Today | bank', true],
+  ['transfer 20 from cash to bank', '$20 | Transfer | To bank | Today | cash', true],
+])('"%s" is understood as %s', (text, chips, ready) => {
+  expect(hear(text)).toMatchObject({ chips, ready });
+});
+
+test('the chips show what the form already holds, and what it lacks', () => {
+  expect(hear('coffee 45', { ...lunch, date: '2025-03-01', walletId: null })).toMatchObject({
+    chips: '$45 | Coffee | 2025-03-01 | No wallet chosen?',
+    ready: false,
+  });
+});
+
+test('a sentence is read with the categories of the wallet that it names', () => {
+  const categories = [category('Gym', { id: 'gym' })];
+  const ledger = {
+    ...books,
+    myCategories: categories,
+    categories,
+    categoryScopes: new Map([['gym', ['bank']]]),
+  };
+  expect(hear('gym 45', lunch, ledger).read.categoryId).toBeNull();
+  expect(hear('gym 45 bank', lunch, ledger).read.categoryId).toBe('gym');
+});
+
+test("of two wallets of one name the person's own is meant", () => {
+  const own = wallet('own', { name: 'Momo' });
+  const shared = wallet('shared', { name: 'Momo', owner_id: 'minh', shared: true, my_role: 'full' });
+  expect(hear('coffee 45 momo', lunch, { ...books, writableWallets: [shared, own] }).read.walletId).toBe(
+    'own',
+  );
+});
+
+test('a corrected sentence takes back the tags of its first version, and no others', () => {
+  const first = hear('coffee 45 yesterday #work').read;
+  const form = { ...lunch, tags: ['trip'] };
+  const filled = { ...form, ...withSentence(form, first, []) };
+  expect(filled).toMatchObject({
+    amount: '45',
+    date: '2025-03-08',
+    categoryId: 'coffee',
+    tags: ['trip', 'work'],
+  });
+  expect(withSentence(filled, hear('tea #home').read, first.tags)).toMatchObject({
+    amount: '45',
+    date: '2025-03-08',
+    tags: ['trip', 'home'],
+  });
+});

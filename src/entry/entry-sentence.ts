@@ -1,0 +1,109 @@
+import type { Translate } from '@/i18n/text';
+import { isCardSystemKey } from '@/spending/cards';
+import { categoryLabelOf } from '@/spending/labels';
+import { forWallet } from '@/spending/wallets';
+
+import { HF_MAX_AMOUNT } from './amounts';
+import type { Books, EntryChange, EntryForm } from './entry-form';
+import { quickReady } from './entry-mode';
+import { parseQuickEntry, type QuickEntryParse } from './sentence';
+
+// What one sentence does to the form.
+
+/** A sentence is read with the categories of the wallet that it names, else with those of the form's. */
+export function readSentence(
+  t: Translate,
+  text: string,
+  { walletId }: EntryForm,
+  { writableWallets, myCategories, categoryScopes, me, today }: Books,
+): QuickEntryParse {
+  // Of two wallets of one name, the person's own is meant.
+  const wallets = [...writableWallets].sort((a, b) => Number(b.owner_id === me) - Number(a.owner_id === me));
+  const readFor = (wallet: string | null) =>
+    parseQuickEntry(text, today, {
+      wallets,
+      categories: forWallet(myCategories, wallet, categoryScopes)
+        .filter((category) => !category.hidden && !isCardSystemKey(category.system_key))
+        .map((category) => ({ ...category, label: categoryLabelOf(t, category) })),
+    });
+  const first = readFor(walletId);
+  return first.walletId && first.walletId !== walletId ? readFor(first.walletId) : first;
+}
+
+/** `heardTags` are those of an earlier version of the sentence. */
+export function withSentence(
+  form: EntryForm,
+  read: QuickEntryParse,
+  heardTags: readonly string[],
+): EntryChange {
+  const own = form.tags.filter((tag) => !heardTags.includes(tag));
+  return {
+    kind: read.kind,
+    amount: read.amount && read.amount > 0 ? String(read.amount) : form.amount,
+    date: read.date ?? form.date,
+    walletId: read.walletId ?? form.walletId,
+    toWalletId: read.toWalletId ?? form.toWalletId,
+    categoryId: read.categoryId,
+    tags: [...new Set([...own, ...read.tags])],
+    note: read.note,
+  };
+}
+
+type Understood = { read: QuickEntryParse; form: EntryForm; books: Books };
+
+const heardWallets = ({ read, form }: Understood) => ({
+  walletId: read.walletId ?? form.walletId,
+  toWalletId: read.kind === 'transfer' ? read.toWalletId : null,
+});
+
+/** Whether "Save now" can do without the details. */
+export function sentenceReady(heard: Understood): boolean {
+  const { read, books } = heard;
+  const { walletId, toWalletId } = heardWallets(heard);
+  const liabilityOf = (id: string | null) => (id ? books.walletById.get(id)?.liability_id : null);
+  return quickReady({
+    amount: read.amount,
+    max: HF_MAX_AMOUNT,
+    kind: read.kind,
+    walletId,
+    toWalletId,
+    categoryId: read.categoryId,
+    systemKey: books.categories.find(({ id }) => id === read.categoryId)?.system_key,
+    walletLiability: liabilityOf(walletId),
+    toWalletLiability: liabilityOf(toWalletId),
+  });
+}
+
+export type SentenceChip = {
+  key: string;
+  label: string;
+  /** The sentence does not say it yet. */
+  missing?: boolean;
+};
+
+type Formats = { t: Translate; money: (amount: number) => string; date: (date: string) => string };
+
+/** What the sentence was taken to say, in the order in which people check it. */
+export function sentenceChips(heard: Understood, { t, money, date }: Formats): SentenceChip[] {
+  const { read, form, books } = heard;
+  const { walletId, toWalletId } = heardWallets(heard);
+  const nameOf = (id: string) => books.walletById.get(id)?.name ?? '';
+  const category = books.categories.find(({ id }) => id === read.categoryId);
+  const day = read.date ?? form.date;
+  const chip = (key: string, label: string | null | undefined, missing: string): SentenceChip =>
+    label ? { key, label } : { key, label: missing, missing: true };
+  return [
+    chip('amount', read.amount && read.amount > 0 ? money(read.amount) : null, t('flow.quick.missAmount')),
+    ...(read.kind === 'expense' ? [] : [{ key: 'kind', label: t(`flow.add.${read.kind}`) }]),
+    read.kind === 'transfer'
+      ? chip(
+          'to',
+          toWalletId && t('flow.quick.toWallet', { name: nameOf(toWalletId) }),
+          t('flow.quick.missToWallet'),
+        )
+      : chip('cat', category && categoryLabelOf(t, category), t('flow.quick.missCategory')),
+    { key: 'date', label: day === books.today ? t('flow.quick.today') : date(day) },
+    chip('wallet', walletId && nameOf(walletId), t('flow.quick.missWallet')),
+    ...read.tags.map((tag) => ({ key: `tag-${tag}`, label: `#${tag}` })),
+  ];
+}

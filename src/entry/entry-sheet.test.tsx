@@ -1,0 +1,48 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import { succeeded } from '@/core/outcome';
+import { openTestScreen } from '@/shell/jest-screen';
+import { category, txn, wallet } from '@/spending/jest-rows';
+import type { Txn } from '@/spending/records';
+import * as requests from '@/spending/txn-requests';
+
+import EntrySheet from './entry-sheet';
+
+jest.mock('@/spending/card-requests', () => ({
+  fetchLinkedCardLiabilities: () => Promise.resolve({ data: new Set(), error: null }),
+}));
+
+test('a reload leaves alone what was typed, and only that is written over what is new', async () => {
+  const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(succeeded());
+  // The stand-in has nobody signed in.
+  const entry = txn('2025-03-05', 100, {
+    note: 'Phở',
+    category_id: 'food',
+    location: 'Hồ Tây',
+    owner_id: '',
+  });
+  let reload: (newer: Txn) => void = () => {};
+  function Screen() {
+    const [editing, setEditing] = useState(entry);
+    reload = setEditing;
+    return <EntrySheet visible editing={editing} onClose={() => {}} />;
+  }
+  await openTestScreen(<Screen />, {
+    ledger: { wallets: [wallet('cash')], categories: [category('food')] },
+  });
+
+  await fireEvent.changeText(screen.getByLabelText('Note'), 'Phở gà');
+  await act(() => reload({ ...entry, amount: 120, note: 'Bún', tags: ['work'] }));
+  expect(screen.getByLabelText('Note')).toHaveProp('value', 'Phở gà');
+  await fireEvent.press(screen.getByText('Save'));
+  expect(save).toHaveBeenCalledWith(
+    expect.objectContaining({
+      id: entry.id,
+      amount: 120,
+      note: 'Phở gà',
+      tags: ['work'],
+      location: undefined,
+    }),
+  );
+});

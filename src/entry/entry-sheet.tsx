@@ -1,0 +1,157 @@
+import { type Href, useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
+import { type TextKey, useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { Button } from '@/ui/button';
+import { InfoBox } from '@/ui/info-box';
+import { ErrorBanner } from '@/ui/notices';
+import { Sheet } from '@/ui/sheet';
+import { TabBar } from '@/ui/tabs';
+import { colors, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+
+import { DetailsPage } from './details-page';
+import { DetailsButtons, KeypadButtons } from './entry-buttons';
+import { canSave, factsOf } from './entry-facts';
+import { type EntryMode, loadEntryMode } from './entry-mode';
+import { KeypadPage } from './keypad-page';
+import type { QuickAddSheetProps } from './quick-add-sheet';
+import { SENTENCE_MAX } from './quick-sentence';
+import { ReceiptPage } from './receipt-page';
+import { type Sentence, SentencePage } from './sentence-page';
+import { useEntry } from './use-entry';
+import { useEntryMode } from './use-entry-mode';
+import { useEntryWrites } from './use-entry-writes';
+
+/** The sheet as the code that opens it knows it. */
+export default function EntrySheet({ visible, ...opening }: QuickAddSheetProps) {
+  const userId = useApp().session?.user.id;
+  useEffect(() => {
+    // The first opening finds it ready.
+    if (userId) void loadEntryMode(userId);
+  }, [userId]);
+  return visible ? <OpenSheet key={opening.editing?.id} {...opening} /> : null;
+}
+
+function OpenSheet({
+  onClose,
+  editing,
+  prefill,
+  sentence: given,
+  mode: asked,
+}: Omit<QuickAddSheetProps, 'visible'>) {
+  const said = given?.trim() ? given.slice(0, SENTENCE_MAX) : '';
+  const t = useText();
+  const router = useRouter();
+  const showToast = useToast();
+  const { loading } = useHf();
+  const entry = useEntry(editing, prefill);
+  const { busy, save, remove } = useEntryWrites(entry, onClose);
+  const { form, books, stored } = entry;
+  const [sentence, setSentence] = useState<Sentence>({ text: said, tags: [] });
+  const { aiOn, mode, choose, turnTo } = useEntryMode(said ? 'sentence' : prefill ? 'keypad' : asked);
+  const [detailed, setDetailed] = useState(editing !== undefined || (prefill?.amount ?? 0) > 0);
+  const [moreOpen, setMoreOpen] = useState(Boolean(editing?.location));
+
+  const onKeypad = editing !== undefined || mode === 'keypad';
+  const showDetails = () => setDetailed(true);
+
+  function titleKey(): TextKey {
+    if (editing) return 'flow.edit.title';
+    return detailed || onKeypad ? `flow.add.${form.kind}` : 'flow.add.recordTitle';
+  }
+
+  function goTo(place: Href) {
+    onClose();
+    router.push(place);
+  }
+
+  const page = detailed ? 'details' : onKeypad ? 'keypad' : mode;
+  const buttons = {
+    details: (
+      <DetailsButtons
+        entry={entry}
+        busy={busy}
+        onBack={() => setDetailed(false)}
+        onSave={() => save(form)}
+        onDelete={remove}
+        onClose={onClose}
+      />
+    ),
+    keypad: <KeypadButtons entry={entry} onNext={showDetails} onBack={editing ? showDetails : onClose} />,
+    sentence: undefined,
+    photo: undefined,
+  };
+
+  return (
+    <Sheet visible onClose={onClose} title={t(titleKey())} maxHeightRatio={0.95} below={buttons[page]}>
+      {!detailed && books.writableWallets.length === 0 && !loading && (
+        <NoWallet onAdd={() => goTo('/flow/wallets')} />
+      )}
+      {!detailed && !editing && (
+        <TabBar
+          tabs={MODES.flatMap(({ key, label }) => (key === 'photo' && !aiOn ? [] : { key, label: t(label) }))}
+          active={mode}
+          onChange={choose}
+        />
+      )}
+      {page === 'details' && (
+        <DetailsPage
+          entry={entry}
+          more={{ moreOpen, onMore: () => setMoreOpen(!moreOpen) }}
+          onAmount={() => setDetailed(false)}
+        />
+      )}
+      {page === 'keypad' && <KeypadPage entry={entry} />}
+      {page === 'sentence' && (
+        <SentencePage
+          entry={entry}
+          sentence={sentence}
+          onChange={setSentence}
+          busy={busy}
+          onDetails={showDetails}
+          onSave={(filled) =>
+            canSave(filled, factsOf(filled, books, stored)) ? save(filled) : showDetails()
+          }
+          onNoAmount={() => {
+            turnTo('keypad');
+            showToast(t('flow.quick.noAmount'));
+          }}
+          onAi={aiOn ? () => goTo('/flow/ai-entry') : undefined}
+        />
+      )}
+      {page === 'photo' && (
+        <ReceiptPage onPhoto={(photo) => goTo({ pathname: '/flow/ai-entry', params: { photo } })} />
+      )}
+    </Sheet>
+  );
+}
+
+/** There is nothing to record entries in, or the wallets could not be read. */
+function NoWallet({ onAdd }: { onAdd: () => void }) {
+  const t = useText();
+  const errorText = useErrorText();
+  const { error, reload } = useHf();
+  if (error) return <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />;
+  return (
+    <InfoBox tone="warning" style={styles.noWallet}>
+      <Text style={styles.reason}>{t('flow.add.noWallet')}</Text>
+      <Button size="sm" variant="secondary" title={t('flow.wallet.add')} onPress={onAdd} />
+    </InfoBox>
+  );
+}
+
+const MODES: readonly { key: EntryMode; label: TextKey }[] = [
+  { key: 'keypad', label: 'flow.quick.modeKeypad' },
+  { key: 'sentence', label: 'flow.quick.modeSentence' },
+  { key: 'photo', label: 'flow.quick.modePhoto' },
+];
+
+const styles = StyleSheet.create({
+  noWallet: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingVertical: spacing.sm },
+  reason: { ...text.body, flex: 1, color: colors.warning },
+});

@@ -1,0 +1,84 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { NewAssetCard } from '@/assets/asset-fields';
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useText } from '@/i18n/text';
+import { AssetSelectField } from '@/ledger/entity-pickers';
+import { INVEST_NONE, type InvestChoice } from '@/spending/txn-links';
+import { Field } from '@/ui/field';
+import { TextLink } from '@/ui/text-link';
+import { colors, spacing, text } from '@/ui/theme';
+
+type InvestAssetFieldProps = {
+  value: InvestChoice;
+  onChange: (choice: InvestChoice) => void;
+  /** The closing that keeps the money out of any asset on the entry's date. */
+  closedOn: string | null;
+  /** For a new asset. */
+  suggestedName: string;
+};
+
+/** Which asset the invested money goes into: one that there is, a new one, or none. */
+export function InvestAssetField({ value, onChange, closedOn, suggestedName }: InvestAssetFieldProps) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { assets, me, canWrite } = useApp();
+  if (!canWrite)
+    return (
+      <Field label={t('flow.invest.assetLabel')}>
+        <Text style={text.muted}>{t('flow.invest.assetNoWrite')}</Text>
+      </Field>
+    );
+
+  const assetId = value.mode === 'existing' ? value.assetId : null;
+  const makeNew = () =>
+    onChange({
+      mode: 'new',
+      name: suggestedName.trim(),
+      category: 'MutualFund',
+      shared: false,
+      ownerIds: me ? [me.id] : [],
+    });
+  const hint = value.mode === 'none' ? t('flow.invest.assetHintNone') : t('flow.invest.assetHint');
+  return (
+    <View style={styles.field}>
+      {value.mode === 'new' ? (
+        <NewAssetCard
+          title={t('flow.invest.newAssetTitle')}
+          namePlaceholder={t('flow.invest.newAssetNamePh')}
+          value={value}
+          onChange={(asset) => onChange({ ...asset, mode: 'new' })}
+          onCancel={() => onChange(INVEST_NONE)}
+        />
+      ) : (
+        <Field label={t('flow.invest.assetLabel')}>
+          <AssetSelectField
+            // One closed since still holds the money of its entry.
+            assets={assets.filter(({ id, status }) => status === 'Active' || id === assetId)}
+            selectedId={assetId}
+            onSelect={(id) => onChange({ mode: 'existing', assetId: id })}
+            placeholder={t('flow.invest.assetPh')}
+            createLabel={t('flow.invest.newAsset')}
+            onCreate={makeNew}
+          />
+          {assetId !== null && (
+            <TextLink title={t('flow.invest.assetClear')} onPress={() => onChange(INVEST_NONE)} />
+          )}
+        </Field>
+      )}
+      {closedOn === null ? (
+        <Text style={text.fine}>{hint}</Text>
+      ) : (
+        <Text style={[text.fine, styles.warning]}>
+          {t('flow.invest.assetLocked', { date: formatDate(closedOn) })}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: spacing.sm },
+  warning: { color: colors.warning },
+});

@@ -1,0 +1,35 @@
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { pressKey } from '@/ui/amount-expression';
+import { AmountKeypad } from '@/ui/amount-keypad';
+
+import { amountWarning } from './amounts';
+import { withKind } from './entry-form';
+import { KindChips } from './kind-chips';
+import type { Entry } from './use-entry';
+
+export function KeypadPage({ entry }: { entry: Entry }) {
+  const t = useText();
+  const { baseCurrency } = useApp();
+  const { form, facts, books, stored, change } = entry;
+  const warning = amountWarning(form.amount, facts.amount);
+  return (
+    <>
+      {!stored && (
+        <KindChips
+          value={form.kind}
+          canTransfer={books.writableWallets.length > 1}
+          onChange={(kind) => change((latest) => withKind(latest, kind, books))}
+        />
+      )}
+      <AmountKeypad
+        expr={form.amount}
+        amount={facts.amount}
+        currency={baseCurrency}
+        decimals={books.decimals}
+        onKey={(key) => change(({ amount }) => ({ amount: pressKey(amount, key, books.decimals) }))}
+        tooBig={warning && t(warning)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,76 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import type { TxnKind } from '@/spending/records';
+import { FitText } from '@/ui/fit-text';
+import { Icon, type IconName } from '@/ui/icon';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+const KINDS: readonly { kind: TxnKind; icon: IconName }[] = [
+  { kind: 'expense', icon: 'ArrowUp' },
+  { kind: 'income', icon: 'ArrowDown' },
+  { kind: 'transfer', icon: 'ArrowsLeftRight' },
+];
+
+type KindChipsProps = {
+  value: TxnKind;
+  /** There are two wallets to move money between. */
+  canTransfer: boolean;
+  onChange: (kind: TxnKind) => void;
+};
+
+export function KindChips({ value, canTransfer, onChange }: KindChipsProps) {
+  const t = useText();
+  return (
+    <View role="radiogroup" style={styles.row}>
+      {KINDS.map(({ kind, icon }) => {
+        const chosen = kind === value;
+        const disabled = kind === 'transfer' && !canTransfer;
+        return (
+          <Pressable
+            key={kind}
+            role="radio"
+            aria-checked={chosen}
+            aria-label={t(`flow.add.${kind}`)}
+            accessibilityHint={t(`flow.add.${kind}Sub`)}
+            disabled={disabled}
+            onPress={() => onChange(kind)}
+            style={({ pressed }) => [
+              styles.chip,
+              pressed && styles.pressed,
+              chosen && styles.chosen,
+              disabled && styles.disabled,
+            ]}
+          >
+            <Icon name={icon} size={18} color={chosen ? colors.forest : colors.slate} />
+            <FitText minimumFontScale={0.75} style={[styles.label, chosen && styles.chosenLabel]}>
+              {t(`flow.add.${kind}`)}
+            </FitText>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: spacing.sm },
+  chip: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 56,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 2,
+    paddingHorizontal: 6,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.md,
+    backgroundColor: colors.white,
+  },
+  pressed: { backgroundColor: colors.cloud },
+  chosen: { borderColor: colors.green, backgroundColor: colors.mint },
+  disabled: { opacity: 0.4 },
+  label: { maxWidth: '100%', fontSize: font.small, fontFamily: fontFamily.medium, color: colors.slate },
+  chosenLabel: { fontFamily: fontFamily.semibold, color: colors.forest },
+});

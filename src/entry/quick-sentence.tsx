@@ -1,0 +1,99 @@
+import { useRef } from 'react';
+import { StyleSheet, Text, type TextInputInstance, View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { Input } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { TextLink } from '@/ui/text-link';
+import { colors, font, fontFamily, radius, spacing, text as texts } from '@/ui/theme';
+
+import type { SentenceChip } from './entry-sentence';
+import { useSentenceFocus } from './sentence-focus';
+
+export const SENTENCE_MAX = 300;
+
+type QuickSentenceProps = {
+  text: string;
+  onChangeText: (text: string) => void;
+  chips: readonly SentenceChip[];
+  /** It can be saved as it was understood. */
+  ready: boolean;
+  busy: boolean;
+  onDetails: () => void;
+  onSaveNow: () => unknown;
+  onAi?: () => void;
+};
+
+/** One sentence, typed or spoken, and what was understood of it. */
+export function QuickSentence(props: QuickSentenceProps) {
+  const { text, onChangeText, chips, ready, busy, onDetails, onSaveNow, onAi } = props;
+  const t = useText();
+  const input = useRef<TextInputInstance>(null);
+  useSentenceFocus(input);
+  const blank = text.trim() === '';
+  return (
+    <View style={styles.box}>
+      <Input
+        ref={input}
+        value={text}
+        onChangeText={onChangeText}
+        maxLength={SENTENCE_MAX}
+        placeholder={t('flow.quick.placeholder')}
+        accessibilityLabel={t('flow.quick.title')}
+        multiline
+        blurOnSubmit
+        returnKeyType="done"
+      />
+      {blank ? (
+        <View style={styles.hint}>
+          <Icon name="Microphone" size={20} color={colors.forest} />
+          <Text style={[texts.muted, styles.hintText]}>{t('flow.quick.hint')}</Text>
+        </View>
+      ) : (
+        <View accessibilityLiveRegion="polite" style={styles.chips}>
+          {chips.map(({ key, label, missing = false }) => (
+            <View key={key} style={[styles.chip, missing && styles.missing]}>
+              <Text style={[styles.chipLabel, missing && styles.missingLabel]}>{label}</Text>
+            </View>
+          ))}
+        </View>
+      )}
+      <View style={styles.buttons}>
+        <Button
+          variant="secondary"
+          title={t('flow.quick.details')}
+          disabled={blank || busy}
+          onPress={onDetails}
+          style={styles.button}
+        />
+        <Button
+          title={t('flow.quick.saveNow')}
+          disabled={!ready || busy}
+          onPress={onSaveNow}
+          style={styles.button}
+        />
+      </View>
+      {onAi && <TextLink title={t('ai.fromQuick')} onPress={onAi} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { gap: spacing.md },
+  hint: { flexDirection: 'row', gap: spacing.sm },
+  hintText: { flex: 1, lineHeight: 20 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  chip: {
+    maxWidth: '100%',
+    paddingVertical: 6,
+    paddingHorizontal: 12,
+    borderRadius: radius.pill,
+    backgroundColor: colors.mint,
+  },
+  missing: { backgroundColor: colors.warningSoft },
+  chipLabel: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
+  missingLabel: { color: colors.warning },
+  buttons: { flexDirection: 'row', gap: spacing.md },
+  button: { flex: 1 },
+});

@@ -1,0 +1,126 @@
+import { useEffect, useState } from 'react';
+
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { succeeded } from '@/core/outcome';
+import { type Read, useRead } from '@/core/read';
+import { today } from '@/core/today';
+import { moneyInputFromNumber } from '@/core/typed-numbers';
+import { useText } from '@/i18n/text';
+import { useLedgerLock } from '@/ledger/ledger-lock';
+import { fetchLinkedCardLiabilities } from '@/spending/card-requests';
+import { useHf } from '@/spending/hf-provider';
+import type { Txn } from '@/spending/records';
+import { fetchDebtPayment, fetchInvestLinks } from '@/spending/wealth-requests';
+import { useToast } from '@/ui/toast';
+
+import { type EntryFacts, factsOf } from './entry-facts';
+import {
+  type Books,
+  type EntryChange,
+  type EntryForm,
+  type EntryTies,
+  newEntry,
+  type QuickAddPrefill,
+  type StoredEntry,
+  storedForm,
+  type Tie,
+} from './entry-form';
+
+const none: ReadonlySet<string> = new Set();
+
+function useBooks(): Books {
+  const { wallets, writableWallets, walletById, categories, myCategories, ...ledger } = useHf();
+  const { assets, liabilities, canWrite, session } = useApp();
+  const { data: cardDebts = none } = useRead('card debts', fetchLinkedCardLiabilities);
+  return {
+    wallets,
+    writableWallets,
+    walletById,
+    categories,
+    myCategories,
+    categoryScopes: ledger.categoryScopes,
+    pickedWallet: ledger.pickedWallet,
+    includeInWealth: ledger.includeInWealth,
+    assets,
+    liabilities,
+    canWrite,
+    me: session?.user.id ?? '',
+    today: today(),
+    lastClosed: useLedgerLock().lastClosed,
+    decimals: useMoneyDecimals(),
+    cardDebts,
+  };
+}
+
+/** `id` is that of the cash flow or movement which ties the entry. */
+function tieOf<Row extends object>(id: string | null | undefined, { data, waiting }: Read<Row | null>) {
+  const tie: Tie<Row> = !id ? 'none' : waiting ? 'reading' : (data ?? 'unknown');
+  return tie;
+}
+
+/** Reads what the entry is tied to in the wealth ledger. */
+function useTies(txn: Txn | undefined, decimals: number): EntryTies {
+  const cashflow = txn?.asset_cashflow_id ?? null;
+  const payment = txn?.debt_payment_id ?? null;
+  const asset = useRead(cashflow, async () => {
+    const { data, error } = await fetchInvestLinks([cashflow]);
+    if (error) return { data: null, error };
+    const assetId = data.get(cashflow ?? '');
+    return succeeded(assetId ? { assetId } : null);
+  });
+  const debt = useRead(payment, () => fetchDebtPayment(payment ?? ''));
+  const found = debt.data && {
+    debtId: debt.data.liability_id,
+    interest: debt.data.interest > 0 ? moneyInputFromNumber(debt.data.interest, decimals) : '',
+    principal: txn?.kind === 'expense' ? txn.amount - debt.data.interest : 0,
+  };
+  return { asset: tieOf(cashflow, asset), debt: tieOf(payment, { ...debt, data: found }) };
+}
+
+export type Entry = {
+  form: EntryForm;
+  facts: EntryFacts;
+  books: Books;
+  /** Null for a new entry. */
+  stored: StoredEntry | null;
+  change: (next: EntryChange | ((form: EntryForm) => EntryChange)) => void;
+};
+
+/**
+ * The form of one opening of the sheet. Of a stored entry it holds only what the person changed: the rest is as the
+ * latest reload has it, and is saved so.
+ */
+export function useEntry(editing: Txn | undefined, prefill: QuickAddPrefill | null | undefined): Entry {
+  const t = useText();
+  const showToast = useToast();
+  const { loading } = useHf();
+  const books = useBooks();
+  const ties = useTies(editing, books.decimals);
+  const [start, setStart] = useState(() => ({ early: loading, form: newEntry(books, prefill) }));
+  const [changes, setChanges] = useState<EntryChange>({});
+
+  // Opened before there were any wallets to begin with.
+  if (start.early && !loading) setStart({ early: false, form: newEntry(books, prefill) });
+
+  const stored = editing ? { txn: editing, ties } : null;
+  const base = stored ? storedForm(stored) : start.form;
+  const form = { ...base, ...changes };
+  const facts = factsOf(form, books, stored);
+
+  const lost = !facts.readOnly && (ties.asset === 'unknown' || ties.debt === 'unknown');
+  useEffect(() => {
+    if (lost) showToast(t('errors.loadFailed'), 'error');
+  }, [lost, showToast, t]);
+
+  return {
+    form,
+    facts,
+    books,
+    stored,
+    change: (next) =>
+      setChanges((held) => ({
+        ...held,
+        ...(typeof next === 'function' ? next({ ...base, ...held }) : next),
+      })),
+  };
+}

@@ -1,0 +1,181 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { classifyDbError } from '@/core/errors';
+import { matchesSearch } from '@/core/search';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import type { ColorKey } from '@/spending/look-tables';
+import { colorForName } from '@/spending/looks';
+import { saveTag } from '@/spending/tag-requests';
+import { Button } from '@/ui/button';
+import { useFailedWrite } from '@/ui/failed-write';
+import { fieldStyles } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { SearchField } from '@/ui/search-field';
+import { Sheet } from '@/ui/sheet';
+import { TextLink } from '@/ui/text-link';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { HfColorRow } from '../looks/look-choices';
+import { TagChip } from './tag-chip';
+import { hasTag, sameTag, tagColor, uniqueTags } from './tag-names';
+import { tagRow, TagRows } from './tag-rows';
+
+type TagFieldProps = {
+  value: readonly string[];
+  onChange: (names: string[]) => void;
+  disabled?: boolean;
+};
+
+/** Chooses the tags of an entry, and makes new ones on the way. */
+export function TagField({ value, onChange, disabled = false }: TagFieldProps) {
+  const t = useText();
+  const { tags } = useHf();
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={[t('flow.tags.label'), value.join(', ')].filter(Boolean).join(': ')}
+        disabled={disabled}
+        onPress={() => setOpen(true)}
+        style={({ pressed }) => [
+          fieldStyles.box,
+          styles.field,
+          pressed && tagRow.pressed,
+          disabled && styles.disabled,
+        ]}
+      >
+        {value.length === 0 ? (
+          <>
+            <Icon name="Tag" size={20} color={colors.tertiary} />
+            <Text style={styles.placeholder}>{t('flow.tags.add')}</Text>
+          </>
+        ) : (
+          value.map((name) => <TagChip key={name} name={name} color={tagColor(name, tags)} />)
+        )}
+      </Pressable>
+      {open && <TagSheet value={value} onChange={onChange} onClose={() => setOpen(false)} />}
+    </>
+  );
+}
+
+type TagSheetProps = Pick<TagFieldProps, 'value' | 'onChange'> & { onClose: () => void };
+
+function TagSheet({ value, onChange, onClose }: TagSheetProps) {
+  const t = useText();
+  const { tags } = useHf();
+  const [chosen, setChosen] = useState<readonly string[]>(value);
+  const [query, setQuery] = useState('');
+  const known = uniqueTags([...tags.map(({ name }) => name), ...value, ...chosen]);
+  const typed = query.trim();
+
+  const toggle = (name: string) =>
+    setChosen(hasTag(chosen, name) ? chosen.filter((held) => !sameTag(held, name)) : [...chosen, name]);
+
+  function add(name: string) {
+    setChosen((held) => (hasTag(held, name) ? held : [...held, name]));
+    setQuery('');
+  }
+
+  return (
+    <Sheet
+      visible
+      onClose={onClose}
+      title={t('flow.tags.title')}
+      headerRight={
+        <TextLink
+          title={t('flow.tags.done')}
+          onPress={() => {
+            onChange([...chosen]);
+            onClose();
+          }}
+        />
+      }
+      above={<SearchField value={query} onChange={setQuery} placeholder={t('flow.tags.search')} />}
+    >
+      <View style={styles.rows}>
+        {typed !== '' && !hasTag(known, typed) && <NewTag key={typed} typed={typed} onMade={add} />}
+        <TagRows
+          names={known.filter((name) => matchesSearch([name], query))}
+          chosen={chosen}
+          onPress={toggle}
+        />
+        {known.length === 0 && typed === '' && <Text style={text.muted}>{t('flow.tags.empty')}</Text>}
+      </View>
+    </Sheet>
+  );
+}
+
+/** Offers what was typed as a new tag, then its colour. */
+function NewTag({ typed, onMade }: { typed: string; onMade: (name: string) => void }) {
+  const t = useText();
+  const { reload } = useHf();
+  const failedWrite = useFailedWrite();
+  const [color, setColor] = useState<ColorKey | null>(null);
+  const name = typed.replace(/^#+/, '').trim();
+
+  async function create() {
+    if (!name || !color) return;
+    const { data, error } = await saveTag({ id: null, name, color });
+    if (!error) {
+      onMade(data.name);
+      void reload();
+      return;
+    }
+    const reason = classifyDbError(error);
+    const unsupported = 'key' in reason && reason.key === 'errors.serverOutdated';
+    if (unsupported)
+      onMade(name); // Entries carry the name alone.
+    else failedWrite(error);
+  }
+
+  if (!color)
+    return (
+      <Pressable
+        accessibilityRole="button"
+        onPress={() => setColor(colorForName(typed))}
+        style={({ pressed }) => [tagRow.row, styles.dashed, pressed && tagRow.pressed]}
+      >
+        <View style={styles.plus}>
+          <Icon name="Plus" size={16} color={colors.forest} />
+        </View>
+        <Text style={styles.createNamed}>{t('flow.tags.createNamed', { name: typed })}</Text>
+      </Pressable>
+    );
+  return (
+    <View style={[tagRow.row, styles.create]}>
+      {name !== '' && <TagChip name={name} color={color} />}
+      <HfColorRow value={color} onChange={setColor} />
+      <Button size="sm" title={t('flow.tags.create')} disabled={!name} onPress={create} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    minHeight: 52,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignContent: 'center',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingVertical: spacing.sm,
+    paddingHorizontal: 12,
+  },
+  disabled: { opacity: 0.5 },
+  placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
+  rows: { gap: spacing.sm },
+  dashed: { borderStyle: 'dashed', borderColor: colors.inputBorder },
+  plus: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.mint,
+  },
+  createNamed: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.forest },
+  create: { flexDirection: 'column', alignItems: 'flex-start', gap: spacing.md, padding: spacing.md },
+});

@@ -1,0 +1,101 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { matchesSearch } from '@/core/search';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { Field, fieldStyles } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { SearchField } from '@/ui/search-field';
+import { Sheet } from '@/ui/sheet';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
+
+import { TagChip } from './tag-chip';
+import { tagColor } from './tag-names';
+import { ChoiceMark, tagRow, TagRows } from './tag-rows';
+
+type TagFilterFieldProps = {
+  label: string;
+  names: readonly string[];
+  value: string;
+  /** The value that stands for every tag. */
+  allValue: string;
+  onChange: (name: string) => void;
+};
+
+/** Narrows a list down to one tag. */
+export function TagFilterField(props: TagFilterFieldProps) {
+  const { label, value, allValue } = props;
+  const t = useText();
+  const { tags } = useHf();
+  const [open, setOpen] = useState(false);
+  const all = value === allValue;
+  return (
+    <Field label={label}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${label}: ${all ? t('flow.txn.allTags') : value}`}
+        onPress={() => setOpen(true)}
+        style={({ pressed }) => [fieldStyles.box, styles.field, pressed && tagRow.pressed]}
+      >
+        {all ? (
+          <>
+            <Icon name="Tag" size={20} color={colors.tertiary} />
+            <Text style={styles.placeholder}>{t('flow.txn.allTags')}</Text>
+          </>
+        ) : (
+          <View style={tagRow.name}>
+            <TagChip name={value} color={tagColor(value, tags)} />
+          </View>
+        )}
+        <Icon name="CaretDown" size={16} color={colors.tertiary} />
+      </Pressable>
+      {open && <TagFilterSheet {...props} onClose={() => setOpen(false)} />}
+    </Field>
+  );
+}
+
+function TagFilterSheet(props: TagFilterFieldProps & { onClose: () => void }) {
+  const { label, names, value, allValue, onChange, onClose } = props;
+  const t = useText();
+  const [query, setQuery] = useState('');
+  const found = names.filter((name) => matchesSearch([name], query));
+  const all = value === allValue;
+
+  function choose(name: string) {
+    onChange(name);
+    onClose();
+  }
+
+  return (
+    <Sheet
+      visible
+      onClose={onClose}
+      title={label}
+      above={<SearchField value={query} onChange={setQuery} placeholder={t('flow.txn.tagSearch')} />}
+    >
+      <View style={styles.rows}>
+        {query.trim() === '' && (
+          <Pressable
+            {...toggled(all)}
+            onPress={() => choose(allValue)}
+            style={({ pressed }) => [tagRow.row, pressed && tagRow.pressed]}
+          >
+            <Text style={[text.title, tagRow.name]}>{t('flow.txn.allTags')}</Text>
+            <ChoiceMark selected={all} />
+          </Pressable>
+        )}
+        <TagRows names={found} chosen={all ? [] : [value]} onPress={choose} />
+        {found.length === 0 && <Text style={styles.nothing}>{t('common.noMatch')}</Text>}
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 12 },
+  placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
+  rows: { gap: spacing.sm },
+  nothing: { ...text.muted, paddingVertical: spacing.md, textAlign: 'center' },
+});
