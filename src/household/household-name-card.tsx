@@ -6,12 +6,11 @@ import type { Family } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
-import { useFailedWrite } from '@/ui/failed-write';
 import { Field, Input } from '@/ui/field';
 import { useRefusal } from '@/ui/refusal';
-import { useStillOpen } from '@/ui/still-open';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { useWrite } from '@/ui/write';
 
 import { renameFamily } from './data';
 
@@ -40,25 +39,16 @@ export function HouseholdNameCard({ family }: { family: Family }) {
 
 function NameEditor({ family, onClose }: { family: Family; onClose: () => void }) {
   const t = useText();
-  const { refresh } = useApp();
   const { refuse, refusalOf } = useRefusal<'name'>();
-  const failedWrite = useFailedWrite();
-  const stillOpen = useStillOpen();
+  const { busy, write } = useWrite();
   const [opened] = useState(family.name);
   const [name, setName] = useState(opened);
-  const [saving, setSaving] = useState(false);
 
   async function save() {
-    if (saving) return;
     if (name.trim() === '') return refuse('name', t('familyInfo.noName'));
     // The name as it stood when the editor opened may have been changed since.
     if (name.trim() === opened) return onClose();
-    setSaving(true);
-    const { error } = await renameFamily(family.id, name.trim());
-    setSaving(false);
-    if (error) return failedWrite(error);
-    if (stillOpen()) onClose();
-    await refresh();
+    await write(() => renameFamily(family.id, name.trim()), { then: onClose });
   }
 
   return (
@@ -76,7 +66,7 @@ function NameEditor({ family, onClose }: { family: Family; onClose: () => void }
           onSubmitEditing={() => void save()}
         />
       </Field>
-      <Button title={t(saving ? 'common.saving' : 'members.saveFamName')} disabled={saving} onPress={save} />
+      <Button title={t(busy ? 'common.saving' : 'members.saveFamName')} disabled={busy} onPress={save} />
       <Button variant="ghost" title={t('common.cancel')} onPress={onClose} />
     </View>
   );

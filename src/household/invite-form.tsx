@@ -4,11 +4,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
-import { useFailedWrite } from '@/ui/failed-write';
 import { Field, Input } from '@/ui/field';
 import { InfoBox } from '@/ui/info-box';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { useWrite } from '@/ui/write';
 
 import { createInvite, sendInviteEmail } from './data';
 import type { InviteMailStatus } from './invitations';
@@ -26,21 +26,20 @@ export type MadeInvite = {
 
 export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => void }) {
   const t = useText();
-  const failedWrite = useFailedWrite();
+  const { busy, write } = useWrite();
   const { members } = useApp();
   const [email, setEmail] = useState('');
   const [role, setRole] = useState<AssignableRole>('basic');
   const [memberId, setMemberId] = useState<string | null>(null);
-  const [creating, setCreating] = useState(false);
   const profiles = members.filter((member) => member.user_id === null);
 
   async function create() {
-    if (creating || email.trim() === '') return;
-    setCreating(true);
-    const { data: token, error } = await createInvite({ email, role, memberId });
-    setCreating(false);
-    if (error) return failedWrite(error);
-    onCreated({ token, email: email.trim().toLowerCase(), mailed: sendInviteEmail(token) });
+    if (email.trim() === '') return;
+    await write(() => createInvite({ email, role, memberId }), {
+      then: (token) =>
+        onCreated({ token, email: email.trim().toLowerCase(), mailed: sendInviteEmail(token) }),
+      atOnce: true,
+    });
   }
 
   return (
@@ -68,8 +67,8 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
         <Text style={styles.security}>{t('invite.securityNote')}</Text>
       </InfoBox>
       <Button
-        title={t(creating ? 'invite.creating' : 'invite.cta')}
-        disabled={creating || email.trim() === ''}
+        title={t(busy ? 'invite.creating' : 'invite.cta')}
+        disabled={busy || email.trim() === ''}
         onPress={create}
       />
     </KeyboardScrollView>

@@ -8,11 +8,10 @@ import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
-import { useFailedWrite } from '@/ui/failed-write';
 import { SYSTEM } from '@/ui/illustrations';
 import { ErrorBanner } from '@/ui/notices';
 import { text } from '@/ui/theme';
-import { useToast } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 import { deleteMember, unlinkAccount } from './data';
 import { useDeleteLock, wayOutOf } from './delete-lock';
@@ -30,9 +29,7 @@ export function MemberRemoval({ member, onDeleted }: MemberRemovalProps) {
 function UnlinkButton({ member: { id, name } }: { member: FamilyMember }) {
   const t = useText();
   const confirm = useConfirm();
-  const showToast = useToast();
-  const failedWrite = useFailedWrite();
-  const { refresh } = useApp();
+  const { busy, write } = useWrite();
 
   async function unlink() {
     const agreed = await confirm({
@@ -43,14 +40,10 @@ function UnlinkButton({ member: { id, name } }: { member: FamilyMember }) {
       cancelLabel: t('common.keep'),
       danger: true,
     });
-    if (!agreed) return;
-    const { error } = await unlinkAccount(id);
-    if (error) return failedWrite(error);
-    await refresh();
-    showToast(t('members.unlinkDone', { name }));
+    if (agreed) await write(() => unlinkAccount(id), { done: t('members.unlinkDone', { name }) });
   }
 
-  return <Button variant="ghost" title={t('members.unlinkAccount')} onPress={unlink} />;
+  return <Button variant="ghost" title={t('members.unlinkAccount')} disabled={busy} onPress={unlink} />;
 }
 
 function DeleteButton({ member, onDeleted }: MemberRemovalProps) {
@@ -58,8 +51,8 @@ function DeleteButton({ member, onDeleted }: MemberRemovalProps) {
   const dateText = useDateFormat();
   const errorText = useErrorText();
   const confirm = useConfirm();
-  const failedWrite = useFailedWrite();
-  const { snapshots, refresh } = useApp();
+  const { busy, write } = useWrite();
+  const { snapshots } = useApp();
   const lock = useDeleteLock(member.id, snapshots.at(-1)?.as_of ?? null);
   const { name } = member;
 
@@ -72,12 +65,8 @@ function DeleteButton({ member, onDeleted }: MemberRemovalProps) {
       cancelLabel: t('common.keep'),
       danger: true,
     });
-    if (!agreed) return;
-    const { error } = await deleteMember(member);
-    if (error) return failedWrite(error);
-    // Before the refresh, which takes this screen's member away.
-    onDeleted();
-    await refresh();
+    // Leaves before the refresh, which takes this screen's member away.
+    if (agreed) await write(() => deleteMember(member), { then: onDeleted, atOnce: true });
   }
 
   switch (lock.state) {
@@ -90,7 +79,7 @@ function DeleteButton({ member, onDeleted }: MemberRemovalProps) {
       return <Note text={`${t('members.deleteLocked', { name })} ${wayOut}`} />;
     }
     case 'free':
-      return <Button variant="ghost" title={t('members.deleteMember')} onPress={remove} />;
+      return <Button variant="ghost" title={t('members.deleteMember')} disabled={busy} onPress={remove} />;
   }
 }
 

@@ -1,5 +1,4 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -7,22 +6,21 @@ import { useErrorText } from '@/core/errors';
 import { useRead } from '@/core/read';
 import { fetchPendingInvites, revokeInvite } from '@/household/data';
 import type { FamilyInvite } from '@/household/invitations';
-import { OwnerOnly } from '@/household/owner-only';
 import { PendingInviteRow } from '@/household/pending-invite-row';
+import { RightGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
-import { useFailedWrite } from '@/ui/failed-write';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
 import { colors, spacing, text } from '@/ui/theme';
-import { useToast } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 export default function PendingInvites() {
   return (
-    <OwnerOnly>
+    <RightGate title="invites.title" need="owner">
       <InviteList />
-    </OwnerOnly>
+    </RightGate>
   );
 }
 
@@ -31,12 +29,10 @@ function InviteList() {
   const router = useRouter();
   const errorText = useErrorText();
   const confirm = useConfirm();
-  const showToast = useToast();
-  const failedWrite = useFailedWrite();
+  const { busy, write } = useWrite();
   const { family } = useApp();
   const familyId = family?.id ?? '';
   const { data: invites, error, reload } = useRead(familyId, () => fetchPendingInvites(familyId));
-  const [revoking, setRevoking] = useState(false);
 
   async function revoke({ id, email }: FamilyInvite) {
     const agreed = await confirm({
@@ -47,13 +43,7 @@ function InviteList() {
       cancelLabel: t('common.cancel'),
       danger: true,
     });
-    if (!agreed) return;
-    setRevoking(true);
-    const { error: refusal } = await revokeInvite(id);
-    setRevoking(false);
-    if (refusal) return failedWrite(refusal);
-    showToast(t('invites.revoked'));
-    await reload();
+    if (agreed) await write(() => revokeInvite(id), { done: t('invites.revoked'), refresh: reload });
   }
 
   const inviteButton = (
@@ -85,7 +75,7 @@ function InviteList() {
               <PendingInviteRow
                 key={invite.id}
                 invite={invite}
-                disabled={revoking}
+                disabled={busy}
                 onRevoke={() => void revoke(invite)}
               />
             ))}

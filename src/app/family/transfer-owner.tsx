@@ -3,27 +3,26 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { transferOwnership } from '@/household/data';
-import { OwnerOnly } from '@/household/owner-only';
 import { MemberChoice } from '@/household/profile-choice';
+import { RightGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
-import { useFailedWrite } from '@/ui/failed-write';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { EmptyState } from '@/ui/notices';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
-import { useToast } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 export default function TransferOwner() {
   const { requestRightsData } = useApp();
   // Who wants to leave may first hand the household over, without agreeing to new terms.
   useEffect(requestRightsData, [requestRightsData]);
   return (
-    <OwnerOnly>
+    <RightGate title="transferOwner.title" need="owner">
       <Successors />
-    </OwnerOnly>
+    </RightGate>
   );
 }
 
@@ -31,11 +30,9 @@ function Successors() {
   const t = useText();
   const leave = useLeaveScreen();
   const confirm = useConfirm();
-  const showToast = useToast();
-  const failedWrite = useFailedWrite();
-  const { members, me, refresh } = useApp();
+  const { busy, write } = useWrite();
+  const { members, me } = useApp();
   const [chosenId, setChosenId] = useState<string | null>(null);
-  const [working, setWorking] = useState(false);
   const candidates = members.filter((member) => member.user_id !== null && member.id !== me?.id);
   const chosen = candidates.find(({ id }) => id === chosenId);
 
@@ -51,13 +48,12 @@ function Successors() {
       danger: true,
     });
     if (!agreed) return;
-    setWorking(true);
-    const { error } = await transferOwnership(id);
-    setWorking(false);
-    if (error) return failedWrite(error);
-    showToast(t('transferOwner.done', { name }));
-    leave();
-    await refresh();
+    // Leaves first: afterwards this person is no owner any more, and the screen would say so.
+    await write(() => transferOwnership(id), {
+      done: t('transferOwner.done', { name }),
+      then: leave,
+      atOnce: true,
+    });
   }
 
   if (candidates.length === 0)
@@ -88,8 +84,8 @@ function Successors() {
       </InfoBox>
       <Button
         variant="negative"
-        title={t(working ? 'transferOwner.working' : 'transferOwner.cta')}
-        disabled={!chosen || working}
+        title={t(busy ? 'transferOwner.working' : 'transferOwner.cta')}
+        disabled={!chosen || busy}
         onPress={transfer}
       />
     </ScrollView>

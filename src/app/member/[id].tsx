@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
@@ -8,42 +8,33 @@ import type { FamilyMember } from '@/core/records';
 import { saveMemberPhoto, updateMember } from '@/household/data';
 import { detailsOf, MemberFields, memberFormOf } from '@/household/member-fields';
 import { MemberRemoval } from '@/household/member-removal';
+import { RecordGate } from '@/household/record-gate';
 import { RoleSection } from '@/household/role-section';
 import type { AssignableRole } from '@/household/roles';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { ConfirmHost } from '@/ui/confirm';
-import { DemoWall } from '@/ui/demo';
-import { useFailedWrite } from '@/ui/failed-write';
 import { ModalHeader } from '@/ui/headers';
 import { avatarUrlOf } from '@/ui/image-choice';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
-import { ErrorBanner } from '@/ui/notices';
 import { useRefusal } from '@/ui/refusal';
-import { buttonGap, colors, spacing, text } from '@/ui/theme';
+import { buttonGap, spacing, text } from '@/ui/theme';
 import { ToastHost, useToast } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 export default function MemberEdit() {
-  const t = useText();
-  const leave = useLeaveScreen();
   const { id } = useLocalSearchParams<{ id: string }>();
-  const { demo, members, householdKnown, error, refresh } = useApp();
-  const member = members.find((candidate) => candidate.id === id);
-  if (demo) return <DemoWall back />;
-  // The form is filled once, when the member is there; later loads leave what was typed alone.
-  if (member) return <MemberPage key={id} member={member} />;
+  const { members } = useApp();
   return (
-    <View style={styles.page}>
-      <ModalHeader title={t('members.member')} onClose={leave} />
-      {householdKnown ? (
-        <Text style={text.body}>{t('members.notFound')}</Text>
-      ) : error !== null ? (
-        <ErrorBanner message={error} onRetry={() => void refresh()} />
-      ) : (
-        <ActivityIndicator color={colors.green} accessibilityLabel={t('common.loading')} />
-      )}
-    </View>
+    <RecordGate
+      modal
+      title="members.member"
+      record={members.find((member) => member.id === id)}
+      missing="members.notFound"
+    >
+      {(member) => <MemberPage member={member} />}
+    </RecordGate>
   );
 }
 
@@ -51,32 +42,32 @@ function MemberPage({ member }: { member: FamilyMember }) {
   const t = useText();
   const leave = useLeaveScreen();
   const showToast = useToast();
-  const failedWrite = useFailedWrite();
+  const { busy, write } = useWrite();
   const { refuse, refusalOf } = useRefusal<'name'>();
-  const { isOwner, me, refresh } = useApp();
+  const { isOwner, me } = useApp();
   const [opened] = useState(() => memberFormOf(member));
   const [form, setForm] = useState(opened);
   const [role, setRole] = useState<AssignableRole | null>(null);
-  const [saving, setSaving] = useState(false);
   const editable = isOwner || member.id === me?.id;
   const roleEditable = isOwner && member.user_id !== null && member.family_role !== 'owner';
 
   async function save() {
     const details = detailsOf(form);
     if (details.name === '') return refuse('name', t('members.noName'));
-    setSaving(true);
-    const { error } = await updateMember(member, {
-      ...changedFields(detailsOf(opened), details),
-      ...(roleEditable && role && { family_role: role }),
-      ...(form.image !== opened.image && { avatar_url: avatarUrlOf(form.image) }),
+    let photoKept = true;
+    const saved = await write(async () => {
+      const outcome = await updateMember(member, {
+        ...changedFields(detailsOf(opened), details),
+        ...(roleEditable && role && { family_role: role }),
+        ...(form.image !== opened.image && { avatar_url: avatarUrlOf(form.image) }),
+      });
+      if (!outcome.error && form.image.kind === 'upload')
+        photoKept = !(await saveMemberPhoto(member, form.image.base64)).error;
+      return outcome;
     });
-    const photo =
-      !error && form.image.kind === 'upload' ? await saveMemberPhoto(member, form.image.base64) : null;
-    // The button goes on saying so until the screen closes.
-    if (!error) await refresh();
-    setSaving(false);
-    if (error) return failedWrite(error);
-    if (photo?.error) return showToast(t('members.avatarSaveErr'), 'error');
+    if (!saved) return;
+    // The form stays, so that the photo can be picked again.
+    if (!photoKept) return showToast(t('members.avatarSaveErr'), 'error');
     showToast(t('common.saved'));
     leave();
   }
@@ -101,8 +92,8 @@ function MemberPage({ member }: { member: FamilyMember }) {
         {editable ? (
           <View style={styles.buttons}>
             <Button
-              title={t(saving ? 'common.saving' : 'assetForm.saveEdits')}
-              disabled={saving}
+              title={t(busy ? 'common.saving' : 'assetForm.saveEdits')}
+              disabled={busy}
               onPress={save}
             />
             <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
