@@ -1,5 +1,169 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack, useRouter } from 'expo-router';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
+import { useNumberFormat } from '@/core/number-format';
+import { DebtBar } from '@/debts/debt-bar';
+import { buildDebtReport, type DebtLine, type DebtReportFigures } from '@/debts/debt-report';
+import { QualitySplit, SecuritySplit } from '@/debts/debt-slices';
+import { DebtTrend } from '@/debts/debt-trend';
+import { useText } from '@/i18n/text';
+import { EmptyState, ErrorBanner, FitText, SkeletonScreen } from '@/ui';
+import { Icon } from '@/ui/icon';
+import { DEBT_IMAGES, SYSTEM } from '@/ui/illustrations';
+import { KnowledgeLink } from '@/ui/knowledge-link';
+import { Picture } from '@/ui/picture';
+import { useDetailColumns } from '@/ui/responsive';
+import { DetailSplit } from '@/ui/split';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+/** What the household owes, what it costs, and which debt costs most. */
 export default function DebtReport() {
-  return <NotBuilt />;
+  const t = useText();
+  const { liveLiabilities, householdKnown, error, refresh } = useApp();
+  const report = buildDebtReport(liveLiabilities);
+  return (
+    <>
+      <Stack.Screen options={{ title: t('debtReport.title') }} />
+      {report.lines.length > 0 ? (
+        <Report report={report} />
+      ) : (
+        <ScrollView contentContainerStyle={styles.page}>
+          {householdKnown ? (
+            <EmptyState
+              image={SYSTEM.success}
+              title={t('debtReport.emptyTitle')}
+              sub={t('debtReport.emptyMsg')}
+            />
+          ) : error === null ? (
+            <SkeletonScreen />
+          ) : (
+            <ErrorBanner message={error} onRetry={() => void refresh()} />
+          )}
+        </ScrollView>
+      )}
+    </>
+  );
 }
+
+function Report({ report }: { report: DebtReportFigures }) {
+  const t = useText();
+  const { twoCol } = useDetailColumns();
+  const costliest = report.costliest && <Costliest line={report.costliest} />;
+  const bars = [...report.lines].sort((a, b) => b.balance - a.balance);
+  const largest = bars[0]?.balance ?? 0;
+  return (
+    <DetailSplit
+      contentContainerStyle={styles.column}
+      left={
+        <>
+          <KnowledgeLink
+            title={t('debtReport.guideLink')}
+            sub={t('debtReport.guideLinkSub')}
+            href="/debt-report-guide"
+          />
+          <Total report={report} />
+          <DebtTrend totalDebt={report.totalDebt} />
+          {twoCol && costliest}
+        </>
+      }
+      right={
+        <>
+          <QualitySplit good={report.good} bad={report.bad} />
+          <SecuritySplit secured={report.secured} unsecured={report.unsecured} />
+          {!twoCol && costliest}
+          <View style={styles.bars}>
+            <Text role="heading" style={text.title}>
+              {t('debtReport.allLabel')}
+            </Text>
+            {bars.map((line) => (
+              <DebtBar key={line.id} line={line} largest={largest} />
+            ))}
+          </View>
+          {report.securedGuessCount > 0 && (
+            <View style={styles.guess}>
+              <Icon name="Warning" size={18} color={colors.warning} />
+              <Text style={[text.fine, styles.texts]}>
+                {t('debtReport.securityDisclaimer', { count: report.securedGuessCount })}
+              </Text>
+            </View>
+          )}
+        </>
+      }
+    />
+  );
+}
+
+function Total({ report }: { report: DebtReportFigures }) {
+  const t = useText();
+  const { money } = useApp();
+  return (
+    <View style={styles.total}>
+      <Picture source={DEBT_IMAGES.insight} style={styles.insight} />
+      <Text style={text.muted}>{t('debtReport.totalLabel')}</Text>
+      <FitText style={styles.figure}>{money(report.totalDebt)}</FitText>
+      <View style={styles.pill}>
+        <Text style={styles.pillText}>
+          {t('debtReport.monthlyInterest', { amount: money(report.monthlyInterest) })}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+/** The debt to pay off first leads to the calculator that says how. */
+function Costliest({ line: { name, monthlyInterest, annualRate } }: { line: DebtLine }) {
+  const t = useText();
+  const router = useRouter();
+  const { money } = useApp();
+  const { numUpTo } = useNumberFormat();
+  return (
+    <Pressable
+      accessibilityRole="link"
+      onPress={() => router.push('/tools/debt-payoff')}
+      style={({ pressed }) => [styles.costliest, pressed && styles.pressed]}
+    >
+      <Icon name="Warning" size={22} color={colors.danger} />
+      <View style={styles.texts}>
+        <Text style={text.title}>{t('debtReport.costliest', { name })}</Text>
+        <Text style={text.fine}>
+          {t('debtReport.costliestSub', { amount: money(monthlyInterest), rate: numUpTo(annualRate, 3) })}
+        </Text>
+      </View>
+      <Icon name="CaretRight" size={16} color={colors.danger} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: spacing.md },
+  column: { gap: spacing.lg },
+  total: { alignItems: 'center', gap: spacing.sm },
+  insight: { width: 96, height: 96 },
+  figure: { ...text.num, fontSize: font.display, fontFamily: fontFamily.extrabold, color: colors.ink },
+  pill: {
+    paddingVertical: 6,
+    paddingHorizontal: 14,
+    borderRadius: radius.lg,
+    backgroundColor: colors.dangerSoft,
+  },
+  pillText: {
+    fontSize: font.small,
+    lineHeight: 20,
+    fontFamily: fontFamily.medium,
+    color: colors.danger,
+    textAlign: 'center',
+  },
+  costliest: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: spacing.md,
+    borderRadius: radius.lg,
+    backgroundColor: colors.dangerSoft,
+  },
+  pressed: { opacity: 0.7 },
+  texts: { flex: 1, gap: 2 },
+  bars: { gap: spacing.sm },
+  guess: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.sm },
+});

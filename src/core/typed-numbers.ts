@@ -10,7 +10,8 @@ const PLAIN = '0123456789..,,';
 const plain = (text: string) =>
   text.replace(/[０-９．。，、]/g, (wide) => PLAIN[FULL_WIDTH.indexOf(wide)] ?? '');
 
-const onlyNumeric = (text: string) => plain(text).replace(/[^\d.,]/g, '');
+/** What a field for a plain number keeps of what is typed. */
+export const onlyNumeric = (text: string) => plain(text).replace(/[^\d.,]/g, '');
 const onlyDigits = (text: string) => text.replace(/\D/g, '');
 const withoutLeadingZeros = (digits: string) => digits.replace(/^0+(?=\d)/, '');
 

@@ -1,11 +1,12 @@
 import { fetchMovement, fetchMovements, hasClosedMovement, type RowList } from '@/ledger/ledger-rows';
-import { removeAvatarFile, removeAvatarOf } from '@/core/avatar-files';
+import { removeAvatarFile, removeAvatarOf, uploadLiabilityAvatar } from '@/core/avatar-files';
 import { avatarFileToDelete } from '@/core/avatars';
-import { type Outcome, succeeded } from '@/core/outcome';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { DebtPayment, Liability } from '@/core/records';
 import { order } from '@/core/server-functions';
 import { deleteRow, insertRow, updateRow } from '@/core/table-writes';
 import type { DateRange } from '@/ledger/date-range';
+import { createCardWallet } from '@/spending/card-requests';
 
 export type LiabilityDetails = Pick<
   Liability,
@@ -30,8 +31,26 @@ export function createLiability(debt: NewLiability): Promise<Outcome<string>> {
   return insertRow('liabilities', debt);
 }
 
+/** What could not be stored with a debt that was. */
+export type Missing = 'photo' | 'cardWallet' | null;
+
+/** Creates a debt, then what belongs to it: a photo, a JPEG in base64, and a card's wallet in the spending space. */
+export async function createWholeLiability(
+  debt: NewLiability,
+  more: { photo?: string; cardWallet: boolean },
+): Promise<Outcome<Missing>> {
+  const { data: id, error } = await createLiability(debt);
+  if (error) return failed(error);
+  const photo = more.photo ? await uploadLiabilityAvatar(more.photo, id) : succeeded();
+  const wallet = more.cardWallet
+    ? await createCardWallet({ name: debt.name, mode: 'existing', liabilityId: id })
+    : succeeded();
+  // Only one of them can be told, and a wallet has to be added elsewhere.
+  return succeeded<Missing>(wallet.error ? 'cardWallet' : photo.error ? 'photo' : null);
+}
+
 /** What is left out stays: a balance nobody touched must not undo a payment made meanwhile. */
-export type LiabilityChanges = LiabilityDetails & Partial<Pick<Liability, 'current_balance' | 'avatar_url'>>;
+export type LiabilityChanges = Partial<LiabilityDetails & Pick<Liability, 'current_balance' | 'avatar_url'>>;
 
 type Pictured = Pick<Liability, 'id' | 'avatar_url'>;
 
@@ -39,10 +58,23 @@ export async function updateLiability(
   { id, avatar_url }: Pictured,
   changes: LiabilityChanges,
 ): Promise<Outcome> {
+  if (Object.keys(changes).length === 0) return succeeded();
   const outcome = await updateRow('liabilities', id, changes);
   if (!outcome.error && changes.avatar_url !== undefined)
     await removeAvatarFile(avatarFileToDelete(avatar_url, changes.avatar_url));
   return outcome;
+}
+
+/** The same with a new photo, which is all that can be missing afterwards. */
+export async function saveLiability(
+  debt: Pictured,
+  changes: LiabilityChanges,
+  photo?: string,
+): Promise<Outcome<Missing>> {
+  const { error } = await updateLiability(debt, changes);
+  if (error) return failed(error);
+  const stored = photo ? await uploadLiabilityAvatar(photo, debt.id, debt.avatar_url) : succeeded();
+  return succeeded<Missing>(stored.error && 'photo');
 }
 
 /** Closed books need the debt's movements and the cash flows made with them. */

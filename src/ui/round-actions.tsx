@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { Children, type ReactNode } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { PressScale } from '@/ui/press-scale';
@@ -6,7 +6,8 @@ import { colors, font, fontFamily } from '@/ui/theme';
 
 /** The row of circular actions on a detail page. */
 export function RoundActions({ children }: { children: ReactNode }) {
-  return <View style={styles.actions}>{children}</View>;
+  const many = Children.toArray(children).length > 3;
+  return <View style={[styles.actions, many && styles.close]}>{children}</View>;
 }
 
 type RoundActionProps = {
@@ -38,8 +39,9 @@ export function RoundAction({ icon, label, onPress, danger = false, disabled = f
 const LABEL_WIDTH = 88;
 
 const styles = StyleSheet.create({
-  actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 32 },
-  action: { alignItems: 'center', gap: 6 },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 20 },
+  close: { gap: 8 }, // Four stand in one row on a phone.
+  action: { minWidth: 68, alignItems: 'center', gap: 6 },
   circle: {
     width: 56,
     height: 56,

@@ -7,9 +7,12 @@ import { useFailedWrite } from '@/ui/failed-write';
 import { useStillOpen } from '@/ui/still-open';
 import { useToast } from '@/ui/toast';
 
+/** What went well, or what did not although the rest is stored. */
+type Notice = string | { problem: string };
+
 type Ending<T> = {
   /** The toast after a success. */
-  done?: string | ((data: T) => string);
+  done?: Notice | ((data: T) => Notice);
   /** Closes or leaves the form; not called once it is gone. */
   then?: (data: T) => void;
   /** Leaves and tells before the figures are read anew, for sheets above a screen that shows them. */
@@ -56,7 +59,9 @@ export function useWrite(): Write {
 
   async function finish<T>(data: T, { done, then, atOnce, refresh = refreshHousehold }: Ending<T>) {
     if (!atOnce) await refresh();
-    if (done !== undefined) showToast(typeof done === 'string' ? done : done(data));
+    const notice = typeof done === 'function' ? done(data) : done;
+    if (typeof notice === 'string') showToast(notice);
+    else if (notice) showToast(notice.problem, 'error');
     if (stillOpen()) then?.(data);
     if (atOnce) await refresh();
   }

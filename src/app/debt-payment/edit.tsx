@@ -1,5 +1,169 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { currencyName } from '@/core/currencies';
+import { useDateFormat } from '@/core/date-pattern';
+import { useRead } from '@/core/read';
+import type { DebtPayment } from '@/core/records';
+import { editDebtPayment, fetchDebtPaymentById } from '@/debts/debt-requests';
+import { type EditedField, editedFigures, type MovementEdit, movementEditOf } from '@/debts/movement-edit';
+import { RecordGate } from '@/household/record-gate';
+import { useText } from '@/i18n/text';
+import { useLedgerLock } from '@/ledger/ledger-lock';
+import { Button, DateField, Field, ModalHeader, MoneyInput } from '@/ui';
+import { Input } from '@/ui/field';
+import { InfoBox } from '@/ui/info-box';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { type Refusal, useRefusal } from '@/ui/refusal';
+import { buttonGap, spacing, text } from '@/ui/theme';
+import { ToastHost } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 export default function DebtPaymentEdit() {
-  return <NotBuilt />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const { baseCurrency } = useApp();
+  const read = useRead(id ?? null, () => fetchDebtPaymentById(id));
+  return (
+    <RecordGate
+      modal
+      title="liabilityDetail.editPayTitle"
+      need="write"
+      record={read}
+      missing="liabilityDetail.payNotFound"
+    >
+      {(payment) => <EditForm key={baseCurrency} payment={payment} />}
+    </RecordGate>
+  );
 }
+
+function EditForm({ payment }: { payment: DebtPayment }) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const { refuse, refusalOf } = useRefusal<EditedField>();
+  const { assets, liabilities, money } = useApp();
+  const decimals = useMoneyDecimals();
+  const { isLocked } = useLedgerLock();
+  const { busy, write } = useWrite();
+  // Only what was edited is held; everything else follows the record.
+  const [edits, setEdits] = useState<Partial<MovementEdit>>({});
+  const edit = { ...movementEditOf(payment, decimals), ...edits };
+  const change = (changes: Partial<MovementEdit>) => setEdits({ ...edits, ...changes });
+
+  const debt = liabilities.find(({ id }) => id === payment.liability_id);
+  const asset = assets.find(({ id }) => id === payment.asset_id);
+  const closedDebt = debt?.status === 'Closed';
+  const noteOnly = closedDebt || isLocked(payment.date);
+
+  function save() {
+    // Books that were closed meanwhile hide the figures, and whatever had been typed there.
+    const edited = noteOnly
+      ? { figures: payment, problem: null }
+      : editedFigures(payment, edit, { decimals, isLocked, debt, asset });
+    if (edited.problem !== null)
+      return refuse(edited.field, t(edited.problem, { value: money(asset?.current_value ?? 0) }));
+    const { amount, interest, date } = edited.figures;
+    return write(() => editDebtPayment({ ...payment, amount, interest, date, note: edit.note }), {
+      done: t('liabilityDetail.payUpdated'),
+      then: leave,
+    });
+  }
+
+  return (
+    <View style={styles.screen}>
+      <KeyboardScrollView contentContainerStyle={styles.page}>
+        <ModalHeader title={t('liabilityDetail.editPayTitle')} onClose={leave} />
+        {noteOnly ? (
+          <WhyNoteOnly payment={payment} closedDebt={closedDebt} />
+        ) : (
+          <Figures
+            repaid={payment.direction === 'Payment'}
+            edit={edit}
+            onChange={change}
+            refusalOf={refusalOf}
+          />
+        )}
+        <Field label={t('assetForm.note')}>
+          <Input value={edit.note} onChangeText={(note) => change({ note })} />
+        </Field>
+        <View style={styles.buttons}>
+          <Button title={t(busy ? 'common.saving' : 'assetForm.saveEdits')} disabled={busy} onPress={save} />
+          <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
+        </View>
+      </KeyboardScrollView>
+      <ToastHost />
+    </View>
+  );
+}
+
+type FiguresProps = {
+  repaid: boolean;
+  edit: MovementEdit;
+  onChange: (changes: Partial<MovementEdit>) => void;
+  refusalOf: (field: EditedField) => Refusal | undefined;
+};
+
+function Figures({ repaid, edit, onChange, refusalOf }: FiguresProps) {
+  const t = useText();
+  const { baseCurrency } = useApp();
+  const { isLocked } = useLedgerLock();
+  const cur = currencyName(t, baseCurrency);
+  return (
+    <>
+      <Field
+        label={t(repaid ? 'liabilityDetail.payAmount' : 'liabilityDetail.amount', { cur })}
+        refusal={refusalOf('amount')}
+      >
+        <MoneyInput value={edit.amount} onChangeText={(amount) => onChange({ amount })} />
+      </Field>
+      {repaid && (
+        <Field label={t('liabilityDetail.interestPortion')} refusal={refusalOf('interest')}>
+          <MoneyInput
+            value={edit.interest}
+            onChangeText={(interest) => onChange({ interest })}
+            placeholder={t('liabilityDetail.interestPortionPh')}
+          />
+        </Field>
+      )}
+      <Field
+        label={t('liabilityDetail.date')}
+        hint={isLocked(edit.date) ? t('ledgerLock.addHint') : undefined}
+        refusal={refusalOf('date')}
+      >
+        <DateField weekday value={edit.date} onChange={(date) => onChange({ date })} />
+      </Field>
+    </>
+  );
+}
+
+/** A closed period keeps its figures, and so does a closed debt. */
+function WhyNoteOnly({ payment, closedDebt }: { payment: DebtPayment; closedDebt: boolean }) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { lastClosed, isLocked } = useLedgerLock();
+  if (closedDebt && !isLocked(payment.date))
+    return (
+      <InfoBox>
+        <Text style={text.title}>{t('liabilityDetail.closedTitle')}</Text>
+        <Text style={styles.reason}>{t('liabilityDetail.closedBody')}</Text>
+      </InfoBox>
+    );
+  return (
+    <InfoBox tone="warning">
+      <Text style={text.title}>{t('ledgerLock.editTitle')}</Text>
+      <Text style={styles.reason}>
+        {t('ledgerLock.editBody', { closed: formatDate(lastClosed ?? payment.date) })}
+      </Text>
+      <Text style={styles.reason}>{t('ledgerLock.editWayOut')}</Text>
+    </InfoBox>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  buttons: { gap: buttonGap },
+  reason: { ...text.muted, lineHeight: 20 },
+});

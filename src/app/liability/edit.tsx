@@ -1,5 +1,102 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { exact } from '@/core/exact';
+import { useNumberFormat } from '@/core/number-format';
+import type { Liability } from '@/core/records';
+import { saveLiability } from '@/debts/debt-requests';
+import { LiabilityFields, type RefusedField } from '@/debts/liability-fields';
+import { changesOf, type LiabilityForm, liabilityFormOf, photoIn } from '@/debts/liability-form';
+import { LiabilityRemoval } from '@/debts/liability-removal';
+import { LiabilityWalletLink } from '@/debts/liability-wallet-link';
+import { RecordGate } from '@/household/record-gate';
+import { useText } from '@/i18n/text';
+import { Button, ModalHeader } from '@/ui';
+import { ConfirmHost } from '@/ui/confirm';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { useRefusal } from '@/ui/refusal';
+import { buttonGap, spacing } from '@/ui/theme';
+import { ToastHost } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 export default function LiabilityEdit() {
-  return <NotBuilt />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const { liabilities, baseCurrency } = useApp();
+  return (
+    <RecordGate
+      modal
+      title="liabilityForm.editTitle"
+      need="write"
+      record={liabilities.find((debt) => debt.id === id)}
+      missing="liabilityDetail.notFound"
+    >
+      {(debt) => <LiabilityEditForm key={baseCurrency} stored={debt} />}
+    </RecordGate>
+  );
 }
+
+function LiabilityEditForm({ stored }: { stored: Liability }) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const { refuse, refusalOf } = useRefusal<RefusedField>();
+  const { busy, write } = useWrite();
+  const { liveLiabilities, canManage } = useApp();
+  const decimals = useMoneyDecimals();
+  const { numUpTo } = useNumberFormat();
+  // Only what was edited is held; everything else follows the record.
+  const [edits, setEdits] = useState<Partial<LiabilityForm>>({});
+  const live = liveLiabilities.find(({ id }) => id === stored.id) ?? stored;
+  const start = liabilityFormOf(live, decimals, numUpTo);
+  const form = { ...start, ...edits };
+
+  function save() {
+    if (form.name.trim() === '') return refuse('name', t('liabilityForm.noNameTitle'));
+    if (form.balance.trim() === '') return refuse('balance', t('liabilityForm.invalidBalance'));
+    const scheduled = exact(stored.current_balance - live.current_balance);
+    const changes = changesOf(start, form, scheduled);
+    if ((changes.current_balance ?? 0) < 0) return refuse('balance', t('liabilityForm.balanceBelowPending'));
+    return write(() => saveLiability(stored, changes, photoIn(form)), {
+      done: (missing) => (missing ? { problem: t('members.avatarSaveErr') } : t('common.saved')),
+      then: leave,
+    });
+  }
+
+  return (
+    <View style={styles.screen}>
+      <KeyboardScrollView contentContainerStyle={styles.page}>
+        <ModalHeader title={t('liabilityForm.editTitle')} onClose={leave} />
+        <LiabilityFields
+          form={form}
+          onChange={(changes) => setEdits({ ...edits, ...changes })}
+          refusalOf={refusalOf}
+        />
+        {stored.category === 'CreditCard' && stored.status === 'Active' && (
+          <LiabilityWalletLink
+            liability={stored}
+            onLinked={() => setEdits(({ balance: _replaced, ...others }) => others)}
+          />
+        )}
+        <View style={styles.buttons}>
+          <Button
+            title={t(busy ? 'common.saving' : 'liabilityForm.saveEdits')}
+            disabled={busy}
+            onPress={save}
+          />
+          <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
+        </View>
+        {canManage && <LiabilityRemoval liability={stored} />}
+      </KeyboardScrollView>
+      <ToastHost />
+      <ConfirmHost />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  buttons: { gap: buttonGap },
+});

@@ -1,0 +1,166 @@
+import type { Page } from '@playwright/test';
+
+import { answer, choose, field, notice, press } from './forms.ts';
+import { call, expect, type Household, insert, newHousehold, signInBrowser, test } from './journey.ts';
+
+const today = () => new Date().toLocaleDateString('sv', { timeZone: 'Asia/Ho_Chi_Minh' });
+
+const account = ({ client, familyId, memberId }: Household, name: string, amount: number) =>
+  call<string>(client, 'create_asset', {
+    p_family: familyId,
+    p_name: name,
+    p_category: 'Cash',
+    p_currency: 'VND',
+    p_liquidity: 'High',
+    p_start_date: today(),
+    p_owner_ids: [memberId],
+    p_initial_amount: amount,
+  });
+
+async function repay(page: Page, amount: string, interest = '') {
+  await press(page, 'Repay');
+  await field(page, 'Payment amount (Vietnamese Dong)').fill(amount);
+  await field(page, 'Interest portion (optional)').fill(interest);
+  await press(page, 'Confirm repayment');
+}
+
+/** The screens below the open one show the balance, too. */
+const owed = (page: Page, balance: string) =>
+  expect(page.getByText(balance, { exact: true }).filter({ visible: true }).last()).toBeVisible();
+
+test('a loan is taken, repaid, corrected, paid off and closed', async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  const bank = await account(owner, 'Vietcombank', 200_000_000);
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await signInBrowser(page.context(), owner);
+  await page.goto('/holdings');
+  await press(page, 'Debt');
+  await press(page, 'Add debt');
+  await field(page, 'Debt name').fill('Car loan from Mum');
+  await choose(page, 'Debt type', 'Family loan');
+  await field(page, 'Current balance (Vietnamese Dong)').fill('100000000');
+  await field(page, 'Loan term (optional)').fill('1.5');
+  await press(page, 'Save debt');
+  await notice(page, 'Added successfully');
+  await page.getByText('Car loan from Mum').click();
+  await expect(page.getByText('18 months', { exact: true })).toBeVisible();
+
+  await repay(page, '10500000', '500000');
+  await notice(page, 'Repayment recorded');
+  await owed(page, '90,000,000 ₫');
+  await repay(page, '10000000', '1000000');
+  await owed(page, '81,000,000 ₫');
+
+  await press(page, /Paid from Vietcombank.*− 10,000,000 ₫/);
+  await press(page, 'Edit');
+  await field(page, 'Payment amount (Vietnamese Dong)').fill('12000000');
+  await press(page, 'Save changes');
+  await notice(page, 'Debt entry updated');
+  await expect(page.getByText('− 12,000,000 ₫')).toBeVisible();
+  await press(page, 'Back');
+  await owed(page, '79,000,000 ₫');
+
+  await repay(page, '79000001');
+  await notice(page, 'more than the remaining balance (79,000,000 ₫)');
+  await field(page, 'Payment amount (Vietnamese Dong)').fill('79000000');
+  await press(page, 'Confirm repayment');
+  await expect(page.getByRole('heading', { name: 'Congratulations!' })).toBeVisible();
+  await expect(page.getByText('You’ve fully paid off "Car loan from Mum"!')).toBeVisible();
+  await press(page, 'Awesome!');
+  await press(page, 'Close debt');
+  await answer(page, 'Close debt');
+  await notice(page, 'Debt closed');
+  await expect(page.getByRole('button', { name: 'Reopen' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Repay' })).toHaveCount(0);
+
+  // Interest left the account, too.
+  const { data } = await owner.client.from('assets').select('current_value').eq('id', bank).single();
+  expect(data?.current_value).toBe(200_000_000 - 10_500_000 - 12_000_000 - 79_000_000);
+});
+
+test('a card wallet and its debt never differ by a cent', async ({ page, backend }) => {
+  const owner = await newHousehold(backend, { currency: 'USD' });
+  const { client, familyId } = owner;
+  const card = await insert(client, 'liabilities', {
+    family_id: familyId,
+    name: 'Visa',
+    category: 'CreditCard',
+    current_balance: 100,
+    start_date: today(),
+  });
+  const { id: wallet } = await call<{ id: string }>(client, 'hf_create_card_wallet', {
+    p_name: 'Visa wallet',
+    p_mode: 'none',
+    p_balance: 120.55,
+  });
+  await call(client, 'hf_ensure_default_categories');
+  const { data: category } = await client
+    .from('hf_categories')
+    .select('id')
+    .eq('default_key', 'education')
+    .single();
+  const spend = (id: string | null, amount: number) =>
+    call<string>(client, 'hf_save_transaction', {
+      p_id: id,
+      p_kind: 'expense',
+      p_wallet_id: wallet,
+      p_to_wallet_id: null,
+      p_amount: amount,
+      p_category_id: category?.id,
+      p_note: 'Books',
+      p_tags: [],
+      p_occurred_on: today(),
+    });
+  /** What the open page shows is owed, and what both ledgers store. */
+  async function expectOwed(amount: number) {
+    await owed(page, `$${amount}`);
+    const [debt, balance] = await Promise.all([
+      client.from('liabilities').select('current_balance').eq('id', card).single(),
+      client.from('hf_wallet_balances').select('balance').eq('wallet_id', wallet).single(),
+    ]);
+    expect([debt.data?.current_balance, balance.data?.balance]).toEqual([amount, -amount]);
+  }
+
+  await signInBrowser(page.context(), owner);
+  await page.goto(`/liability/${card}`);
+  await press(page, 'Edit');
+  await page.getByRole('radio', { name: /^This wallet: \$120\.55/ }).click();
+  await press(page, 'Link');
+  await notice(page, 'Card wallet linked to Wealth');
+  await expect(field(page, 'Current balance (US Dollar)')).toHaveValue('120.55');
+  await expect(page.getByText('Link to a card wallet in Spending')).toHaveCount(0);
+  await press(page, 'Cancel');
+  await expectOwed(120.55);
+
+  // What is spent arrives by itself, and so does its correction.
+  const books = await spend(null, 19.99);
+  await expectOwed(140.54);
+  await spend(books, 20.1);
+  await expectOwed(140.65);
+
+  await press(page, 'Repay');
+  await page.getByRole('radio', { name: /^Cash/ }).click();
+  await field(page, 'Payment amount (US Dollar)').fill('40.9');
+  await field(page, 'Interest portion (optional)').fill('0.25');
+  await press(page, 'Confirm repayment');
+  await notice(page, 'Repayment recorded');
+  await expectOwed(100);
+
+  await press(page, /Paid in cash/);
+  await press(page, 'Edit');
+  await field(page, 'Interest portion (optional)').fill('0.9');
+  await press(page, 'Save changes');
+  await notice(page, 'Debt entry updated');
+  await press(page, 'Back');
+  await expectOwed(100.65);
+  await press(page, /Paid in cash/);
+  await press(page, 'Delete');
+  await answer(page, 'Delete');
+  await expectOwed(140.65);
+  await expect(page.getByText('Paid in cash')).toHaveCount(0);
+
+  // An entry of the spending space is changed there.
+  await press(page, /Logged in Spending/);
+  await expect(page.getByText(/^This was logged in Spending\./)).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Edit' }).filter({ visible: true })).toHaveCount(0);
+});

@@ -1,0 +1,143 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { currencyName } from '@/core/currencies';
+import type { Liability } from '@/core/records';
+import { useText } from '@/i18n/text';
+import { AssetSelectField } from '@/ledger/entity-pickers';
+import { useLedgerLock } from '@/ledger/ledger-lock';
+import { Chip } from '@/ui/badge';
+import { Button } from '@/ui/button';
+import { Field } from '@/ui/field';
+import { InfoBox } from '@/ui/info-box';
+import { MoneyInput } from '@/ui/money-input';
+import { Sheet } from '@/ui/sheet';
+import { spacing, text } from '@/ui/theme';
+import { useWrite } from '@/ui/write';
+
+import { chargeDebt } from './debt-requests';
+import {
+  contributorOf,
+  MovementFields,
+  newMovement,
+  useAssetChoices,
+  useMovementRefusal,
+} from './movement-fields';
+import { type ChargeType, validateCharge } from './payments';
+
+type ChargeSheetProps = { liability: Liability; visible: boolean; onClose: () => void };
+
+/** Adds to a debt: interest, what was bought with a card, or more money borrowed. */
+export function ChargeSheet({ liability, visible, onClose }: ChargeSheetProps) {
+  const t = useText();
+  return (
+    <Sheet visible={visible} onClose={onClose} title={t('liabilityDetail.chargeTitle')} maxHeightRatio={0.92}>
+      <ChargeForm liability={liability} onDone={onClose} />
+    </Sheet>
+  );
+}
+
+const TYPES: readonly ChargeType[] = ['interest', 'card', 'borrow'];
+
+/** `note` is what an empty one becomes. */
+const texts = {
+  interest: {
+    label: 'liabilityDetail.typeInterest',
+    note: 'liabilityDetail.noteInterest',
+    warning: 'liabilityDetail.chargeInterestWarn',
+  },
+  card: {
+    label: 'liabilityDetail.typeCard',
+    note: 'liabilityDetail.noteCard',
+    warning: 'liabilityDetail.chargeCardWarn',
+  },
+  borrow: { label: 'liabilityDetail.typeBorrow', note: 'liabilityDetail.noteBorrow', warning: null },
+} as const;
+
+function ChargeForm({ liability, onDone }: { liability: Liability; onDone: () => void }) {
+  const t = useText();
+  const { refuseFor, refuseDate, refusalOf } = useMovementRefusal();
+  const { baseCurrency } = useApp();
+  const { isLocked } = useLedgerLock();
+  const { busy, write } = useWrite();
+  const assets = useAssetChoices();
+  const [type, setType] = useState<ChargeType>('interest');
+  const [form, setForm] = useState(() => newMovement(assets));
+  const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
+  const asset = assets.find(({ id }) => id === form.assetId);
+  const { warning, note: usualNote } = texts[type];
+
+  function charge() {
+    const checked = validateCharge({ amountDigits: form.amount, type, assetId: asset?.id ?? null });
+    if (!checked.ok) return refuseFor(checked.error);
+    if (isLocked(form.date)) return refuseDate();
+    return write(
+      () =>
+        chargeDebt({
+          ...checked.value,
+          liabilityId: liability.id,
+          date: form.date,
+          note: form.note.trim() || t(usualNote),
+          contributorId: contributorOf(form),
+        }),
+      { done: t('liabilityDetail.chargeSaved'), then: onDone, atOnce: true },
+    );
+  }
+
+  return (
+    <>
+      <Field label={t('liabilityDetail.type')}>
+        <View style={styles.types}>
+          {TYPES.map((choice) => (
+            <Chip
+              key={choice}
+              label={t(texts[choice].label)}
+              active={choice === type}
+              onPress={() => setType(choice)}
+            />
+          ))}
+        </View>
+      </Field>
+      <Field
+        label={t('liabilityDetail.amount', { cur: currencyName(t, baseCurrency) })}
+        refusal={refusalOf('amount')}
+      >
+        <MoneyInput
+          value={form.amount}
+          onChangeText={(amount) => change({ amount })}
+          placeholder={t('liabilityDetail.amountPh')}
+        />
+      </Field>
+      {warning ? (
+        <InfoBox tone="warning">
+          <Text style={text.fine}>{t(warning)}</Text>
+        </InfoBox>
+      ) : (
+        <Field label={t('liabilityDetail.borrowIntoAsset')} refusal={refusalOf('asset')}>
+          <AssetSelectField
+            assets={assets}
+            selectedId={form.assetId}
+            onSelect={(assetId) => change({ assetId })}
+          />
+        </Field>
+      )}
+      <MovementFields
+        form={form}
+        onChange={change}
+        dateRefusal={refusalOf('date')}
+        whoLabel={t('liabilityDetail.whoCharged')}
+        memberSub={t('liabilityDetail.charger')}
+        dateLabel={t('liabilityDetail.date')}
+        notePlaceholder={t('liabilityDetail.chargeNotePh')}
+      />
+      <Button
+        title={t(busy ? 'common.saving' : 'liabilityDetail.confirmCharge')}
+        disabled={busy}
+        onPress={charge}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ types: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm } });

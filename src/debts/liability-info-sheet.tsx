@@ -1,0 +1,86 @@
+import { Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { liabCatLabel } from '@/core/categories';
+import { useDateFormat } from '@/core/date-pattern';
+import type { Liability } from '@/core/records';
+import { useText } from '@/i18n/text';
+import { type InfoRow, InfoRows } from '@/ui/info-rows';
+import { Sheet } from '@/ui/sheet';
+import { text } from '@/ui/theme';
+
+import { isSecured, isSecuredDeclared } from './classification';
+import { useDebtTexts } from './debt-texts';
+
+type LiabilityInfoSheetProps = { liability: Liability; visible: boolean; onClose: () => void };
+
+/** Everything that is known of a debt beside its balance. */
+export function LiabilityInfoSheet({ liability, visible, onClose }: LiabilityInfoSheetProps) {
+  const t = useText();
+  return (
+    <Sheet visible={visible} onClose={onClose} title={t('liabilityDetail.infoTitle')}>
+      <LiabilityInfo liability={liability} />
+    </Sheet>
+  );
+}
+
+function LiabilityInfo({ liability }: { liability: Liability }) {
+  const t = useText();
+  const { money } = useApp();
+  const formatDate = useDateFormat();
+  const { borrower, rate, method, term, remaining } = useDebtTexts(liability);
+  const { category, original_amount: original, lender, reason, notes } = liability;
+  const card = category === 'CreditCard';
+  const secured = t(isSecured(liability) ? 'debtReport.secured' : 'debtReport.unsecured');
+  return (
+    <>
+      <Group
+        title={t('liabilityDetail.loanSection')}
+        rows={[
+          {
+            label: t(card ? 'flow.card.limit' : 'liabilityDetail.originalAmount'),
+            value: original === null ? '—' : money(original),
+            figure: true,
+          },
+          { label: t('liabilityDetail.interestRate'), value: rate, figure: true },
+          !card && { label: t('liabilityDetail.interestMethod'), value: method },
+          !card && { label: t('liabilityDetail.term'), value: term },
+          !card && { label: t('liabilityDetail.remainingLabel'), value: remaining },
+          { label: t('liabilityDetail.loanStart'), value: formatDate(liability.start_date) },
+        ]}
+      />
+      <Group
+        title={t('assetDetail.general')}
+        rows={[
+          { label: t('liabilityDetail.lender'), value: lender || '—' },
+          { label: t('liabilityDetail.debtType'), value: liabCatLabel(t, category) },
+          {
+            label: t('liabilityDetail.securedRow'),
+            value: isSecuredDeclared(liability) ? secured : `${secured} · ${t('debtReport.securedGuess')}`,
+          },
+          { label: t('liabilityDetail.borrower'), value: borrower },
+        ]}
+      />
+      {(reason || notes) && (
+        <Group
+          title={t('assetDetail.notes')}
+          rows={[
+            { label: t('liabilityDetail.reason'), value: reason },
+            { label: t('assetDetail.notes'), value: notes },
+          ]}
+        />
+      )}
+    </>
+  );
+}
+
+function Group({ title, rows }: { title: string; rows: readonly (InfoRow | false)[] }) {
+  return (
+    <View>
+      <Text role="heading" style={text.title}>
+        {title}
+      </Text>
+      <InfoRows rows={rows} />
+    </View>
+  );
+}

@@ -1,0 +1,89 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { liabCatLabel } from '@/core/categories';
+import { exact } from '@/core/exact';
+import type { Liability } from '@/core/records';
+import { useText } from '@/i18n/text';
+import { AvatarImage } from '@/ui/avatar-image';
+import { Card } from '@/ui/card';
+import { LiabIcon } from '@/ui/category-icons';
+import { FitText } from '@/ui/fit-text';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { useDebtTexts } from './debt-texts';
+
+/** What is owed today. */
+export function LiabilityHead({ liability }: { liability: Liability }) {
+  const t = useText();
+  const { money } = useApp();
+  return (
+    <View style={styles.head}>
+      <AvatarImage
+        avatarUrl={liability.avatar_url}
+        style={styles.picture}
+        fallback={
+          <View style={[styles.picture, styles.tile]}>
+            <LiabIcon category={liability.category} size={32} color={colors.danger} />
+          </View>
+        }
+      />
+      <Text style={text.muted}>{liabCatLabel(t, liability.category)}</Text>
+      <FitText style={styles.balance}>{money(liability.current_balance)}</FitText>
+      <Text style={text.muted}>{t('liabilityDetail.currentBalance')}</Text>
+    </View>
+  );
+}
+
+/** What it costs, and how long or how far it goes. */
+export function LiabilityTerms({ liability }: { liability: Liability }) {
+  const t = useText();
+  const { money } = useApp();
+  const { rate, method, term, remaining, due } = useDebtTexts(liability);
+  const card = liability.category === 'CreditCard';
+  const limit = liability.original_amount || null;
+  const available = limit && Math.max(0, exact(limit - liability.current_balance));
+  return (
+    <Card style={styles.card}>
+      <Column label={t('liabilityDetail.interestRate')} value={rate} note={card ? null : method} />
+      {card ? (
+        <Column
+          second
+          label={t('flow.card.limit')}
+          value={limit ? money(limit) : '—'}
+          note={available === null ? null : t('liabilityDetail.cardAvailable', { amount: money(available) })}
+        />
+      ) : (
+        <Column
+          second
+          label={t('liabilityDetail.term')}
+          value={term}
+          note={due ? remaining : remaining && t('liabilityDetail.remaining', { value: remaining })}
+        />
+      )}
+    </Card>
+  );
+}
+
+type ColumnProps = { label: string; value: string; note: string | null; second?: boolean };
+
+function Column({ label, value, note, second = false }: ColumnProps) {
+  return (
+    <View style={[styles.column, second && styles.second]}>
+      <Text style={text.fine}>{label}</Text>
+      <FitText style={styles.figure}>{value}</FitText>
+      {note && <Text style={text.fine}>{note}</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { alignItems: 'center', gap: spacing.sm },
+  picture: { width: 60, height: 60, borderRadius: 17 },
+  tile: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.dangerSoft },
+  balance: { ...text.num, fontSize: font.display, fontFamily: fontFamily.extrabold, color: colors.danger },
+  card: { flexDirection: 'row', padding: 0, overflow: 'hidden' },
+  column: { flex: 1, minWidth: 0, gap: 4, padding: spacing.md },
+  second: { borderLeftWidth: 1, borderLeftColor: colors.border },
+  figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+});

@@ -1,0 +1,47 @@
+import type { DebtPayment } from '@/core/records';
+
+import { editedFigures, type EditPlace, type MovementEdit, movementEditOf } from './movement-edit';
+
+const payment: DebtPayment = {
+  id: 'payment',
+  liability_id: 'debt',
+  direction: 'Payment',
+  amount: 500_000,
+  interest: 0,
+  date: '2025-03-09',
+  note: null,
+  asset_id: 'bank',
+  cashflow_id: 'flow',
+  contributor_id: null,
+  created_at: '',
+  created_by: null,
+  updated_by: null,
+};
+const charge: DebtPayment = { ...payment, direction: 'Charge', amount: 1_000_000 };
+
+test.each<
+  [string, DebtPayment, Partial<MovementEdit>, Partial<Record<'debt' | 'asset', number>>, string | null]
+>([
+  ['pay off the debt', payment, { amount: '1500000' }, { debt: 1e6 }, null],
+  ['pay more than is owed', payment, { amount: '1500001' }, { debt: 1e6 }, 'liabilityDetail.editOverpay'],
+  ['pay more interest only', payment, { amount: '900000', interest: '400000' }, { debt: 0 }, null],
+  ['be all interest', payment, { interest: '500000' }, {}, null],
+  ['have more interest than money', payment, { interest: '500001' }, {}, 'liabilityDetail.interestTooBig'],
+  ['be nothing', payment, { amount: '0' }, {}, 'liabilityDetail.invalidAmount'],
+  ['empty the account', payment, { amount: '800000' }, { asset: 3e5 }, null],
+  ['overdraw the account', payment, { amount: '900000' }, { asset: 3e5 }, 'cashflowSheet.overdraw'],
+  ['leave the account alone', { ...payment, cashflow_id: null }, { amount: '900000' }, { asset: 3e5 }, null],
+  ['shrink to what is left', charge, { amount: '800000' }, { debt: 2e5 }, null],
+  ['shrink below it', charge, { amount: '700000' }, { debt: 2e5 }, 'liabilityDetail.editChargeBelowPaid'],
+  ['take back spent money', charge, { amount: '890000' }, { asset: 1e5 }, 'cashflowSheet.overdraw'],
+  ['move into closed books', payment, { date: '2025-02-28' }, {}, 'ledgerLock.addBlocked'],
+])('an edited movement can or cannot %s', (_case, movement, edits, { debt, asset }, problem) => {
+  const place: EditPlace = {
+    decimals: 0,
+    isLocked: (date) => date <= '2025-02-28',
+    debt: debt === undefined ? undefined : { current_balance: debt },
+    asset: asset === undefined ? undefined : { current_value: asset },
+  };
+  const edit = { ...movementEditOf(movement, 0), ...edits };
+  expect(editedFigures(movement, edit, place).problem).toBe(problem);
+});

@@ -1,0 +1,116 @@
+import { useApp } from '@/core/app-state';
+import type { Asset } from '@/core/records';
+import { today } from '@/core/today';
+import { OWNER_SHARED, OwnerSelectField } from '@/household/owner-select-field';
+import { type TextKey, useText } from '@/i18n/text';
+import { useLedgerLock } from '@/ledger/ledger-lock';
+import { DateField } from '@/ui/date-field';
+import { Field, Input } from '@/ui/field';
+import { type Refusal, useRefusal } from '@/ui/refusal';
+
+import type { DebtError } from './payments';
+
+/** What repayments and charges ask for alike. */
+export type MovementForm = {
+  /** Canonical money text. */
+  amount: string;
+  assetId: string | null;
+  /** A member's id or `OWNER_SHARED` for nobody in particular. */
+  contributor: string;
+  date: string;
+  note: string;
+};
+
+/** The assets that money can come from or go to, as they stand today. */
+export function useAssetChoices(): readonly Asset[] {
+  return useApp().liveAssets.filter(({ status }) => status === 'Active');
+}
+
+/** Money that is at hand comes first: nobody pays an instalment with their home. */
+const usualChoice = (choices: readonly Asset[]) =>
+  choices.find(({ category }) => category === 'Cash') ?? choices[0];
+
+export const newMovement = (choices: readonly Asset[]): MovementForm => ({
+  amount: '',
+  assetId: usualChoice(choices)?.id ?? null,
+  contributor: OWNER_SHARED,
+  date: today(),
+  note: '',
+});
+
+export const contributorOf = ({ contributor }: MovementForm) =>
+  contributor === OWNER_SHARED ? null : contributor;
+
+type RefusedField = 'asset' | 'amount' | 'interest' | 'date';
+
+const refusals: Readonly<Record<DebtError, { field: RefusedField; text: TextKey }>> = {
+  noPayAsset: { field: 'asset', text: 'liabilityDetail.noPayAsset' },
+  invalidAmount: { field: 'amount', text: 'liabilityDetail.invalidAmount' },
+  interestTooBig: { field: 'interest', text: 'liabilityDetail.interestTooBig' },
+  overpay: { field: 'amount', text: 'liabilityDetail.overpay' },
+  overdraw: { field: 'amount', text: 'cashflowSheet.overdraw' },
+  noBorrowAsset: { field: 'asset', text: 'liabilityDetail.noBorrowAsset' },
+};
+
+/** Says why a movement cannot be: `owed` and `held` are what the debt and the asset stand at. */
+export function useMovementRefusal() {
+  const t = useText();
+  const { money } = useApp();
+  const { refuse, refusalOf } = useRefusal<RefusedField>();
+  return {
+    refusalOf,
+    refuseFor: (error: DebtError, { owed, held } = { owed: 0, held: 0 }) => {
+      const { field, text } = refusals[error];
+      return refuse(field, t(text, { balance: money(owed), value: money(held) }));
+    },
+    refuseDate: () => refuse('date', t('ledgerLock.addBlocked')),
+  };
+}
+
+type MovementFieldsProps = {
+  form: MovementForm;
+  onChange: (changes: Partial<MovementForm>) => void;
+  dateRefusal: Refusal | undefined;
+  whoLabel: string;
+  memberSub: string;
+  dateLabel: string;
+  notePlaceholder: string;
+};
+
+/** Who, when, and a note. */
+export function MovementFields({ form, onChange, dateRefusal, ...texts }: MovementFieldsProps) {
+  const t = useText();
+  const { members } = useApp();
+  const { isLocked } = useLedgerLock();
+  return (
+    <>
+      {members.length > 0 && (
+        <Field label={texts.whoLabel}>
+          <OwnerSelectField
+            members={members}
+            value={form.contributor}
+            onChange={(contributor) => onChange({ contributor })}
+            label={texts.whoLabel}
+            sharedLabel={t('liabilityDetail.unknownAll')}
+            sharedSub={t('liabilityDetail.noSpecific')}
+            memberSub={texts.memberSub}
+          />
+        </Field>
+      )}
+      <Field
+        label={texts.dateLabel}
+        hint={isLocked(form.date) ? t('ledgerLock.addHint') : undefined}
+        refusal={dateRefusal}
+      >
+        <DateField weekday value={form.date} onChange={(date) => onChange({ date })} />
+      </Field>
+      <Field label={t('assetForm.note')}>
+        <Input
+          value={form.note}
+          onChangeText={(note) => onChange({ note })}
+          placeholder={texts.notePlaceholder}
+        />
+      </Field>
+    </>
+  );
+}

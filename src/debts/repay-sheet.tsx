@@ -1,0 +1,156 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { currencyName } from '@/core/currencies';
+import type { Liability } from '@/core/records';
+import { ChoiceRow } from '@/household/choice-row';
+import { useText } from '@/i18n/text';
+import { AssetSelectField } from '@/ledger/entity-pickers';
+import { useLedgerLock } from '@/ledger/ledger-lock';
+import { Button } from '@/ui/button';
+import { Field } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { InfoBox } from '@/ui/info-box';
+import { MoneyInput } from '@/ui/money-input';
+import { Sheet } from '@/ui/sheet';
+import { colors, spacing, text } from '@/ui/theme';
+import { useWrite } from '@/ui/write';
+
+import { payDebt } from './debt-requests';
+import {
+  contributorOf,
+  MovementFields,
+  newMovement,
+  useAssetChoices,
+  useMovementRefusal,
+} from './movement-fields';
+import { validatePayment } from './payments';
+
+type RepaySheetProps = {
+  /** As stored: what is scheduled is already paid. */
+  liability: Liability;
+  visible: boolean;
+  onClose: () => void;
+};
+
+export function RepaySheet({ liability, visible, onClose }: RepaySheetProps) {
+  const t = useText();
+  return (
+    <Sheet visible={visible} onClose={onClose} title={t('liabilityDetail.pay')} maxHeightRatio={0.92}>
+      <RepayForm liability={liability} onDone={onClose} />
+    </Sheet>
+  );
+}
+
+function RepayForm({ liability, onDone }: { liability: Liability; onDone: () => void }) {
+  const t = useText();
+  const { refuseFor, refuseDate, refusalOf } = useMovementRefusal();
+  const { baseCurrency } = useApp();
+  const { isLocked } = useLedgerLock();
+  const { busy, write } = useWrite();
+  const assets = useAssetChoices();
+  const [source, setSource] = useState<'asset' | 'cash'>('asset');
+  const [interest, setInterest] = useState('');
+  const [form, setForm] = useState(() => newMovement(assets));
+  const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
+  const asset = assets.find(({ id }) => id === form.assetId);
+
+  function pay() {
+    const storedBalance = liability.current_balance;
+    const checked = validatePayment({
+      amountDigits: form.amount,
+      interestDigits: interest,
+      source,
+      assetId: asset?.id ?? null,
+      storedBalance,
+      assetValue: asset?.current_value ?? null,
+    });
+    if (!checked.ok) {
+      const at = { owed: storedBalance, held: asset?.current_value ?? 0 };
+      return refuseFor(checked.error, at);
+    }
+    if (isLocked(form.date)) return refuseDate();
+    const { date, note } = form;
+    return write(
+      () =>
+        payDebt({
+          ...checked.value,
+          liabilityId: liability.id,
+          date,
+          note,
+          contributorId: contributorOf(form),
+        }),
+      { done: t('liabilityDetail.paySaved'), then: onDone, atOnce: true },
+    );
+  }
+
+  return (
+    <>
+      <Field label={t('liabilityDetail.paySource')}>
+        <View role="radiogroup" style={styles.sources}>
+          <ChoiceRow
+            left={<Icon name="Wallet" color={colors.forest} />}
+            title={t('liabilityDetail.fromAsset')}
+            sub={t('liabilityDetail.fromAssetSub')}
+            chosen={source === 'asset'}
+            onPress={() => setSource('asset')}
+          />
+          <ChoiceRow
+            left={<Icon name="Money" color={colors.forest} />}
+            title={t('liabilityDetail.fromCash')}
+            sub={t('liabilityDetail.fromCashSub')}
+            chosen={source === 'cash'}
+            onPress={() => setSource('cash')}
+          />
+        </View>
+      </Field>
+      {source === 'asset' ? (
+        <Field label={t('liabilityDetail.payFromAsset')} refusal={refusalOf('asset')}>
+          <AssetSelectField
+            assets={assets}
+            selectedId={form.assetId}
+            onSelect={(assetId) => change({ assetId })}
+          />
+        </Field>
+      ) : (
+        <InfoBox tone="warning">
+          <Text style={text.fine}>{t('liabilityDetail.payCashWarn')}</Text>
+        </InfoBox>
+      )}
+      <Field
+        label={t('liabilityDetail.payAmount', { cur: currencyName(t, baseCurrency) })}
+        refusal={refusalOf('amount')}
+      >
+        <MoneyInput
+          value={form.amount}
+          onChangeText={(amount) => change({ amount })}
+          placeholder={t('liabilityDetail.payAmountPh')}
+        />
+      </Field>
+      <Field label={t('liabilityDetail.interestPortion')} refusal={refusalOf('interest')}>
+        <MoneyInput
+          value={interest}
+          onChangeText={setInterest}
+          placeholder={t('liabilityDetail.interestPortionPh')}
+        />
+      </Field>
+      <MovementFields
+        form={form}
+        onChange={change}
+        dateRefusal={refusalOf('date')}
+        whoLabel={t('liabilityDetail.whoPaid')}
+        memberSub={t('liabilityDetail.payer')}
+        dateLabel={t('liabilityDetail.payDate')}
+        notePlaceholder={t('liabilityDetail.payNotePh')}
+      />
+      <Button
+        title={t(busy ? 'common.saving' : 'liabilityDetail.confirmPay')}
+        disabled={busy}
+        onPress={pay}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ sources: { gap: spacing.sm } });
