@@ -12,7 +12,7 @@ import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { CategoryBadge } from '@/ui/category-icons';
 import { Checkbox } from '@/ui/choice';
-import { Field, fieldStyles, Input, useFieldLabel } from '@/ui/field';
+import { Field, fieldStyles, Input, useField } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { Picker } from '@/ui/picker';
 import type { Refusal } from '@/ui/refusal';
@@ -56,7 +56,7 @@ type AssetOwnerFieldProps = AssetOwnersChoice & { onChange: (choice: AssetOwners
 
 export function AssetOwnerField({ shared, ownerIds, onChange }: AssetOwnerFieldProps) {
   const t = useText();
-  const label = useFieldLabel() ?? t('pickers.pickOwner');
+  const { label = t('pickers.pickOwner'), refusal, amend, hold } = useField();
   const { members } = useApp();
   const [open, setOpen] = useState(false);
   // Somebody who was removed meanwhile owns nothing any more.
@@ -78,10 +78,19 @@ export function AssetOwnerField({ shared, ownerIds, onChange }: AssetOwnerFieldP
   return (
     <>
       <Pressable
+        ref={hold}
         accessibilityRole="button"
         accessibilityLabel={`${label}: ${title}, ${sub}`}
-        onPress={() => setOpen(true)}
-        style={({ pressed }) => [fieldStyles.box, styles.field, pressed && styles.pressed]}
+        onPress={() => {
+          amend();
+          setOpen(true);
+        }}
+        style={({ pressed }) => [
+          fieldStyles.box,
+          styles.field,
+          refusal && fieldStyles.refused,
+          pressed && styles.pressed,
+        ]}
       >
         {!shared && only && owners.length === 1 ? (
           <Avatar size={36} name={only.name} uri={only.avatar_url} />

@@ -1,7 +1,7 @@
-import { removeAvatarFile, removeAvatarOf } from '@/core/avatar-files';
+import { removeAvatarFile, removeAvatarOf, uploadAssetAvatar } from '@/core/avatar-files';
 import { avatarFileToDelete } from '@/core/avatars';
 import { ASSET_CATEGORIES } from '@/core/categories';
-import { type Outcome, succeeded } from '@/core/outcome';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { Asset } from '@/core/records';
 import { ask, expected, order, send } from '@/core/server-functions';
 import { deleteRow, updateRow } from '@/core/table-writes';
@@ -45,19 +45,53 @@ export async function createAsset(asset: NewAsset): Promise<Outcome<string>> {
   return expected(answer, (id) => id);
 }
 
-/** Without `avatar_url` the picture stays. */
-export type AssetChanges = Pick<
-  Asset,
-  'name' | 'category' | 'currency' | 'brand' | 'notes' | 'do_not_sell' | 'start_date'
-> & { avatar_url?: string | null };
+/** What is left out, or undefined, stays as it is. */
+export type AssetChanges = Partial<
+  Pick<
+    Asset,
+    'name' | 'category' | 'currency' | 'brand' | 'notes' | 'do_not_sell' | 'start_date' | 'avatar_url'
+  >
+>;
 
 type Pictured = Pick<Asset, 'id' | 'avatar_url'>;
 
 export async function updateAsset({ id, avatar_url }: Pictured, changes: AssetChanges): Promise<Outcome> {
+  if (Object.values(changes).every((value) => value === undefined)) return succeeded();
   const outcome = await updateRow('assets', id, changes);
   if (!outcome.error && changes.avatar_url !== undefined)
     await removeAvatarFile(avatarFileToDelete(avatar_url, changes.avatar_url));
   return outcome;
+}
+
+/** The details are stored; a photo that is not is only reported. */
+export type PhotoReport = { photoLost: boolean };
+
+/** Creates an asset together with its photo, a JPEG in base64. */
+export async function createPicturedAsset(asset: NewAsset, photo?: string): Promise<Outcome<PhotoReport>> {
+  const { data: id, error } = await createAsset(asset);
+  if (error) return failed(error);
+  return succeeded(await photoStored({ id, avatar_url: null }, photo));
+}
+
+type AssetEdit = {
+  changes: AssetChanges;
+  /** Left out, they stay. */
+  ownerIds?: readonly string[];
+  photo?: string;
+};
+
+/** Saves everything that a form changed; after a refusal the same edit can be sent again. */
+export async function saveAsset(asset: Pictured, edit: AssetEdit): Promise<Outcome<PhotoReport>> {
+  const details = await updateAsset(asset, edit.changes);
+  if (details.error) return details;
+  const report = await photoStored(asset, edit.photo);
+  const owners = edit.ownerIds ? await setAssetOwners(asset.id, edit.ownerIds) : succeeded();
+  return owners.error ? owners : succeeded(report);
+}
+
+async function photoStored({ id, avatar_url }: Pictured, photo: string | undefined): Promise<PhotoReport> {
+  if (!photo) return { photoLost: false };
+  return { photoLost: (await uploadAssetAvatar(photo, id, avatar_url)).error !== null };
 }
 
 export function setAssetOwners(id: string, ownerIds: readonly string[]): Promise<Outcome> {

@@ -24,7 +24,7 @@ type RowTexts<T> = {
   debtMode?: boolean;
 };
 
-type TxnHistoryProps<T> = RowTexts<T> & {
+export type TxnHistoryProps<T> = RowTexts<T> & {
   /** Newest first. */
   flows: readonly T[];
 };
@@ -121,9 +121,12 @@ function Row<T extends HistoryEntry>({
       </View>
       <View style={styles.texts}>
         <View style={styles.titleRow}>
-          <Text numberOfLines={1} style={styles.title}>
-            {titleFor(entry)}
-          </Text>
+          {/* Of a long date the end counts most. */}
+          <View style={styles.titleBox}>
+            <FitText minimumFontScale={0.75} style={styles.title}>
+              {titleFor(entry)}
+            </FitText>
+          </View>
           {upcoming && <Badge label={t('txn.soon')} />}
         </View>
         <Text numberOfLines={1} style={styles.line}>
@@ -178,7 +181,8 @@ const styles = StyleSheet.create({
   tile: { width: 40, height: 40, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   titleRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  title: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  titleBox: { flexShrink: 1, minWidth: 0 },
+  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   line: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
   amountBox: { flexShrink: 0, maxWidth: '45%' },
   amount: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, textAlign: 'right' },

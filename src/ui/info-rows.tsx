@@ -21,7 +21,7 @@ export function InfoRows({ rows }: { rows: readonly (InfoRow | null | false)[] }
       {shown.map(({ onPress, ...row }, place) =>
         onPress ? (
           <Pressable
-            key={row.label}
+            key={`${place} ${row.label}`}
             accessibilityRole="link"
             onPress={onPress}
             style={({ pressed }) => [styles.row, place > 0 && styles.ruled, pressed && styles.pressed]}
@@ -30,7 +30,7 @@ export function InfoRows({ rows }: { rows: readonly (InfoRow | null | false)[] }
             <Icon name="CaretRight" size={16} color={colors.slate} />
           </Pressable>
         ) : (
-          <View key={row.label} style={[styles.row, place > 0 && styles.ruled]}>
+          <View key={`${place} ${row.label}`} style={[styles.row, place > 0 && styles.ruled]}>
             <Line {...row} />
           </View>
         ),

@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -52,9 +52,12 @@ export function UnderlineTabs<Key extends string>({
           onPress={() => onChange(key)}
           style={[styles.folder, key === active && styles.lifted]}
         >
-          <Text numberOfLines={1} style={[styles.folderLabel, key === active && styles.folderActive]}>
+          <FitText
+            minimumFontScale={0.75}
+            style={[styles.folderLabel, key === active && styles.folderActive]}
+          >
             {label}
-          </Text>
+          </FitText>
         </Pressable>
       ))}
     </View>

@@ -1,5 +1,180 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { AiAssetCard } from '@/assets/ai-asset-card';
+import { createAsset } from '@/assets/asset-requests';
+import { aiFailKey, callAi } from '@/core/ai';
+import { type AiAssetRow, assetRowsOf } from '@/core/ai-rows';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { assetCategoryList } from '@/core/categories';
+import { useErrorText } from '@/core/errors';
+import type { Family } from '@/core/records';
+import { today } from '@/core/today';
+import { RightGate } from '@/household/record-gate';
+import { useLanguage, useText } from '@/i18n/text';
+import { useAiGate } from '@/shell/ai-gate';
+import { Button, Calculating } from '@/ui';
+import { Input } from '@/ui/field';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { buttonGap, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+
+/** The assistant reads at most so much at once. */
+const LONGEST_TEXT = 4000;
 
 export default function AssetAiBulk() {
-  return <NotBuilt />;
+  const t = useText();
+  const { family } = useApp();
+  return (
+    <RightGate title="ai.assetsTitle" need="write">
+      <Stack.Screen options={{ title: t('ai.assetsTitle') }} />
+      {/* Amounts read in a former currency would be saved as this one's. */}
+      {family && <BulkEntry key={family.base_currency} family={family} />}
+    </RightGate>
+  );
 }
+
+/** First the text, then what the assistant made of it. */
+function BulkEntry({ family }: { family: Family }) {
+  const [typed, setTyped] = useState('');
+  const [rows, setRows] = useState<readonly AiAssetRow[] | null>(null);
+  return (
+    <KeyboardScrollView contentContainerStyle={styles.page}>
+      {rows === null ? (
+        <Describe typed={typed} onType={setTyped} onRead={setRows} />
+      ) : (
+        <Review rows={rows} onChange={setRows} familyId={family.id} />
+      )}
+    </KeyboardScrollView>
+  );
+}
+
+type DescribeProps = {
+  typed: string;
+  onType: (typed: string) => void;
+  onRead: (rows: readonly AiAssetRow[]) => void;
+};
+
+function Describe({ typed, onType, onRead }: DescribeProps) {
+  const t = useText();
+  const lang = useLanguage();
+  const showToast = useToast();
+  const decimals = useMoneyDecimals();
+  const { ensure, sheet } = useAiGate();
+  const [reading, setReading] = useState(false);
+
+  async function read() {
+    if (!(await ensure())) return;
+    const now = today();
+    setReading(true);
+    const answer = await callAi({ action: 'assets', text: typed.trim(), today: now, lang });
+    setReading(false);
+    if (!answer.ok) return showToast(t(aiFailKey(answer.fail)), 'error');
+    const rows = assetRowsOf(answer.items, assetCategoryList, now, decimals);
+    if (rows.length > 0) onRead(rows);
+    else showToast(t('ai.nothing'));
+  }
+
+  return (
+    <>
+      <Text style={text.body}>{t('ai.assetsLead')}</Text>
+      <Input
+        multiline
+        editable={!reading}
+        value={typed}
+        onChangeText={onType}
+        maxLength={LONGEST_TEXT}
+        placeholder={t('ai.assetsPlaceholder')}
+        accessibilityLabel={t('ai.assetsTitle')}
+        style={styles.text}
+      />
+      {reading ? (
+        <Calculating label={t('ai.reading')} />
+      ) : (
+        <Button title={t('ai.readText')} disabled={typed.trim() === ''} onPress={read} />
+      )}
+      <Text style={text.fine}>{t('ai.assetsNote')}</Text>
+      {sheet}
+    </>
+  );
+}
+
+type ReviewProps = {
+  rows: readonly AiAssetRow[];
+  /** Null leads back to the text. */
+  onChange: (rows: readonly AiAssetRow[] | null) => void;
+  familyId: string;
+};
+
+function Review({ rows, onChange, familyId }: ReviewProps) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const showToast = useToast();
+  const errorText = useErrorText();
+  const { baseCurrency, refresh } = useApp();
+  const [found] = useState(rows.length);
+  const [saving, setSaving] = useState(false);
+  const kept = rows.filter(({ keep }) => keep);
+
+  async function save() {
+    setSaving(true);
+    let left = rows;
+    let failure: string | null = null;
+    for (const row of kept) {
+      const { error } = await createAsset({
+        familyId,
+        name: row.name,
+        category: row.category,
+        currency: baseCurrency,
+        startDate: row.start_date ?? today(),
+        ownerIds: [],
+        notes: row.note,
+        value: row.value,
+        valueNote: t('assetForm.initialTxnNote'),
+      });
+      if (error) {
+        failure = errorText(error, 'assetForm.createErr');
+        break;
+      }
+      // What exists is not created again by another try.
+      left = left.filter(({ key }) => key !== row.key);
+      onChange(left);
+    }
+    await refresh();
+    setSaving(false);
+    const count = rows.length - left.length;
+    if (failure) return showToast(`${failure} ${t('ai.savedSomeAssets', { count })}`, 'error');
+    showToast(t('ai.savedAssets', { count }));
+    leave();
+  }
+
+  return (
+    <>
+      <Text style={text.body}>{t('ai.reviewLead', { count: found })}</Text>
+      {rows.map((row) => (
+        <AiAssetCard
+          key={row.key}
+          row={row}
+          disabled={saving}
+          onChange={(changed) => onChange(rows.map((other) => (other.key === row.key ? changed : other)))}
+        />
+      ))}
+      <View style={styles.buttons}>
+        <Button
+          title={saving ? t('common.saving') : t('ai.saveAssetsN', { count: kept.length })}
+          disabled={saving || kept.length === 0}
+          onPress={save}
+        />
+        <Button variant="ghost" title={t('ai.again')} disabled={saving} onPress={() => onChange(null)} />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  text: { minHeight: 160 },
+  buttons: { gap: buttonGap },
+});

@@ -1,5 +1,206 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { mergeAssets } from '@/assets/asset-requests';
+import { mergeCandidates, mergePreview } from '@/assets/merge';
+import { useApp } from '@/core/app-state';
+import { ownerLabelOf } from '@/core/owners';
+import type { Asset } from '@/core/records';
+import { RecordGate } from '@/household/record-gate';
+import { useText } from '@/i18n/text';
+import { useAssetOwnerLabel } from '@/ledger/owner-label';
+import { AssetThumb } from '@/ledger/thumbs';
+import { Button, Card, Checkbox, EmptyState, Field, ModalHeader } from '@/ui';
+import { ConfirmHost, useConfirm } from '@/ui/confirm';
+import { SYSTEM } from '@/ui/illustrations';
+import { InfoRows } from '@/ui/info-rows';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { buttonGap, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { ToastHost } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 export default function MergeAssets() {
-  return <NotBuilt />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const { assets } = useApp();
+  return (
+    <RecordGate
+      modal
+      title="mergeAssets.title"
+      need="manage"
+      record={assets.find((asset) => asset.id === id)}
+      missing="mergeAssets.notFound"
+    >
+      {(target) => <MergeForm target={target} />}
+    </RecordGate>
+  );
 }
+
+function MergeForm({ target }: { target: Asset }) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const confirm = useConfirm();
+  const { busy, write } = useWrite();
+  const { assets } = useApp();
+  const [tickedIds, setTickedIds] = useState<readonly string[]>([]);
+
+  const candidates = mergeCandidates(assets, target);
+  const sources = candidates.filter(({ id }) => tickedIds.includes(id));
+  const count = sources.length;
+
+  const toggle = (id: string) =>
+    setTickedIds(tickedIds.includes(id) ? tickedIds.filter((ticked) => ticked !== id) : [...tickedIds, id]);
+
+  async function merge() {
+    const agreed = await confirm({
+      title: t('mergeAssets.confirmTitle'),
+      message: t('mergeAssets.confirmMsg', {
+        names: sources.map(({ name }) => name).join(', '),
+        target: target.name,
+        count,
+      }),
+      image: SYSTEM.warning,
+      confirmLabel: t('mergeAssets.confirmYes'),
+      danger: true,
+    });
+    if (!agreed) return;
+    // One that somebody else has closed or deleted meanwhile is no longer among them.
+    const inOrder = tickedIds.filter((ticked) => sources.some(({ id }) => id === ticked));
+    await write(() => mergeAssets(target.id, inOrder), {
+      done: t('mergeAssets.done', { count }),
+      then: leave,
+    });
+  }
+
+  return (
+    <View style={styles.screen}>
+      <KeyboardScrollView contentContainerStyle={styles.page}>
+        <ModalHeader title={t('mergeAssets.title')} onClose={leave} />
+        <Card>
+          <Text style={text.body}>{t('mergeAssets.intro', { name: target.name })}</Text>
+        </Card>
+        {candidates.length === 0 ? (
+          <EmptyState
+            image={SYSTEM.folderEmpty}
+            title={t('mergeAssets.noCandidates', { currency: target.currency })}
+          />
+        ) : (
+          <>
+            <Field label={t('mergeAssets.pickLabel')}>
+              <View style={styles.rows}>
+                {candidates.map((asset) => (
+                  <Candidate
+                    key={asset.id}
+                    asset={asset}
+                    ticked={tickedIds.includes(asset.id)}
+                    disabled={busy}
+                    onPress={() => toggle(asset.id)}
+                  />
+                ))}
+              </View>
+            </Field>
+            {count > 0 && <Preview target={target} sources={sources} />}
+            <View style={styles.buttons}>
+              <Button
+                title={
+                  busy
+                    ? t('mergeAssets.working')
+                    : count > 0
+                      ? t('mergeAssets.action', { count })
+                      : t('mergeAssets.pickFirst')
+                }
+                disabled={busy || count === 0}
+                onPress={merge}
+              />
+              <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
+            </View>
+          </>
+        )}
+      </KeyboardScrollView>
+      <ToastHost />
+      <ConfirmHost />
+    </View>
+  );
+}
+
+type CandidateProps = { asset: Asset; ticked: boolean; disabled: boolean; onPress: () => void };
+
+function Candidate({ asset, ticked, disabled, onPress }: CandidateProps) {
+  const { money } = useApp();
+  const ownerLabel = useAssetOwnerLabel();
+  return (
+    <Pressable
+      role="checkbox"
+      aria-checked={ticked}
+      aria-label={asset.name}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed, ticked && styles.ticked]}
+    >
+      <Checkbox checked={ticked} />
+      <AssetThumb asset={asset} size={36} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={text.title}>
+          {asset.name}
+        </Text>
+        <View style={styles.line}>
+          <Text numberOfLines={1} style={[text.fine, styles.owner]}>
+            {ownerLabel(asset.id)}
+          </Text>
+          <Text style={styles.figure}>{money(asset.current_value)}</Text>
+        </View>
+      </View>
+    </Pressable>
+  );
+}
+
+function Preview({ target, sources }: { target: Asset; sources: readonly Asset[] }) {
+  const t = useText();
+  const { members, ownersOf, money } = useApp();
+  const { value, principal, ownerIds } = mergePreview(target, sources, ownersOf);
+  const names = new Map(members.map(({ id, name }) => [id, name]));
+  return (
+    <Card style={styles.preview}>
+      <Text style={text.title}>{t('mergeAssets.previewTitle', { name: target.name })}</Text>
+      <InfoRows
+        rows={[
+          { label: t('mergeAssets.previewValue'), value: money(value), figure: true },
+          { label: t('mergeAssets.previewPrincipal'), value: money(principal), figure: true },
+          {
+            label: t('mergeAssets.previewOwners'),
+            value: ownerLabelOf(ownerIds, names, t('dashboard.shared')),
+          },
+        ]}
+      />
+      <Text style={styles.warning}>{t('mergeAssets.previewWarn', { count: sources.length })}</Text>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  rows: { gap: spacing.sm },
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: spacing.sm,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.md,
+    backgroundColor: colors.white,
+  },
+  pressed: { backgroundColor: colors.cloud },
+  ticked: { borderColor: colors.green, backgroundColor: colors.mint },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.sm },
+  owner: { flex: 1 },
+  figure: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
+  preview: { gap: spacing.sm },
+  warning: { ...text.fine, color: colors.danger },
+  buttons: { gap: buttonGap },
+});

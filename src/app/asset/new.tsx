@@ -1,5 +1,172 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { AssetFormFields } from '@/assets/asset-form-fields';
+import {
+  assetFormProblem,
+  currencyOf,
+  isForeign,
+  newAssetForm,
+  ownersIn,
+  photoIn,
+  type RefusableField,
+} from '@/assets/asset-form';
+import { createPicturedAsset } from '@/assets/asset-requests';
+import { useConvertedAmount } from '@/assets/converted-amount';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { currencyName } from '@/core/currencies';
+import { useDateFormat } from '@/core/date-pattern';
+import { fxBaseAmount, useFxQuote } from '@/core/exchange-rate';
+import type { Family } from '@/core/records';
+import { today } from '@/core/today';
+import { moneyInputFromNumber, moneyInputToNumber, parseDecimalOrZero } from '@/core/typed-numbers';
+import { RightGate } from '@/household/record-gate';
+import { useText } from '@/i18n/text';
+import { openingDateFor, useLedgerLock } from '@/ledger/ledger-lock';
+import { Button, Field, ModalHeader, MoneyInput } from '@/ui';
+import { Input } from '@/ui/field';
+import { FxRateNote } from '@/ui/fx-rate-note';
+import { avatarUrlOf } from '@/ui/image-choice';
+import { InfoBox } from '@/ui/info-box';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { useRefusal } from '@/ui/refusal';
+import { buttonGap, spacing, text } from '@/ui/theme';
+import { ToastHost } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 export default function NewAsset() {
-  return <NotBuilt />;
+  const { family } = useApp();
+  return (
+    <RightGate modal title="assetForm.newTitle" need="write">
+      {/* Amounts typed in a former currency would be saved as this one's. */}
+      {family && <NewAssetForm key={family.base_currency} family={family} />}
+    </RightGate>
+  );
 }
+
+function NewAssetForm({ family }: { family: Family }) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const { refuse, refusalOf } = useRefusal<RefusableField | 'quantity'>();
+  const { busy, write } = useWrite();
+  const { members, baseCurrency } = useApp();
+  const decimals = useMoneyDecimals();
+  const [form, setForm] = useState(newAssetForm);
+  const [foreignAmount, setForeignAmount] = useState('');
+
+  const foreign = isForeign(form);
+  const { fxCurrency } = form;
+  const quantity = foreign ? parseDecimalOrZero(foreignAmount) : 0;
+  const fx = useFxQuote(fxCurrency, baseCurrency, foreign);
+  const rate = fxCurrency === baseCurrency ? 1 : (fx.quote?.rate ?? 0);
+  const converted = fxBaseAmount(quantity, rate, decimals);
+  const value = useConvertedAmount(converted > 0 ? moneyInputFromNumber(converted, decimals) : null);
+  const startingValue = moneyInputToNumber(value.amount);
+  // The value that the rate gives would be missing.
+  const awaitsRate = fx.loading && quantity > 0 && value.amount.trim() === '';
+
+  function save() {
+    const ownerIds = ownersIn(form, members);
+    const problem = assetFormProblem(form, ownerIds);
+    if (problem) return refuse(problem[0], t(problem[1]));
+    if (foreign && quantity === 0) return refuse('quantity', t('assetForm.noFxMsg', { cur: fxCurrency }));
+    const asset = {
+      ...form,
+      familyId: family.id,
+      currency: currencyOf(form, baseCurrency),
+      ownerIds,
+      value: startingValue,
+      valueNote: t('assetForm.initialTxnNote'),
+      foreignAmount: foreign ? quantity : null,
+      notes: form.note,
+      avatarUrl: avatarUrlOf(form.image) ?? null,
+    };
+    return write(() => createPicturedAsset(asset, photoIn(form)), {
+      done: ({ photoLost }) => (photoLost ? { problem: t('members.avatarSaveErr') } : t('common.created')),
+      then: leave,
+      failure: 'assetForm.createErr',
+    });
+  }
+
+  return (
+    <View style={styles.screen}>
+      <KeyboardScrollView contentContainerStyle={styles.page}>
+        <ModalHeader title={t('assetForm.newTitle')} onClose={leave} />
+        <AssetFormFields
+          form={form}
+          onChange={setForm}
+          refusalOf={refusalOf}
+          startDateHint={t('assetForm.startDateHint')}
+          foreign={
+            <Field
+              label={t('assetForm.fxAmount', { cur: fxCurrency })}
+              hint={t('assetForm.fxAmountHint', { cur: fxCurrency })}
+              refusal={refusalOf('quantity')}
+            >
+              <Input
+                value={foreignAmount}
+                onChangeText={setForeignAmount}
+                placeholder={t('assetForm.fxAmountPh', { cur: fxCurrency })}
+                keyboardType="decimal-pad"
+              />
+            </Field>
+          }
+        >
+          {(startingValue > 0 || quantity > 0) && <OpeningDateNote startDate={form.startDate} />}
+          <Field
+            label={t('assetForm.initialValue', { cur: currencyName(t, baseCurrency) })}
+            hint={
+              foreign
+                ? t('assetForm.initialValueHintForeign', { cur: baseCurrency })
+                : t('assetForm.initialValueHint')
+            }
+          >
+            <MoneyInput value={value.amount} onChangeText={value.type} placeholder="0" />
+          </Field>
+          {foreign && fxCurrency !== baseCurrency && (
+            <FxRateNote
+              from={fxCurrency}
+              to={baseCurrency}
+              fx={fx}
+              showApply={value.differs}
+              onApply={value.apply}
+              pastDate={form.startDate < today() ? form.startDate : null}
+            />
+          )}
+        </AssetFormFields>
+        <View style={styles.buttons}>
+          <Button
+            title={t(busy ? 'common.saving' : 'assetForm.saveNew')}
+            disabled={busy || awaitsRate}
+            onPress={save}
+          />
+          <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
+        </View>
+      </KeyboardScrollView>
+      <ToastHost />
+    </View>
+  );
+}
+
+/** Closed books take nothing in: the starting value is recorded right after them. */
+function OpeningDateNote({ startDate }: { startDate: string }) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { lastClosed } = useLedgerLock();
+  const { date, shifted } = openingDateFor(startDate, lastClosed);
+  if (!shifted) return null;
+  return (
+    <InfoBox tone="warning">
+      <Text style={text.fine}>
+        {t('assetForm.openDateShifted', { closed: formatDate(lastClosed), open: formatDate(date) })}
+      </Text>
+    </InfoBox>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  buttons: { gap: buttonGap },
+});

@@ -1,0 +1,129 @@
+import type { Page } from '@playwright/test';
+
+import { answer, choose, field, notice, pickDate, press, settled } from './forms.ts';
+import { call, expect, type Household, newHousehold, signInBrowser, test } from './journey.ts';
+import { monthsAgo } from './wealth-history.ts';
+
+const addAsset = ({ client, familyId, memberId }: Household, name: string, category: string, value: number) =>
+  call<string>(client, 'create_asset', {
+    p_family: familyId,
+    p_name: name,
+    p_category: category,
+    p_currency: 'VND',
+    p_liquidity: 'High',
+    p_start_date: monthsAgo(4, 5),
+    p_owner_ids: [memberId],
+    p_initial_amount: value,
+  });
+
+/** On the screen on top; those below it say much the same. */
+const seen = (page: Page, text: string) => page.getByText(text, { exact: true }).filter({ visible: true });
+
+test('an asset is added with its picture, revalued, merged with another and deleted', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  await addAsset(owner, 'Nhẫn vàng', 'Gold', 20_000_000);
+  await signInBrowser(page.context(), owner);
+  await page.goto('/holdings');
+
+  await press(page, 'Add a new asset class');
+  await press(page, 'Add asset class');
+  await notice(page, 'No asset name yet');
+  await press(page, 'Asset image');
+  const chooser = page.waitForEvent('filechooser');
+  await press(page, 'Upload from library');
+  await (await chooser).setFiles('assets/icon.png');
+  await settled(page);
+  await field(page, 'Asset name').fill('Vàng miếng');
+  await choose(page, 'Asset type', 'Gold');
+  await pickDate(page, 'Holding start date', monthsAgo(2, 20));
+  await field(page, 'Initial value (optional, Vietnamese Dong)').fill('150000000');
+  await press(page, 'Add asset class');
+  await notice(page, 'Added successfully');
+
+  await press(page, /^Vàng miếng/);
+  await expect(seen(page, '150,000,000 ₫')).toHaveCount(2);
+  await expect(page.locator('img[src*="/avatars/"]').filter({ visible: true })).toBeVisible();
+  await press(page, 'Revalue');
+  await field(page, 'New market value (Vietnamese Dong)').fill('180000000');
+  await press(page, 'Update value');
+  await expect(seen(page, '▲ Gain +30,000,000 ₫ · +20.0%')).toBeVisible();
+
+  await press(page, 'Edit');
+  await press(page, 'Merge other assets into this');
+  await page.getByRole('checkbox', { name: 'Nhẫn vàng' }).click();
+  await expect(seen(page, '200,000,000 ₫')).toBeVisible();
+  await expect(seen(page, '170,000,000 ₫')).toBeVisible();
+  await press(page, 'Merge 1 asset(s)');
+  await answer(page, 'Merge');
+  await notice(page, 'Merged 1 asset(s)');
+  await page.goBack();
+  await expect(seen(page, '200,000,000 ₫')).toBeVisible();
+  await expect(seen(page, 'Gold · Lan Nguyễn')).toBeVisible();
+  await press(page, '6 months');
+  await expect(seen(page, '+ 150,000,000 ₫')).toBeVisible();
+  await expect(seen(page, '+ 20,000,000 ₫')).toBeVisible();
+
+  await page.goBack();
+  await page.getByRole('tab', { name: 'Overview' }).click();
+  await expect(seen(page, '200,000,000 ₫').first()).toBeVisible();
+
+  await page.getByRole('tab', { name: 'Assets' }).click();
+  await press(page, /^Vàng miếng/);
+  await press(page, 'Edit');
+  await press(page, 'Delete asset');
+  await answer(page, 'Delete');
+  await expect(page).toHaveURL('/holdings');
+  await expect(page.getByText('No assets yet.')).toBeVisible();
+});
+
+test('what somebody else did meanwhile is told, and the form keeps what was typed', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  const gold = await addAsset(owner, 'Vàng miếng', 'Gold', 150_000_000);
+  await signInBrowser(page.context(), owner);
+  await page.goto(`/asset/revalue?assetId=${gold}`);
+  const value = field(page, 'New market value (Vietnamese Dong)');
+  await value.fill('180000000');
+  // The change is not heard of before the form is sent.
+  await page.route('**/rest/v1/families*', (route) => route.abort());
+  await owner.client.from('assets').delete().eq('id', gold);
+  await press(page, 'Update value');
+  await notice(page, 'This could not be found.');
+  await expect(value).toHaveValue('180,000,000');
+});
+
+test('a described portfolio becomes assets after consent and a look at the list', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  await backend.sql('insert into ai_access (user_id, enabled) values ($1, true)', [owner.userId]);
+  await signInBrowser(page.context(), owner);
+  const items = [
+    { name: 'Sổ tiết kiệm', value: 500_000_000, category: 'Savings', start_date: '2024-03-01', note: 'ACB' },
+    { name: 'Vàng SJC', value: 160_000_000, category: 'Metal', start_date: '2999-01-01' },
+    { name: 'Chung cư', value: 3_200_000_000, category: 'RealEstate' },
+    { name: '', value: 1 },
+  ];
+  await page.route('**/functions/v1/ai', (route) => route.fulfill({ json: { status: 'ok', items } }));
+  await page.goto('/holdings');
+  await press(page, /^Many assets/);
+  await field(page, 'Quick-add assets with AI').fill('Tiết kiệm ACB 500 triệu, vàng 160 triệu, nhà 3,2 tỷ');
+  await press(page, 'Read with AI');
+  await press(page, 'Agree and continue');
+
+  await expect(page.getByText('Start: today')).toHaveCount(2);
+  await page.getByRole('checkbox', { name: 'Chung cư' }).click();
+  await page.getByRole('button', { name: 'Asset type: Cash' }).click();
+  await page.getByRole('dialog').last().getByText('Gold', { exact: true }).click();
+  await press(page, 'Create 2 assets');
+  await notice(page, 'Created 2 assets');
+  await expect(page.getByText('Vàng SJC')).toBeVisible();
+  await press(page, 'By type');
+  await expect(page.getByRole('button', { name: /^Gold.*160,000,000 ₫$/ })).toBeVisible();
+});

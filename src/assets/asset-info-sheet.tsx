@@ -1,0 +1,149 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { assetCatLabel } from '@/core/categories';
+import { useDateFormat } from '@/core/date-pattern';
+import { formatForeign, formatRate, useNumberFormat } from '@/core/number-format';
+import type { Asset } from '@/core/records';
+import { availablePercentOf } from '@/goals/goal-progress';
+import { useText } from '@/i18n/text';
+import { useAssetOwnerLabel } from '@/ledger/owner-label';
+import { type InfoRow, InfoRows } from '@/ui/info-rows';
+import { Sheet } from '@/ui/sheet';
+import { spacing, text } from '@/ui/theme';
+
+import { goalSharesOf } from './asset-figures';
+import { useHoldingDuration } from './holding-text';
+
+type AssetInfoSheetProps = { asset: Asset; visible: boolean; onClose: () => void };
+
+/** Everything that is known of an asset beside its figures. */
+export function AssetInfoSheet({ visible, ...props }: AssetInfoSheetProps) {
+  const t = useText();
+  return (
+    <Sheet visible={visible} onClose={props.onClose} title={t('assetDetail.info')}>
+      <AssetInfo {...props} />
+    </Sheet>
+  );
+}
+
+function AssetInfo({ asset, onClose }: Omit<AssetInfoSheetProps, 'visible'>) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const held = useHoldingDuration();
+  const ownerLabel = useAssetOwnerLabel();
+  const { category, currency, start_date: start, risk_level: risk, liquidity, notes } = asset;
+  return (
+    <>
+      <Group
+        title={t('assetDetail.general')}
+        rows={[
+          { label: t('assetDetail.issuer'), value: asset.brand || '—' },
+          { label: t('assetDetail.assetType'), value: assetCatLabel(t, category) },
+          { label: t('assetDetail.heldBy'), value: ownerLabel(asset.id) },
+          { label: t('assetDetail.currency'), value: currency },
+        ]}
+      />
+      <Group
+        title={t('assetDetail.holding')}
+        rows={[
+          { label: t('assetDetail.startDate'), value: formatDate(start) },
+          { label: t('assetDetail.holdingDuration'), value: start ? held(start) : '—' },
+        ]}
+      />
+      <GoalsGroup asset={asset} onClose={onClose} />
+      <ForeignGroup asset={asset} />
+      <Group
+        title={t('assetDetail.riskLiquidity')}
+        rows={[
+          risk && { label: t('assetDetail.riskLevel'), value: t(`assetDetail.level.${risk}`) },
+          liquidity && { label: t('assetDetail.liquidity'), value: t(`assetDetail.level.${liquidity}`) },
+        ]}
+      />
+      <Group
+        title={t('assetDetail.notes')}
+        rows={[
+          asset.do_not_sell && { label: t('assetDetail.tag'), value: t('assetDetail.doNotSellLong') },
+          { label: t('assetDetail.notes'), value: notes },
+        ]}
+      />
+    </>
+  );
+}
+
+function GoalsGroup({ asset, onClose }: Omit<AssetInfoSheetProps, 'visible'>) {
+  const t = useText();
+  const router = useRouter();
+  const { pctUpTo, num } = useNumberFormat();
+  const { goals, goalAllocations, money } = useApp();
+  const rows = goalSharesOf(asset, goals, goalAllocations).map(({ goal, percentage, amount }) => ({
+    label: goal.name,
+    value: `${pctUpTo(percentage)} · ${money(amount)}`,
+    figure: true,
+    onPress: () => {
+      onClose();
+      router.push({ pathname: '/goal/[id]', params: { id: goal.id } });
+    },
+  }));
+  const free = availablePercentOf(asset.id, goalAllocations);
+  return (
+    <Group
+      title={t('assetDetail.usedByGoals')}
+      rows={rows}
+      note={t('assetDetail.goalsFree', { pct: num(free, 0) })}
+    />
+  );
+}
+
+function ForeignGroup({ asset }: { asset: Asset }) {
+  const t = useText();
+  const { locale } = useNumberFormat();
+  const { money, hideBalances, baseCurrency } = useApp();
+  const { currency, foreign_amount: quantity } = asset;
+  if (!quantity || quantity < 0 || currency === baseCurrency) return null;
+
+  /** Money of one unit; a fraction of the smallest coin would read as nothing. */
+  function rateOf(total: number) {
+    const rate = total / (quantity ?? 1);
+    const fraction = rate > 0 && rate < 1 && !hideBalances;
+    const figure = fraction
+      ? `${formatRate(Number(rate.toPrecision(4)), locale)} ${baseCurrency}`
+      : money(rate);
+    return `${figure}/${currency}`;
+  }
+
+  return (
+    <Group
+      title={t('assetDetail.fxConversion')}
+      rows={[
+        {
+          label: t('assetDetail.fxAmount'),
+          value: hideBalances ? money(quantity) : formatForeign(quantity, currency, locale),
+          figure: true,
+        },
+        { label: t('assetDetail.avgCost'), value: rateOf(asset.principal), figure: true },
+        { label: t('assetDetail.currentPrice'), value: `≈ ${rateOf(asset.current_value)}`, figure: true },
+      ]}
+    />
+  );
+}
+
+type GroupProps = { title: string; rows: readonly (InfoRow | null | false)[]; note?: string };
+
+/** A heading over its rows; without a row to show there is none. */
+function Group({ title, rows, note }: GroupProps) {
+  if (!rows.some((row) => row && row.value)) return null;
+  return (
+    <View>
+      <Text role="heading" style={text.title}>
+        {title}
+      </Text>
+      <InfoRows rows={rows} />
+      {note !== undefined && <Text style={[text.fine, styles.note]}>{note}</Text>}
+    </View>
+  );
+}
+
+// The rows above keep such a distance to what follows them, too.
+const styles = StyleSheet.create({ note: { paddingBottom: spacing.md } });

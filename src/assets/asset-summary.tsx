@@ -1,0 +1,141 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { assetCatLabel } from '@/core/categories';
+import { useDateFormat } from '@/core/date-pattern';
+import { useNumberFormat } from '@/core/number-format';
+import { useRead } from '@/core/read';
+import type { Asset } from '@/core/records';
+import { today } from '@/core/today';
+import { useText } from '@/i18n/text';
+import { useAssetOwnerLabel } from '@/ledger/owner-label';
+import { AssetThumb } from '@/ledger/thumbs';
+import { assetPnl } from '@/overview/holdings-lists';
+import { assetPnlPct } from '@/overview/net-worth';
+import { Badge, Card, FitText } from '@/ui';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { fetchRealizedPnl } from './asset-requests';
+import { averageAnnualReturn } from './average-return';
+import { useHoldingDuration } from './holding-text';
+
+/** What an asset is worth today, and what that means beside the money put in. */
+export function AssetHead({ asset }: { asset: Asset }) {
+  const t = useText();
+  const { money, hideBalances } = useApp();
+  const { signedPct, num } = useNumberFormat();
+  const ownerLabel = useAssetOwnerLabel();
+  const gain = assetPnl(asset);
+  const pct = assetPnlPct(asset);
+  const average = averageAnnualReturn(pct, asset.start_date, today());
+  return (
+    <View style={styles.head}>
+      <AssetThumb asset={asset} size={60} />
+      <Text style={[text.muted, styles.centred]}>
+        {`${assetCatLabel(t, asset.category)} · ${ownerLabel(asset.id)}`}
+      </Text>
+      {asset.do_not_sell && <CentredBadge label={t('assetDetail.doNotSellLong')} />}
+      <FitText style={styles.value}>{money(asset.current_value)}</FitText>
+      {gain !== null && gain !== 0 && pct !== null && !hideBalances && (
+        <CentredBadge
+          tone={gain > 0 ? 'gain' : 'loss'}
+          label={
+            (gain > 0 ? `▲ ${t('assetDetail.profitPrefix')}` : `▼ ${t('assetDetail.lossPrefix')}`) +
+            `${money(Math.abs(gain))} · ${signedPct(pct)}`
+          }
+        />
+      )}
+      {average && (
+        <Text style={[text.fine, styles.centred]}>
+          {t('assetDetail.annualReturn', {
+            pct: signedPct(average.pct).replace(/%$/, ''),
+            years: num(average.years),
+          })}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const CentredBadge = (props: Parameters<typeof Badge>[0]) => (
+  <View style={styles.badge}>
+    <Badge {...props} />
+  </View>
+);
+
+type AssetBasisProps = {
+  asset: Asset;
+  /** For those who may correct the cost basis. */
+  onReset?: () => void;
+};
+
+/** What was put in and since when. */
+export function AssetBasis({ asset, onReset }: AssetBasisProps) {
+  const t = useText();
+  const { money } = useApp();
+  const formatDate = useDateFormat();
+  const held = useHoldingDuration();
+  const { start_date: start } = asset;
+  const principal = (
+    <>
+      <View style={styles.label}>
+        <Text style={text.fine}>{t('assetDetail.principal')}</Text>
+        {onReset && <Icon name="PencilSimple" size={14} color={colors.forest} />}
+      </View>
+      <FitText style={styles.figure}>{money(asset.principal)}</FitText>
+      <RealizedLine assetId={asset.id} />
+    </>
+  );
+  return (
+    <Card style={styles.card}>
+      {onReset ? (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={t('assetDetail.resetBasisTitle')}
+          onPress={onReset}
+          style={({ pressed }) => [styles.column, pressed && styles.pressed]}
+        >
+          {principal}
+        </Pressable>
+      ) : (
+        <View style={styles.column}>{principal}</View>
+      )}
+      <View style={[styles.column, styles.second]}>
+        <Text style={text.fine}>{t('assetDetail.startHolding')}</Text>
+        <FitText style={styles.figure}>{formatDate(start)}</FitText>
+        {start && <Text style={text.fine}>{t('assetDetail.heldFor', { duration: held(start) })}</Text>}
+      </View>
+    </Card>
+  );
+}
+
+function RealizedLine({ assetId }: { assetId: string }) {
+  const t = useText();
+  const { money, hideBalances } = useApp();
+  const { data, error } = useRead(
+    assetId,
+    () => fetchRealizedPnl(assetId),
+    () => 0,
+  );
+  if (!data || error || hideBalances) return null;
+  const value = money(Math.abs(data));
+  return (
+    <Text style={[text.fine, { color: data > 0 ? colors.positive : colors.danger }]}>
+      {data > 0 ? t('assetDetail.realizedPnl', { value }) : t('assetDetail.realizedLoss', { value })}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { alignItems: 'center', gap: spacing.sm },
+  centred: { textAlign: 'center' },
+  badge: { alignItems: 'center' },
+  value: { ...text.num, fontSize: font.display, fontFamily: fontFamily.extrabold, color: colors.ink },
+  card: { flexDirection: 'row', padding: 0, overflow: 'hidden' },
+  column: { flex: 1, minWidth: 0, gap: 4, padding: spacing.md },
+  pressed: { backgroundColor: colors.cloud },
+  second: { borderLeftWidth: 1, borderLeftColor: colors.border },
+  label: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+});

@@ -1,0 +1,23 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { useConvertedAmount } from './converted-amount';
+
+test('the field follows the rate until the person types an own amount', async () => {
+  const { result, rerender } = await renderHook(useConvertedAmount, {
+    initialProps: '25000' as string | null,
+  });
+  expect(result.current).toMatchObject({ amount: '25000', differs: false });
+  await rerender('50000');
+  expect(result.current.amount).toBe('50000');
+
+  await act(() => result.current.type('48000'));
+  await rerender('75000');
+  expect(result.current).toMatchObject({ amount: '48000', differs: true });
+  await rerender(null);
+  expect(result.current).toMatchObject({ amount: '48000', differs: false });
+
+  await rerender('75000');
+  await act(() => result.current.apply());
+  await rerender(null);
+  expect(result.current.amount).toBe('');
+});

@@ -1,0 +1,21 @@
+import { useState } from 'react';
+
+import { fxAutofillStep } from '@/core/exchange-rate';
+
+type Held = { amount: string; lastAuto: string | null; converted: string | null };
+
+/** A money text that follows a converted amount, as long as the person has not typed an own one. */
+export function useConvertedAmount(converted: string | null) {
+  const [held, setHeld] = useState<Held>({ amount: '', lastAuto: null, converted: null });
+  if (held.converted !== converted) {
+    const step = fxAutofillStep(held.amount, held.lastAuto, converted);
+    setHeld({ ...held, ...(step && { amount: step.value, lastAuto: step.lastAuto }), converted });
+  }
+  return {
+    amount: held.amount,
+    type: (amount: string) => setHeld({ ...held, amount }),
+    /** Whether there is a converted amount that the field does not show. */
+    differs: converted !== null && converted !== held.amount,
+    apply: () => setHeld({ amount: converted ?? '', lastAuto: converted, converted }),
+  };
+}

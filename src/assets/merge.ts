@@ -1,0 +1,24 @@
+import { exact } from '@/core/exact';
+import type { Asset } from '@/core/records';
+import { mergedOwnerIds } from '@/ledger/value-rules';
+
+/** What can be merged into an asset: open ones of the same currency. */
+export function mergeCandidates(assets: readonly Asset[], target: Asset): Asset[] {
+  return assets.filter(
+    ({ id, status, currency }) => id !== target.id && status === 'Active' && currency === target.currency,
+  );
+}
+
+/** The target as it will be, in stored figures, which contain the entries still to come. */
+export function mergePreview(
+  target: Asset,
+  sources: readonly Asset[],
+  ownersOf: (assetId: string) => readonly string[],
+) {
+  const all = [target, ...sources];
+  return {
+    value: exact(all.reduce((sum, asset) => sum + asset.current_value, 0)),
+    principal: exact(all.reduce((sum, asset) => sum + asset.principal, 0)),
+    ownerIds: mergedOwnerIds(all.map(({ id }) => ownersOf(id))),
+  };
+}

@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useErrorText } from '@/core/errors';
+import { MAX_ROWS } from '@/core/paging';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { type Read, useRead } from '@/core/read';
+import { today } from '@/core/today';
+import { useText } from '@/i18n/text';
+import { ErrorBanner, SkeletonScreen } from '@/ui';
+import { InfoBox } from '@/ui/info-box';
+import { spacing, text } from '@/ui/theme';
+
+import { type DateRange, inRange, movedOn, rangeMonthsAgo } from './date-range';
+import { DateRangeField } from './date-range-field';
+import type { RowList } from './ledger-rows';
+import { EmptyHistory, type HistoryEntry, TxnHistory, type TxnHistoryProps } from './txn-history';
+
+type RowsOfRange<T> = RowList<T> & { of: DateRange };
+
+export type RangeRead<T> = Read<RowsOfRange<T>> & { range: DateRange; setRange: (range: DateRange) => void };
+
+/**
+ * The entries of a screen in a range that the person chooses, at first the last month. While another range is read, the
+ * entries at hand stay.
+ */
+export function useHistory<T>(
+  key: string,
+  read: (range: DateRange) => Promise<Outcome<RowList<T>>>,
+  demo: (range: DateRange) => readonly T[],
+): RangeRead<T> {
+  const now = today();
+  const [{ range, day }, setChosen] = useState(() => ({ range: rangeMonthsAgo(1), day: now }));
+  if (day !== now) setChosen({ range: movedOn(range, day, now), day: now });
+
+  async function readRange(): Promise<Outcome<RowsOfRange<T>>> {
+    const { data, error } = await read(range);
+    return error ? failed(error) : succeeded({ ...data, of: range });
+  }
+
+  const rows = useRead(
+    key,
+    readRange,
+    () => ({ rows: demo(range), truncated: false, of: range }),
+    `${range.from} ${range.to}`,
+  );
+  return { ...rows, range, setRange: (chosen) => setChosen({ range: chosen, day: now }) };
+}
+
+type HistoryPaneProps<T> = Omit<TxnHistoryProps<T>, 'flows'> & { history: RangeRead<T> };
+
+/** A record's entries under the row of periods. */
+export function HistoryPane<T extends HistoryEntry>({ history, ...row }: HistoryPaneProps<T>) {
+  const t = useText();
+  const errorText = useErrorText();
+  const { range, setRange, data, error, reload } = history;
+  const shown = data?.rows.filter(({ date }) => inRange(date, range)) ?? [];
+  const known = data?.of.from === range.from && data.of.to === range.to;
+  return (
+    <View style={styles.pane}>
+      <DateRangeField value={range} onChange={setRange} defaultPreset="1m" />
+      {data?.truncated && (
+        <InfoBox tone="warning">
+          <Text style={text.fine}>{t('cashflowSheet.truncated', { n: MAX_ROWS })}</Text>
+        </InfoBox>
+      )}
+      {error ? (
+        <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />
+      ) : shown.length > 0 ? (
+        <TxnHistory flows={shown} {...row} />
+      ) : known ? (
+        <EmptyHistory label={range.from ? t('txn.emptyInRange') : undefined} />
+      ) : (
+        <SkeletonScreen parts={['list']} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ pane: { gap: spacing.md } });
