@@ -1,27 +1,17 @@
 import { useApp } from '@/core/app-state';
-import { assetCatLabel } from '@/core/categories';
-import type { Asset, AssetCategory } from '@/core/records';
-import { FILTER_ALL, OWNER_SHARED, toOwnerSelection } from '@/household/owner-selection';
+import type { Asset } from '@/core/records';
+import { FILTER_ALL, toOwnerSelection } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { Chip } from '@/ui/badge';
-import { FilterGroup, FilterSelect, FilterSheet } from '@/ui/filters';
+import { FilterGroup, FilterSheet } from '@/ui/filters';
 
-import {
-  activeFilterCount,
-  type AssetFilter,
-  categoriesOf,
-  matchesAssetFilter,
-  ownerFilterUseful,
-  ownerOptionsOf,
-} from './asset-filter';
+import { activeFilterCount, type AssetFilter, matchesAssetFilter } from './asset-filter';
+import { type AssetChoice, AssetFilterGroups } from './asset-filter-groups';
 
 /** What the list of a closing is narrowed to; closing saves the hidden assets too. */
-export type ClosingFilter = {
+export type ClosingFilter = AssetChoice & {
   query: string;
-  /** `FILTER_ALL`, `OWNER_SHARED` or a member's id. */
-  owner: string;
-  category: AssetCategory | typeof FILTER_ALL;
   status: 'all' | 'untouched' | 'edited';
 };
 
@@ -68,17 +58,6 @@ type ClosingFilterSheetProps = {
 
 export function ClosingFilterSheet({ assets, filter, onChange, typing, ...sheet }: ClosingFilterSheetProps) {
   const t = useText();
-  const { members, ownersOf } = useApp();
-  const owners = ownerOptionsOf(
-    assets.map(({ id }) => ({ ownerIds: ownersOf(id) })),
-    members.map(({ id }) => id),
-  );
-  const categories = categoriesOf(assets);
-  const holders = [
-    { id: FILTER_ALL, name: t('holdings.everyone') },
-    ...owners.memberIds.map((id) => ({ id, name: members.find((member) => member.id === id)?.name ?? '—' })),
-    ...(owners.hasShared ? [{ id: OWNER_SHARED, name: t('dashboard.shared') }] : []),
-  ];
   const statuses = [
     { key: 'all', label: t('common.all') },
     { key: 'untouched', label: t('closeMonth.statusUntouched') },
@@ -90,29 +69,11 @@ export function ClosingFilterSheet({ assets, filter, onChange, typing, ...sheet 
       activeCount={closingFilterCount(filter, typing)}
       onClear={() => onChange(NO_CLOSING_FILTER)}
     >
-      {ownerFilterUseful(owners) && (
-        <FilterGroup label={t('holdings.holders')}>
-          {holders.map(({ id, name }) => (
-            <Chip
-              key={id}
-              label={name}
-              active={filter.owner === id}
-              onPress={() => onChange({ ...filter, owner: id })}
-            />
-          ))}
-        </FilterGroup>
-      )}
-      {categories.length > 1 && (
-        <FilterSelect
-          label={t('holdings.byType')}
-          value={filter.category}
-          options={[
-            { key: FILTER_ALL, label: t('holdings.allTypes') },
-            ...categories.map((category) => ({ key: category, label: assetCatLabel(t, category) })),
-          ]}
-          onChange={(category) => onChange({ ...filter, category })}
-        />
-      )}
+      <AssetFilterGroups
+        assets={assets}
+        chosen={filter}
+        onChange={(choice) => onChange({ ...filter, ...choice })}
+      />
       {typing && (
         <FilterGroup label={t('closeMonth.status')}>
           {statuses.map(({ key, label }) => (

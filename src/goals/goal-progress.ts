@@ -52,7 +52,13 @@ export type GoalFigures = Omit<GoalResult, 'progress' | 'status'> & {
   progress: number | null;
   status: GoalStatus | null;
 };
-export type GoalRow = { goal: Goal; target: number; result: GoalFigures };
+export type GoalRow = {
+  goal: Goal;
+  target: number;
+  /** What the figures were computed from, for further sums. */
+  plan: GoalPlan;
+  result: GoalFigures;
+};
 
 const notNegative = (amount: number) => Math.max(amount, 0);
 
@@ -72,12 +78,9 @@ export function needsExpense(goal: Goal): boolean {
   return goal.type === 'EmergencyFund' && !((goal.ef_monthly_expense ?? 0) > 0);
 }
 
-export function goalTargetOf(goal: Goal, plan: RetirementPlan | null): number {
-  if (goal.type === 'EmergencyFund')
-    return emergencyTargetOf(goal.ef_monthly_expense ?? 0, goal.ef_target_months ?? 6);
-  if (goal.type !== 'Retirement') return goal.target_amount;
-  if (!plan) return 0;
-  const rate =
+/** Percent a year that retirement draws from its capital. */
+export function withdrawalRateOf(goal: Goal, plan: RetirementPlan): number {
+  return (
     plan.withdrawal_rate ??
     safeRateForPlan({
       retireAge: plan.retire_age,
@@ -86,8 +89,15 @@ export function goalTargetOf(goal: Goal, plan: RetirementPlan | null): number {
       retirementReturn: plan.retirement_return,
       inflation: goal.inflation ?? DEFAULT_INFLATION,
       volatility: plan.volatility,
-    });
-  return retirementCorpusOf(plan.monthly_spending, rate);
+    })
+  );
+}
+
+export function goalTargetOf(goal: Goal, plan: RetirementPlan | null): number {
+  if (goal.type === 'EmergencyFund')
+    return emergencyTargetOf(goal.ef_monthly_expense ?? 0, goal.ef_target_months ?? 6);
+  if (goal.type !== 'Retirement') return goal.target_amount;
+  return plan ? retirementCorpusOf(plan.monthly_spending, withdrawalRateOf(goal, plan)) : 0;
 }
 
 function valueOf(funding: readonly GoalFunding[]): number {
@@ -192,16 +202,22 @@ export function goalRowsOf(records: GoalRecords, now: string = today()): GoalRow
         assetValue: values.get(asset_id) ?? 0,
         percentage,
       }));
-    const result = computeGoal({
+    const sums: GoalPlan = {
       targetAmount: target,
       monthsToTarget: monthsUntil(goal.target_date, now),
       monthlyContribution: goal.monthly_contribution,
       expectedReturn: goalReturnOf(goal),
       funding,
-    });
+    };
+    const result = computeGoal(sums);
     // A retirement goal lacks its plan when that could not be read.
     const planned = goal.type === 'Retirement' ? plan !== null : !needsExpense(goal);
-    return { goal, target, result: planned ? result : { ...result, progress: null, status: null } };
+    return {
+      goal,
+      target,
+      plan: sums,
+      result: planned ? result : { ...result, progress: null, status: null },
+    };
   });
   const later = (goal: Goal) => Number(goal.type !== 'EmergencyFund');
   return rows.sort((a, b) => later(a.goal) - later(b.goal) || compareText(a.goal.name, b.goal.name));

@@ -22,6 +22,7 @@ type OwnerSelectFieldProps = {
   onChange: (value: string) => void;
   label?: string;
   sharedLabel?: string;
+  /** Empty for none, as is the next. */
   sharedSub?: string;
   memberSub?: string;
 };
@@ -47,7 +48,7 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
     <>
       <Pressable
         accessibilityRole="button"
-        accessibilityLabel={`${label}: ${title}, ${sub}`}
+        accessibilityLabel={`${label}: ${[title, sub].filter(Boolean).join(', ')}`}
         onPress={() => setOpen(true)}
         style={({ pressed }) => [fieldStyles.box, styles.field, pressed && styles.pressed]}
       >
@@ -56,7 +57,7 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
           <Text numberOfLines={1} style={styles.title}>
             {title}
           </Text>
-          <Text style={styles.sub}>{sub}</Text>
+          {sub !== '' && <Text style={styles.sub}>{sub}</Text>}
         </View>
         <Icon name="CaretDown" size={16} color={colors.tertiary} />
       </Pressable>

@@ -66,5 +66,5 @@ const styles = StyleSheet.create({
   title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   sub: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
   turned: { transform: [{ rotate: '180deg' }] },
-  body: { gap: spacing.md },
+  body: { gap: spacing.md, marginTop: spacing.sm },
 });

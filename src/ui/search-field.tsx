@@ -73,6 +73,7 @@ const styles = StyleSheet.create({
     color: colors.ink,
     outlineStyle: 'solid', // The browser's own ring ignores a width of 0.
     outlineWidth: 0,
+    boxShadow: '0px 0px 0px transparent', // Nor its white edge, which would cover the box's.
   },
   clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.6 },

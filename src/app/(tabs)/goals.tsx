@@ -1,5 +1,73 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useRouter } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { ArchivedGoals } from '@/goals/archived-goals';
+import { GoalCard } from '@/goals/goal-card';
+import { goalRowsOf } from '@/goals/goal-progress';
+import { GoalsSummary } from '@/goals/goals-summary';
+import { RoleNotice } from '@/household/role-notice';
+import { useText } from '@/i18n/text';
+import { WealthPage } from '@/overview/wealth-page';
+import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
+import { Disclaimer, EmptyState, ErrorBanner } from '@/ui';
+import { Icon } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
+import { NewItemCard } from '@/ui/new-item-card';
+import { CardGrid } from '@/ui/split';
+import { colors, spacing } from '@/ui/theme';
 
 export default function GoalsScreen() {
-  return <NotBuilt />;
+  const t = useText();
+  return (
+    <WealthPage title={t('goals.title')} right={<ProfileAvatarButton />} skeleton={['summary', 'cards']}>
+      <Goals />
+    </WealthPage>
+  );
 }
+
+function Goals() {
+  const t = useText();
+  const router = useRouter();
+  const { goals, goalsKnown, goalsError, goalAllocations, liveAssets, retirementPlans, ...app } = useApp();
+  const rows = goalRowsOf({ goals, allocations: goalAllocations, assets: liveAssets, retirementPlans });
+  const failed = goalsError !== null && (
+    <ErrorBanner message={goalsError} onRetry={() => void app.refresh()} />
+  );
+  // Without the plans or the shares every figure would be wrong.
+  if (!goalsKnown) return failed;
+  return (
+    <>
+      {failed}
+      {rows.length > 0 ? (
+        <>
+          <GoalsSummary rows={rows} />
+          <Disclaimer text={t('goals.targetDisclaimer')} />
+        </>
+      ) : (
+        !failed && (
+          <EmptyState image={SYSTEM.listEmpty} title={t('goals.emptyTitle')} sub={t('goals.emptyMsg')} />
+        )
+      )}
+      <View style={styles.cards}>
+        <CardGrid>
+          {rows.map((row) => (
+            <GoalCard key={row.goal.id} row={row} />
+          ))}
+          {app.canWrite && (
+            <NewItemCard
+              icon={<Icon name="Target" size={24} color={colors.forest} />}
+              subtitle={t('goals.addSub')}
+              a11y={t('goals.addA11y')}
+              onPress={() => router.push('/goal/new')}
+            />
+          )}
+        </CardGrid>
+      </View>
+      <ArchivedGoals />
+      <RoleNotice />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ cards: { gap: spacing.md } });

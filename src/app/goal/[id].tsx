@@ -1,5 +1,136 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { StatusBar } from 'expo-status-bar';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useApp } from '@/core/app-state';
+import { FundingTab } from '@/goals/detail/funding-tab';
+import { GoalHero } from '@/goals/detail/goal-hero';
+import { PlanTab } from '@/goals/detail/plan-tab';
+import { ProgressTab } from '@/goals/detail/progress-tab';
+import { RiskTab } from '@/goals/detail/risk-tab';
+import { goalNameOf } from '@/goals/goal-name';
+import { type GoalRow, goalRowsOf } from '@/goals/goal-progress';
+import { useText } from '@/i18n/text';
+import { BackButton, Disclaimer, EmptyState, ErrorBanner, SkeletonScreen, TabBar } from '@/ui';
+import { SYSTEM } from '@/ui/illustrations';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { pageColumn, useDetailColumns } from '@/ui/responsive';
+import { DetailSplit } from '@/ui/split';
+import { colors, radius, spacing } from '@/ui/theme';
+
+const TABS = [
+  { key: 'plan', label: 'goals.tabPlan' },
+  { key: 'progress', label: 'goals.tabProgress' },
+  { key: 'funding', label: 'goals.tabFunding' },
+  { key: 'risk', label: 'goals.tabRisk' },
+] as const;
+
+type Tab = (typeof TABS)[number]['key'];
 
 export default function GoalDetail() {
-  return <NotBuilt />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const { goals, goalsKnown, goalAllocations, liveAssets, retirementPlans } = useApp();
+  const [row] = goalRowsOf({
+    goals: goals.filter((goal) => goal.id === id),
+    allocations: goalAllocations,
+    assets: liveAssets,
+    retirementPlans,
+  });
+  return row && goalsKnown ? <GoalPage key={id} row={row} /> : <NoGoal />;
 }
+
+/** The goal is gone, still being read, or could not be read. */
+function NoGoal() {
+  const t = useText();
+  const { top } = useSafeAreaInsets();
+  const { householdKnown, goalsKnown, error, goalsError, refresh } = useApp();
+  const failure = error ?? (goalsKnown ? null : goalsError);
+  return (
+    <View style={[styles.page, { paddingTop: top + spacing.sm }]}>
+      <Stack.Screen options={{ title: t('goals.title') }} />
+      <BackButton />
+      {failure !== null ? (
+        <ErrorBanner message={failure} onRetry={() => void refresh()} />
+      ) : householdKnown ? (
+        <EmptyState image={SYSTEM.folderEmpty} title={t('goals.emptyTitle')} />
+      ) : (
+        <SkeletonScreen />
+      )}
+    </View>
+  );
+}
+
+function GoalPage({ row }: { row: GoalRow }) {
+  const t = useText();
+  const { top } = useSafeAreaInsets();
+  const focused = useIsFocused();
+  const { twoCol } = useDetailColumns('summary');
+  const [tab, setTab] = useState<Tab>('plan');
+  const title = goalNameOf(t, row.goal);
+  const sheet = <Sheet row={row} tab={tab} onTab={setTab} />;
+  return (
+    <>
+      <Stack.Screen options={{ title }} />
+      {focused && !twoCol && <StatusBar style="light" />}
+      {twoCol ? (
+        <DetailSplit
+          contentContainerStyle={{ paddingTop: top + spacing.lg }}
+          left={<GoalHero row={row} style={styles.card} />}
+          right={sheet}
+        />
+      ) : (
+        <KeyboardScrollView contentContainerStyle={styles.scroll}>
+          <GoalHero row={row} style={[styles.hero, { paddingTop: top + spacing.sm }]} />
+          <View style={styles.sheet}>{sheet}</View>
+        </KeyboardScrollView>
+      )}
+    </>
+  );
+}
+
+type SheetProps = { row: GoalRow; tab: Tab; onTab: (tab: Tab) => void };
+
+function Sheet({ row, tab, onTab }: SheetProps) {
+  const t = useText();
+  const { goalsError, refresh, retirementPlans } = useApp();
+  const retirement = retirementPlans[row.goal.id] ?? null;
+  const tabs = TABS.filter(({ key }) => key !== 'risk' || row.goal.type === 'Retirement');
+  return (
+    <View style={styles.content}>
+      {goalsError && <ErrorBanner message={goalsError} onRetry={() => void refresh()} />}
+      <TabBar tabs={tabs.map(({ key, label }) => ({ key, label: t(label) }))} active={tab} onChange={onTab} />
+      {tab === 'plan' && <PlanTab row={row} retirement={retirement} />}
+      {tab === 'progress' && <ProgressTab row={row} />}
+      {tab === 'funding' && <FundingTab row={row} />}
+      {tab === 'risk' ? (
+        <RiskTab row={row} retirement={retirement} />
+      ) : (
+        <Disclaimer text={t('goals.targetDisclaimer')} />
+      )}
+    </View>
+  );
+}
+
+/** How far the sheet covers the foot of the hero. */
+const OVERLAP = 56;
+
+const styles = StyleSheet.create({
+  page: { flex: 1, gap: spacing.md, padding: spacing.md, ...pageColumn },
+  scroll: { flexGrow: 1 },
+  hero: { paddingBottom: OVERLAP + spacing.lg },
+  card: { padding: spacing.lg, borderRadius: radius.xl, overflow: 'hidden' },
+  sheet: {
+    flexGrow: 1,
+    marginTop: -OVERLAP,
+    paddingTop: spacing.lg,
+    paddingBottom: 64,
+    paddingHorizontal: spacing.md,
+    borderTopLeftRadius: 40,
+    borderTopRightRadius: 40,
+    backgroundColor: colors.white,
+    boxShadow: '0px -4px 16px rgba(0,0,0,0.12)',
+  },
+  content: { gap: spacing.lg },
+});

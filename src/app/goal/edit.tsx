@@ -1,5 +1,258 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { changedFields } from '@/core/changed-fields';
+import { useNumberFormat } from '@/core/number-format';
+import type { Goal, RetirementPlan } from '@/core/records';
+import { COVERAGE_CHOICES } from '@/goals/emergency-fund';
+import { AdvancedFields } from '@/goals/form/advanced-fields';
+import {
+  type GoalForm,
+  type GoalDraft,
+  goalDraftOf,
+  goalFormOf,
+  goalInputOf,
+  goalRefusalOf,
+} from '@/goals/form/goal-form';
+import {
+  AgeField,
+  AmountField,
+  ArtField,
+  DerivedTarget,
+  GoalDateField,
+  type GoalFields,
+  NameField,
+  OwnerField,
+  RetiredField,
+  RetirementDate,
+  StartDateField,
+} from '@/goals/form/goal-fields';
+import { GoalGate } from '@/goals/goal-gate';
+import { goalNameOf } from '@/goals/goal-name';
+import { useGoalWrite } from '@/goals/goal-write';
+import { lifeExpectancyForRetired } from '@/goals/simulation';
+import { useText } from '@/i18n/text';
+import { Button, Chip, Disclaimer, Disclosure, Field, useRefusal } from '@/ui';
+import { useConfirm } from '@/ui/confirm';
+import { SYSTEM } from '@/ui/illustrations';
+import { InfoBox } from '@/ui/info-box';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { TextLink } from '@/ui/text-link';
+import { buttonGap, spacing, text } from '@/ui/theme';
 
 export default function EditGoal() {
-  return <NotBuilt />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return (
+    <GoalGate id={id} title="goals.editTitle">
+      {(goal, plan) => <GoalEditor goal={goal} plan={plan} />}
+    </GoalGate>
+  );
 }
+
+/** The form follows the record in all that the person leaves alone, so nothing is saved back that others changed. */
+function useGoalForm(goal: Goal, plan: RetirementPlan | null) {
+  const t = useText();
+  const decimals = useMoneyDecimals();
+  const { numUpTo } = useNumberFormat();
+  const stored = { goal, plan, form: goalFormOf(goal, plan, goalNameOf(t, goal), decimals, numUpTo) };
+  const [opened] = useState(stored.form);
+  const [typed, setTyped] = useState(opened);
+  const form: GoalForm = { ...stored.form, ...changedFields(opened, typed) };
+  const change = (fields: Partial<GoalForm>) => setTyped((now) => ({ ...now, ...fields }));
+  return { stored, form, change };
+}
+
+/** Shown in the closed panel; a refusal opens it. */
+const ADVANCED: readonly (keyof GoalForm)[] = ['lifeExpectancy', 'volatility', 'retirementReturn'];
+
+function GoalEditor({ goal, plan }: { goal: Goal; plan: RetirementPlan | null }) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const { saveGoal } = useApp();
+  const { stored, form, change } = useGoalForm(goal, plan);
+  const { refuse, refusalOf } = useRefusal<keyof GoalForm>();
+  const { busy, write } = useGoalWrite();
+  const [advanced, setAdvanced] = useState(false);
+  const draft = goalDraftOf(goal.type, form, stored);
+  const fields: GoalFields = { form, onChange: change, refusalOf, busy };
+
+  async function save() {
+    const refusal = goalRefusalOf(goal.type, form, draft);
+    if (refusal) {
+      if (ADVANCED.includes(refusal.field)) setAdvanced(true);
+      return refuse(refusal.field, t(refusal.reason));
+    }
+    await write(() => saveGoal(goalInputOf(goal, form, draft, stored)), {
+      done: t('goals.saved'),
+      then: leave,
+    });
+  }
+
+  return (
+    <KeyboardScrollView contentContainerStyle={styles.page}>
+      <ArtField {...fields} template={goal.template} />
+      <NameField {...fields} placeholder={t('goals.nameLabel')} />
+      {goal.type !== 'EmergencyFund' && <OwnerField {...fields} />}
+      <TargetFields {...fields} type={goal.type} draft={draft} />
+      <StartDateField {...fields} />
+      {goal.type !== 'Retirement' && <GoalDateField {...fields} name="targetDate" label="goals.dateLabel" />}
+      <AmountField {...fields} name="contribution" label="goals.monthlyPlan" />
+      <Disclosure title={t('goals.assumptions')} open={advanced} onToggle={() => setAdvanced(!advanced)}>
+        <AdvancedFields {...fields} type={goal.type} draft={draft} />
+      </Disclosure>
+      <View style={styles.buttons}>
+        <Button title={t(busy ? 'common.saving' : 'goals.save')} disabled={busy} onPress={save} />
+        {goal.type !== 'EmergencyFund' && <GoalEnd goal={goal} busy={busy} write={write} />}
+      </View>
+    </KeyboardScrollView>
+  );
+}
+
+type TargetFieldsProps = GoalFields & { type: Goal['type']; draft: GoalDraft };
+
+function TargetFields({ type, draft, ...fields }: TargetFieldsProps) {
+  switch (type) {
+    case 'EmergencyFund':
+      return <EmergencyFields {...fields} draft={draft} />;
+    case 'Retirement':
+      return <RetirementFields {...fields} draft={draft} />;
+    case 'SaveUp':
+      return <AmountField {...fields} name="amount" label="goals.amountLabel" />;
+  }
+}
+
+function EmergencyFields({ draft, ...fields }: GoalFields & { draft: GoalDraft }) {
+  const t = useText();
+  const { money } = useApp();
+  const { form, onChange } = fields;
+  return (
+    <>
+      <AmountField
+        {...fields}
+        name="monthlyExpense"
+        label="goals.ef.expenseLabel"
+        hint="goals.ef.notHealth"
+      />
+      {!(draft.target > 0) && (
+        <InfoBox tone="warning">
+          <Text style={text.fine}>{t('goals.ef.provisional')}</Text>
+        </InfoBox>
+      )}
+      <Field label={t('goals.ef.monthsLabel')}>
+        <View style={styles.chips}>
+          {COVERAGE_CHOICES.map((months) => (
+            <Chip
+              key={months}
+              label={t('goals.ef.monthsShort', { n: months })}
+              active={form.coverageMonths === months}
+              onPress={() => onChange({ coverageMonths: months })}
+            />
+          ))}
+        </View>
+      </Field>
+      {draft.target > 0 && (
+        <View style={styles.derived}>
+          <Text style={text.title}>{t('goals.ef.derivedTarget', { target: money(draft.target) })}</Text>
+          <Disclaimer text={t('goals.targetDisclaimer')} />
+        </View>
+      )}
+    </>
+  );
+}
+
+function RetirementFields({ draft, ...fields }: GoalFields & { draft: GoalDraft }) {
+  const t = useText();
+  const { form, onChange } = fields;
+
+  /** Who is retired has to plan for longer than today. */
+  function setRetired(change: Partial<GoalForm>) {
+    const outlived = change.retired && draft.age > 0 && draft.lifeExpectancy <= draft.age;
+    onChange(outlived ? { ...change, lifeExpectancy: String(lifeExpectancyForRetired(draft.age)) } : change);
+  }
+
+  return (
+    <>
+      <AmountField {...fields} name="spending" label="goals.rt.spendingLabel" hint="goals.rt.spendingHint" />
+      <AgeField {...fields} name="currentAge" label="goals.rt.currentAge" placeholder="30" />
+      <RetiredField {...fields} onChange={setRetired} />
+      {form.retired ? (
+        <Text style={text.muted}>{t('goals.rt.retiredEditNote')}</Text>
+      ) : (
+        <View style={styles.derived}>
+          <AgeField
+            {...fields}
+            name="retireAge"
+            label="goals.rt.retireAge"
+            placeholder="60"
+            hint="goals.rt.retireAgeHint"
+          />
+          <RetirementDate date={draft.targetDate} />
+        </View>
+      )}
+      <DerivedTarget target={draft.target} safeRate={draft.safeRate} />
+    </>
+  );
+}
+
+type GoalEndProps = { goal: Goal } & ReturnType<typeof useGoalWrite>;
+
+/** Putting a goal away, or removing it for good. */
+function GoalEnd({ goal, busy, write }: GoalEndProps) {
+  const t = useText();
+  const router = useRouter();
+  const confirm = useConfirm();
+  const { canManage, setGoalArchived, deleteGoal } = useApp();
+  const navigation = useNavigation();
+
+  /** Back to the tabs: the goal's page, which lies below this one, has nothing to show any more. */
+  function leaveGoal() {
+    if (!navigation.isFocused()) return;
+    if (router.canDismiss()) router.dismissAll();
+    else router.replace('/goals');
+  }
+
+  async function archive() {
+    const agreed = await confirm({
+      title: t('goals.archiveTitle'),
+      message: t('goals.archiveMsg'),
+      confirmLabel: t('goals.archive'),
+      cancelLabel: t('common.cancel'),
+    });
+    if (!agreed) return;
+    await write(() => setGoalArchived(goal.id, true), { done: t('goals.archived'), then: leaveGoal });
+  }
+
+  async function remove() {
+    const agreed = await confirm({
+      title: t('goals.deleteTitle'),
+      message: t('goals.deleteMsg'),
+      image: SYSTEM.warning,
+      confirmLabel: t('common.delete'),
+      cancelLabel: t('common.cancel'),
+      danger: true,
+    });
+    if (agreed) await write(() => deleteGoal(goal.id), { done: t('goals.deleted'), then: leaveGoal });
+  }
+
+  return (
+    <>
+      <Button variant="ghost" title={t('goals.archive')} disabled={busy} onPress={archive} />
+      {canManage ? (
+        <TextLink danger title={t('goals.delete')} disabled={busy} onPress={() => void remove()} />
+      ) : (
+        <Text style={[text.muted, styles.note]}>{t('goals.deleteNeedManager')}</Text>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  derived: { gap: spacing.xs },
+  buttons: { gap: buttonGap },
+  note: { textAlign: 'center' },
+});

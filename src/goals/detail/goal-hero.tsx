@@ -1,0 +1,155 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useRouter } from 'expo-router';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useText } from '@/i18n/text';
+import { BackButton, PressScale } from '@/ui';
+import { HeroKpi, HeroKpiGrid } from '@/ui/hero';
+import { Icon, type IconName } from '@/ui/icon';
+import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing } from '@/ui/theme';
+
+import { GoalArt } from '../goal-art';
+import { GoalBar } from '../goal-bar';
+import { goalNameOf, goalOwnerOf } from '../goal-name';
+import { type GoalRow, type GoalStatus, needsExpense } from '../goal-progress';
+import { isRetiredAlready } from './goal-outlook';
+
+type GoalHeroProps = { row: GoalRow; style?: StyleProp<ViewStyle> };
+
+/** Where the goal stands, on dark green. */
+export function GoalHero({ row, style }: GoalHeroProps) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const { money, members } = useApp();
+  const { goal, target, plan, result } = row;
+  const { progress, status } = result;
+  const headline = useHeadline(row);
+  const amount = (value: number) => (status === null ? '—' : money(value));
+  const tileIcon = (name: IconName) => <Icon name={name} size={14} color={onForest.faint} />;
+  return (
+    <LinearGradient
+      colors={netWorthHero}
+      start={{ x: 0.15, y: 0 }}
+      end={{ x: 0.85, y: 1 }}
+      style={[styles.hero, style]}
+    >
+      <View style={styles.bar}>
+        <BackButton color={onForest.text} style={styles.back} />
+        <EditPill goalId={goal.id} />
+      </View>
+      <GoalArt illustrationId={goal.illustration_id} template={goal.template} size={88} tone="light" />
+      <View style={styles.titles}>
+        <Text role="heading" aria-level={1} numberOfLines={2} style={styles.name}>
+          {goalNameOf(t, goal)}
+        </Text>
+        <StatusPill status={status} owner={goalOwnerOf(t, goal, members)} shared={goal.owner_id === null} />
+      </View>
+      {headline && <Text style={styles.headline}>{headline}</Text>}
+      {plan.monthsToTarget < 0 && !isRetiredAlready(row) && (
+        <Text style={styles.overdue}>{t('goals.overdue', { n: -plan.monthsToTarget })}</Text>
+      )}
+      {progress !== null && (
+        <GoalBar percent={Math.round(progress * 100)} height={10} onDark label={t('goals.tabProgress')} />
+      )}
+      <HeroKpiGrid>
+        <HeroKpi icon={tileIcon('Wallet')} label={t('goals.have')} value={money(result.goalValue)} />
+        <HeroKpi icon={tileIcon('Target')} label={t('goals.target')} value={amount(target)} />
+        <HeroKpi icon={tileIcon('Flag')} label={t('goals.remaining')} value={amount(result.remaining)} />
+        <HeroKpi
+          icon={tileIcon('CalendarBlank')}
+          label={t('goals.targetDate')}
+          value={dateText(goal.target_date)}
+        />
+      </HeroKpiGrid>
+    </LinearGradient>
+  );
+}
+
+/** One sentence on how the goal fares. */
+function useHeadline({ goal, target, result }: GoalRow): string | null {
+  const t = useText();
+  const dateText = useDateFormat();
+  const { money } = useApp();
+  const date = dateText(goal.target_date);
+  if (needsExpense(goal)) return t('goals.ef.needExpense');
+  if (result.status === null) return null;
+  if (result.status === 'reached') return t('goals.headlineReached');
+  if (goal.monthly_contribution <= 0 && result.goalValue <= 0) return t('goals.headlineNoPlan');
+  if (result.status === 'onTrack') {
+    const amounts = { amount: money(goal.monthly_contribution), target: money(target) };
+    return t('goals.headlineOnTrack', { ...amounts, date });
+  }
+  return t('goals.headlineBehind', { date, gap: money(Math.max(0, target - result.projectedValue)) });
+}
+
+function EditPill({ goalId }: { goalId: string }) {
+  const t = useText();
+  const router = useRouter();
+  const { canWrite } = useApp();
+  if (!canWrite) return null;
+  return (
+    <PressScale
+      accessibilityRole="button"
+      onPress={() => router.push({ pathname: '/goal/edit', params: { id: goalId } })}
+      style={styles.edit}
+    >
+      <Icon name="PencilSimple" size={16} color={onForest.text} />
+      <Text style={styles.editLabel}>{t('goals.editTitle')}</Text>
+    </PressScale>
+  );
+}
+
+type StatusPillProps = { status: GoalStatus | null; owner: string; shared: boolean };
+
+function StatusPill({ status, owner, shared }: StatusPillProps) {
+  const t = useText();
+  const ink = status === 'behind' ? colors.warning : colors.forest;
+  return (
+    <View style={[styles.pill, { backgroundColor: status ? fills[status] : colors.mint }]}>
+      {status && <Text style={[styles.status, { color: ink }]}>{`${t(`goals.${status}`)} ·`}</Text>}
+      <Icon name={shared ? 'UsersThree' : 'User'} size={14} color={ink} />
+      <Text numberOfLines={1} style={[styles.status, styles.owner, { color: ink }]}>
+        {owner}
+      </Text>
+    </View>
+  );
+}
+
+const fills = {
+  reached: colors.brightGreen,
+  onTrack: colors.mint,
+  behind: colors.warningSoft,
+} as const;
+
+const styles = StyleSheet.create({
+  hero: { gap: spacing.md, paddingHorizontal: spacing.md },
+  bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 44 },
+  back: { marginLeft: -spacing.sm },
+  edit: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    minHeight: 36,
+    paddingHorizontal: 14,
+    borderRadius: radius.pill,
+    backgroundColor: 'rgba(255,255,255,0.14)',
+  },
+  editLabel: { fontSize: font.small, fontFamily: fontFamily.medium, color: onForest.text },
+  titles: { alignItems: 'flex-start', gap: spacing.sm },
+  name: { fontSize: 28, lineHeight: 36, fontFamily: fontFamily.displaySemibold, color: onForest.text },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    maxWidth: '100%',
+    paddingVertical: 4,
+    paddingHorizontal: 12,
+    borderRadius: radius.pill,
+  },
+  status: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.medium },
+  owner: { flexShrink: 1 },
+  headline: { fontSize: font.body, lineHeight: 24, fontFamily: fontFamily.regular, color: onForest.text },
+  overdue: { fontSize: font.small, fontFamily: fontFamily.medium, color: onForest.danger },
+});

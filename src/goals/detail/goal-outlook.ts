@@ -1,0 +1,60 @@
+import type { RetirementPlan } from '@/core/records';
+import type { Translate } from '@/i18n/text';
+
+import { retirementAgeNow, retirementSimAges } from '../goal-dates';
+import type { GoalRow } from '../goal-progress';
+import { DEFAULT_INFLATION, drawdownLastsUntil } from '../retirement';
+import { lifeExpectancyForRetired, type RetirementSimInput } from '../simulation';
+
+/** Past the date of a retirement goal nobody is late: its owner is retired. */
+export function isRetiredAlready({ goal, plan }: GoalRow): boolean {
+  return goal.type === 'Retirement' && plan.monthsToTarget <= 0;
+}
+
+/** No months are left to spread the saving over. */
+export function isOverdue({ plan, result }: GoalRow): boolean {
+  return plan.monthsToTarget <= 0 && result.status !== 'reached';
+}
+
+/** When the goal is reached at the planned saving. */
+export function finishText(t: Translate, months: number | null): string {
+  if (months === null) return t('goals.never');
+  if (months === 0) return t('goals.now');
+  if (months < 24) return t('goals.inMonths', { n: months });
+  const y = Math.floor(months / 12);
+  const m = months % 12;
+  return m === 0 ? t('goals.inYears', { y }) : t('goals.inYearsMonths', { y, m });
+}
+
+/** The age until which a retired person's savings last; null when for ever, undefined when that is no question yet. */
+export function savingsLastUntil(row: GoalRow, retirement: RetirementPlan): number | null | undefined {
+  const { goal, result } = row;
+  if (!isRetiredAlready(row) || retirement.monthly_spending <= 0) return undefined;
+  return drawdownLastsUntil({
+    currentAge: retirementAgeNow(retirement.retire_age, goal.target_date),
+    savings: result.goalValue,
+    monthlySpending: retirement.monthly_spending,
+    nominalReturn: goal.expected_return,
+    retirementReturn: retirement.retirement_return,
+    inflation: goal.inflation ?? DEFAULT_INFLATION,
+  });
+}
+
+/** The plan as it is tested against simulated markets. */
+export function simInputOf({ goal, result }: GoalRow, retirement: RetirementPlan): RetirementSimInput {
+  const ages = retirementSimAges(retirement.retire_age, goal.target_date);
+  const planned = retirement.life_expectancy;
+  return {
+    ...ages,
+    lifeExpectancy:
+      planned !== null && planned > ages.currentAge ? planned : lifeExpectancyForRetired(ages.currentAge),
+    monthlySpending: retirement.monthly_spending,
+    currentSavings: result.goalValue,
+    monthlyContribution: goal.monthly_contribution,
+    nominalReturn: goal.expected_return,
+    retirementReturn: retirement.retirement_return,
+    inflation: goal.inflation ?? DEFAULT_INFLATION,
+    volatility: retirement.volatility,
+    seedKey: goal.id,
+  };
+}

@@ -1,0 +1,249 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useNumberFormat } from '@/core/number-format';
+import type { RetirementPlan } from '@/core/records';
+import { useText } from '@/i18n/text';
+import { Disclosure, FitText } from '@/ui';
+import { InfoRows } from '@/ui/info-rows';
+import { KnowledgeLink } from '@/ui/knowledge-link';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+import { computeEmergencyFund } from '../emergency-fund';
+import { retirementAgeNow, timeProgressOf } from '../goal-dates';
+import { type GoalRow, withdrawalRateOf } from '../goal-progress';
+import { DEFAULT_INFLATION, realReturnOf } from '../retirement';
+import { finishText, isOverdue, isRetiredAlready, savingsLastUntil } from './goal-outlook';
+import { Formula, GoalSection, Note } from './goal-section';
+
+type PlanTabProps = { row: GoalRow; retirement: RetirementPlan | null };
+
+/** Where the target comes from and what it takes a month. */
+export function PlanTab({ row, retirement }: PlanTabProps) {
+  return (
+    <>
+      {row.goal.type === 'EmergencyFund' && <EmergencyTarget row={row} />}
+      {retirement && <RetirementTarget row={row} retirement={retirement} />}
+      <MonthlyPlan row={row} />
+      <Assumptions row={row} />
+    </>
+  );
+}
+
+function EmergencyTarget({ row: { goal, target, result } }: { row: GoalRow }) {
+  const t = useText();
+  const { num } = useNumberFormat();
+  const { money, liveAssets } = useApp();
+  const monthlyExpense = goal.ef_monthly_expense ?? 0;
+  const months = goal.ef_target_months ?? 6;
+  const otherLiquid = liveAssets
+    .filter(
+      ({ status, category, liquidity }) =>
+        status === 'Active' && category !== 'EmergencyFund' && liquidity === 'High',
+    )
+    .reduce((sum, asset) => sum + asset.current_value, 0);
+  const fund = computeEmergencyFund({
+    monthlyExpense,
+    targetMonths: months,
+    fundValue: result.goalValue,
+    otherLiquid,
+  });
+  return (
+    <GoalSection icon="ShieldCheck" label={t('goals.ef.sectionLabel')} title={t('goals.ef.sectionTitle')}>
+      <InfoRows
+        rows={[
+          { label: t('goals.ef.expenseLabel'), value: money(monthlyExpense), figure: true },
+          { label: t('goals.ef.monthsLabel'), value: t('goals.ef.monthsShort', { n: months }) },
+        ]}
+      />
+      {fund.ok ? (
+        <Formula
+          formula={t('goals.ef.targetNote', {
+            expense: money(monthlyExpense),
+            months,
+            target: money(target),
+          })}
+          note={t('goals.ef.covered', { months: num(fund.coveredMonths) })}
+        />
+      ) : (
+        <Note>{t('goals.ef.needExpense')}</Note>
+      )}
+      <Note>{t('goals.ef.notHealth')}</Note>
+      {fund.ok && otherLiquid > 0 && (
+        <Note>{t('goals.ef.mobilisable', { months: num(fund.mobilisableMonths) })}</Note>
+      )}
+    </GoalSection>
+  );
+}
+
+type RetirementTargetProps = { row: GoalRow; retirement: RetirementPlan };
+
+function RetirementTarget({ row, retirement }: RetirementTargetProps) {
+  const t = useText();
+  const { num, numUpTo, pctUpTo } = useNumberFormat();
+  const { money } = useApp();
+  const { goal, target } = row;
+  const spending = retirement.monthly_spending;
+  const inflation = goal.inflation ?? DEFAULT_INFLATION;
+  const rate = withdrawalRateOf(goal, retirement);
+  const retired = isRetiredAlready(row);
+  const lastsUntil = savingsLastUntil(row, retirement);
+  return (
+    <>
+      <KnowledgeLink
+        title={t('goals.rt.guide.title')}
+        sub={t('goals.rt.guide.lede')}
+        href="/goal/retirement-guide"
+      />
+      <GoalSection icon="Armchair" label={t('goals.rt.sectionLabel')} title={t('goals.rt.sectionTitle')}>
+        <InfoRows
+          rows={[
+            { label: t('goals.rt.spendingLabel'), value: money(spending), figure: true },
+            {
+              label: t('goals.rt.ageLabel'),
+              value: t('goals.rt.ageValue', {
+                now: retirementAgeNow(retirement.retire_age, goal.target_date),
+                retire: retirement.retire_age,
+              }),
+            },
+            lastsUntil !== undefined && {
+              label: t('goals.rt.lastsUntilLabel'),
+              value:
+                lastsUntil === null
+                  ? t('goals.rt.lastsForever')
+                  : t('goals.rt.lastsUntilValue', { age: Math.floor(lastsUntil) }),
+            },
+            { label: t('goals.rt.rateLabel'), value: pctUpTo(rate, 3), figure: true },
+            { label: t('goals.rt.inflationLabel'), value: pctUpTo(inflation, 2), figure: true },
+          ]}
+        />
+        {spending > 0 ? (
+          <Formula
+            formula={t('goals.rt.targetNote', {
+              spending: money(spending),
+              rate: numUpTo(rate, 3),
+              target: money(target),
+              times: Math.round(100 / rate),
+            })}
+            note={t('goals.rt.realReturn', {
+              nominal: numUpTo(goal.expected_return, 2),
+              inflation: numUpTo(inflation, 2),
+              real: num(realReturnOf(goal.expected_return, inflation), 2),
+            })}
+          />
+        ) : (
+          <Note>{t('goals.rt.needSpending')}</Note>
+        )}
+        {retired && <Note>{t('goals.rt.retiredDetailNote')}</Note>}
+        <Note>{t('goals.rt.todayMoney')}</Note>
+      </GoalSection>
+    </>
+  );
+}
+
+function MonthlyPlan({ row }: { row: GoalRow }) {
+  const t = useText();
+  const { money } = useApp();
+  const { goal, plan, result } = row;
+  const { requiredMonthly, monthsToReach } = result;
+  const judged = result.status !== null;
+  const overdue = isOverdue(row);
+  const open = judged && !overdue;
+  const gap = Math.max(0, requiredMonthly - goal.monthly_contribution);
+  return (
+    <GoalSection icon="Target" label={t('goals.planLabel')} title={t('goals.planTitle')}>
+      <View style={styles.cells}>
+        <PlanCell label={t('goals.planNow')} value={money(goal.monthly_contribution)} />
+        <PlanCell label={t('goals.planNeed')} value={open ? money(Math.ceil(requiredMonthly)) : '—'} />
+        <PlanCell
+          label={t('goals.planGap')}
+          value={open ? money(Math.ceil(gap)) : '—'}
+          tone={judged ? (overdue || gap > 0 ? 'warning' : 'positive') : undefined}
+        />
+        <PlanCell label={t('goals.planFinish')} value={judged ? finishText(t, monthsToReach) : '—'} />
+      </View>
+      {judged && monthsToReach !== null && monthsToReach > 0 && plan.monthsToTarget > monthsToReach && (
+        <Text style={[text.fine, styles.positive]}>
+          {t('goals.reachIn', { n: monthsToReach, saved: plan.monthsToTarget - monthsToReach })}
+        </Text>
+      )}
+      {!isRetiredAlready(row) && judged && monthsToReach === null && (
+        <Note warning>{t('goals.reachNever')}</Note>
+      )}
+      {!isRetiredAlready(row) && judged && overdue && <Note warning>{t('goals.overduePlan')}</Note>}
+    </GoalSection>
+  );
+}
+
+type PlanCellProps = { label: string; value: string; tone?: 'warning' | 'positive' };
+
+function PlanCell({ label, value, tone }: PlanCellProps) {
+  return (
+    <View style={styles.cell}>
+      <Text numberOfLines={1} style={text.fine}>
+        {label}
+      </Text>
+      <FitText minimumFontScale={0.7} style={[styles.figure, tone && { color: colors[tone] }]}>
+        {value}
+      </FitText>
+    </View>
+  );
+}
+
+function Assumptions({ row: { goal, plan, result } }: { row: GoalRow }) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const { pct, pctUpTo } = useNumberFormat();
+  const { money } = useApp();
+  const [open, setOpen] = useState(false);
+  const time = timeProgressOf(goal.start_date, goal.target_date);
+  return (
+    <Disclosure
+      icon="book"
+      title={t('goals.assumptions')}
+      sub={t('goals.assumeReadOnly')}
+      open={open}
+      onToggle={() => setOpen(!open)}
+    >
+      <InfoRows
+        rows={[
+          { label: t('goals.monthlyPlan'), value: money(goal.monthly_contribution), figure: true },
+          { label: t('goals.expectedReturn'), value: pctUpTo(goal.expected_return, 2), figure: true },
+          goal.type === 'Retirement' && {
+            label: t('goals.rt.realReturnLabel'),
+            value: pct(plan.expectedReturn, 2),
+            figure: true,
+          },
+          { label: t('goals.startDateLabel'), value: dateText(goal.start_date) || '—' },
+          { label: t('goals.targetDate'), value: dateText(goal.target_date) },
+        ]}
+      />
+      {time !== null && result.progress !== null && (
+        <Note>
+          {t('goals.timeVsMoney', {
+            time: Math.round(time * 100),
+            money: Math.round(result.progress * 100),
+          })}
+        </Note>
+      )}
+      <Note>{t('goals.expectedReturnNote')}</Note>
+    </Disclosure>
+  );
+}
+
+const styles = StyleSheet.create({
+  cells: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  cell: {
+    flexBasis: '45%',
+    flexGrow: 1,
+    minWidth: 0,
+    gap: 2,
+    padding: 12,
+    borderRadius: radius.md,
+    backgroundColor: colors.white,
+  },
+  figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  positive: { color: colors.positive },
+});

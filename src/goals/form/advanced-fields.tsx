@@ -1,0 +1,173 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useNumberFormat } from '@/core/number-format';
+import type { Goal } from '@/core/records';
+import { type TextKey, useText } from '@/i18n/text';
+import { Checkbox, Chip, Field } from '@/ui';
+import { Input } from '@/ui/field';
+import { InfoBox } from '@/ui/info-box';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { realReturnOf } from '../retirement';
+import { SAFE_SUCCESS } from '../simulated-markets';
+import { VOLATILITY_PRESETS, volatilityPresetOf } from '../simulation';
+import type { GoalDraft } from './goal-form';
+import { AgeField, type GoalFields } from './goal-fields';
+
+type AdvancedFieldsProps = GoalFields & { type: Goal['type']; draft: GoalDraft };
+
+/** What the sums assume; most people never touch it. */
+export function AdvancedFields({ type, draft, ...fields }: AdvancedFieldsProps) {
+  const t = useText();
+  const { num } = useNumberFormat();
+  const retirement = type === 'Retirement';
+  return (
+    <>
+      <RateField
+        {...fields}
+        name="expectedReturn"
+        label="goals.expectedReturn"
+        placeholder="8"
+        hint={t('goals.expectedReturnNote')}
+      />
+      {!retirement && <TodayMoneyRow {...fields} />}
+      {(retirement || fields.form.todayMoney) && (
+        <RateField
+          {...fields}
+          name="inflation"
+          label="goals.rt.inflationLabel"
+          placeholder="4"
+          hint={t('goals.rt.inflationNote', {
+            real: num(realReturnOf(draft.expectedReturn, draft.inflation), 2),
+          })}
+        />
+      )}
+      {retirement && (
+        <>
+          <AgeField
+            {...fields}
+            name="lifeExpectancy"
+            label="goals.rt.lifeLabel"
+            placeholder="85"
+            hint="goals.rt.lifeNote"
+          />
+          <VolatilityField {...fields} volatility={draft.volatility} />
+          <RateField
+            {...fields}
+            name="retirementReturn"
+            label="goals.rt.retReturnLabel"
+            placeholder={t('goals.rt.retReturnPlaceholder')}
+            hint={t('goals.rt.retReturnNote')}
+            signed
+          />
+          <SafeRate draft={draft} />
+        </>
+      )}
+    </>
+  );
+}
+
+type RateFieldProps = GoalFields & {
+  name: 'expectedReturn' | 'inflation' | 'retirementReturn';
+  label: TextKey;
+  placeholder: string;
+  hint: string;
+  /** May be below zero. */
+  signed?: boolean;
+};
+
+function RateField({ name, label, placeholder, hint, signed = false, ...fields }: RateFieldProps) {
+  const t = useText();
+  const { form, onChange, refusalOf, busy } = fields;
+  return (
+    <Field label={t(label)} hint={hint} refusal={refusalOf(name)}>
+      <Input
+        value={form[name]}
+        onChangeText={(typed) => onChange({ [name]: typed })}
+        placeholder={placeholder}
+        // The decimal pad of phones has no minus.
+        keyboardType={signed ? 'numbers-and-punctuation' : 'decimal-pad'}
+        editable={!busy}
+      />
+    </Field>
+  );
+}
+
+function TodayMoneyRow({ form, onChange, busy }: GoalFields) {
+  const t = useText();
+  return (
+    <Pressable
+      role="checkbox"
+      aria-checked={form.todayMoney}
+      disabled={busy}
+      onPress={() => onChange({ todayMoney: !form.todayMoney })}
+      style={({ pressed }) => [styles.switch, pressed && styles.pressed]}
+    >
+      <View style={styles.texts}>
+        <Text style={text.title}>{t('goals.todayMoneyLabel')}</Text>
+        <Text style={text.fine}>{t('goals.todayMoneyNote')}</Text>
+      </View>
+      <Checkbox checked={form.todayMoney} />
+    </Pressable>
+  );
+}
+
+const PRESETS = [
+  { label: 'goals.rt.volCautious', v: VOLATILITY_PRESETS.cautious },
+  { label: 'goals.rt.volBalanced', v: VOLATILITY_PRESETS.balanced },
+  { label: 'goals.rt.volAggressive', v: VOLATILITY_PRESETS.aggressive },
+] as const;
+
+function VolatilityField({ volatility, onChange, busy }: GoalFields & { volatility: number }) {
+  const t = useText();
+  const { numUpTo } = useNumberFormat();
+  return (
+    <View style={styles.group}>
+      <Field label={t('goals.rt.volatilityLabel')} hint={t('goals.rt.volatilityNote')}>
+        <View style={styles.chips}>
+          {PRESETS.map(({ label, v }) => (
+            <Chip
+              key={v}
+              label={t(label, { v })}
+              active={volatility === v}
+              onPress={() => !busy && onChange({ volatility: String(v) })}
+            />
+          ))}
+          {volatilityPresetOf(volatility) === null && (
+            <Chip label={t('goals.rt.volCurrent', { v: numUpTo(volatility, 2) })} active onPress={() => {}} />
+          )}
+        </View>
+      </Field>
+      <InfoBox tone="warning">
+        <Text style={text.fine}>{t('goals.rt.volatilityWarn')}</Text>
+      </InfoBox>
+    </View>
+  );
+}
+
+function SafeRate({ draft: { safeRate, lifeExpectancy, retireAge } }: { draft: GoalDraft }) {
+  const t = useText();
+  const { num } = useNumberFormat();
+  return (
+    <InfoBox tone="mint">
+      <Text style={text.title}>{t('goals.rt.safeRateLabel')}</Text>
+      <Text style={styles.rate}>{t('goals.rt.safeRateValue', { rate: num(safeRate, 2) })}</Text>
+      <Text style={text.fine}>
+        {t('goals.rt.safeRateNote', {
+          years: Math.max(0, lifeExpectancy - retireAge),
+          pct: Math.round(SAFE_SUCCESS * 100),
+          times: safeRate > 0 ? Math.round(100 / safeRate) : '—',
+        })}
+      </Text>
+    </InfoBox>
+  );
+}
+
+const styles = StyleSheet.create({
+  switch: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  pressed: { opacity: 0.6 },
+  texts: { flex: 1, gap: 2 },
+  group: { gap: 12 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  rate: { ...text.num, fontSize: font.h3, fontFamily: fontFamily.bold, color: colors.forest },
+});

@@ -1,0 +1,89 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { FitText, PressScale } from '@/ui';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+import { GoalArt } from './goal-art';
+import { GoalBar } from './goal-bar';
+import { goalNameOf, goalOwnerOf } from './goal-name';
+import { type GoalRow, type GoalStatus, needsExpense } from './goal-progress';
+
+/** A goal of the list, which leads to its page. */
+export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
+  const t = useText();
+  const router = useRouter();
+  const { money, members } = useApp();
+  const { status } = result;
+  const name = goalNameOf(t, goal);
+  const percent = result.progress === null ? null : Math.round(result.progress * 100);
+  return (
+    <PressScale
+      accessibilityRole="button"
+      accessibilityLabel={[name, status && t(`goals.${status}`), percent !== null && `${percent}%`]
+        .filter(Boolean)
+        .join(', ')}
+      onPress={() => router.push({ pathname: '/goal/[id]', params: { id: goal.id } })}
+      style={styles.card}
+    >
+      <GoalArt illustrationId={goal.illustration_id} template={goal.template} size={64} />
+      <View style={styles.texts}>
+        <View style={styles.head}>
+          <Text numberOfLines={1} style={[text.title, styles.name]}>
+            {name}
+          </Text>
+          {status && <StatusPill status={status} />}
+        </View>
+        <Text numberOfLines={1} style={text.fine}>
+          {goalOwnerOf(t, goal, members)}
+        </Text>
+        {percent !== null && <GoalBar percent={percent} height={8} />}
+        {needsExpense(goal) ? (
+          <Text style={text.fine}>{t('goals.ef.needExpense')}</Text>
+        ) : (
+          <FitText minimumFontScale={0.75} style={styles.figures}>
+            {money(result.goalValue) + (percent === null ? '' : ` / ${money(target)} · ${percent}%`)}
+          </FitText>
+        )}
+      </View>
+    </PressScale>
+  );
+}
+
+function StatusPill({ status }: { status: GoalStatus }) {
+  const t = useText();
+  return (
+    <View style={[styles.pill, fills[status]]}>
+      <Text style={[styles.status, status === 'behind' && styles.warning]}>{t(`goals.${status}`)}</Text>
+    </View>
+  );
+}
+
+const fills = StyleSheet.create({
+  reached: { backgroundColor: colors.mint },
+  onTrack: { backgroundColor: colors.positiveSoft },
+  behind: { backgroundColor: colors.warningSoft },
+});
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    padding: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    backgroundColor: colors.white,
+  },
+  texts: { flex: 1, minWidth: 0, gap: 6 },
+  // Beside a long name the status has no room.
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm, rowGap: 4 },
+  name: { maxWidth: '100%' },
+  pill: { paddingVertical: 2, paddingHorizontal: spacing.sm, borderRadius: radius.pill },
+  status: { fontSize: font.tiny, fontFamily: fontFamily.medium, color: colors.forest },
+  warning: { color: colors.warning },
+  figures: { ...text.num, fontSize: font.small, fontFamily: fontFamily.medium, color: colors.ink },
+});

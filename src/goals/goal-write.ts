@@ -1,0 +1,15 @@
+import { outcomeOf } from '@/core/outcome-of';
+import type { TextKey } from '@/i18n/text';
+import { useWrite } from '@/ui/write';
+
+type Ending<T> = { done?: string; then?: (data: T) => void; failure?: TextKey };
+
+/** `useWrite` for the goal writes of the app state, which change the lists held by themselves: nothing is read anew. */
+export function useGoalWrite() {
+  const { busy, write } = useWrite();
+  return {
+    busy,
+    write: <T>(send: () => Promise<T>, ending: Ending<T>) =>
+      write(() => outcomeOf(send()), { refresh: async () => {}, failure: 'goals.saveFailed', ...ending }),
+  };
+}

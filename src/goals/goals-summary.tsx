@@ -1,0 +1,58 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { Card, FitText } from '@/ui';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { GoalBar } from './goal-bar';
+import type { GoalRow } from './goal-progress';
+
+/** All goals together. */
+export function GoalsSummary({ rows }: { rows: readonly GoalRow[] }) {
+  const t = useText();
+  const { money } = useApp();
+  const saved = rows.reduce((sum, { result }) => sum + result.goalValue, 0);
+  const target = rows.reduce((sum, row) => sum + row.target, 0);
+  const judged = rows.filter(({ result }) => result.status !== null);
+  const onTrack = judged.filter(({ result }) => result.status !== 'behind').length;
+  return (
+    <Card style={styles.card}>
+      <View style={styles.cells}>
+        <View style={styles.cell}>
+          <Text style={text.muted}>{t('goals.sumSaved')}</Text>
+          <FitText minimumFontScale={0.7} style={[styles.figure, styles.saved]}>
+            {money(saved)}
+          </FitText>
+        </View>
+        <View style={styles.divider} />
+        <View style={styles.cell}>
+          <Text style={text.muted}>{t('goals.sumTarget')}</Text>
+          <FitText minimumFontScale={0.7} style={styles.figure}>
+            {money(target)}
+          </FitText>
+        </View>
+      </View>
+      <GoalBar percent={target > 0 ? Math.min(100, (saved / target) * 100) : 0} height={6} />
+      {judged.length > 0 && (
+        <Text style={text.muted}>{t('goals.sumOnTrack', { onTrack, total: judged.length })}</Text>
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.md },
+  cells: { flexDirection: 'row', gap: spacing.md },
+  // Labels of one and of two lines keep their figures on one line.
+  cell: { flex: 1, minWidth: 0, justifyContent: 'space-between', gap: spacing.xs },
+  divider: { width: StyleSheet.hairlineWidth, backgroundColor: colors.border },
+  figure: {
+    ...text.num,
+    fontSize: font.body,
+    lineHeight: 28,
+    fontFamily: fontFamily.semibold,
+    color: colors.ink,
+  },
+  saved: { fontSize: font.h4, fontFamily: fontFamily.extrabold },
+});
