@@ -7,7 +7,7 @@ const set = new URL('node_modules/@phosphor-icons/core/assets/', root);
 // Every icon that the code names is drawn in light; these also in bold.
 const categories =
   'ArrowDown ArrowUp ArrowsLeftRight Bank Buildings Car ChartBar ChartLineUp ChartPieSlice Coins CreditCard CurrencyBtc CurrencyDollar Diamond FirstAid GraduationCap Handshake HouseLine Money Receipt Scroll ShieldCheck Storefront UsersThree Wallet';
-const bold = `${categories} ArrowRight CaretDown CaretUpDown Check Plus`.split(' ');
+const bold = `${categories} ArrowRight CaretDown CaretUp CaretUpDown Check Plus`.split(' ');
 const tabs = ['ChartPieSlice', 'Coins', 'House', 'PiggyBank', 'Receipt', 'Target'];
 
 /** "ArrowUp" → "arrow-up" */

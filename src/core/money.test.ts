@@ -37,6 +37,7 @@ it.each<[number, string, string, string]>([
   [-12, 'SGD', '−S$12', '−S$12'],
   [1500, 'JPY', '¥1.500', '¥1,500'],
   [12, 'XYZ', '12 ₫', '12 ₫'],
+  [1e21, 'VND', '—', '—'],
 ])('writes %p %s as money', (amount, code, vi, en) => {
   expect(formatCurrency(amount, code, 'vi')).toBe(vi);
   expect(formatCurrency(amount, code, 'en')).toBe(en);

@@ -28,10 +28,15 @@ export function groupThousands(digits: string, locale: NumberLocale): string {
   return digits.replace(/\B(?=(\d{3})+$)/g, groupSeparatorOf(locale));
 }
 
+/** From here on digits turn into powers of ten, which read as small amounts. */
+const UNWRITABLE = 1e21;
+const isWritable = (value: number) => Math.abs(value) < UNWRITABLE;
+
 const showsMore = (digits: string) => /[1-9]/.test(digits);
 
 /** An amount with its currency's symbol: "1.234.567 ₫", "−$12.5". */
 export function formatCurrency(amount: number, code: string, locale: NumberLocale): string {
+  if (!isWritable(amount)) return nothing;
   const { before, decimals, symbol } = currencyMeta(code);
   const digits = digitsOf(decimals === 0 ? Math.round(amount) : amount, 0, decimals, locale);
   const text = before ? symbol + digits : `${digits} ${symbol}`;
@@ -71,7 +76,7 @@ export function formatCompact(amount: number, locale: NumberLocale): string {
 }
 
 function formatPlain(value: number, least: number, most: number, locale: NumberLocale): string {
-  if (!Number.isFinite(value)) return nothing;
+  if (!isWritable(value)) return nothing;
   const digits = digitsOf(roundTo(value, most), least, most, locale);
   return value < 0 && showsMore(digits) ? `-${digits}` : digits;
 }
@@ -124,7 +129,7 @@ export type NumberFormat = {
   signedPct: (value: number, decimals?: number) => string;
   numUpTo: (value: number, decimals?: number) => string;
   pctUpTo: (value: number, decimals?: number) => string;
-  /** The worked examples of guides are always in đồng. */
+  /** The worked examples of guides are always in đồng; they stand in running text, which must not part sum and sign. */
   exampleMoney: (amount: number) => string;
 };
 
@@ -136,7 +141,7 @@ export function numberFormatOf(locale: NumberLocale): NumberFormat {
     signedPct: (value, decimals = 1) => formatPct(value, decimals, locale),
     numUpTo: (value, decimals = 2) => formatNumberUpTo(value, decimals, locale),
     pctUpTo: (value, decimals = 2) => `${formatNumberUpTo(value, decimals, locale)}%`,
-    exampleMoney: (amount) => formatCurrency(Math.round(amount), 'VND', locale),
+    exampleMoney: (amount) => formatCurrency(Math.round(amount), 'VND', locale).replace(' ', '\u00a0'),
   };
 }
 

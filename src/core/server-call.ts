@@ -1,14 +1,26 @@
 import { supabase } from './backend';
 
-/**
- * Calls an HTTP function and gives the body of its answer, whatever its HTTP code says; null when no answer arrived
- * or it cannot be read. Never rejects.
- */
-export async function replyOf(name: string, body: object): Promise<unknown> {
+export type ServerAnswer = {
+  /** Null when no answer arrived or it cannot be read. */
+  body: unknown;
+  /** Of a refusal. */
+  httpStatus: number | null;
+};
+
+/** Calls an HTTP function. Never rejects. */
+export async function answerOf(name: string, input: object): Promise<ServerAnswer> {
+  let httpStatus: number | null = null;
   try {
-    const { data, error, response } = await supabase.functions.invoke(name, { body });
-    return error ? ((await response?.json()) ?? null) : data;
+    const { data, error, response } = await supabase.functions.invoke(name, { body: input });
+    if (!error) return { body: data, httpStatus };
+    httpStatus = response?.status ?? null;
+    return { body: (await response?.json()) ?? null, httpStatus };
   } catch {
-    return null;
+    return { body: null, httpStatus };
   }
+}
+
+/** The body of the answer, whatever its HTTP code says. */
+export async function replyOf(name: string, input: object): Promise<unknown> {
+  return (await answerOf(name, input)).body;
 }

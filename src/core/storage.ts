@@ -122,6 +122,8 @@ export const deviceKeys = {
   walletView: ofPerson('lorimel.hf.wallet.v1', storedText),
   /** Day of the month. */
   payday: ofPerson('lorimel.hf.payday.v1', storedText),
+  /** The currency that market prices are shown in. */
+  marketCurrency: ofPerson('lorimel.market.ccy.v1', storedText),
   /** How the entry sheet opens. */
   entryMode: ofPerson('lorimel.hf.entryMode.v1', (key) =>
     storedChoice(key, ['keypad', 'sentence'] as const, 'keypad'),

@@ -79,7 +79,7 @@ export function HeroKpi({ icon, label, value, tone }: HeroKpiProps) {
     <View style={styles.tile}>
       <View style={styles.tileHead}>
         {icon}
-        <Text style={styles.tileLabel} numberOfLines={2}>
+        <Text style={styles.tileLabel} numberOfLines={3}>
           {label}
         </Text>
       </View>

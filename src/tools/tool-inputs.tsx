@@ -1,0 +1,101 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { onlyNumeric } from '@/core/typed-numbers';
+import { Field, Input } from '@/ui/field';
+import { Icon } from '@/ui/icon';
+import { MoneyInput } from '@/ui/money-input';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+// Calculators keep what was typed as text: these inputs only say which characters that can be.
+
+const onlyDigits = (typed: string) => onlyNumeric(typed).replace(/[.,]/g, '');
+
+type AmountFieldProps = {
+  label: string;
+  hint?: string;
+  value: string;
+  onChange: (canonical: string) => void;
+};
+
+/** An amount in the household's base currency. */
+export function AmountField({ label, hint, value, onChange }: AmountFieldProps) {
+  return (
+    <Field label={label} hint={hint}>
+      <MoneyInput value={value} onChangeText={onChange} placeholder="0" />
+    </Field>
+  );
+}
+
+type NumberInputProps = {
+  value: string;
+  onChange: (typed: string) => void;
+  placeholder?: string;
+  maxLength?: number;
+  /** Where no field around the input names it. */
+  label?: string;
+};
+
+export function DigitsInput({ value, onChange, placeholder, maxLength, label }: NumberInputProps) {
+  return (
+    <Input
+      value={value}
+      onChangeText={(typed) => onChange(onlyDigits(typed))}
+      keyboardType="number-pad"
+      placeholder={placeholder}
+      maxLength={maxLength}
+      {...(label !== undefined && { accessibilityLabel: label })}
+      style={text.num}
+    />
+  );
+}
+
+type UnitInputProps = NumberInputProps & {
+  unit: ReactNode;
+  /** Keeps separators too, for the caller to make sense of. */
+  decimal?: boolean;
+};
+
+export function UnitInput({
+  value,
+  onChange,
+  placeholder,
+  maxLength,
+  label,
+  unit,
+  decimal = false,
+}: UnitInputProps) {
+  const [unitWidth, setUnitWidth] = useState(0);
+  return (
+    <View>
+      <Input
+        value={value}
+        onChangeText={(typed) => onChange(decimal ? onlyNumeric(typed) : onlyDigits(typed))}
+        keyboardType={decimal ? 'decimal-pad' : 'number-pad'}
+        placeholder={placeholder}
+        maxLength={maxLength}
+        {...(label !== undefined && { accessibilityLabel: label })}
+        style={[text.num, { paddingRight: unitWidth + spacing.md + spacing.sm }]}
+      />
+      <View style={styles.unit} onLayout={({ nativeEvent }) => setUnitWidth(nativeEvent.layout.width)}>
+        {typeof unit === 'string' ? <Text style={styles.unitText}>{unit}</Text> : unit}
+      </View>
+    </View>
+  );
+}
+
+export function PctInput(props: Pick<UnitInputProps, 'value' | 'onChange' | 'placeholder' | 'label'>) {
+  return <UnitInput {...props} decimal unit={<Icon name="Percent" size={16} color={colors.tertiary} />} />;
+}
+
+const styles = StyleSheet.create({
+  unit: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    right: spacing.md,
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  unitText: { fontSize: font.small, fontFamily: fontFamily.medium, color: colors.tertiary },
+});

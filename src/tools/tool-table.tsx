@@ -1,0 +1,135 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { type ReactNode, useRef, useState } from 'react';
+import {
+  ScrollView,
+  type ScrollViewInstance,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+
+import { axisLabelWidth } from '@/ui/charts/axis';
+import { useDragScroll } from '@/ui/charts/drag-scroll';
+import { colors, font, fontFamily } from '@/ui/theme';
+
+/** How wide the fade is, and the room that the last column has beside it. */
+const FADE = 28;
+
+/** A table that scrolls sideways where it is wider than its place; a fade then says that it goes on. */
+export function ScrollTable({ children }: { children: ReactNode }) {
+  const scroll = useRef<ScrollViewInstance>(null);
+  const [room, setRoom] = useState(0);
+  const [width, setWidth] = useState(0);
+  const goesOn = width > room + 1; // Browsers round.
+  useDragScroll(scroll);
+  return (
+    <View>
+      <ScrollView
+        ref={scroll}
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}
+        contentContainerStyle={[styles.content, goesOn && styles.roomy]}
+      >
+        <View style={styles.content} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+          {children}
+        </View>
+      </ScrollView>
+      {goesOn && (
+        <LinearGradient
+          colors={['rgba(247,247,245,0)', colors.cloud]}
+          start={{ x: 0, y: 0 }}
+          end={{ x: 1, y: 0 }}
+          style={styles.fade}
+        />
+      )}
+    </View>
+  );
+}
+
+export type ToolColumn<Row> = {
+  title: string;
+  text: (row: Row) => string;
+  style?: TextStyle | ((row: Row) => TextStyle | undefined);
+};
+
+/** Latin letters and the signs of currencies are no wider than digits. */
+const widthOf = (text: string, fontSize: number) =>
+  axisLabelWidth(text.replace(/[\p{Script=Latin}\p{Sc}]/gu, '0'), fontSize);
+
+type ToolTableProps<Row> = {
+  /** The first stands at the left, the figures after it at the right. */
+  columns: readonly ToolColumn<Row>[];
+  rows: readonly Row[];
+};
+
+/** No figure is ever cut: each column is as wide as its longest text, and all grow together into the room there is. */
+export function ToolTable<Row>({ columns, rows }: ToolTableProps<Row>) {
+  const { fontScale } = useWindowDimensions();
+  const cells = rows.map((row) => columns.map(({ text }) => text(row)));
+  const widths = columns.map(({ title }, place) => {
+    const texts = [title, ...cells.map((row) => row[place] ?? '')];
+    const widest = Math.max(...texts.map((text) => widthOf(text, font.small * fontScale)));
+    return Math.ceil(widest) + (place > 0 ? GAP : 0);
+  });
+  const cellStyle = (place: number) => [
+    styles.cell,
+    place > 0 && styles.right,
+    { minWidth: widths[place], flexGrow: place > 0 ? 1 : 0 },
+  ];
+  return (
+    <ScrollTable>
+      <View role="table" style={styles.table}>
+        <View role="row" style={styles.row}>
+          {columns.map(({ title }, place) => (
+            <Text key={title} role="columnheader" style={[cellStyle(place), styles.heading]}>
+              {title}
+            </Text>
+          ))}
+        </View>
+        {rows.map((row, line) => (
+          <View key={line} role="row" style={[styles.row, styles.ruled]}>
+            {columns.map(({ title, style }, place) => (
+              <Text
+                key={title}
+                role="cell"
+                numberOfLines={1}
+                style={[cellStyle(place), typeof style === 'function' ? style(row) : style]}
+              >
+                {cells[line]?.[place]}
+              </Text>
+            ))}
+          </View>
+        ))}
+      </View>
+    </ScrollTable>
+  );
+}
+
+const GAP = 12;
+
+export const cellStyles = StyleSheet.create({
+  strong: { fontFamily: fontFamily.bold },
+  gain: { color: colors.positive },
+  cost: { color: colors.warning },
+});
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1 },
+  roomy: { paddingRight: FADE },
+  fade: { position: 'absolute', top: 0, bottom: 0, right: 0, width: FADE, pointerEvents: 'none' },
+  table: { flexGrow: 1 },
+  row: { flexDirection: 'row', paddingVertical: 10 },
+  ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
+  cell: {
+    fontSize: font.small,
+    lineHeight: 20,
+    fontFamily: fontFamily.regular,
+    fontVariant: ['tabular-nums'],
+    color: colors.ink,
+  },
+  right: { paddingLeft: GAP, textAlign: 'right' },
+  heading: { fontFamily: fontFamily.medium, color: colors.tertiary, fontSize: font.tiny },
+});
