@@ -25,7 +25,7 @@ export async function typeAmount(page: Page, amount: number | string) {
 
 /** Chooses in a drop-down whose options open in a sheet. */
 export async function choose(page: Page, label: string, option: string) {
-  await page.getByRole('button', { name: `${label}:` }).click();
+  await page.getByRole('button', { name: new RegExp(`^${RegExp.escape(label)}:`) }).click();
   await page.getByRole('dialog').last().getByText(option, { exact: true }).click();
   await settled(page);
 }

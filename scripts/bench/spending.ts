@@ -84,6 +84,10 @@ export async function benchSpending(): Promise<void> {
       import('../../src/spending/recurring.ts'),
       import('../../src/spending/txn-window.ts'),
     ]);
+  const [filters, { searchTxns }] = await Promise.all([
+    import('../../src/spending-ui/transactions/txn-filter.ts'),
+    import('../../src/spending-ui/transactions/txn-search.ts'),
+  ]);
   const all = ledger(calendar.addDays);
   const inView = new Set(wallets);
   const cycle = calendar.payCycleOf(TODAY, PAYDAY);
@@ -123,11 +127,22 @@ export async function benchSpending(): Promise<void> {
     ];
   }
 
+  const named = (ids: readonly string[]) => new Map(ids.map((id) => [id, id]));
+  const names = { categories: named(categories), wallets: named(wallets) };
+
+  /** What a letter typed above the list of all entries costs before it is drawn. */
+  function typed() {
+    const expenses = filters.filterTxns(all, { ...filters.NO_FILTER, kind: 'expense' }, inView, parentOf);
+    const found = totals.reportRows(searchTxns(expenses, 'ca ph', names), otherIn, otherOut);
+    return totals.totalsFor(found, inView, periods.customRange('2000-01-01', '2099-12-31'), invest);
+  }
+
   const years = recurring.recurringYears(TODAY);
   const range = periods.rangeForPreset('c12', TODAY, PAYDAY);
   const figures = {
     'overview of this month': () => overview('cur'),
     'overview of a year': () => overview('c12'),
+    'a letter typed over all entries': typed,
     'budgets over a year': () => budgeting.budgetProgress(all, budgets, range, ME, TODAY, invest, parentOf),
     'recurring payments of four years': () =>
       years.map((year) => recurring.findRecurring(all, year, ME, invest)),

@@ -14,6 +14,7 @@ import { isScheduled } from '@/spending/totals';
 import { Badge } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { type DayGroup, groupByDay, listIdentity, takeDayPages } from '@/ui/list-pages';
+import { lazyItem } from '@/ui/offscreen';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { dayTotal } from './txn-direction';
@@ -83,7 +84,7 @@ function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catNam
   const below = !hideBalances && Math.round(total * unit) < 0;
 
   return (
-    <View style={styles.card}>
+    <View style={[styles.card, lazyItem]}>
       <View style={styles.head}>
         <View role="heading" style={styles.date}>
           <Text
@@ -131,5 +132,11 @@ const styles = StyleSheet.create({
   },
   date: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
   day: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
-  total: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
+  total: {
+    ...text.num,
+    marginLeft: 'auto',
+    fontSize: font.small,
+    fontFamily: fontFamily.semibold,
+    color: colors.slate,
+  },
 });

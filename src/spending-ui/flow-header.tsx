@@ -21,7 +21,7 @@ export function FlowHeaderActions({ compact, children }: FlowHeaderActionsProps)
   return (
     <View style={styles.actions}>
       {children}
-      <WalletChip compact={compact} onPress={() => setChoosing(true)} />
+      <WalletChip compact={compact} crowded={Boolean(children)} onPress={() => setChoosing(true)} />
       <ProfileAvatarButton href="/flow/account" labelKey="flow.tabs.account" />
       <WalletSheet visible={choosing} onClose={() => setChoosing(false)} />
     </View>
@@ -33,17 +33,24 @@ const GROUP_LABELS = new Map<string, TextKey>([
   [ALL_SHARED, 'flow.wallet.allShared'],
 ]);
 
-/** Below this width a compact chip shows its picture only. */
-const NARROW = 380;
+/** Below these widths a compact chip shows its picture only, so that the screen's title is not cut off. */
+const NARROW = { alone: 380, crowded: 440 };
+
+type WalletChipProps = {
+  compact?: boolean;
+  /** Shares the header with another button. */
+  crowded?: boolean;
+  onPress: () => void;
+};
 
 /** Shows the wallet view and opens its choice. */
-export function WalletChip({ compact = false, onPress }: { compact?: boolean; onPress: () => void }) {
+export function WalletChip({ compact = false, crowded = false, onPress }: WalletChipProps) {
   const t = useText();
   const { width } = useResponsive();
   const { wallets, viewWallet } = useHf();
   const picked = wallets.find(({ id }) => id === viewWallet);
   const label = picked?.name ?? t(GROUP_LABELS.get(viewWallet) ?? 'flow.wallet.all');
-  const pictureOnly = compact && width < NARROW;
+  const pictureOnly = compact && width < NARROW[crowded ? 'crowded' : 'alone'];
   return (
     <Pressable
       accessibilityRole="button"
@@ -85,7 +92,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: colors.neutral,
   },
-  compact: { maxWidth: 128, paddingHorizontal: 12 },
+  compact: { maxWidth: 140, gap: 5, paddingHorizontal: 10 },
   round: { width: 44, justifyContent: 'center', paddingHorizontal: 0 },
   pressed: { backgroundColor: colors.grey200 },
   label: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },

@@ -17,12 +17,15 @@ type FlowPageProps = ComponentProps<typeof CollapsingHeader> & {
 /** A tab over the spending ledger: shows it, or that it still loads or could not be loaded. */
 export function FlowPage({ children, skeleton, ...header }: FlowPageProps) {
   const errorText = useErrorText();
-  const { loading, error, reload } = useHf();
+  const { wallets, categories, currencyPending, loading, error, reload } = useHf();
+  // What was never read would show as nothing, and amounts of another currency under the wrong sign.
+  const unread =
+    loading || currencyPending === undefined || (error !== null && !(wallets.length && categories.length));
   return (
     <ScreenBackground>
       <CollapsingHeader contentContainerStyle={styles.content} {...header}>
         {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
-        {loading ? !error && <SkeletonScreen parts={skeleton} /> : children}
+        {unread ? !error && <SkeletonScreen parts={skeleton} /> : children}
       </CollapsingHeader>
     </ScreenBackground>
   );

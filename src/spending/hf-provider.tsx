@@ -41,6 +41,8 @@ export type HfTxns = {
   truncated: boolean;
   /** Why the last read failed; the rows are those held before. */
   error: BackendError | null;
+  /** The range could not be read: sums over these rows would be wrong. */
+  incomplete: boolean;
 };
 
 const none: readonly Txn[] = [];
@@ -53,12 +55,14 @@ export function useHfTxns(from: string, to: string): HfTxns {
   useEffect(() => {
     if (!covered) ensureTxns(from, to);
   });
-  if (!covered || !txnWindow) return { rows: none, loading: true, truncated: false, error: null };
+  if (!covered || !txnWindow)
+    return { rows: none, loading: true, truncated: false, error: null, incomplete: false };
   return {
     rows: sliceTxns(txnWindow.rows, from, to),
     loading: false,
     truncated: windowTruncatedFor(txnWindow, from),
     error: txnWindow.error,
+    incomplete: txnWindow.incomplete,
   };
 }
 

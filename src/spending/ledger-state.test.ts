@@ -149,12 +149,12 @@ test('a failed read empties nothing', () => {
   ledger.want('2020-01-01');
   ledger.readTxns()(lost);
   expect(ledger.state).toMatchObject({
-    txnWindow: { from: '2020-01-01', rows: [{ id: '1' }], error: lost.error },
+    txnWindow: { from: '2020-01-01', rows: [{ id: '1' }], error: lost.error, incomplete: true },
     txnsVersion: null,
   });
   ledger.load()(listsOf('ann', { funds: lost }));
   ledger.readTxns()(txns(txnOf('1', today)));
-  expect(ledger.state).toMatchObject({ error: lost.error, txnWindow: { error: null } });
+  expect(ledger.state).toMatchObject({ error: lost.error, txnWindow: { error: null, incomplete: false } });
 });
 
 test('a first load that fails ends the waiting with the error and the payday of this device', () => {

@@ -143,7 +143,13 @@ function withRead(state: LedgerState, asked: Span, read: LedgerRead): LedgerStat
     held && read.changed
       ? { rows: changedRows(held, read.changed, read.rows), truncated: held.truncated }
       : read;
-  const txnWindow = { ...asked, rows: keepRows(held?.rows ?? [], rows, sameTxn), truncated, error: null };
+  const txnWindow = {
+    ...asked,
+    rows: keepRows(held?.rows ?? [], rows, sameTxn),
+    truncated,
+    error: null,
+    incomplete: false,
+  };
   return withFigures({ ...state, txnWindow: keep(held, txnWindow), txnsVersion: version }, read.figures);
 }
 
@@ -159,8 +165,10 @@ function withTxns(
     const held = isSetBack ? { ...state, txnsVersion: null, figures: START.figures } : state;
     return withRead(held, asked, data);
   }
-  const { rows, truncated } = state.txnWindow ?? { rows: [], truncated: false };
-  return { ...state, txnWindow: { ...asked, rows, truncated, error } };
+  const { txnWindow: held } = state;
+  const { rows, truncated } = held ?? { rows: [], truncated: false };
+  const incomplete = held?.incomplete !== false || !covers(held, asked.from, asked.to);
+  return { ...state, txnWindow: { ...asked, rows, truncated, error, incomplete } };
 }
 
 function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): LedgerState {

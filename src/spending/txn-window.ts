@@ -14,6 +14,8 @@ export type TxnWindow = Span & {
   truncated: boolean;
   /** Why the last read failed; the rows are those held before. */
   error: BackendError | null;
+  /** These never held the whole range: it was asked for by a read that failed. */
+  incomplete: boolean;
 };
 
 export const DEFAULT_LOOKBACK_DAYS = 800;

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Icon } from '@/ui/icon';
@@ -7,6 +8,8 @@ export type InfoRow = {
   label: string;
   /** A row without one is left out. */
   value: string | null | undefined;
+  /** Before the value. */
+  picture?: ReactNode;
   /** Figures stand in digits of equal width. */
   figure?: boolean;
   tone?: 'positive' | 'danger';
@@ -39,13 +42,16 @@ export function InfoRows({ rows }: { rows: readonly (InfoRow | null | false)[] }
   );
 }
 
-function Line({ label, value, figure = false, tone }: InfoRow) {
+function Line({ label, value, picture, figure = false, tone }: InfoRow) {
   return (
     <View style={styles.line}>
-      <Text style={styles.label}>{label}</Text>
-      <Text selectable style={[styles.value, figure && styles.figure, tone && { color: colors[tone] }]}>
-        {value}
-      </Text>
+      <Text style={[styles.label, picture != null && styles.besidePicture]}>{label}</Text>
+      <View style={styles.valueBox}>
+        {picture}
+        <Text selectable style={[styles.value, figure && styles.figure, tone && { color: colors[tone] }]}>
+          {value}
+        </Text>
+      </View>
     </View>
   );
 }
@@ -63,9 +69,16 @@ const styles = StyleSheet.create({
     rowGap: 2,
   },
   label: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
+  besidePicture: { lineHeight: 24 },
+  valueBox: {
+    flexShrink: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    marginLeft: 'auto',
+  },
   value: {
     flexShrink: 1,
-    marginLeft: 'auto',
     fontSize: font.small,
     lineHeight: 20,
     fontFamily: fontFamily.semibold,

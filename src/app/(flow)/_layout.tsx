@@ -1,12 +1,13 @@
 import { Redirect } from 'expo-router';
-import { useState } from 'react';
+import { lazy, Suspense, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { useText } from '@/i18n/text';
 import { SPACE_HOME } from '@/shell/last-space';
 import { type SpaceTab, SpaceTabs } from '@/shell/space-tabs';
-import { useHfActive } from '@/spending/hf-provider';
+import { useHf, useHfActive } from '@/spending/hf-provider';
 import { DemoWall } from '@/ui/demo';
 
 const TABS: readonly SpaceTab[] = [
@@ -16,9 +17,16 @@ const TABS: readonly SpaceTab[] = [
   { name: 'budget', labelKey: 'flow.tabs.budget', icon: 'PiggyBank' },
 ];
 
+// Almost nobody ever sees it.
+const CurrencyGate = lazy(() => import('@/spending-ui/currency-gate'));
+const FlowReminderWatcher = lazy(async () => ({
+  default: (await import('@/profile/flow-reminder-watcher')).FlowReminderWatcher,
+}));
+
 export default function FlowLayout() {
   const t = useText();
   const { session, family, demo, householdKnown, error } = useApp();
+  const { currencyPending, reload } = useHf();
   const [adding, setAdding] = useState(false);
   useHfActive();
   if (demo) return <DemoWall screenTitle={t('space.expense')} />;
@@ -26,8 +34,25 @@ export default function FlowLayout() {
   if (session && !family && (householdKnown || error !== null)) return <Redirect href={SPACE_HOME.assets} />;
   return (
     <>
-      <SpaceTabs tabs={TABS} onAdd={family ? () => setAdding(true) : undefined} />
-      <QuickAddSheet visible={adding} onClose={() => setAdding(false)} />
+      {/* They stay while the gate stands before them: tabs that come back into their place lose the open one. */}
+      <View style={[styles.space, currencyPending && styles.gated]}>
+        <SpaceTabs tabs={TABS} onAdd={family ? () => setAdding(true) : undefined} />
+      </View>
+      {!currencyPending && <QuickAddSheet visible={adding} onClose={() => setAdding(false)} />}
+      <Suspense>
+        {currencyPending && (
+          <CurrencyGate
+            // What was typed for one pair of currencies must not convert another.
+            key={`${currencyPending.from} ${currencyPending.to}`}
+            pending={currencyPending}
+            onDone={reload}
+          />
+        )}
+        {/* Nobody is reminded of amounts that may be in another currency. */}
+        {currencyPending === null && <FlowReminderWatcher />}
+      </Suspense>
     </>
   );
 }
+
+const styles = StyleSheet.create({ space: { flex: 1 }, gated: { display: 'none' } });

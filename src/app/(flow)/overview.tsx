@@ -1,5 +1,142 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useState } from 'react';
+import { Text } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useErrorText } from '@/core/errors';
+import { useText } from '@/i18n/text';
+import { useSpaceSheet } from '@/shell/space-sheet';
+import { CardColumns } from '@/spending-ui/card-columns';
+import { FlowHeaderActions } from '@/spending-ui/flow-header';
+import { FlowPage } from '@/spending-ui/flow-page';
+import { BalanceCard } from '@/spending-ui/overview/balance-card';
+import { BiggestCard, type BiggestOf } from '@/spending-ui/overview/biggest-card';
+import { BudgetBreakdown } from '@/spending-ui/overview/budget-breakdown';
+import { CategoryBreakdown } from '@/spending-ui/overview/category-breakdown';
+import { ChangesCard } from '@/spending-ui/overview/changes-card';
+import { DuesCard } from '@/spending-ui/overview/dues-card';
+import { FrequentStrip } from '@/spending-ui/overview/frequent-strip';
+import { IncomeExpenseCard } from '@/spending-ui/overview/income-expense-card';
+import { PeriodHero } from '@/spending-ui/overview/period-hero';
+import { type Overview, useBalance, useOverview } from '@/spending-ui/overview/use-overview';
+import { WalletsCard } from '@/spending-ui/overview/wallets-card';
+import { useHf } from '@/spending/hf-provider';
+import { PeriodFilter } from '@/spending/period-filter';
+import type { PeriodRange } from '@/spending/periods';
+import type { CategoryKind } from '@/spending/records';
+import { totalsFor } from '@/spending/totals';
+import { ErrorBanner } from '@/ui/notices';
+import { useResetOnBlur } from '@/ui/reset-on-blur';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { colors, text } from '@/ui/theme';
+
+const SKELETON = ['chart', 'summary', 'list'] as const;
+
+/** What the person chose on the cards; the tab opens without it again. */
+type Choices = { range: PeriodRange | null; kind: CategoryKind; biggestOf: BiggestOf };
+
+const FIRST: Choices = { range: null, kind: 'expense', biggestOf: 'week' };
 
 export default function FlowOverviewScreen() {
-  return <NotBuilt />;
+  const t = useText();
+  const spaces = useSpaceSheet('flow');
+  const [choices, setChoices] = useState(FIRST);
+  useResetOnBlur(() => setChoices(FIRST));
+  return (
+    <>
+      <FlowPage
+        title={t('space.expense')}
+        onTitlePress={spaces.open}
+        titlePressLabel={t('space.switchA11y')}
+        right={<FlowHeaderActions compact />}
+        skeleton={SKELETON}
+      >
+        <OverviewPage choices={choices} onChange={(change) => setChoices({ ...choices, ...change })} />
+      </FlowPage>
+      {spaces.sheet}
+    </>
+  );
+}
+
+type OverviewPageProps = { choices: Choices; onChange: (change: Partial<Choices>) => void };
+
+function OverviewPage({ choices, onChange }: OverviewPageProps) {
+  const t = useText();
+  const errorText = useErrorText();
+  const { payday, error, reload } = useHf();
+  const overview = useOverview(choices.range);
+  const { range, rows, window, cycle, inView, report, investIds } = overview;
+  const totals = totalsFor(report, inView, range, investIds);
+  return (
+    <>
+      <PeriodFilter
+        value={range}
+        onChange={(chosen) => onChange({ range: chosen })}
+        payday={payday}
+        defaultPreset="cur"
+      />
+      {window.error && !error && (
+        <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />
+      )}
+      {window.truncated && (
+        <Text style={[text.fine, { color: colors.warning }]}>{t('flow.txn.truncated')}</Text>
+      )}
+      {window.loading ? (
+        <>
+          <Balance overview={overview} />
+          <SkeletonScreen parts={SKELETON} count={4} />
+        </>
+      ) : (
+        !window.incomplete && (
+          <CardColumns>
+            <Balance overview={overview} />
+            <PeriodHero overview={overview} />
+            <BudgetBreakdown rows={rows} cycle={cycle} today={overview.today} />
+            <WalletsCard rows={rows} />
+            <IncomeExpenseCard income={totals.earned} expense={totals.living} range={range} />
+            <CategoryBreakdown
+              rows={rows}
+              range={range}
+              kind={choices.kind}
+              onKindChange={(kind) => onChange({ kind })}
+              limit={5}
+            />
+            <ChangesCard overview={overview} />
+            <BiggestCard
+              overview={overview}
+              of={choices.biggestOf}
+              onChange={(biggestOf) => onChange({ biggestOf })}
+            />
+            <FrequentStrip overview={overview} />
+            <DuesCard today={overview.today} />
+          </CardColumns>
+        )
+      )}
+    </>
+  );
+}
+
+function Balance({ overview }: { overview: Overview }) {
+  const formatDate = useDateFormat();
+  const { money, liabilities } = useApp();
+  const { loading, balance, change, spent, picked } = useBalance(overview);
+  const card = picked?.kind === 'credit_card' ? picked : null;
+  const debt = card?.liability_id && liabilities.find(({ id }) => id === card.liability_id);
+  return (
+    <BalanceCard
+      loading={loading}
+      balance={money(balance)}
+      balanceValue={balance}
+      change={change}
+      vsDate={formatDate(overview.balanceDay)}
+      spent={spent}
+      card={
+        card && {
+          limit: (debt && debt.original_amount) || null,
+          linked: card.liability_id !== null,
+          onSetup: null,
+        }
+      }
+    />
+  );
 }

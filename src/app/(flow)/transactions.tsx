@@ -1,5 +1,183 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useDeferredValue, useLayoutEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { isCalendarDate } from '@/core/dates';
+import { useErrorText } from '@/core/errors';
+import { useToday } from '@/core/present-day';
+import { useText } from '@/i18n/text';
+import { DayGroups } from '@/spending-ui/day-groups';
+import { FlowHeaderActions } from '@/spending-ui/flow-header';
+import { FlowPage } from '@/spending-ui/flow-page';
+import { ActiveChips } from '@/spending-ui/transactions/active-chips';
+import {
+  activeFilters,
+  filterTxns,
+  NO_FILTER,
+  type TxnFilter,
+  UNCATEGORISED,
+} from '@/spending-ui/transactions/txn-filter';
+import { TxnFilterSheet } from '@/spending-ui/transactions/txn-filter-sheet';
+import { TxnHero } from '@/spending-ui/transactions/txn-hero';
+import { searchTxns } from '@/spending-ui/transactions/txn-search';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useCategoryLabel, useCategoryParents } from '@/spending/labels';
+import { PeriodFilter } from '@/spending/period-filter';
+import { customRange, type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
+import type { Txn } from '@/spending/records';
+import { FilterIconButton } from '@/ui/filters';
+import { SYSTEM } from '@/ui/illustrations';
+import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { useResetOnBlur } from '@/ui/reset-on-blur';
+import { SearchField } from '@/ui/search-field';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { Split } from '@/ui/split';
+import { colors, spacing, text } from '@/ui/theme';
+
+const SKELETON = ['summary', 'list'] as const;
+
+/** What the list is narrowed down to; without a range it shows the present pay cycle. */
+type Choices = { range: PeriodRange | null; query: string; filter: TxnFilter };
+
+const FIRST: Choices = { range: null, query: '', filter: NO_FILTER };
 
 export default function FlowTransactionsScreen() {
-  return <NotBuilt />;
+  const t = useText();
+  const today = useToday();
+  const { payday, scope, categories } = useHf();
+  const [choices, setChoices] = useState(FIRST);
+  const [filtering, setFiltering] = useState(false);
+  useResetOnBlur(() => setChoices(FIRST));
+  useArrival((arrived) => setChoices({ ...FIRST, ...arrived }));
+
+  const range = choices.range
+    ? presentRange(choices.range, today, payday)
+    : rangeForPreset('cur', today, payday);
+  // A category can be deleted while it is filtered by, or be named by an old link.
+  const known =
+    choices.filter.category === UNCATEGORISED || categories.some(({ id }) => id === choices.filter.category);
+  const filter = known ? choices.filter : { ...choices.filter, category: null };
+  const inView = new Set(scope.map(({ id }) => id));
+  const window = useHfTxns(range.start, range.end);
+  const change = (part: Partial<Choices>) => setChoices({ ...choices, ...part });
+
+  return (
+    <>
+      <FlowPage
+        title={t('flow.tabs.transactions')}
+        right={
+          <FlowHeaderActions compact>
+            <FilterIconButton count={activeFilters(filter)} onPress={() => setFiltering(true)} />
+          </FlowHeaderActions>
+        }
+        skeleton={SKELETON}
+      >
+        <View style={styles.tools}>
+          <SearchField
+            value={choices.query}
+            onChange={(query) => change({ query })}
+            placeholder={t('flow.txn.searchPh')}
+          />
+          <PeriodFilter
+            value={range}
+            onChange={(chosen) => change({ range: chosen })}
+            payday={payday}
+            defaultPreset="cur"
+          />
+          {activeFilters(filter) > 0 && (
+            <ActiveChips filter={filter} onChange={(next) => change({ filter: next })} />
+          )}
+        </View>
+        <Listed range={range} query={choices.query} filter={filter} inView={inView} />
+      </FlowPage>
+      {filtering && (
+        <TxnFilterSheet
+          rows={window.rows}
+          inView={inView}
+          filter={filter}
+          onChange={(next) => change({ filter: next })}
+          onClose={() => setFiltering(false)}
+        />
+      )}
+    </>
+  );
 }
+
+/** Other screens open the list for a category and a period. A tap on the tab must not bring these back. */
+function useArrival(arrive: (choices: Partial<Choices>) => void) {
+  const router = useRouter();
+  const { cat, from, to } = useLocalSearchParams<{ cat?: string; from?: string; to?: string }>();
+  useLayoutEffect(() => {
+    if (!cat && !from && !to) return;
+    arrive({
+      ...(cat && { filter: { ...NO_FILTER, category: cat } }),
+      ...(isCalendarDate(from) && isCalendarDate(to) && { range: customRange(from, to) }),
+    });
+    router.setParams({ cat: undefined, from: undefined, to: undefined });
+    // Once for each arrival.
+    // oxlint-disable-next-line react/exhaustive-deps
+  }, [cat, from, to]);
+}
+
+type ListedProps = {
+  range: PeriodRange;
+  query: string;
+  filter: TxnFilter;
+  inView: ReadonlySet<string>;
+};
+
+function Listed({ range, query, filter, inView }: ListedProps) {
+  const t = useText();
+  const errorText = useErrorText();
+  const { error: ledgerError, reload } = useHf();
+  const { rows, loading, error, truncated, incomplete } = useHfTxns(range.start, range.end);
+  const found = useFound(rows, query, filter, inView);
+  const narrowed = query.trim() !== '' || activeFilters(filter) > 0;
+  return (
+    <>
+      {error && !ledgerError && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
+      {truncated && <Text style={[text.fine, styles.warning]}>{t('flow.txn.truncated')}</Text>}
+      {loading ? (
+        <SkeletonScreen parts={SKELETON} count={6} />
+      ) : (
+        !incomplete && (
+          <Split
+            left={<TxnHero range={range} rows={found} />}
+            right={
+              found.length > 0 ? (
+                <View style={styles.list}>
+                  <DayGroups rows={found} scopeIds={inView} />
+                </View>
+              ) : (
+                <EmptyState
+                  image={SYSTEM.listEmpty}
+                  title={t(narrowed ? 'txn.emptyFiltered' : 'flow.txn.empty')}
+                  sub={narrowed ? undefined : t('flow.txn.emptySub')}
+                />
+              )
+            }
+          />
+        )
+      )}
+    </>
+  );
+}
+
+/** What search and filters leave; a long list follows the typing as soon as it can. */
+function useFound(rows: readonly Txn[], query: string, filter: TxnFilter, inView: ReadonlySet<string>) {
+  const { categories, wallets } = useHf();
+  const labelOf = useCategoryLabel();
+  const parentOf = useCategoryParents();
+  const typed = useDeferredValue(query);
+  const names = {
+    categories: new Map(categories.map((category) => [category.id, labelOf(category)])),
+    wallets: new Map(wallets.map(({ id, name }) => [id, name])),
+  };
+  return searchTxns(filterTxns(rows, filter, inView, parentOf), typed, names);
+}
+
+const styles = StyleSheet.create({
+  tools: { gap: spacing.md },
+  warning: { color: colors.warning },
+  list: { gap: spacing.md },
+});

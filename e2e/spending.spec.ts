@@ -1,0 +1,169 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { amountIn, answer, field, notice, press, settled, typeAmount } from './forms.ts';
+import {
+  call,
+  expect,
+  fillHousehold,
+  invite,
+  join,
+  newHousehold,
+  newPerson,
+  type Person,
+  signInBrowser,
+  test,
+} from './journey.ts';
+
+type Row = {
+  kind: 'expense' | 'income' | 'transfer';
+  amount: number;
+  day: string;
+  note: string | null;
+  category: { system_key: string | null } | null;
+};
+
+/** Everything recorded from one day to another, summed without any of the app's own code. */
+async function recorded({ client }: Person, from: string, to: string) {
+  const { data, error } = await client
+    .from('hf_transactions')
+    .select('kind, amount, day:occurred_on, note, category:hf_categories(system_key)')
+    .gte('occurred_on', from)
+    .lte('occurred_on', to)
+    .overrideTypes<Row[], { merge: false }>();
+  if (error) throw new Error(error.message);
+  const sum = (kind: Row['kind'], but: readonly string[]) =>
+    data
+      .filter((row) => row.kind === kind && !but.includes(row.category?.system_key ?? ''))
+      .reduce((total, { amount }) => total + amount, 0);
+  return {
+    earned: sum('income', ['borrow', 'collect_debt', 'withdraw', 'card_payment']),
+    spent: sum('expense', ['invest', 'debt_repay', 'lend']),
+  };
+}
+
+/** What all entries up to a day did to a wallet. */
+async function movedIn({ client }: Person, wallet: string, until: string) {
+  const { data, error } = await client
+    .from('hf_transactions')
+    .select('kind, amount, wallet_id')
+    .or(`wallet_id.eq.${wallet},to_wallet_id.eq.${wallet}`)
+    .lte('occurred_on', until);
+  if (error) throw new Error(error.message);
+  const leaves = ({ kind, wallet_id: from }: (typeof data)[number]) => kind !== 'income' && from === wallet;
+  return data.reduce((total, row) => total + (leaves(row) ? -row.amount : row.amount), 0);
+}
+
+const shown = async (figure: Locator) => amountIn((await figure.textContent()) ?? '');
+
+/** The figure beside a label of the dark card above the list. */
+const heroFigure = (page: Page, label: string) =>
+  page.getByText(label, { exact: true }).filter({ visible: true }).locator('xpath=following-sibling::*');
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+
+test('the overview adds up what was recorded; its categories lead into the list, where an entry is found, changed and deleted', async ({
+  page,
+  backend,
+}) => {
+  const { owner } = await fillHousehold(backend, await newHousehold(backend));
+  await signInBrowser(page.context(), owner);
+  await page.goto('/overview');
+  await settled(page);
+
+  // The pay cycle begins on the fifth.
+  const now = new Date();
+  const month = now.getMonth() - (now.getDate() < 5 ? 1 : 0);
+  const dateOf = (day: Date) =>
+    [day.getFullYear(), day.getMonth() + 1, day.getDate()]
+      .map((part) => String(part).padStart(2, '0'))
+      .join('-');
+  const from = dateOf(new Date(now.getFullYear(), month, 5));
+  const to = dateOf(new Date(now.getFullYear(), month + 1, 4));
+  const expected = await recorded(owner, from, to);
+  const bar = async (name: string) =>
+    amountIn((await page.getByRole('link', { name: `${name}: ` }).getAttribute('aria-label')) ?? '');
+  expect({ earned: await bar('Income'), spent: await bar('Spending') }).toEqual(expected);
+
+  const cash = await page.getByRole('button', { name: /^Tiền mặt, Cash, / }).getAttribute('aria-label');
+  // It was opened with a million and a half.
+  const held = 1_500_000 + (await movedIn(owner, owner.ids.cash, dateOf(now)));
+  expect(amountIn(cash?.split(', ')[2] ?? '')).toBe(held);
+
+  const category = page.getByRole('link', { name: /^Shopping, / });
+  const inCategory = amountIn((await category.getAttribute('aria-label'))?.split(', ')[1] ?? '');
+  await category.click();
+  await settled(page);
+  const chip = page.getByRole('button', { name: 'Shopping', exact: true });
+  await expect(chip).toBeVisible();
+  expect(await shown(heroFigure(page, 'Spending'))).toBe(inCategory);
+
+  // The next visit begins without it.
+  await tab(page, 'Overview').click();
+  await tab(page, 'Activity').click();
+  await settled(page);
+  await expect(chip).toHaveCount(0);
+  expect(await shown(heroFigure(page, 'Spending'))).toBe(expected.spent);
+
+  await field(page, 'Search notes, tags, categories, wallets').fill('may hut');
+  const entry = page.getByRole('button', { name: /^Máy hút bụi / });
+  await expect(page.getByRole('button', { name: /^Đi chợ/ })).toHaveCount(0);
+  expect(await shown(heroFigure(page, 'Spending'))).toBe(2_600_000);
+  await entry.click();
+  await press(page, 'Edit');
+  await press(page, /^Change amount/);
+  await page.getByRole('button', { name: 'Delete a digit' }).click({ delay: 700 }); // Held, it clears them all.
+  await typeAmount(page, 2_400_000);
+  await press(page, 'Next');
+  await press(page, 'Save');
+  await notice(page, 'Changes saved');
+  await expect(page.getByText('−2,400,000 ₫').filter({ visible: true })).toBeVisible();
+  expect((await recorded(owner, from, to)).spent).toBe(expected.spent - 200_000);
+
+  await press(page, 'Delete');
+  await answer(page, 'Delete');
+  await notice(page, 'Transaction deleted');
+  await expect(page.getByText('No transactions match the current filters')).toBeVisible();
+  expect((await recorded(owner, from, to)).spent).toBe(expected.spent - 2_600_000);
+  await field(page, 'Search notes, tags, categories, wallets').fill('');
+  await expect.poll(() => shown(heroFigure(page, 'Spending'))).toBe(expected.spent - 2_600_000);
+});
+
+test('whoever joins a household with another currency converts their spending first, at the rate they mean', async ({
+  page,
+  backend,
+}) => {
+  const [lan, hoa] = [await newHousehold(backend), await newHousehold(backend, { currency: 'USD' })];
+  const minh = await newPerson(backend, 'Minh Trần');
+  await join(backend, minh, await invite(lan, minh.email, 'full'));
+  await call(minh.client, 'hf_ensure_default_categories');
+  await call(minh.client, 'hf_save_wallet', {
+    p_id: null,
+    p_name: 'Tiền mặt',
+    p_kind: 'cash',
+    p_opening_balance: 2_500_000,
+  });
+  const { data: member } = await lan.client
+    .from('family_members')
+    .select('id')
+    .eq('user_id', minh.userId)
+    .single();
+  await call(lan.client, 'unlink_member_account', { p_member_id: member?.id });
+  await join(backend, minh, await invite(hoa, minh.email, 'full'));
+
+  await signInBrowser(page.context(), minh);
+  await page.goto('/overview');
+  await expect(page.getByText('Convert your spending data')).toBeVisible();
+  await expect(page.getByRole('tab')).toHaveCount(0);
+
+  // A dot that may separate thousands or decimals is never guessed at.
+  await field(page, 'Conversion rate').last().fill('25.000');
+  await press(page, 'Convert');
+  await notice(page, 'This number can be read two ways');
+  await press(page, '25,000');
+  await expect(page.getByText('Will convert at 1 USD = 25,000 VND.')).toBeVisible();
+  await press(page, 'Convert');
+  await answer(page, 'Convert');
+  await notice(page, 'Converted to USD');
+  await expect(tab(page, 'Overview')).toHaveAttribute('aria-selected', 'true');
+  await expect(page.getByText('$100', { exact: true }).filter({ visible: true }).first()).toBeVisible();
+});

@@ -1,0 +1,21 @@
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { categoryLabelOf } from '@/spending/labels';
+import { categoryLook, type Look } from '@/spending/looks';
+
+const WITHOUT_CATEGORY: Look = { glyph: 'dots', color: 'stone' };
+
+export type CategoryView = { name: string; look: Look };
+
+/** How a category is shown by its id; null and unknown ones read "Uncategorised". */
+export function useCategoryView(): (id: string | null) => CategoryView {
+  const t = useText();
+  const { categories } = useHf();
+  const categoryById = new Map(categories.map((category) => [category.id, category]));
+  return (id) => {
+    const category = categoryById.get(id ?? '');
+    return category
+      ? { name: categoryLabelOf(t, category), look: categoryLook(category) }
+      : { name: t('flow.overview.noCategory'), look: WITHOUT_CATEGORY };
+  };
+}

@@ -1,0 +1,176 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { type Translate, useText } from '@/i18n/text';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { useSplitChartWidth } from '@/ui/responsive';
+import { font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
+
+export type HeroRow = {
+  key: string;
+  label: string;
+  value: string;
+  /** The result under a line. */
+  strong?: boolean;
+};
+
+type FlowHeroProps = {
+  rangeLabel: string;
+  rows: readonly HeroRow[];
+  /** Money that moved without being income or spending. */
+  extra?: readonly HeroRow[];
+  footnote: string | null;
+  chart: ReactNode;
+  /** Always shown, in place of a button that unfolds it. */
+  chartInline?: boolean;
+};
+
+/** The dark card that opens the figures of the spending screens. */
+export function FlowHero({
+  rangeLabel,
+  rows,
+  extra = [],
+  footnote,
+  chart,
+  chartInline = false,
+}: FlowHeroProps) {
+  const note = footnote ? <Text style={styles.note}>{footnote}</Text> : null;
+  return (
+    <LinearGradient
+      colors={netWorthHero}
+      start={{ x: 0.15, y: 0 }}
+      end={{ x: 0.85, y: 1 }}
+      style={styles.card}
+    >
+      <Text style={styles.range}>{rangeLabel}</Text>
+      {rows.length + extra.length > 0 && (
+        <View style={styles.rows}>
+          {rows.map((row) => (
+            <Line key={row.key} row={row} />
+          ))}
+          {extra.length > 0 && <View style={styles.rule} />}
+          {extra.map((row) => (
+            <Line key={row.key} row={row} labelLines={2} />
+          ))}
+        </View>
+      )}
+      {chartInline && chart}
+      {note}
+      {!chartInline && chart ? <Unfolding>{chart}</Unfolding> : null}
+    </LinearGradient>
+  );
+}
+
+function Line({ row: { label, value, strong }, labelLines = 1 }: { row: HeroRow; labelLines?: number }) {
+  return (
+    <>
+      {strong && <View style={styles.rule} />}
+      <View style={styles.line}>
+        <Text numberOfLines={labelLines} style={[styles.label, strong && styles.strong]}>
+          {label}
+        </Text>
+        <View style={styles.valueBox}>
+          <FitText style={styles.value}>{value}</FitText>
+        </View>
+      </View>
+    </>
+  );
+}
+
+function Unfolding({ children }: { children: ReactNode }) {
+  const t = useText();
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <Pressable
+        accessibilityRole="button"
+        aria-expanded={open}
+        onPress={() => setOpen(!open)}
+        style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
+      >
+        <Icon name="ChartLine" size={18} color={onForest.text} />
+        <Text style={styles.toggleLabel}>{t(open ? 'flow.txn.hideChart' : 'flow.txn.showChart')}</Text>
+        <Icon name={open ? 'CaretDown' : 'CaretRight'} size={16} color={onForest.text} />
+      </Pressable>
+      {open && children}
+    </>
+  );
+}
+
+/** What a chart has on the card, which stands in a column of its own on wide windows. */
+export const useHeroChartWidth = () => useSplitChartWidth(2 * (spacing.md + CARD_PADDING));
+
+export type LegendItem = { key: string; label: string; color: string; dashed?: boolean };
+
+/** Names the lines of a chart on the card. */
+export function HeroLegend({ items }: { items: readonly LegendItem[] }) {
+  return (
+    <View style={styles.legend}>
+      {items.map(({ key, label, color, dashed }) => (
+        <View key={key} style={styles.legendItem}>
+          {dashed ? (
+            <View style={[styles.dashes, { borderColor: color }]} />
+          ) : (
+            <View style={[styles.dot, { backgroundColor: color }]} />
+          )}
+          <Text style={styles.legendLabel}>{label}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+/** The extra rows for money that came in or went out without being income or spending. */
+export function otherExtra(
+  otherIn: number,
+  otherOut: number,
+  t: Translate,
+  money: (amount: number) => string,
+): HeroRow[] | undefined {
+  const rows = [
+    { key: 'otherIn', label: t('flow.overview.otherIn'), amount: otherIn },
+    { key: 'otherOut', label: t('flow.overview.otherOut'), amount: otherOut },
+  ].filter(({ amount }) => amount > 0);
+  return rows.length > 0
+    ? rows.map(({ key, label, amount }) => ({ key, label, value: money(amount) }))
+    : undefined;
+}
+
+const CARD_PADDING = spacing.lg;
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.md, padding: CARD_PADDING, borderRadius: radius.xl, overflow: 'hidden' },
+  range: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.regular, color: onForest.faint },
+  rows: { gap: 10 },
+  rule: { height: StyleSheet.hairlineWidth, backgroundColor: onForest.faint, opacity: 0.5 },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },
+  label: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: onForest.muted },
+  strong: { fontFamily: fontFamily.medium, color: onForest.text },
+  valueBox: { flexShrink: 0, maxWidth: '70%' },
+  value: {
+    ...text.num,
+    fontSize: font.body,
+    fontFamily: fontFamily.bold,
+    color: onForest.text,
+    textAlign: 'right',
+  },
+  note: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: onForest.faint },
+  toggle: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.md,
+    borderRadius: radius.pill,
+    backgroundColor: 'rgba(255,255,255,0.1)',
+  },
+  pressed: { opacity: 0.6 },
+  toggleLabel: { flex: 1, fontSize: font.small, fontFamily: fontFamily.medium, color: onForest.text },
+  legend: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.md, rowGap: spacing.sm },
+  legendItem: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dashes: { width: 16, borderTopWidth: 2, borderStyle: 'dashed' },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+  legendLabel: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: onForest.muted },
+});

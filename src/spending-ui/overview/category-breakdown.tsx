@@ -1,0 +1,192 @@
+import { useRouter } from 'expo-router';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { useCategoryParents } from '@/spending/labels';
+import type { PeriodRange } from '@/spending/periods';
+import type { CategoryKind, Txn } from '@/spending/records';
+import { useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/system-categories';
+import { DonutChart } from '@/ui/charts/donut-chart';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { TabCard } from '@/ui/section';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+import { useCategoryView } from '../category-view';
+import { HfGlyph } from '../looks/look-glyph';
+import { type CategoryLine, categoryShares } from './category-shares';
+
+type CategoryBreakdownProps = {
+  rows: readonly Txn[];
+  range: PeriodRange;
+  kind: CategoryKind;
+  onKindChange: (kind: CategoryKind) => void;
+  /** How many categories are listed; the ring shows all. */
+  limit: number;
+};
+
+const NONE = 'none';
+
+/** Where the money of a period went or came from. */
+export function CategoryBreakdown({ rows, range, kind, onKindChange, limit }: CategoryBreakdownProps) {
+  const t = useText();
+  const router = useRouter();
+  const { money, moneyShort } = useApp();
+  const { scope } = useHf();
+  const invest = useSystemCatIds('invest');
+  const otherIn = useOtherInIds();
+  const otherOut = useOtherOutIds();
+  const parentOf = useCategoryParents();
+  const inView = new Set(scope.map(({ id }) => id));
+  const shares = categoryShares(rows, kind, range, inView, { invest, otherIn, otherOut }, parentOf);
+  const { start: from, end: to } = range;
+
+  const note =
+    shares.otherIn > 0
+      ? t('flow.overview.otherInExcluded', { amount: money(shares.otherIn) })
+      : shares.otherOut > 0 && t('flow.overview.otherOutExcluded', { amount: money(shares.otherOut) });
+
+  return (
+    <TabCard
+      tabs={[
+        { key: 'expense', label: t('flow.overview.tabExpense') },
+        { key: 'income', label: t('flow.overview.tabIncome') },
+      ]}
+      active={kind}
+      onChange={onKindChange}
+    >
+      {shares.lines.length === 0 ? (
+        <Text style={text.muted}>{t('flow.overview.noData')}</Text>
+      ) : (
+        <View style={styles.body}>
+          <View style={styles.ring}>
+            <DonutChart data={shares.slices} size={RING} stroke={16} />
+            <View style={styles.centre}>
+              <FitText style={styles.total}>{moneyShort(shares.total)}</FitText>
+              <FitText style={text.fine}>
+                {t(kind === 'expense' ? 'flow.overview.spent' : 'flow.overview.earned')}
+              </FitText>
+            </View>
+          </View>
+          <View style={styles.lines}>
+            {shares.lines.slice(0, limit).map((line) => (
+              <Line
+                key={line.categoryId}
+                line={line}
+                onPress={() =>
+                  router.navigate({
+                    pathname: '/transactions',
+                    params: { cat: line.categoryId ?? NONE, from, to },
+                  })
+                }
+              />
+            ))}
+          </View>
+        </View>
+      )}
+      {shares.invested > 0 && (
+        <Pressable
+          accessibilityRole="link"
+          onPress={() => router.navigate('/invest')}
+          style={({ pressed }) => [styles.note, pressed && styles.pressed]}
+        >
+          <Text style={styles.noteText}>
+            {t('flow.overview.investExcluded', { amount: money(shares.invested) })}
+          </Text>
+          <Icon name="CaretRight" size={14} color={colors.slate} />
+        </Pressable>
+      )}
+      {note && (
+        <View style={styles.note}>
+          <Text style={styles.noteText}>{note}</Text>
+        </View>
+      )}
+      <Pressable
+        accessibilityRole="link"
+        onPress={() =>
+          router.push({ pathname: '/flow/breakdown', params: { kind, from, to, preset: range.preset } })
+        }
+        style={({ pressed }) => [styles.report, pressed && styles.pressed]}
+      >
+        <Icon name="ChartPieSlice" size={20} color={colors.forest} />
+        <Text style={styles.reportLabel}>{t('flow.overview.seeReport')}</Text>
+        <Icon name="CaretRight" size={16} color={colors.forest} />
+      </Pressable>
+    </TabCard>
+  );
+}
+
+function Line({ line, onPress }: { line: CategoryLine; onPress: () => void }) {
+  const { money } = useApp();
+  const { name, look } = useCategoryView()(line.categoryId);
+  const [amount, share] = [money(line.amount), `${line.percent}%`];
+  return (
+    <Pressable
+      accessibilityRole="link"
+      accessibilityLabel={`${name}, ${amount}, ${share}`}
+      onPress={onPress}
+      style={({ pressed }) => [styles.line, pressed && styles.pressed]}
+    >
+      <HfGlyph look={look} size={28} />
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.name}>
+          {name}
+        </Text>
+        <FitText style={[text.fine, text.num]}>{amount}</FitText>
+      </View>
+      <View style={[styles.dot, { backgroundColor: line.color }]} />
+      <Text style={styles.share}>{share}</Text>
+    </Pressable>
+  );
+}
+
+const RING = 128;
+
+const styles = StyleSheet.create({
+  body: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.md,
+  },
+  ring: { width: RING, height: RING },
+  centre: { position: 'absolute', inset: 20, alignItems: 'center', justifyContent: 'center' },
+  total: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  lines: { flexGrow: 1, flexBasis: 170, minWidth: 0 },
+  line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  pressed: { opacity: 0.6 },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: font.small, fontFamily: fontFamily.medium, color: colors.ink },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  share: {
+    ...text.num,
+    minWidth: 30,
+    fontSize: font.small,
+    fontFamily: fontFamily.semibold,
+    color: colors.ink,
+    textAlign: 'right',
+  },
+  note: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    paddingVertical: spacing.sm,
+    paddingHorizontal: 12,
+    borderRadius: radius.md,
+    backgroundColor: colors.cloud,
+  },
+  noteText: { ...text.fine, flexShrink: 1 },
+  report: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.md,
+    borderRadius: radius.pill,
+    backgroundColor: colors.neutral,
+  },
+  reportLabel: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.forest },
+});

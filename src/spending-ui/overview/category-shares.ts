@@ -1,0 +1,76 @@
+import type { DateSpan } from '@/core/calendar';
+import { exact } from '@/core/exact';
+import { roundedShares } from '@/core/shares';
+import { categoryBreakdown } from '@/spending/breakdowns';
+import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
+import type { CategoryKind, Txn } from '@/spending/records';
+import { otherOutTotal, reportRows } from '@/spending/totals';
+import { groupChartSlices } from '@/ui/charts/slices';
+import { chartOther } from '@/ui/theme';
+
+type Ids = ReadonlySet<string>;
+
+/** The categories that mean something to the reports. */
+export type SystemIds = { invest: Ids; otherIn: Ids; otherOut: Ids };
+
+export type CategoryLine = {
+  /** Null for entries without a category. */
+  categoryId: string | null;
+  amount: number;
+  /** Whole percent; all lines together are 100. */
+  percent: number;
+  color: string;
+};
+
+export type CategoryShares = {
+  lines: readonly CategoryLine[];
+  total: number;
+  slices: readonly { value: number; color: string }[];
+  /** What the lines leave out. */
+  invested: number;
+  otherIn: number;
+  otherOut: number;
+};
+
+const none: Ids = new Set();
+
+/** Where the money of a period went or came from, by top-level category. */
+export function categoryShares(
+  rows: readonly Txn[],
+  kind: CategoryKind,
+  range: DateSpan,
+  wallets: Ids,
+  { invest, otherIn, otherOut }: SystemIds,
+  parentOf: CategoryParents,
+): CategoryShares {
+  const rolledUp = rollUpCategories(rows, parentOf);
+  const spending = kind === 'expense';
+  const all = categoryBreakdown(rolledUp, wallets, range, kind);
+  // A loan repaid is spending only as far as it is interest.
+  const counted = spending
+    ? categoryBreakdown(reportRows(rolledUp, none, otherOut), wallets, range, kind)
+    : all;
+  const excluded = spending ? invest : otherIn;
+  const isExcluded = ({ categoryId }: { categoryId: string | null }) =>
+    categoryId !== null && excluded.has(categoryId);
+  const sum = (entries: readonly { amount: number }[]) =>
+    exact(entries.reduce((total, { amount }) => total + amount, 0));
+
+  const listed = counted.filter((entry) => !isExcluded(entry));
+  const left = sum(all.filter(isExcluded));
+  const percents = roundedShares(listed.map(({ amount }) => amount));
+  const { head, otherValue } = groupChartSlices(listed.map(({ amount }) => ({ value: amount })));
+  return {
+    lines: listed.map(({ categoryId, amount }, place) => ({
+      categoryId,
+      amount,
+      percent: percents[place] ?? 0,
+      color: head[place]?.color ?? chartOther,
+    })),
+    total: sum(listed),
+    slices: otherValue > 0 ? [...head, { value: otherValue, color: chartOther }] : head,
+    invested: spending ? left : 0,
+    otherIn: spending ? 0 : left,
+    otherOut: spending ? otherOutTotal(rows, wallets, range, otherOut) : 0,
+  };
+}

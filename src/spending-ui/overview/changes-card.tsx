@@ -1,0 +1,72 @@
+import { useRouter } from 'expo-router';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useNumberFormat } from '@/core/number-format';
+import { useText } from '@/i18n/text';
+import { categoryChanges, changeRatio, INSIGHT_MIN_RATIO } from '@/spending/changes';
+import { Icon } from '@/ui/icon';
+import { Section } from '@/ui/section';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { useCategoryView } from '../category-view';
+import { SeeAll } from './overview-row';
+import type { Overview } from './use-overview';
+
+const SHOWN = 3;
+
+/** The categories whose spending moved most against the period before. */
+export function ChangesCard({ overview }: { overview: Overview }) {
+  const t = useText();
+  const router = useRouter();
+  const { start: from, end: to, preset } = overview.range;
+  return (
+    <Section
+      title={t('flow.overview.insights')}
+      right={
+        <SeeAll
+          label={t('flow.overview.insMore')}
+          onPress={() => router.push({ pathname: '/flow/insights', params: { from, to, preset } })}
+        />
+      }
+    >
+      <Changes overview={overview} />
+    </Section>
+  );
+}
+
+function Changes({ overview: { living, inView, compared } }: { overview: Overview }) {
+  const t = useText();
+  const { signedPct } = useNumberFormat();
+  const categoryView = useCategoryView();
+  if (compared.tooEarly)
+    return <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>;
+
+  const changed = categoryChanges(living, inView, compared.now, compared.before).flatMap(
+    ({ categoryId, now, before }) => {
+      const ratio = changeRatio(now, before);
+      return ratio !== null && Math.abs(ratio) >= INSIGHT_MIN_RATIO ? [{ categoryId, ratio }] : [];
+    },
+  );
+  if (changed.length === 0) return <Text style={text.muted}>{t('flow.overview.insNone')}</Text>;
+  return (
+    <>
+      <Text style={text.muted}>{t('flow.overview.insHead', { count: changed.length })}</Text>
+      {changed.slice(0, SHOWN).map(({ categoryId, ratio }) => {
+        const color = ratio > 0 ? colors.danger : colors.positive;
+        return (
+          <View key={categoryId} style={styles.line}>
+            <Text style={styles.name}>{`•  ${categoryView(categoryId).name}`}</Text>
+            <Icon name={ratio > 0 ? 'ArrowUp' : 'ArrowDown'} size={14} weight="bold" color={color} />
+            <Text style={[styles.change, { color }]}>{signedPct(ratio * 100, 0)}</Text>
+          </View>
+        );
+      })}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  name: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.ink },
+  change: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold },
+});

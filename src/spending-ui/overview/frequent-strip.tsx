@@ -1,0 +1,73 @@
+import { useRef } from 'react';
+import { ScrollView, type ScrollViewInstance, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { frequentExpenses } from '@/spending/breakdowns';
+import { displayNote } from '@/spending/notes';
+import { useDragScroll } from '@/ui/charts/drag-scroll';
+import { FitText } from '@/ui/fit-text';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+import { useCategoryView } from '../category-view';
+import { HfGlyph } from '../looks/look-glyph';
+import type { Overview } from './use-overview';
+
+const MOST = 6;
+
+/** What the person pays for again and again. */
+export function FrequentStrip({ overview: { rows, inView, range } }: { overview: Overview }) {
+  const t = useText();
+  const { money } = useApp();
+  const categoryView = useCategoryView();
+  const scroll = useRef<ScrollViewInstance>(null);
+  useDragScroll(scroll);
+  const groups = frequentExpenses(rows, inView, range, MOST);
+  if (groups.length === 0) return null;
+  return (
+    <View style={styles.section}>
+      <Text role="heading" aria-level={2} style={styles.title}>
+        {t('flow.overview.frequent')}
+      </Text>
+      <ScrollView
+        ref={scroll}
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        style={styles.strip}
+        contentContainerStyle={styles.cards}
+      >
+        {groups.map(({ key, note, categoryId, count, amount }) => {
+          const { name, look } = categoryView(categoryId);
+          return (
+            <View key={key} accessible style={styles.card}>
+              <HfGlyph look={look} />
+              <Text numberOfLines={1} style={text.title}>
+                {displayNote(note) || name}
+              </Text>
+              <Text style={text.fine}>{t('flow.overview.times', { n: count })}</Text>
+              <FitText style={styles.amount}>{money(amount)}</FitText>
+            </View>
+          );
+        })}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: 12 },
+  title: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  // To the edges of the page, where cards come in and go out.
+  strip: { marginHorizontal: -spacing.md },
+  cards: { gap: 12, paddingHorizontal: spacing.md },
+  card: {
+    width: 150,
+    gap: 4,
+    padding: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    backgroundColor: colors.white,
+  },
+  amount: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+});

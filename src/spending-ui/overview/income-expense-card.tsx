@@ -1,0 +1,106 @@
+import { useRouter } from 'expo-router';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import type { PeriodRange } from '@/spending/periods';
+import type { CategoryKind } from '@/spending/records';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { Section } from '@/ui/section';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { incomeExpenseBars } from './income-expense-bars';
+
+type IncomeExpenseCardProps = { income: number; expense: number; range: PeriodRange };
+
+export function IncomeExpenseCard({ income, expense, range }: IncomeExpenseCardProps) {
+  const t = useText();
+  const { money } = useApp();
+  const { incomeW, expenseW, diff, spentPctOfIncome } = incomeExpenseBars(income, expense);
+  const sign = diff > 0 ? '+' : diff < 0 ? '−' : '';
+  return (
+    <Section title={t('flow.compare.title')}>
+      <Bar
+        kind="income"
+        label={t('flow.compare.income')}
+        amount={money(income)}
+        width={incomeW}
+        color={colors.positive}
+        range={range}
+      />
+      <Bar
+        kind="expense"
+        label={t('flow.compare.expense')}
+        amount={money(expense)}
+        width={expenseW}
+        color={colors.danger}
+        range={range}
+      />
+      <View style={styles.difference}>
+        <Text style={styles.label}>{t('flow.compare.diff')}</Text>
+        <View style={styles.amountBox}>
+          <FitText style={[styles.amount, { color: diff < 0 ? colors.danger : colors.forest }]}>
+            {sign + money(Math.abs(diff))}
+          </FitText>
+        </View>
+      </View>
+      {spentPctOfIncome !== null && (
+        <Text style={text.fine}>{t('flow.compare.pct', { pct: spentPctOfIncome })}</Text>
+      )}
+    </Section>
+  );
+}
+
+type BarProps = {
+  kind: CategoryKind;
+  label: string;
+  amount: string;
+  width: number;
+  color: string;
+  range: PeriodRange;
+};
+
+function Bar({ kind, label, amount, width, color, range: { start, end, preset } }: BarProps) {
+  const router = useRouter();
+  return (
+    <Pressable
+      accessibilityRole="link"
+      accessibilityLabel={`${label}: ${amount}`}
+      onPress={() =>
+        router.push({ pathname: '/flow/breakdown', params: { kind, from: start, to: end, preset } })
+      }
+      style={({ pressed }) => [styles.bar, pressed && styles.pressed]}
+    >
+      <View style={styles.line}>
+        <Text style={styles.label}>{label}</Text>
+        <View style={styles.amountBox}>
+          <FitText style={styles.amount}>{amount}</FitText>
+        </View>
+        <Icon name="CaretRight" size={16} color={colors.tertiary} />
+      </View>
+      <View style={styles.track}>
+        <View style={[styles.fill, { width: `${width * 100}%`, backgroundColor: color }]} />
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { gap: spacing.sm },
+  pressed: { opacity: 0.6 },
+  line: { minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  label: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.slate },
+  amountBox: { flexShrink: 0, maxWidth: '65%' },
+  amount: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  track: { height: 12, overflow: 'hidden', borderRadius: 6, backgroundColor: colors.neutral },
+  fill: { height: 12, borderRadius: 6 },
+  difference: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingTop: 12,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: colors.border,
+  },
+});

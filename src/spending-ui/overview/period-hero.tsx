@@ -1,0 +1,36 @@
+import { useDateFormat } from '@/core/date-pattern';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+
+import { FlowChart } from '../flow-chart';
+import { FlowHero } from '../flow-hero';
+import { comparedLines, flowLines } from '../flow-lines';
+import type { Overview } from './use-overview';
+
+/** Income and spending over the period, beside what had been spent by then in the one before. */
+export function PeriodHero({ overview }: { overview: Overview }) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { payday } = useHf();
+  const { range, before, compared, today, summed, report, living } = overview;
+  const lines = comparedLines(
+    flowLines(range, payday, summed, report, living),
+    { range, before, today, payday },
+    summed,
+    living,
+  );
+  const earlier = { from: formatDate(compared.before.start), to: formatDate(compared.before.end) };
+  return (
+    <FlowHero
+      rangeLabel={`${formatDate(range.start)} – ${formatDate(range.end)}`}
+      rows={[]}
+      footnote={
+        compared.tooEarly
+          ? null
+          : t(compared.partial ? 'flow.overview.vsBeforeSameDays' : 'flow.overview.vsBefore', earlier)
+      }
+      chart={<FlowChart lines={lines} height={170} />}
+      chartInline
+    />
+  );
+}

@@ -1,0 +1,61 @@
+import { addDays } from '@/core/calendar';
+import { useToday } from '@/core/present-day';
+import { rollUpCategories } from '@/spending/category-tree';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useCategoryParents } from '@/spending/labels';
+import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
+import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
+import { balanceAt, balanceChange, existedOn, realizedRows, totalsFor } from '@/spending/totals';
+import { WINDOW_END } from '@/spending/txn-window';
+
+import { summedWallets } from '../summed-wallets';
+import { overviewPeriods } from './overview-periods';
+
+/** What the cards of the overview share, for the wallets in view and a chosen period, else the present pay cycle. */
+export function useOverview(chosen: PeriodRange | null) {
+  const today = useToday();
+  const { scope, pickedWallet, payday } = useHf();
+  const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('cur', today, payday);
+  const periods = overviewPeriods(range, today, payday);
+  const window = useHfTxns(periods.whole.start, periods.whole.end);
+  const parentOf = useCategoryParents();
+  const investIds = useSystemCatIds('invest');
+  const report = useReportRows(window.rows);
+  const living = report.filter(({ category_id: category }) => !category || !investIds.has(category));
+  return {
+    ...periods,
+    today,
+    window,
+    rows: window.rows,
+    inView: new Set(scope.map(({ id }) => id)),
+    /** Those whose balances are added up. */
+    summed: summedWallets(scope, pickedWallet),
+    investIds,
+    /** The entries as reports count them, and these without investments, by top-level category. */
+    report,
+    living: rollUpCategories(living, parentOf),
+  };
+}
+
+export type Overview = ReturnType<typeof useOverview>;
+
+/** The balance, how it moved since the same day of the last pay cycle, and what was spent of it. */
+export function useBalance({ balanceDay, today, range, summed, report, investIds, window }: Overview) {
+  const { scope, pickedWallet, scopeBalance: balance } = useHf();
+  const later = useHfTxns(addDays(balanceDay, 1), WINDOW_END);
+  const picked = scope.find(({ id }) => id === pickedWallet);
+  const comparable =
+    !later.loading &&
+    !later.incomplete &&
+    !later.truncated &&
+    (!picked || existedOn(picked.created_at, balanceDay));
+  return {
+    loading: window.loading,
+    balance,
+    change: comparable
+      ? balanceChange(balance, balanceAt(balance, later.rows, summed, balanceDay, today))
+      : null,
+    spent: totalsFor(realizedRows(report, today), summed, range, investIds).living,
+    picked,
+  };
+}

@@ -1,0 +1,56 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { walletLook } from '@/spending/looks';
+import type { Txn } from '@/spending/records';
+import { Section } from '@/ui/section';
+
+import { HfLookThumb } from '../looks/look-glyph';
+import { WalletSheet } from '../wallets/wallet-sheet';
+import { busiestWallets } from './busiest-wallets';
+import { OverviewRow, SeeAll } from './overview-row';
+
+const SHOWN = 3;
+
+/** The person's busiest wallets, whichever are in view; a tap opens the choice of the view. */
+export function WalletsCard({ rows }: { rows: readonly Txn[] }) {
+  const t = useText();
+  const router = useRouter();
+  const { money } = useApp();
+  const { wallets } = useHf();
+  const [choosing, setChoosing] = useState(false);
+  if (wallets.length === 0) return null;
+  return (
+    <Section
+      title={t('flow.overview.myWallets')}
+      right={
+        wallets.length > SHOWN && (
+          <SeeAll
+            label={t('flow.overview.seeAllWallets', { n: wallets.length })}
+            onPress={() => router.push('/flow/wallets')}
+          />
+        )
+      }
+    >
+      {busiestWallets(wallets, rows, SHOWN).map((wallet) => (
+        <OverviewRow
+          key={wallet.id}
+          thumb={<HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={36} />}
+          title={wallet.name}
+          sub={[
+            t(`flow.wallet.kinds.${wallet.kind}`, {}, wallet.kind),
+            wallet.exclude_from_total && t('flow.wallet.notInTotal'),
+          ]
+            .filter(Boolean)
+            .join(' · ')}
+          amount={money(wallet.balance)}
+          onPress={() => setChoosing(true)}
+        />
+      ))}
+      <WalletSheet visible={choosing} onClose={() => setChoosing(false)} />
+    </Section>
+  );
+}

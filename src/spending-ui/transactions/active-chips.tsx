@@ -1,0 +1,82 @@
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { WEEKDAY_PRESETS } from '@/core/calendar';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { HF_COLORS } from '@/spending/look-tables';
+import { Icon } from '@/ui/icon';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+
+import { useCategoryView } from '../category-view';
+import { tagColor } from '../tags/tag-names';
+import { NO_FILTER, type TxnFilter } from './txn-filter';
+import { KIND_LABELS } from './txn-filter-sheet';
+
+type ActiveChipsProps = { filter: TxnFilter; onChange: (filter: TxnFilter) => void };
+
+/** The filters that are on; a tap takes one away. */
+export function ActiveChips({ filter, onChange }: ActiveChipsProps) {
+  const t = useText();
+  const { tags } = useHf();
+  const categoryView = useCategoryView();
+  const { category, tag, kind, weekdays } = filter;
+  const short = t('flow.weekdaysShort').split('|');
+  const days = WEEKDAY_PRESETS.all.filter((day) => weekdays.has(day)).map((day) => short[day]);
+  const clear = (part: keyof TxnFilter) => () => onChange({ ...filter, [part]: NO_FILTER[part] });
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={styles.strip}
+      contentContainerStyle={styles.chips}
+    >
+      {category !== null && <ActiveChip label={categoryView(category).name} onClear={clear('category')} />}
+      {tag !== null && (
+        <ActiveChip label={tag} dot={HF_COLORS[tagColor(tag, tags)].fg} onClear={clear('tag')} />
+      )}
+      {kind !== null && <ActiveChip label={t(KIND_LABELS[kind])} onClear={clear('kind')} />}
+      {days.length > 0 && days.length < 7 && (
+        <ActiveChip label={days.join(' · ')} onClear={clear('weekdays')} />
+      )}
+    </ScrollView>
+  );
+}
+
+type ActiveChipProps = { label: string; dot?: string; onClear: () => void };
+
+function ActiveChip({ label, dot, onClear }: ActiveChipProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      hitSlop={4}
+      onPress={onClear}
+      style={({ pressed }) => [styles.chip, pressed && styles.pressed]}
+    >
+      {dot && <View style={[styles.dot, { backgroundColor: dot }]} />}
+      <Text numberOfLines={1} style={styles.label}>
+        {label}
+      </Text>
+      <Icon name="X" size={14} color={colors.forest} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { flexGrow: 0, marginHorizontal: -spacing.md },
+  chips: { gap: spacing.sm, paddingHorizontal: spacing.md },
+  chip: {
+    minHeight: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderColor: colors.green600,
+    borderRadius: radius.pill,
+    backgroundColor: colors.mint,
+  },
+  pressed: { opacity: 0.6 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  label: { maxWidth: 200, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
+});

@@ -1,0 +1,67 @@
+import { parentMap } from '@/spending/category-tree';
+import { category, txn } from '@/spending/jest-rows';
+import type { Txn } from '@/spending/records';
+
+import { activeFilters, filterTxns, NO_FILTER, type TxnFilter, UNCATEGORISED } from './txn-filter';
+import { searchTxns } from './txn-search';
+
+const parentOf = parentMap([category('food'), category('coffee', { parent_id: 'food' })], 'me');
+const wallets = new Set(['cash', 'bank']);
+
+// 2025-03-08 was a Saturday.
+const rows = [
+  txn('2025-03-08', 5, { id: 'latte', category_id: 'coffee', note: 'Cà phê  sữa đá', tags: ['Trip'] }),
+  txn('2025-03-07', 9, { id: 'lunch', category_id: 'food', location: 'Quận 1' }),
+  txn('2025-03-06', 1, { id: 'plain', wallet_id: 'bank' }),
+  txn('2025-03-05', 7, { id: 'wage', kind: 'income', category_id: 'salary', wallet_id: 'bank' }),
+  txn('2025-03-04', 2, { id: 'in', kind: 'transfer', wallet_id: 'theirs', to_wallet_id: 'cash' }),
+  txn('2025-03-03', 3, { id: 'theirs', wallet_id: 'theirs', category_id: 'food' }),
+];
+const ids = (found: readonly Txn[]) => found.map(({ id }) => id);
+
+test.each<[Partial<TxnFilter>, string[]]>([
+  [{}, ['latte', 'lunch', 'plain', 'wage', 'in']],
+  [{ kind: 'transfer' }, ['in']],
+  [{ category: 'food' }, ['latte', 'lunch']],
+  [{ category: 'coffee' }, ['latte']],
+  [{ category: UNCATEGORISED, kind: 'expense' }, ['plain']],
+  [{ tag: 'trip' }, ['latte']],
+  [{ weekdays: new Set([0, 6]) }, ['latte']],
+  [{ weekdays: new Set([0, 1, 2, 3, 4, 5, 6]) }, ['latte', 'lunch', 'plain', 'wage', 'in']],
+  [{ category: 'food', kind: 'expense', weekdays: new Set([1, 2, 3, 4, 5]) }, ['lunch']],
+])('%j leaves %j', (filter, left) => {
+  expect(ids(filterTxns(rows, { ...NO_FILTER, ...filter }, wallets, parentOf))).toEqual(left);
+});
+
+test('every day of the week is no filter', () => {
+  const weekdays = new Set([0, 1, 2, 3, 4, 5, 6]);
+  expect(activeFilters({ ...NO_FILTER, weekdays })).toBe(0);
+  expect(activeFilters({ kind: 'income', category: UNCATEGORISED, tag: 'a', weekdays: new Set([1]) })).toBe(
+    4,
+  );
+});
+
+const names = {
+  categories: new Map([
+    ['food', 'Ăn uống'],
+    ['coffee', 'Đồ uống'],
+  ]),
+  wallets: new Map([
+    ['cash', 'Tiền mặt'],
+    ['bank', 'Vietcombank'],
+  ]),
+};
+
+test.each([
+  ['ca phe', ['latte']],
+  ['PHÊ sữa mặt', ['latte']],
+  ['#trip', ['latte']],
+  ['an uong', ['lunch', 'theirs']],
+  ['quan 1', ['lunch']],
+  ['vietcom', ['plain', 'wage']],
+  ['tien mat', ['latte', 'lunch', 'in']],
+  [' # ', ids(rows)],
+  ['tea', []],
+])('"%s" finds %j', (query, found) => {
+  expect(ids(searchTxns(rows, query, names))).toEqual(found);
+});

@@ -1,0 +1,99 @@
+import { useApp } from '@/core/app-state';
+import { addDays } from '@/core/calendar';
+import { useDateFormat } from '@/core/date-pattern';
+import { useToday } from '@/core/present-day';
+import { useText } from '@/i18n/text';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
+import type { PeriodRange } from '@/spending/periods';
+import type { Txn } from '@/spending/records';
+import { useOtherInIds, useOtherOutIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
+import { heroBalance, otherInTotal, otherOutTotal, scheduledSummary, totalsFor } from '@/spending/totals';
+import { WINDOW_END } from '@/spending/txn-window';
+
+import { FlowChart } from '../flow-chart';
+import { FlowHero, otherExtra } from '../flow-hero';
+import { flowLines } from '../flow-lines';
+import { summedWallets } from '../summed-wallets';
+
+type TxnHeroProps = {
+  range: PeriodRange;
+  /** Those that are listed. */
+  rows: readonly Txn[];
+};
+
+/** What the listed entries come to, and what the wallets held at the end of the period. */
+export function TxnHero({ range, rows }: TxnHeroProps) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const today = useToday();
+  const { money } = useApp();
+  const { scope, pickedWallet } = useHf();
+  const report = useReportRows(rows);
+  const investIds = useSystemCatIds('invest');
+  const otherInIds = useOtherInIds();
+  const otherOutIds = useOtherOutIds();
+  const summed = summedWallets(scope, pickedWallet);
+  const balance = useBalanceText(range.end, today, summed);
+
+  const { earned, living, invested } = totalsFor(report, summed, range, investIds);
+  const otherIn = otherInTotal(rows, summed, range, otherInIds);
+  const otherOut = otherOutTotal(rows, summed, range, otherOutIds);
+  const coming = scheduledSummary(rows, summed, range, today);
+  const parts = [
+    coming.spent > 0 && t('flow.scheduled.partSpent', { amount: money(coming.spent) }),
+    coming.earned > 0 && t('flow.scheduled.partEarned', { amount: money(coming.earned) }),
+  ];
+  const notes = [
+    otherIn > 0 && t('flow.overview.otherInNote'),
+    otherOut > 0 && t('flow.overview.otherOutNote'),
+    coming.count > 0 &&
+      t('flow.scheduled.heroNote', { count: coming.count, parts: parts.filter(Boolean).join(' · ') }),
+  ];
+
+  return (
+    <FlowHero
+      rangeLabel={`${formatDate(range.start)} – ${formatDate(range.end)}`}
+      rows={[
+        { key: 'earned', label: t('flow.overview.earned'), value: money(earned) },
+        { key: 'spent', label: t('flow.overview.spent'), value: money(living) },
+        ...(invested > 0
+          ? [{ key: 'invested', label: t('flow.invest.investLabel'), value: money(invested) }]
+          : []),
+        {
+          key: 'balance',
+          label: t('flow.overview.balanceLeft'),
+          value: balance,
+          strong: true,
+        },
+      ]}
+      extra={otherExtra(otherIn, otherOut, t, money)}
+      footnote={notes.filter(Boolean).join('\n') || null}
+      chart={
+        rows.length > 0 && <ListedChart range={range} report={report} investIds={investIds} summed={summed} />
+      }
+    />
+  );
+}
+
+/** Of the day that the period ends on, or of today; no filter changes it. */
+function useBalanceText(end: string, today: string, summed: ReadonlySet<string>): string {
+  const { money } = useApp();
+  const { scopeBalance } = useHf();
+  const later = useHfTxns(addDays(end, 1), WINDOW_END);
+  const known = end >= today || !(later.loading || later.truncated || later.incomplete);
+  return known ? money(heroBalance(scopeBalance, later.rows, summed, end, today)) : '—';
+}
+
+type ListedChartProps = {
+  range: PeriodRange;
+  report: readonly Txn[];
+  investIds: ReadonlySet<string>;
+  summed: ReadonlySet<string>;
+};
+
+/** Reckoned only once it is unfolded. */
+function ListedChart({ range, report, investIds, summed }: ListedChartProps) {
+  const { payday } = useHf();
+  const living = report.filter(({ category_id: category }) => !category || !investIds.has(category));
+  return <FlowChart lines={flowLines(range, payday, summed, report, living)} height={150} />;
+}
