@@ -132,7 +132,12 @@ function Row({ item, when, onPress, onRemove }: RowProps) {
   const t = useText();
   return (
     <View style={styles.row}>
-      <PressScale accessibilityRole="button" onPress={onPress} style={styles.open}>
+      <PressScale
+        accessibilityRole="button"
+        onPress={onPress}
+        containerStyle={styles.area}
+        style={styles.open}
+      >
         <View style={styles.tile}>
           <Icon name={GLYPHS[item.kind]} size={20} color={colors.forest} />
         </View>
@@ -169,7 +174,8 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
     backgroundColor: colors.white,
   },
-  open: { flex: 1, flexDirection: 'row', gap: 12 },
+  area: { flex: 1 },
+  open: { flexDirection: 'row', gap: 12 },
   tile: {
     width: 40,
     height: 40,

@@ -1,8 +1,7 @@
 import { Linking } from 'react-native';
 
-/** Whether the device has an app that takes the message. */
-export async function openMail(link: string): Promise<boolean> {
-  if (!(await Linking.canOpenURL(link).catch(() => false))) return false;
+/** Whether the device has an app that takes the message. Asking beforehand would need a permission on Android. */
+export function openMail(link: string): Promise<boolean> {
   return Linking.openURL(link).then(
     () => true,
     () => false,
