@@ -1,13 +1,12 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { useErrorText } from '@/core/errors';
-import { useHf } from '@/spending/hf-provider';
 import { CollapsingHeader } from '@/ui/collapsing-header';
-import { ErrorBanner } from '@/ui/notices';
 import { ScreenBackground } from '@/ui/section';
-import { SkeletonScreen, type SkeletonPart } from '@/ui/skeleton';
+import type { SkeletonPart } from '@/ui/skeleton';
 import { spacing } from '@/ui/theme';
+
+import { LedgerGate } from './ledger-gate';
 
 type FlowPageProps = ComponentProps<typeof CollapsingHeader> & {
   /** What stands in place of the content until the ledger has been read. */
@@ -16,16 +15,10 @@ type FlowPageProps = ComponentProps<typeof CollapsingHeader> & {
 
 /** A tab over the spending ledger: shows it, or that it still loads or could not be loaded. */
 export function FlowPage({ children, skeleton, ...header }: FlowPageProps) {
-  const errorText = useErrorText();
-  const { wallets, categories, currencyPending, loading, error, reload } = useHf();
-  // What was never read would show as nothing, and amounts of another currency under the wrong sign.
-  const unread =
-    loading || currencyPending === undefined || (error !== null && !(wallets.length && categories.length));
   return (
     <ScreenBackground>
       <CollapsingHeader contentContainerStyle={styles.content} {...header}>
-        {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
-        {unread ? !error && <SkeletonScreen parts={skeleton} /> : children}
+        <LedgerGate skeleton={skeleton}>{children}</LedgerGate>
       </CollapsingHeader>
     </ScreenBackground>
   );

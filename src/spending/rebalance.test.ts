@@ -1,5 +1,6 @@
 import { onLostWrite } from '@/core/lost-writes';
 
+import { rebalancePreview } from './rebalance';
 import { rebalanceWallet } from './wallet-requests';
 
 test('a reconciliation that does not say what it did has failed, and everything is read anew', async () => {
@@ -11,4 +12,16 @@ test('a reconciliation that does not say what it did has failed, and everything 
   expect([data, error?.code]).toEqual([null, undefined]);
   expect(error).not.toBeNull();
   expect(reread).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['a card that owes more', -1000, -1200, 0, true, { mode: 'txn', diff: -200, kind: 'expense' }],
+  ['a card that owes less', -1000, -800, 0, true, { mode: 'txn', diff: 200, kind: 'income' }],
+  ['less than a cent', 10, 10.004, 2, true, { mode: 'none', diff: 0 }],
+  ['sums of cents', 0.3, 0.1 + 0.2, 2, true, { mode: 'none', diff: 0 }],
+  ['a cent', 10, 10.006, 2, true, { mode: 'txn', diff: 0.01, kind: 'income' }],
+  ['whole units', 10, 12.4, 0, true, { mode: 'txn', diff: 2, kind: 'income' }],
+  ['a wallet without entries', 0, 55, 2, false, { mode: 'opening', diff: 55 }],
+] as const)('a reconciliation for %s', (_, balanceOnDay, actual, decimals, hasTxns, expected) => {
+  expect(rebalancePreview({ balanceOnDay, actual, decimals, hasTxns })).toEqual(expected);
 });

@@ -1,8 +1,6 @@
-import { type ReactNode, useDeferredValue, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useDeferredValue, useState } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { pickImageBase64 } from '@/core/photo-picking';
-import { useErrorText } from '@/core/errors';
 import type { AssetCategory } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { AvatarImage } from '@/ui/avatar-image';
@@ -10,13 +8,13 @@ import { CatIcon } from '@/ui/category-icons';
 import { fieldStyles } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { buildRows, type ImageChoice, type TileRow } from '@/ui/image-choice';
+import { usePhoto } from '@/ui/photo-upload';
 import { Picture } from '@/ui/picture';
 import { ASSET_SETS, type ImageSet } from '@/ui/picture-sets';
 import { PAGE_MAX_WIDTH, POPUP_MARGIN, POPUP_MAX_WIDTH, useResponsive } from '@/ui/responsive';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
-import { useToast } from '@/ui/toast';
 
 type DrawDefault = (size: number, radius: number) => ReactNode;
 
@@ -176,43 +174,6 @@ function Row({ row, chosen, onChoose }: RowProps) {
       )}
     </View>
   );
-}
-
-/** A photo takes a while until it is ready; `drop` forgets the one on its way, when something else was chosen. */
-function usePhoto(onReady: (base64: string) => void) {
-  const errorText = useErrorText();
-  const showToast = useToast();
-  const [preparing, setPreparing] = useState(false);
-  const latest = useRef(0);
-  // By then the form may hold more than it did when the photo was picked.
-  const latestOnReady = useRef(onReady);
-  useEffect(() => {
-    latestOnReady.current = onReady;
-  });
-
-  function drop() {
-    latest.current += 1;
-    setPreparing(false);
-  }
-
-  async function upload() {
-    drop();
-    const photo = latest.current;
-    const isWanted = () => photo === latest.current;
-    const { data: base64, error } = await pickImageBase64(() => isWanted() && setPreparing(true));
-    if (!isWanted()) return;
-    setPreparing(false);
-    if (error) showToast(errorText(error, 'assetImage.pickErr'), 'error');
-    else if (base64) latestOnReady.current(base64);
-  }
-
-  useEffect(() => {
-    const photos = latest;
-    return () => {
-      photos.current += 1;
-    };
-  }, []);
-  return { preparing, upload, drop };
 }
 
 function UploadRow({ preparing, onPress }: { preparing: boolean; onPress: () => void }) {

@@ -34,8 +34,15 @@ export function ModalHeader({ title, onClose }: { title: string; onClose: () => 
   );
 }
 
+type BackButtonProps = {
+  color?: string;
+  style?: StyleProp<ViewStyle>;
+  /** In place of leaving the screen. */
+  onPress?: () => void;
+};
+
 /** Goes back, or to the first screen when this one was opened by a link. */
-export function BackButton({ color = colors.ink, style }: { color?: string; style?: StyleProp<ViewStyle> }) {
+export function BackButton({ color = colors.ink, style, onPress }: BackButtonProps) {
   const t = useText();
   const router = useRouter();
   return (
@@ -43,7 +50,7 @@ export function BackButton({ color = colors.ink, style }: { color?: string; styl
       accessibilityRole="button"
       accessibilityLabel={t('common.back')}
       hitSlop={8}
-      onPress={() => (router.canGoBack() ? router.back() : router.replace('/'))}
+      onPress={onPress ?? (() => (router.canGoBack() ? router.back() : router.replace('/')))}
       style={({ pressed }) => [styles.back, style, pressed && styles.pressed]}
     >
       <Icon name="CaretLeft" size={20} color={color} />

@@ -1,5 +1,86 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+
+import { payCycleOf } from '@/core/calendar';
+import { useErrorText } from '@/core/errors';
+import { useToday } from '@/core/present-day';
+import { useText } from '@/i18n/text';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { PeriodFilter } from '@/spending/period-filter';
+import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
+import { FlowHeaderActions } from '@/spending-ui/flow-header';
+import { FlowPage } from '@/spending-ui/flow-page';
+import { DebtTab } from '@/spending-ui/insights/debt-tab';
+import { InvestTab } from '@/spending-ui/insights/invest-tab';
+import { RecurringTab } from '@/spending-ui/insights/recurring-tab';
+import { FlowGuideLink } from '@/ui/knowledge-link';
+import { ErrorBanner } from '@/ui/notices';
+import { useResetOnBlur } from '@/ui/reset-on-blur';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { TabBar } from '@/ui/tabs';
+import { colors, text } from '@/ui/theme';
+
+const SKELETONS = {
+  invest: ['summary', 'chart', 'list'],
+  debt: ['summary', 'cards'],
+} as const;
 
 export default function FlowInsightsScreen() {
-  return <NotBuilt />;
+  const t = useText();
+  const today = useToday();
+  const { payday } = useHf();
+  const [tab, setTab] = useState<'invest' | 'debt' | 'recurring'>('invest');
+  // Null: the last six pay cycles.
+  const [chosen, setChosen] = useState<PeriodRange | null>(null);
+  useResetOnBlur(() => setChosen(null));
+  const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('c6', today, payday);
+
+  return (
+    <FlowPage title={t('flow.tabs.invest')} right={<FlowHeaderActions compact />} skeleton={SKELETONS.invest}>
+      <TabBar
+        tabs={[
+          { key: 'invest', label: t('flow.tools.invest') },
+          { key: 'debt', label: t('flow.tools.debt') },
+          { key: 'recurring', label: t('flow.tools.recurring') },
+        ]}
+        active={tab}
+        onChange={setTab}
+      />
+      {tab === 'recurring' ? (
+        <RecurringTab today={today} />
+      ) : (
+        <>
+          <PeriodFilter value={range} onChange={setChosen} payday={payday} defaultPreset="c6" />
+          <OfPeriod tab={tab} range={range} today={today} />
+        </>
+      )}
+      <FlowGuideLink topic={tab} />
+    </FlowPage>
+  );
 }
+
+type OfPeriodProps = { tab: 'invest' | 'debt'; range: PeriodRange; today: string };
+
+function OfPeriod({ tab, range, today }: OfPeriodProps) {
+  const t = useText();
+  const errorText = useErrorText();
+  const { payday, error: ledgerError, reload } = useHf();
+  const { end } = payCycleOf(today, payday);
+  const window = useHfTxns(range.start, end > range.end ? end : range.end);
+  const Tab = tab === 'invest' ? InvestTab : DebtTab;
+  return (
+    <>
+      {window.error && !ledgerError && (
+        <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />
+      )}
+      {window.truncated && <Text style={[text.fine, styles.warning]}>{t('flow.txn.truncated')}</Text>}
+      {window.loading ? (
+        <SkeletonScreen parts={SKELETONS[tab]} />
+      ) : (
+        !window.incomplete && <Tab rows={window.rows} range={range} today={today} />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ warning: { color: colors.warning } });

@@ -20,10 +20,11 @@ import { IncomeExpenseCard } from '@/spending-ui/overview/income-expense-card';
 import { PeriodHero } from '@/spending-ui/overview/period-hero';
 import { type Overview, useBalance, useOverview } from '@/spending-ui/overview/use-overview';
 import { WalletsCard } from '@/spending-ui/overview/wallets-card';
+import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { useHf } from '@/spending/hf-provider';
 import { PeriodFilter } from '@/spending/period-filter';
 import type { PeriodRange } from '@/spending/periods';
-import type { CategoryKind } from '@/spending/records';
+import type { CategoryKind, Wallet } from '@/spending/records';
 import { totalsFor } from '@/spending/totals';
 import { ErrorBanner } from '@/ui/notices';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
@@ -118,25 +119,30 @@ function OverviewPage({ choices, onChange }: OverviewPageProps) {
 
 function Balance({ overview }: { overview: Overview }) {
   const formatDate = useDateFormat();
-  const { money, liabilities } = useApp();
+  const { money, liabilities, canWrite, session } = useApp();
+  const [edited, setEdited] = useState<Wallet | null>(null);
   const { loading, balance, change, spent, picked } = useBalance(overview);
   const card = picked?.kind === 'credit_card' ? picked : null;
   const debt = card?.liability_id && liabilities.find(({ id }) => id === card.liability_id);
+  const mayEdit = canWrite && card?.owner_id === session?.user.id;
   return (
-    <BalanceCard
-      loading={loading}
-      balance={money(balance)}
-      balanceValue={balance}
-      change={change}
-      vsDate={formatDate(overview.balanceDay)}
-      spent={spent}
-      card={
-        card && {
-          limit: (debt && debt.original_amount) || null,
-          linked: card.liability_id !== null,
-          onSetup: null,
+    <>
+      <BalanceCard
+        loading={loading}
+        balance={money(balance)}
+        balanceValue={balance}
+        change={change}
+        vsDate={formatDate(overview.balanceDay)}
+        spent={spent}
+        card={
+          card && {
+            limit: (debt && debt.original_amount) || null,
+            linked: card.liability_id !== null,
+            onSetup: mayEdit ? () => setEdited(card) : null,
+          }
         }
-      }
-    />
+      />
+      <WalletEditSheet wallet={edited} onClose={() => setEdited(null)} />
+    </>
   );
 }

@@ -1,5 +1,105 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { onWeekdays } from '@/core/calendar';
+import { useDateFormat } from '@/core/date-pattern';
+import { isCalendarDate } from '@/core/dates';
+import { useErrorText } from '@/core/errors';
+import { useToday } from '@/core/present-day';
+import { useText } from '@/i18n/text';
+import { useHf, useHfActive, useHfTxns } from '@/spending/hf-provider';
+import { alignedCompare, customRange, previousRange } from '@/spending/periods';
+import { ReportSections } from '@/spending-ui/reports/report-sections';
+import { LedgerGate } from '@/spending-ui/ledger-gate';
+import { periodOf, type PeriodParams } from '@/spending-ui/reports/period-params';
+import { allDays, useWeekdayHeaderFilter } from '@/spending-ui/weekday-filter';
+import { DemoWall } from '@/ui/demo';
+import { InfoBox } from '@/ui/info-box';
+import { ErrorBanner } from '@/ui/notices';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { colors, spacing, text } from '@/ui/theme';
 
 export default function FlowInsightsReport() {
-  return <NotBuilt />;
+  const t = useText();
+  const { demo } = useApp();
+  useHfActive();
+  return demo ? <DemoWall screenTitle={t('flow.report.title')} /> : <Report />;
 }
+
+function Report() {
+  const t = useText();
+  const errorText = useErrorText();
+  const formatDate = useDateFormat();
+  const today = useToday();
+  const params = useLocalSearchParams<PeriodParams>();
+  const { payday, error: ledgerError, reload } = useHf();
+  const [days, setDays] = useState(allDays);
+  const weekdays = useWeekdayHeaderFilter(days, setDays);
+
+  // A missing end of the period is today.
+  const dateOr = (date: string | undefined) => (isCalendarDate(date) ? date : today);
+  const range = periodOf(params, today, payday) ?? customRange(dateOr(params.from), dateOr(params.to));
+  const previous = previousRange(range, payday);
+  const compared = alignedCompare(range, previous, today);
+  const window = useHfTxns(previous.start, range.end);
+  const rows = window.rows.filter((row) => onWeekdays(row.occurred_on, days));
+  const { now, before } = compared;
+  const dates = `${formatDate(now.start)} – ${formatDate(now.end)}`;
+
+  return (
+    <>
+      <Stack.Screen
+        options={{
+          title: t('flow.report.title'),
+          headerRight: () => <View style={styles.action}>{weekdays.button}</View>,
+        }}
+      />
+      <ScrollView contentContainerStyle={styles.page}>
+        <View style={styles.period}>
+          <Text style={text.h3}>{weekdays.on ? `${dates} · ${weekdays.summary}` : dates}</Text>
+          <Text style={text.muted}>
+            {t('flow.report.vs', {
+              from: formatDate(before.start),
+              to: formatDate(before.end),
+              days: compared.days,
+            })}
+          </Text>
+        </View>
+        {window.error && !ledgerError && (
+          <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />
+        )}
+        {window.truncated && <Text style={[text.fine, styles.warning]}>{t('flow.txn.truncated')}</Text>}
+        <LedgerGate skeleton={['cards', 'summary', 'list']} count={2}>
+          {window.loading ? (
+            <SkeletonScreen parts={['cards', 'summary', 'list']} count={2} />
+          ) : window.incomplete ? null : compared.tooEarly ? (
+            <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>
+          ) : (
+            <ReportSections rows={rows} now={now} before={before} />
+          )}
+        </LedgerGate>
+        <InfoBox>
+          <Text style={text.title}>{t('flow.report.howTitle')}</Text>
+          {(['how1', 'how2', 'how3', 'how4'] as const).map((key) => (
+            <View key={key} style={styles.point}>
+              <Text style={text.muted}>•</Text>
+              <Text style={[text.muted, styles.pointText]}>{t(`flow.report.${key}`)}</Text>
+            </View>
+          ))}
+        </InfoBox>
+      </ScrollView>
+      {weekdays.sheet}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  action: { marginRight: spacing.sm },
+  period: { gap: 4 },
+  warning: { color: colors.warning },
+  point: { flexDirection: 'row', gap: spacing.sm },
+  pointText: { flex: 1, lineHeight: 20 },
+});

@@ -1,5 +1,148 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
+import { useRead } from '@/core/read';
+import { matchesSearch } from '@/core/search';
+import { useText } from '@/i18n/text';
+import { useHf, useHfActive } from '@/spending/hf-provider';
+import type { Tag } from '@/spending/records';
+import { fetchTagCounts } from '@/spending/tag-requests';
+import { LedgerGate } from '@/spending-ui/ledger-gate';
+import { byUse } from '@/spending-ui/tags/tag-counts';
+import { TagChip } from '@/spending-ui/tags/tag-chip';
+import { TagEditSheet } from '@/spending-ui/tags/tag-edit-sheet';
+import { tagColor } from '@/spending-ui/tags/tag-names';
+import { DemoWall } from '@/ui/demo';
+import { useGradualRows } from '@/ui/gradual-rows';
+import { Icon } from '@/ui/icon';
+import { InfoBox } from '@/ui/info-box';
+import { NewItemCard } from '@/ui/new-item-card';
+import { ErrorBanner } from '@/ui/notices';
+import { SearchField } from '@/ui/search-field';
+import { SettingsSection } from '@/ui/settings';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { colors, spacing, text } from '@/ui/theme';
 
 export default function FlowTagsScreen() {
-  return <NotBuilt />;
+  const t = useText();
+  const { demo } = useApp();
+  useHfActive();
+  if (demo) return <DemoWall screenTitle={t('flow.tags.label')} />;
+  return (
+    <>
+      <Stack.Screen options={{ title: t('flow.tags.label') }} />
+      <Tags />
+    </>
+  );
 }
+
+function Tags() {
+  const t = useText();
+  const errorText = useErrorText();
+  const { session } = useApp();
+  const { tags, txnWindow, error } = useHf();
+  const [query, setQuery] = useState('');
+  const [edited, setEdited] = useState<Tag | 'new' | null>(null);
+  const [outdated, setOutdated] = useState(false);
+  const me = session?.user.id ?? '';
+  const countsRead = useRead('tag counts', () => fetchTagCounts(me), undefined, txnWindow);
+  const counts = countsRead.error ? null : (countsRead.data ?? null);
+  const found = byUse(
+    tags.filter(({ name }) => matchesSearch([name], query)),
+    counts,
+  );
+
+  return (
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        {outdated && (
+          <InfoBox tone="warning">
+            <Text style={text.muted}>{t('errors.serverOutdated')}</Text>
+          </InfoBox>
+        )}
+        <View style={styles.search}>
+          <SearchField value={query} onChange={setQuery} placeholder={t('flow.tags.search')} />
+        </View>
+        <NewItemCard
+          icon={<Icon name="Tag" size={22} color={colors.forest} />}
+          subtitle={t('flow.tags.addSub')}
+          a11y={t('flow.tags.create')}
+          onPress={() => setEdited('new')}
+        />
+        {countsRead.error && !error && (
+          <ErrorBanner message={errorText(countsRead.error)} onRetry={() => void countsRead.reload()} />
+        )}
+        <LedgerGate skeleton={['list']} count={5}>
+          {countsRead.waiting ? (
+            <SkeletonScreen parts={['list']} count={5} />
+          ) : found.length > 0 ? (
+            <TagCard tags={found} counts={counts} onPress={setEdited} />
+          ) : (
+            <Text style={text.muted}>{t('flow.tags.empty')}</Text>
+          )}
+        </LedgerGate>
+        <Text style={text.fine}>{t('flow.tags.pageNote')}</Text>
+      </ScrollView>
+      <TagEditSheet
+        tag={edited}
+        suggestion={query}
+        counts={counts}
+        onClose={() => setEdited(null)}
+        onChanged={countsRead.reload}
+        onOutdated={() => setOutdated(true)}
+      />
+    </>
+  );
+}
+
+type TagCardProps = {
+  tags: readonly Tag[];
+  counts: ReadonlyMap<string, number> | null;
+  onPress: (tag: Tag) => void;
+};
+
+function TagCard({ tags, counts, onPress }: TagCardProps) {
+  const t = useText();
+  return (
+    <SettingsSection>
+      {useGradualRows(tags).map((tag) => (
+        <Pressable
+          key={tag.id}
+          accessibilityRole="button"
+          onPress={() => onPress(tag)}
+          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+        >
+          <View style={styles.chip}>
+            <TagChip name={tag.name} color={tagColor(tag.name, tags)} />
+          </View>
+          {counts && (
+            <Text style={text.fine}>
+              {t('flow.cats.txnCount', { count: counts.get(tag.name.toLowerCase()) ?? 0 })}
+            </Text>
+          )}
+          <Icon name="CaretRight" size={18} color={colors.slate} />
+        </Pressable>
+      ))}
+    </SettingsSection>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xxl },
+  search: { flexDirection: 'row' },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 12,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.border,
+    outlineOffset: -2, // The box cuts off what stands out of it.
+  },
+  pressed: { opacity: 0.6 },
+  chip: { flex: 1, minWidth: 0, flexDirection: 'row' },
+});

@@ -1,5 +1,86 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { type TextKey, useText } from '@/i18n/text';
+import { useHf, useHfActive } from '@/spending/hf-provider';
+import { sumOf } from '@/spending/money-sums';
+import type { Wallet } from '@/spending/records';
+import { walletsTotal } from '@/spending/totals';
+import { isPrivateWallet } from '@/spending/wallets';
+import { LedgerGate } from '@/spending-ui/ledger-gate';
+import { ArchivedWalletsSection } from '@/spending-ui/wallets/archived-wallets';
+import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
+import { WalletCard } from '@/spending-ui/wallets/wallet-card';
+import { Card } from '@/ui/card';
+import { DemoWall } from '@/ui/demo';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { NewItemCard } from '@/ui/new-item-card';
+import { colors, spacing, text } from '@/ui/theme';
 
 export default function FlowWalletsScreen() {
-  return <NotBuilt />;
+  const t = useText();
+  const { demo, session } = useApp();
+  const { wallets } = useHf();
+  const [edited, setEdited] = useState<Wallet | 'new' | null>(null);
+  useHfActive();
+  if (demo) return <DemoWall screenTitle={t('flow.account.wallets')} />;
+
+  const me = session?.user.id ?? '';
+  const groups: readonly (readonly [title: TextKey, of: readonly Wallet[]])[] = [
+    ['flow.wallet.groupPrivate', wallets.filter((wallet) => isPrivateWallet(wallet, me))],
+    ['flow.wallet.groupShared', wallets.filter((wallet) => !isPrivateWallet(wallet, me))],
+  ];
+  return (
+    <>
+      <Stack.Screen options={{ title: t('flow.account.wallets') }} />
+      <ScrollView contentContainerStyle={styles.page}>
+        <LedgerGate skeleton={['summary', 'list']} count={4}>
+          <TotalCard wallets={wallets} />
+          <NewItemCard
+            icon={<Icon name="Wallet" size={22} color={colors.forest} />}
+            subtitle={t('flow.wallet.addSub')}
+            a11y={t('flow.wallet.add')}
+            onPress={() => setEdited('new')}
+          />
+          {wallets.length === 0 && <Text style={text.muted}>{t('flow.wallet.emptySub')}</Text>}
+          {groups.map(
+            ([title, of]) =>
+              of.length > 0 && <WalletCard key={title} title={t(title)} wallets={of} onEdit={setEdited} />,
+          )}
+          <ArchivedWalletsSection />
+        </LedgerGate>
+      </ScrollView>
+      <WalletEditSheet wallet={edited} onClose={() => setEdited(null)} />
+    </>
+  );
 }
+
+function TotalCard({ wallets }: { wallets: readonly Wallet[] }) {
+  const t = useText();
+  const { money } = useApp();
+  const setAside = wallets.filter((wallet) => wallet.exclude_from_total);
+  return (
+    <Card style={styles.total}>
+      <Text style={text.muted}>{t('flow.wallet.totalLabel')}</Text>
+      <FitText style={[text.h1, text.num]}>{money(walletsTotal(wallets))}</FitText>
+      {setAside.length > 0 && (
+        <View>
+          <Text style={text.fine}>
+            {t('flow.wallet.totalExcluded', {
+              count: setAside.length,
+              amount: money(sumOf(setAside, (wallet) => wallet.balance)),
+            })}
+          </Text>
+        </View>
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  total: { gap: spacing.xs },
+});

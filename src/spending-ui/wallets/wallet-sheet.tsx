@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
@@ -8,27 +8,56 @@ import { walletLook } from '@/spending/looks';
 import type { Wallet } from '@/spending/records';
 import { walletsTotal } from '@/spending/totals';
 import { ALL_PRIVATE, ALL_SHARED, ALL_WALLETS, isPrivateWallet, sharedGroups } from '@/spending/wallets';
+import { useAfterSheet } from '@/ui/after-sheet';
 import { Icon, type IconName } from '@/ui/icon';
 import { SelectedMark } from '@/ui/selected-mark';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
 import { Sheet } from '@/ui/sheet';
 import { colors, spacing, text } from '@/ui/theme';
 
+import { LedgerGate } from '../ledger-gate';
 import { HfLookThumb } from '../looks/look-glyph';
+import { WalletEditSheet } from './wallet-edit-sheet';
 
 type WalletSheetProps = { visible: boolean; onClose: () => void };
 
 /** Chooses whose figures the spending screens show: all wallets, a group of them or one. */
 export function WalletSheet({ visible, onClose }: WalletSheetProps) {
   const t = useText();
+  const afterSheet = useAfterSheet();
+  const [edited, setEdited] = useState<Wallet | 'new' | null>(null);
+
+  function edit(wallet: Wallet | 'new') {
+    onClose();
+    afterSheet(() => setEdited(wallet));
+  }
+
   return (
-    <Sheet visible={visible} onClose={onClose} title={t('flow.wallet.pickTitle')} maxHeightRatio={0.92}>
-      <Choices onClose={onClose} />
-    </Sheet>
+    <>
+      <Sheet visible={visible} onClose={onClose} title={t('flow.wallet.pickTitle')} maxHeightRatio={0.92}>
+        <LedgerGate skeleton={['list']}>
+          <Choices onClose={onClose} onEdit={edit} />
+        </LedgerGate>
+        <SettingsSection>
+          <SettingsRow
+            left={
+              <RowIcon>
+                <Icon name="Plus" size={20} color={colors.forest} />
+              </RowIcon>
+            }
+            title={t('flow.wallet.add')}
+            onPress={() => edit('new')}
+          />
+        </SettingsSection>
+      </Sheet>
+      <WalletEditSheet wallet={edited} onClose={() => setEdited(null)} />
+    </>
   );
 }
 
-function Choices({ onClose }: { onClose: () => void }) {
+type ChoicesProps = { onClose: () => void; onEdit: (wallet: Wallet) => void };
+
+function Choices({ onClose, onEdit }: ChoicesProps) {
   const t = useText();
   const { money, session, members } = useApp();
   const { wallets, viewWallet, setView } = useHf();
@@ -71,8 +100,9 @@ function Choices({ onClose }: { onClose: () => void }) {
         key={wallet.id}
         wallet={wallet}
         last={place === of.length - 1}
-        right={wallet.id === viewWallet && <SelectedMark />}
+        selected={wallet.id === viewWallet}
         onPress={() => choose(wallet.id)}
+        onEdit={wallet.owner_id === me ? () => onEdit(wallet) : undefined}
       />
     ));
   return (
@@ -106,10 +136,17 @@ function Choices({ onClose }: { onClose: () => void }) {
   );
 }
 
-type WalletRowProps = { wallet: Wallet; last: boolean; right: ReactNode; onPress: () => void };
+type WalletRowProps = {
+  wallet: Wallet;
+  last: boolean;
+  selected: boolean;
+  onPress: () => void;
+  /** Of the person's own wallets. */
+  onEdit?: () => void;
+};
 
 /** A wallet with its balance and what the person may do with it. */
-export function WalletRow({ wallet, last, right, onPress }: WalletRowProps) {
+function WalletRow({ wallet, last, selected, onPress, onEdit }: WalletRowProps) {
   const t = useText();
   const { money, session } = useApp();
   const sub = [
@@ -118,15 +155,36 @@ export function WalletRow({ wallet, last, right, onPress }: WalletRowProps) {
     wallet.owner_id !== session?.user.id && t(`flow.walletRoles.${wallet.my_role}`),
   ];
   return (
-    <SettingsRow
-      left={<HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={36} />}
-      title={wallet.name}
-      sub={sub.filter(Boolean).join(' · ')}
-      right={right || <View />}
-      last={last}
-      onPress={onPress}
-    />
+    <View style={[styles.row, !last && styles.divided]}>
+      <View style={styles.choice}>
+        <SettingsRow
+          left={<HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={36} />}
+          title={wallet.name}
+          sub={sub.filter(Boolean).join(' · ')}
+          right={selected ? <SelectedMark /> : <View />}
+          last
+          onPress={onPress}
+        />
+      </View>
+      {onEdit && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={`${t('flow.wallet.edit')}: ${wallet.name}`}
+          onPress={onEdit}
+          style={({ pressed }) => [styles.pencil, pressed && styles.pressed]}
+        >
+          <Icon name="PencilSimple" size={20} color={colors.slate} />
+        </Pressable>
+      )}
+    </View>
   );
 }
 
-const styles = StyleSheet.create({ empty: { gap: spacing.xs } });
+const styles = StyleSheet.create({
+  empty: { gap: spacing.xs },
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  divided: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
+  choice: { flex: 1 },
+  pencil: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', marginRight: -spacing.sm },
+  pressed: { opacity: 0.6 },
+});

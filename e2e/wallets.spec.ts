@@ -1,0 +1,187 @@
+import type { Page } from '@playwright/test';
+
+import { answer, field, notice, openScreen, press, settled } from './forms.ts';
+import {
+  call,
+  expect,
+  type Household,
+  invite,
+  join,
+  newHousehold,
+  newPerson,
+  signInBrowser,
+  test,
+} from './journey.ts';
+
+/** The first to the last day of the last month, which no longer changes. */
+const now = new Date();
+const lastMonth = (day: number) =>
+  new Date(Date.UTC(now.getFullYear(), now.getMonth() - (day > 0 ? 1 : 0), day)).toISOString().slice(0, 10);
+const [from, to] = [lastMonth(1), lastMonth(0)];
+
+type Entry = { amount: number; category: string; tags?: string[]; kind?: string };
+
+async function spend({ client }: Household, wallet: string, entry: Entry) {
+  await call(client, 'hf_save_transaction', {
+    p_id: null,
+    p_kind: entry.kind ?? 'expense',
+    p_wallet_id: wallet,
+    p_to_wallet_id: null,
+    p_amount: entry.amount,
+    p_category_id: entry.category,
+    p_note: null,
+    p_tags: entry.tags ?? [],
+    p_occurred_on: lastMonth(10),
+  });
+}
+
+async function newCategory({ client }: Household, name: string, more: object = {}) {
+  const { id } = await call<{ id: string }>(client, 'hf_save_category', {
+    p_id: null,
+    p_kind: 'expense',
+    p_name: name,
+    ...more,
+  });
+  return id;
+}
+
+/** Answers a question above an open sheet, which is a dialog too. */
+async function agree(page: Page, question: string, name: string) {
+  await expect(page.getByRole('dialog', { name: question })).toBeVisible();
+  await answer(page, name);
+}
+
+/** A row or button that begins with this name. */
+const open = (page: Page, name: RegExp) =>
+  page.getByRole('button', { name }).filter({ visible: true }).first().click();
+
+test('a wallet is made, shared with rights for each, and brought to what is really in it', async ({
+  page,
+  backend,
+}) => {
+  const household = await newHousehold(backend);
+  const partner = await newPerson(backend, 'Minh Nguyễn');
+  await join(backend, partner, await invite(household, partner.email));
+  await signInBrowser(page.context(), household);
+
+  await page.goto('/flow/wallets');
+  await press(page, 'Add wallet');
+  await field(page, 'Wallet name').fill('Tiền chợ');
+  await field(page, 'Current balance').fill('1000000');
+  await page.getByRole('switch', { name: 'Share this wallet with the family' }).click();
+  await agree(page, 'Share this wallet with the family?', 'Share');
+  // The wallet is stored, but the connection is gone before the answer.
+  await page.route(
+    '**/rpc/hf_save_wallet',
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await press(page, 'Save wallet');
+  await expect(page.getByRole('alert')).toBeVisible();
+  await settled(page);
+  await press(page, 'Save wallet');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.getByText('Shared wallets')).toBeVisible();
+
+  const { data: seen } = await partner.client.from('hf_wallets').select('id, name');
+  expect(seen).toMatchObject([{ name: 'Tiền chợ' }]);
+  const wallet = String(seen?.[0]?.id);
+  await expect(
+    spend({ ...household, client: partner.client }, wallet, { amount: 1, category: '' }),
+  ).rejects.toThrow();
+
+  await open(page, /^Tiền chợ/);
+  await page
+    .getByRole('group', { name: 'Minh Nguyễn' })
+    .getByRole('button', { name: 'Add expenses' })
+    .click();
+  await notice(page, 'Access saved');
+  const bought = await newCategory({ ...household, client: partner.client }, 'Chợ');
+  await spend({ ...household, client: partner.client }, wallet, { amount: 250_000, category: bought });
+
+  await openScreen(page, '/flow/account');
+  await openScreen(page, '/flow/wallets');
+  await open(page, /^Tiền chợ, 750,000 ₫/);
+  await open(page, /^Reconcile balance/);
+  await field(page, 'Real balance').fill('700000');
+  await expect(page.getByText('record an EXPENSE of 50,000 ₫')).toBeVisible();
+  await press(page, 'Reconcile');
+  await agree(page, 'Reconcile “Tiền chợ”?', 'Reconcile');
+  await expect(page.getByRole('button', { name: 'Tiền chợ, 700,000 ₫' })).toBeVisible();
+});
+
+test('merging categories and tags loses no entry, and every report names the same total', async ({
+  page,
+  backend,
+}) => {
+  const household = await newHousehold(backend);
+  const { client } = household;
+  await call(client, 'hf_ensure_default_categories');
+  const { id: wallet } = await call<{ id: string }>(client, 'hf_save_wallet', {
+    p_id: null,
+    p_name: 'Tiền mặt',
+    p_kind: 'cash',
+    p_opening_balance: 5_000_000,
+  });
+  const [coffee, tea, drinks] = [
+    await newCategory(household, 'Cà phê sáng'),
+    await newCategory(household, 'Trà chiều'),
+    await newCategory(household, 'Đồ uống'),
+  ];
+  const latte = await newCategory(household, 'Latte', { p_parent_id: drinks, p_parent_set: true });
+  for (const name of ['Huế', 'Đi Huế'])
+    await call(client, 'hf_save_tag', { p_id: null, p_name: name, p_color: 'mint' });
+  await spend(household, wallet, { amount: 300_000, category: coffee, tags: ['Huế'] });
+  await spend(household, wallet, { amount: 120_000, category: tea, tags: ['Đi Huế'] });
+  await spend(household, wallet, { amount: 80_000, category: latte });
+  await signInBrowser(page.context(), household);
+
+  await page.goto('/flow/categories');
+  await open(page, /^Trà chiều/);
+  await open(page, /^Merge into another category/);
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Cà phê sáng/ })
+    .click();
+  await open(page, /^Merge fully into "Cà phê sáng"/);
+  await answer(page, 'Merge');
+  await notice(page, 'Merged into Cà phê sáng');
+  await expect(page.getByRole('button', { name: /^Cà phê sáng.*2 transactions/ })).toBeVisible();
+
+  await openScreen(page, '/flow/tags');
+  await open(page, /^Đi Huế/);
+  await press(page, 'Merge tags');
+  await page.getByRole('checkbox', { name: 'Huế', exact: true }).click();
+  await page.getByRole('radio', { name: 'Huế', exact: true }).click();
+  await press(page, 'Merge 2 tags');
+  await expect(page.getByRole('button', { name: /^Huế.*2 transactions/ })).toBeVisible();
+  const { data: tagged } = await client.from('hf_transactions').select('amount').contains('tags', ['Huế']);
+  expect(tagged).toHaveLength(2);
+
+  await openScreen(page, `/flow/breakdown?from=${from}&to=${to}`);
+  await expect(page.getByText('Total spending').locator('..')).toContainText('500,000 ₫');
+  await open(page, /^Đồ uống/);
+  await expect(page.getByText('Total spending').locator('..')).toContainText('80,000 ₫');
+  await page.goBack();
+  await expect(page.getByText('Total spending').locator('..')).toContainText('500,000 ₫');
+
+  await openScreen(page, `/transactions?from=${from}&to=${to}`);
+  await expect(
+    page
+      .getByText('Spending', { exact: true })
+      .filter({ visible: true })
+      .locator('xpath=following-sibling::*'),
+  ).toHaveText('500,000 ₫');
+  await openScreen(page, '/overview');
+  await press(page, 'Last month');
+  await expect(page.getByRole('link', { name: 'Spending: 500,000 ₫' })).toBeVisible();
+
+  await openScreen(page, `/flow/insights?from=${from}&to=${to}`);
+  await settled(page);
+  await expect(page.getByText('Spending', { exact: true }).locator('..').locator('..')).toContainText(
+    '500,000 ₫',
+  );
+});

@@ -1,0 +1,19 @@
+import { Icon, type IconName } from '@/ui/icon';
+import { RowIcon, SettingsRow } from '@/ui/settings';
+import { colors } from '@/ui/theme';
+
+type ActionRowProps = { icon: IconName; title: string; sub: string; danger?: boolean; onPress: () => void };
+
+/** Something to do, with what comes of it. */
+export function ActionRow({ icon, danger = false, ...row }: ActionRowProps) {
+  return (
+    <SettingsRow
+      left={
+        <RowIcon>
+          <Icon name={icon} size={20} color={danger ? colors.danger : colors.forest} />
+        </RowIcon>
+      }
+      {...row}
+    />
+  );
+}

@@ -1,0 +1,227 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { leavesOpen } from '@/core/outcome';
+import { useText } from '@/i18n/text';
+import { saveCategory, setCategoryWallets } from '@/spending/category-requests';
+import { childrenOf, eligibleParents } from '@/spending/category-tree';
+import { useHf } from '@/spending/hf-provider';
+import { useCategoryLabel } from '@/spending/labels';
+import { categoryLook, colorForName, glyphToStored, type Look } from '@/spending/looks';
+import type { Category, CategoryKind } from '@/spending/records';
+import { Button } from '@/ui/button';
+import { useFailedWrite } from '@/ui/failed-write';
+import { Field, Input } from '@/ui/field';
+import { Sheet } from '@/ui/sheet';
+import { useStillOpen } from '@/ui/still-open';
+import { TabBar } from '@/ui/tabs';
+import { text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+
+import { FieldWarning } from '../field-warning';
+import { HfLookRow } from '../looks/look-choices';
+import { HfLookPicker } from '../looks/look-picker';
+import { SearchPicker } from '../search-picker';
+import { sameWallets, scopeToSave } from './category-scope';
+import { CategoryWalletsField } from './category-wallets-field';
+
+export const CATEGORY_NAME_MAX = 40;
+
+type CategoryEditSheetProps = {
+  visible: boolean;
+  /** Of a new top-level category, until another is chosen. */
+  kind: CategoryKind;
+  /** The one to edit, as it was pressed; without it a new one is made. */
+  category?: Category | null;
+  /** The category that a new one goes under. */
+  parent?: string | null;
+  onClose: () => void;
+  /** Gives the id of what was saved, once the ledger has it. */
+  onSaved?: (id: string) => void;
+};
+
+/** Makes a category or changes one of the person's own. */
+export function CategoryEditSheet({ visible, ...props }: CategoryEditSheetProps) {
+  const { kind, category, parent } = props;
+  return visible ? <OpenSheet key={[kind, category?.id, parent].join(' ')} {...props} /> : null;
+}
+
+type CategoryForm = {
+  kind: CategoryKind;
+  name: string;
+  look: Look;
+  parent: string | null;
+  everywhere: boolean;
+  ticked: ReadonlySet<string>;
+};
+
+function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEditSheetProps, 'visible'>) {
+  const t = useText();
+  const labelOf = useCategoryLabel();
+  const failedWrite = useFailedWrite();
+  const showToast = useToast();
+  const stillOpen = useStillOpen();
+  const { session } = useApp();
+  const { myCategories, categoryScopes, writableWallets, reload } = useHf();
+
+  const [opened] = useState((): CategoryForm => {
+    const scope = (category && categoryScopes.get(category.id)) ?? [];
+    return {
+      kind: category?.kind ?? myCategories.find(({ id }) => id === parent)?.kind ?? kind,
+      name: category?.name ?? '',
+      // New ones differ from each other.
+      look: category
+        ? categoryLook(category)
+        : { glyph: 'tag', color: colorForName(String(new Date().getTime())) },
+      parent: category?.parent_id ?? parent ?? null,
+      everywhere: scope.length === 0,
+      ticked: new Set(scope),
+    };
+  });
+  const [form, setForm] = useState(opened);
+  const [choosingLook, setChoosingLook] = useState(false);
+  const [saving, setSaving] = useState(false);
+  const [id, setId] = useState(category?.id ?? null);
+  // Saved without a clear answer: it may be there by now, and saving the same again makes no second one.
+  const [unanswered, setUnanswered] = useState<CategoryForm | null>(null);
+  const change = (changed: Partial<CategoryForm>) => setForm((held) => ({ ...held, ...changed }));
+
+  const stored = myCategories.find((candidate) => candidate.id === id) ?? category ?? null;
+  const hasChildren = id !== null && childrenOf(myCategories, id).length > 0;
+  const parents = eligibleParents(myCategories, {
+    id,
+    kind: form.kind,
+    owner_id: stored?.owner_id ?? session?.user.id ?? null,
+  });
+  const name = form.name.trim();
+  const double =
+    name &&
+    form !== unanswered &&
+    myCategories.find(
+      (other) =>
+        other.kind === form.kind &&
+        other.id !== id &&
+        labelOf(other).trim().toLowerCase() === name.toLowerCase(),
+    );
+  const storedScope = (id && categoryScopes.get(id)) || [];
+  // A category that is limited to a wallet archived since would otherwise be offered nowhere.
+  const scoped = !form.parent && (writableWallets.length > 1 || storedScope.length > 0);
+  const scope = scopeToSave(form.everywhere, form.ticked, writableWallets);
+  const canSave = !saving && !double && (id !== null || name !== '') && !(scoped && scope === null);
+
+  async function save() {
+    const looksChanged = id === null || form.look !== opened.look;
+    const moved = id === null ? form.parent !== null : form.parent !== opened.parent;
+    setSaving(true);
+    const { data: savedId, error } = await saveCategory({
+      id,
+      kind: form.kind,
+      name: id !== null && form.name === opened.name ? '' : name,
+      icon: looksChanged ? glyphToStored(form.look.glyph) : undefined,
+      color: looksChanged ? form.look.color : undefined,
+      hidden: stored?.hidden ?? false,
+      parentId: moved ? form.parent : undefined,
+    });
+    const limits = !error && scoped && scope !== null && !sameWallets(storedScope, scope);
+    const limited = limits ? await setCategoryWallets(savedId, scope) : null;
+    if (!error) await reload();
+    setSaving(false);
+    if (error) {
+      if (leavesOpen(error)) setUnanswered(form);
+      return failedWrite(error);
+    }
+    if (limited?.error) {
+      // The next save goes on with the category that is there now.
+      setId(savedId);
+      return showToast(t('flow.cats.scopeSaveErr'), 'error');
+    }
+    showToast(t(id === null ? 'flow.cats.created' : 'flow.cats.saved'));
+    if (!stillOpen()) return;
+    onSaved?.(savedId);
+    onClose();
+  }
+
+  return (
+    <Sheet
+      visible
+      onClose={onClose}
+      title={t(id === null ? 'flow.cats.add' : 'flow.cats.edit')}
+      maxHeightRatio={0.92}
+      sub={choosingLook ? { title: t('flow.look.label'), onClose: () => setChoosingLook(false) } : undefined}
+    >
+      {choosingLook ? (
+        <HfLookPicker value={form.look} onChange={(look) => change({ look })} />
+      ) : (
+        <>
+          {id === null && (
+            <Field label={t('flow.cats.kind')}>
+              {form.parent ? (
+                <Text style={text.muted}>
+                  {t('flow.cats.kindFromParent', { kind: t(`flow.cats.${form.kind}`) })}
+                </Text>
+              ) : (
+                <TabBar
+                  tabs={[
+                    { key: 'expense', label: t('flow.cats.expense') },
+                    { key: 'income', label: t('flow.cats.income') },
+                  ]}
+                  active={form.kind}
+                  onChange={(chosen) => change({ kind: chosen })}
+                />
+              )}
+            </Field>
+          )}
+          <Field label={t('flow.cats.name')}>
+            <Input
+              value={form.name}
+              onChangeText={(typed) => change({ name: typed })}
+              placeholder={stored ? labelOf(stored) : t('flow.cats.namePh')}
+              maxLength={CATEGORY_NAME_MAX}
+            />
+            {double && <FieldWarning>{t('flow.cats.dupName', { name: labelOf(double) })}</FieldWarning>}
+          </Field>
+          {hasChildren ? (
+            <Field label={t('flow.cats.parent')}>
+              <Text style={text.muted}>{t('flow.cats.parentHasChildren')}</Text>
+            </Field>
+          ) : (
+            parents.length > 0 && (
+              <SearchPicker
+                label={t('flow.cats.parent')}
+                title={t('flow.cats.parent')}
+                placeholder={t('flow.cats.parentNone')}
+                searchPlaceholder={t('flow.add.categorySearch')}
+                items={[
+                  { id: '', title: t('flow.cats.parentNone') },
+                  ...parents.map((option) => ({
+                    id: option.id,
+                    title: labelOf(option),
+                    look: categoryLook(option),
+                  })),
+                ]}
+                selectedId={form.parent ?? ''}
+                onSelect={(chosen) => change({ parent: chosen || null })}
+              />
+            )
+          )}
+          <Field label={t('flow.look.label')}>
+            <HfLookRow look={form.look} onPress={() => setChoosingLook(true)} />
+          </Field>
+          {scoped && (
+            <CategoryWalletsField
+              everywhere={form.everywhere}
+              ticked={form.ticked}
+              onChange={change}
+              refused={scope === null}
+            />
+          )}
+          {form.parent && writableWallets.length > 1 && (
+            <Text style={text.fine}>{t('flow.cats.scopeChildNote')}</Text>
+          )}
+          <Button title={t(saving ? 'common.saving' : 'flow.add.save')} disabled={!canSave} onPress={save} />
+        </>
+      )}
+    </Sheet>
+  );
+}

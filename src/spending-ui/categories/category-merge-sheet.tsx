@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { isCardSystemKey } from '@/spending/cards';
+import { useHf } from '@/spending/hf-provider';
+import { useCategoryLabel } from '@/spending/labels';
+import type { Category } from '@/spending/records';
+import { SettingsSection } from '@/ui/settings';
+import { Sheet } from '@/ui/sheet';
+import { text } from '@/ui/theme';
+
+import { ActionRow } from './action-row';
+import { CategoryChoiceRow } from './category-choice-row';
+import type { CategoryCounts } from './category-list';
+import { otherParents } from './other-parents';
+
+type CategoryMergeSheetProps = {
+  source: Category;
+  /** Opened to delete a category that has entries. */
+  toDelete: boolean;
+  counts: CategoryCounts | null;
+  onClose: () => void;
+  onMerge: (into: Category) => void;
+  /** Makes the source a subcategory instead. */
+  onNest: (parent: Category) => void;
+};
+
+/** Picks the category that takes over the entries of another. */
+export function CategoryMergeSheet(props: CategoryMergeSheetProps) {
+  const { source, toDelete, counts, onClose, onMerge, onNest } = props;
+  const t = useText();
+  const labelOf = useCategoryLabel();
+  const { myCategories } = useHf();
+  const [target, setTarget] = useState<Category | null>(null);
+  const name = labelOf(source);
+  const candidates = myCategories.filter(
+    ({ id, kind, hidden, system_key: key }) =>
+      kind === source.kind && id !== source.id && !hidden && !isCardSystemKey(key),
+  );
+  const couldNest = toDelete ? [] : otherParents(myCategories, source).map(({ id }) => id);
+  const names = { from: name, into: target ? labelOf(target) : '' };
+
+  return (
+    <Sheet
+      visible
+      onClose={onClose}
+      title={t(toDelete ? 'flow.cats.deleteMergeTitle' : 'flow.cats.mergeInto', { name })}
+      maxHeightRatio={0.85}
+      sub={target ? { title: t('flow.cats.mergeModeTitle'), onClose: () => setTarget(null) } : undefined}
+    >
+      {target ? (
+        <>
+          <Text style={text.muted}>{t('flow.cats.mergeModePick', names)}</Text>
+          <SettingsSection>
+            <ActionRow
+              icon="ArrowsMerge"
+              title={t('flow.cats.mergeModeFull', names)}
+              sub={t('flow.cats.mergeModeFullSub', names)}
+              onPress={() => onMerge(target)}
+            />
+            <ActionRow
+              icon="TreeStructure"
+              title={t('flow.cats.mergeModeNest', names)}
+              sub={t('flow.cats.mergeModeNestSub', names)}
+              onPress={() => onNest(target)}
+            />
+          </SettingsSection>
+        </>
+      ) : (
+        <>
+          <Text style={text.muted}>
+            {toDelete && counts
+              ? t('flow.cats.deleteMergePick', { count: counts.get(source.id) ?? 0, name })
+              : t('flow.cats.mergePick')}
+          </Text>
+          <SettingsSection>
+            {candidates.map((into) => (
+              <CategoryChoiceRow
+                key={into.id}
+                category={into}
+                sub={counts ? t('flow.cats.txnCount', { count: counts.get(into.id) ?? 0 }) : undefined}
+                onPress={() => (couldNest.includes(into.id) ? setTarget(into) : onMerge(into))}
+              />
+            ))}
+          </SettingsSection>
+        </>
+      )}
+    </Sheet>
+  );
+}

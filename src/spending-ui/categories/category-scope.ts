@@ -1,0 +1,16 @@
+import type { Wallet } from '@/spending/records';
+
+/** The wallets to limit a category to, none for everywhere; null while nothing usable is ticked. */
+export function scopeToSave(
+  everywhere: boolean,
+  ticked: ReadonlySet<string>,
+  writable: readonly Pick<Wallet, 'id'>[],
+): readonly string[] | null {
+  if (everywhere) return [];
+  const usable = writable.filter(({ id }) => ticked.has(id)).map(({ id }) => id);
+  return usable.length > 0 ? usable : null;
+}
+
+export function sameWallets(before: readonly string[], after: readonly string[]): boolean {
+  return before.length === after.length && after.every((id) => before.includes(id));
+}

@@ -1,0 +1,84 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { Checkbox } from '@/ui/choice';
+import { SettingsRow, SettingsSection } from '@/ui/settings';
+import { Switch } from '@/ui/switch';
+import { colors, text } from '@/ui/theme';
+
+import { FieldWarning } from '../field-warning';
+
+type CategoryWalletsFieldProps = {
+  everywhere: boolean;
+  ticked: ReadonlySet<string>;
+  onChange: (changed: { everywhere?: boolean; ticked?: ReadonlySet<string> }) => void;
+  /** Nothing is ticked that could be. */
+  refused: boolean;
+};
+
+/** Where a category is offered: in every wallet or in some. */
+export function CategoryWalletsField({ everywhere, ticked, onChange, refused }: CategoryWalletsFieldProps) {
+  const t = useText();
+  const { writableWallets } = useHf();
+
+  function toggle(id: string) {
+    const next = new Set(ticked);
+    if (!next.delete(id)) next.add(id);
+    onChange({ ticked: next });
+  }
+
+  return (
+    <SettingsSection>
+      <SettingsRow
+        title={t('flow.cats.scopeLabel')}
+        sub={everywhere ? t('flow.cats.scopeAllSub') : undefined}
+        right={
+          <View style={styles.switch}>
+            <Text style={text.muted}>{t('flow.cats.scopeAll')}</Text>
+            <Switch
+              label={`${t('flow.cats.scopeLabel')}: ${t('flow.cats.scopeAll')}`}
+              value={everywhere}
+              onChange={(on) => onChange({ everywhere: on })}
+            />
+          </View>
+        }
+      />
+      {!everywhere &&
+        writableWallets.map(({ id, name }) => (
+          <Pressable
+            key={id}
+            role="checkbox"
+            aria-checked={ticked.has(id)}
+            aria-label={name}
+            onPress={() => toggle(id)}
+            style={({ pressed }) => [styles.wallet, pressed && styles.pressed]}
+          >
+            <Checkbox checked={ticked.has(id)} />
+            <Text style={[text.body, styles.name]}>{name}</Text>
+          </Pressable>
+        ))}
+      {refused && (
+        <View style={styles.warning}>
+          <FieldWarning>{t('flow.cats.scopeNeedOne')}</FieldWarning>
+        </View>
+      )}
+    </SettingsSection>
+  );
+}
+
+const styles = StyleSheet.create({
+  switch: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  wallet: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.border,
+    outlineOffset: -2, // The box cuts off what stands out of it.
+  },
+  pressed: { opacity: 0.6 },
+  name: { flex: 1 },
+  warning: { paddingVertical: 12 },
+});

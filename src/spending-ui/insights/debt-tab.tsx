@@ -1,0 +1,248 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useRouter } from 'expo-router';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useRead } from '@/core/read';
+import type { Liability } from '@/core/records';
+import { upcomingDebtDues } from '@/debts/due-dates';
+import { remainingTermMonths } from '@/debts/terms';
+import { useText } from '@/i18n/text';
+import { DebtThumb } from '@/ledger/thumbs';
+import { columnBuckets, cumulative } from '@/spending/buckets';
+import { cardSummary } from '@/spending/cards';
+import { fetchCategoryTotals } from '@/spending/category-requests';
+import { useHf } from '@/spending/hf-provider';
+import { type InsightItem, Insights } from '@/spending/insights';
+import { ListCard } from '@/spending/list-card';
+import { sumOf } from '@/spending/money-sums';
+import type { PeriodRange } from '@/spending/periods';
+import type { Txn } from '@/spending/records';
+import { useSystemCatIds } from '@/spending/system-categories';
+import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
+import { FitText } from '@/ui/fit-text';
+import { Split } from '@/ui/split';
+import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
+
+import { HeroLegend, useHeroChartWidth } from '../flow-hero';
+import { debtMoves } from './debt-moves';
+
+type DebtTabProps = { rows: readonly Txn[]; range: PeriodRange; today: string };
+
+/** What the household owes, and what the person repaid, borrowed and lent. */
+export function DebtTab({ rows, range, today }: DebtTabProps) {
+  const t = useText();
+  const { money, liveLiabilities, session } = useApp();
+  const me = session?.user.id ?? '';
+  const repayIds = useSystemCatIds('debt_repay');
+  const borrowIds = useSystemCatIds('borrow');
+  const { payday } = useHf();
+  const { buckets } = columnBuckets(range, payday);
+  const moves = debtMoves(rows, { me, repayIds, borrowIds, buckets });
+  const lent = useLent(me, rows);
+  const open = liveLiabilities
+    .filter(({ status, current_balance: owed }) => status === 'Active' && owed > 0)
+    .sort((a, b) => b.current_balance - a.current_balance);
+
+  const items: (InsightItem | false)[] = [
+    moves.repaid > 0 && {
+      key: 'repaid',
+      icon: 'repaid',
+      title: t('flow.debt.insRepaidT'),
+      body: t('flow.debt.insRepaid', { amount: money(moves.repaid) }),
+    },
+    lent > 0 && {
+      key: 'lent',
+      icon: 'lent',
+      title: t('flow.debt.insLentT'),
+      body: t('flow.debt.insLent', { amount: money(lent) }),
+    },
+  ];
+  return (
+    <Split
+      left={
+        <OwedHero
+          open={open}
+          range={range}
+          today={today}
+          moves={moves}
+          dates={buckets.map(({ end }) => end)}
+        />
+      }
+      right={
+        <View style={styles.column}>
+          <Insights items={items.filter((item) => item !== false)} />
+          {open.length === 0 && <Text style={text.muted}>{t('flow.debt.noDebts')}</Text>}
+          {open.map((debt) => (
+            <DebtCard key={debt.id} debt={debt} />
+          ))}
+        </View>
+      }
+    />
+  );
+}
+
+/** What the person lent over all time and has not got back yet; 0 until that is known. */
+function useLent(me: string, rows: readonly Txn[]): number {
+  const lendIds = useSystemCatIds('lend');
+  const collectIds = useSystemCatIds('collect_debt');
+  const ids = [...lendIds, ...collectIds].sort();
+  const { data: totals } = useRead(
+    me && ids.length > 0 ? `totals of ${ids.join()}` : null,
+    () => fetchCategoryTotals(me, ids),
+    undefined,
+    rows,
+  );
+  if (!totals) return 0;
+  const totalOf = (of: ReadonlySet<string>) => sumOf([...of], (id) => totals.get(id) ?? 0);
+  return Math.max(0, totalOf(lendIds) - totalOf(collectIds));
+}
+
+type OwedHeroProps = {
+  open: readonly Liability[];
+  range: PeriodRange;
+  today: string;
+  moves: ReturnType<typeof debtMoves>;
+  dates: readonly string[];
+};
+
+function OwedHero({ open, range, today, moves, dates }: OwedHeroProps) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { money } = useApp();
+  const width = useHeroChartWidth();
+  const [next] = upcomingDebtDues(open, today);
+  const series = [
+    {
+      key: 'repaid',
+      label: t('flow.debt.lineRepaid'),
+      color: colors.brightGreen,
+      values: cumulative(moves.columns.map(({ repaid }) => repaid)),
+    },
+    {
+      key: 'borrowed',
+      label: t('flow.debt.lineBorrowed'),
+      color: onForest.danger,
+      values: cumulative(moves.columns.map(({ borrowed }) => borrowed)),
+    },
+  ];
+  const stats = [
+    { label: t('flow.debt.statCount'), value: String(open.length) },
+    { label: t('flow.debt.statNextDue'), value: next ? formatDate(next.due) : '—' },
+  ];
+  return (
+    <LinearGradient colors={netWorthHero} style={styles.hero}>
+      <View>
+        <Text style={styles.heroTitle}>{t('flow.debt.owedTitle')}</Text>
+        <Text style={styles.heroNote}>{t('flow.debt.owedSub')}</Text>
+      </View>
+      <View>
+        <FitText style={styles.owed}>{money(sumOf(open, (debt) => debt.current_balance))}</FitText>
+        <Text style={styles.heroNote}>{`${formatDate(range.start)} – ${formatDate(range.end)}`}</Text>
+      </View>
+      {moves.columns.some(({ repaid, borrowed }) => repaid + borrowed > 0) ? (
+        <>
+          <InteractiveTrendChart
+            series={series}
+            dates={dates}
+            width={width}
+            height={150}
+            format={money}
+            dateFormat={formatDate}
+            cursorColor="rgba(220,245,200,0.35)"
+            axisColor={onForest.faint}
+            baseline={0}
+          />
+          <HeroLegend items={series} />
+        </>
+      ) : (
+        <Text style={styles.heroNote}>{t('flow.debt.noMoves')}</Text>
+      )}
+      <View style={styles.stats}>
+        {stats.map(({ label, value }) => (
+          <View key={label} style={styles.stat}>
+            <FitText style={styles.statValue}>{value}</FitText>
+            <Text style={styles.heroNote}>{label}</Text>
+          </View>
+        ))}
+      </View>
+    </LinearGradient>
+  );
+}
+
+function DebtCard({ debt }: { debt: Liability }) {
+  const t = useText();
+  const router = useRouter();
+  const { money, members } = useApp();
+  const { current_balance: balance, original_amount: original } = debt;
+  const isCard = debt.category === 'CreditCard';
+  const card = isCard ? cardSummary(-balance, original) : null;
+  const paid =
+    !isCard && original && original > 0
+      ? Math.round(Math.min(1, Math.max(0, (original - balance) / original)) * 100)
+      : null;
+  const progress = card ? card.usedPct : paid;
+  const months = remainingTermMonths(debt.start_date, debt.term_months);
+  const owner = debt.owner_id ? members.find(({ id }) => id === debt.owner_id)?.name : t('dashboard.shared');
+  return (
+    <ListCard
+      thumb={<DebtThumb debt={debt} />}
+      title={debt.name}
+      sub={[owner, debt.lender?.trim()].filter(Boolean).join(' · ')}
+      track={
+        progress !== null && (
+          <View style={styles.track}>
+            <View style={[styles.fill, { width: `${progress}%` }]} />
+          </View>
+        )
+      }
+      stats={[
+        { label: t('flow.debt.statBalance'), value: money(balance), strong: true },
+        ...(card && card.limit !== null && card.available !== null
+          ? [
+              { label: t('flow.card.limit'), value: money(card.limit) },
+              { label: t('flow.card.available'), value: money(card.available) },
+            ]
+          : []),
+        ...(paid !== null && original
+          ? [
+              { label: t('flow.debt.statOriginal'), value: money(original) },
+              { label: t('flow.debt.statPaid'), value: `${paid}%` },
+            ]
+          : []),
+        ...(months === null
+          ? []
+          : [{ label: t('flow.debt.statMonths'), value: t('flow.debt.monthsValue', { count: months }) }]),
+      ]}
+      a11y={`${debt.name}, ${money(balance)}`}
+      onPress={() => router.push({ pathname: '/liability/[id]', params: { id: debt.id } })}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: spacing.md },
+  hero: { gap: spacing.md, padding: spacing.lg, borderRadius: radius.xl, overflow: 'hidden' },
+  heroTitle: { fontSize: font.body, fontFamily: fontFamily.medium, color: onForest.text },
+  heroNote: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: onForest.muted },
+  owed: {
+    ...text.num,
+    fontSize: font.display,
+    lineHeight: 48,
+    fontFamily: fontFamily.displaySemibold,
+    color: onForest.text,
+  },
+  stats: { flexDirection: 'row', gap: spacing.sm },
+  stat: {
+    flex: 1,
+    minWidth: 0,
+    gap: 2,
+    padding: 12,
+    borderRadius: radius.md,
+    backgroundColor: 'rgba(255,255,255,0.1)',
+  },
+  statValue: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: onForest.text },
+  track: { height: 8, borderRadius: 4, overflow: 'hidden', backgroundColor: colors.neutral },
+  fill: { height: 8, borderRadius: 4, backgroundColor: colors.forest },
+});

@@ -1,0 +1,50 @@
+import { txn } from '@/spending/jest-rows';
+
+import { debtMoves } from './debt-moves';
+import { investFigures } from './invest-figures';
+
+const range = { start: '2025-03-01', end: '2025-03-31' };
+const ids = (...of: string[]) => new Set(of);
+
+test('what came in is split to the cent into what became of it', () => {
+  const rows = [
+    txn('2025-03-01', 1000, { kind: 'income', category_id: 'pay' }),
+    txn('2025-03-01', 500, { kind: 'income', category_id: 'borrow' }),
+    txn('2025-03-02', 200.4, { category_id: 'food' }),
+    txn('2025-03-03', 100, { category_id: 'repay', debt_interest: 5 }),
+    txn('2025-03-04', 300, { category_id: 'invest' }),
+    txn('2025-03-05', 50, { kind: 'transfer', to_wallet_id: 'fund' }),
+    txn('2025-03-06', 25, { kind: 'transfer', to_wallet_id: 'away' }),
+  ];
+  const figures = investFigures(rows, {
+    wallets: ids('cash', 'fund'),
+    fundWallets: ids('fund'),
+    range,
+    buckets: [range],
+    invest: ids('invest'),
+    otherIn: ids('borrow'),
+    otherOut: ids('repay'),
+  });
+  expect(figures).toMatchObject({
+    income: 1000,
+    spend: 205.4,
+    invest: 300,
+    fund: 50,
+    otherOut: 95,
+    moved: 25,
+    left: 324.6,
+    columns: [{ invest: 300, spend: 205.4 }],
+  });
+  expect(figures.records).toEqual([rows[4]]);
+});
+
+test('only the person’s own entries count as repaid and borrowed, from any wallet', () => {
+  const rows = [
+    txn('2025-03-02', 40, { category_id: 'repay', wallet_id: 'other' }),
+    txn('2025-03-02', 99, { category_id: 'repay', owner_id: 'partner' }),
+    txn('2025-03-03', 70, { kind: 'income', category_id: 'borrow' }),
+    txn('2025-04-03', 10, { category_id: 'repay' }),
+  ];
+  const asked = { me: 'me', repayIds: ids('repay'), borrowIds: ids('borrow'), buckets: [range] };
+  expect(debtMoves(rows, asked)).toEqual({ repaid: 40, columns: [{ repaid: 40, borrowed: 70 }] });
+});

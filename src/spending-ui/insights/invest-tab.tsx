@@ -1,0 +1,227 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useRead } from '@/core/read';
+import { roundedShares } from '@/core/shares';
+import { useText } from '@/i18n/text';
+import { columnBuckets } from '@/spending/buckets';
+import { useHf } from '@/spending/hf-provider';
+import { type InsightItem, Insights } from '@/spending/insights';
+import type { PeriodRange } from '@/spending/periods';
+import type { Txn } from '@/spending/records';
+import { useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/system-categories';
+import { fetchInvestLinks } from '@/spending/wealth-requests';
+import { Card } from '@/ui/card';
+import { BarColumns } from '@/ui/charts/bar-columns';
+import { FitText } from '@/ui/fit-text';
+import { useSplitChartWidth } from '@/ui/responsive';
+import { Split } from '@/ui/split';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { DayGroups } from '../day-groups';
+import { useReportColumns } from '../reports/report-columns';
+import { type InvestFigures, investFigures } from './invest-figures';
+
+type InvestTabProps = { rows: readonly Txn[]; range: PeriodRange };
+
+/** Where the money went that came in. */
+export function InvestTab({ rows, range }: InvestTabProps) {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { money, moneyShort } = useApp();
+  const { scope, fundWalletIds, payday } = useHf();
+  const width = useSplitChartWidth(4 * spacing.md + 2);
+  const chart = columnBuckets(range, payday);
+  const columns = useReportColumns(chart);
+  const figures = investFigures(rows, {
+    wallets: new Set(scope.map(({ id }) => id)),
+    fundWallets: fundWalletIds,
+    range,
+    buckets: chart.buckets,
+    invest: useSystemCatIds('invest'),
+    otherIn: useOtherInIds(),
+    otherOut: useOtherOutIds(),
+  });
+  const { income, spend, invest } = figures;
+  const insights = useInvestInsights(figures);
+  return (
+    <Split
+      left={
+        <Card style={styles.card}>
+          <View>
+            <Text style={text.fine}>{`${formatDate(range.start)} – ${formatDate(range.end)}`}</Text>
+            <Text style={text.muted}>{t('flow.invest.incomeRange')}</Text>
+            <FitText style={[text.h1, text.num]}>{money(income)}</FitText>
+          </View>
+          {income + spend + invest > 0 ? (
+            <BarColumns
+              cols={columns((place) => ({
+                up: [
+                  {
+                    key: 'invest',
+                    value: figures.columns[place]?.invest ?? 0,
+                    color: colors.positive,
+                    label: t('flow.invest.investLabel'),
+                  },
+                ],
+                down: [
+                  {
+                    key: 'spend',
+                    value: figures.columns[place]?.spend ?? 0,
+                    color: colors.danger,
+                    label: t('flow.overview.spent'),
+                  },
+                ],
+              }))}
+              width={width}
+              height={170}
+              formatAxis={moneyShort}
+              format={money}
+            />
+          ) : (
+            <Text style={text.muted}>{t('flow.overview.noData')}</Text>
+          )}
+          <Parts figures={figures} />
+        </Card>
+      }
+      right={
+        <View style={styles.column}>
+          <Insights items={insights} />
+          <Records records={figures.records} />
+        </View>
+      }
+    />
+  );
+}
+
+function Parts({ figures }: { figures: InvestFigures }) {
+  const t = useText();
+  const { money } = useApp();
+  const parts = [
+    { key: 'spend', label: t('flow.overview.spent'), color: colors.danger, always: true },
+    { key: 'invest', label: t('flow.invest.investLabel'), color: colors.positive, always: true },
+    { key: 'fund', label: t('flow.invest.fundLabel'), color: colors.forest, always: false },
+    { key: 'otherOut', label: t('flow.invest.otherOutLabel'), color: colors.slate, always: false },
+    { key: 'moved', label: t('flow.invest.transferLabel'), color: colors.tertiary, always: false },
+    { key: 'left', label: t('flow.invest.left'), color: colors.border, always: true },
+  ] as const;
+  const shown = parts.filter(({ key, always }) => always || figures[key] > 0);
+  const shares = roundedShares(shown.map(({ key }) => Math.max(0, figures[key])));
+  return (
+    <View style={styles.split}>
+      {shown.map(({ key, label, color }, place) => {
+        const value = figures[key];
+        return (
+          <View key={key} style={styles.part}>
+            <View style={[styles.dot, { backgroundColor: color }]} />
+            <Text style={[text.muted, styles.label]}>{label}</Text>
+            {figures.income > 0 && value > 0 && (
+              <Text style={[text.fine, text.num]}>{`${shares[place] ?? 0}%`}</Text>
+            )}
+            <View style={styles.figure}>
+              <FitText style={[styles.value, value < 0 && styles.negative]}>
+                {(value < 0 ? '−' : '') + money(Math.abs(value))}
+              </FitText>
+            </View>
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+function useInvestInsights({ income, invest, left, records }: InvestFigures): InsightItem[] {
+  const t = useText();
+  const { money, session, canWrite } = useApp();
+  const { walletById } = useHf();
+  const me = session?.user.id;
+  // Only who may write in the wealth ledger can link an entry, and only in a wallet of their own.
+  const unlinked = records.filter(
+    ({ owner_id: owner, asset_cashflow_id: link, wallet_id: wallet }) =>
+      canWrite && owner === me && !link && walletById.get(wallet)?.owner_id === me,
+  ).length;
+  const items: (InsightItem | false)[] = [
+    income > 0 &&
+      invest > 0 && {
+        key: 'rate',
+        icon: 'rate',
+        title: t('flow.invest.insRateT'),
+        body: t('flow.invest.insRate', { pct: Math.round((invest / income) * 100) }),
+      },
+    income > 0 &&
+      invest === 0 && {
+        key: 'none',
+        icon: 'none',
+        title: t('flow.invest.insNoneT'),
+        body: t('flow.invest.insNone'),
+      },
+    income > 0 &&
+      left < 0 && {
+        key: 'over',
+        icon: 'warn',
+        title: t('flow.invest.insOverT'),
+        body: t('flow.invest.insOver', { amount: money(-left) }),
+      },
+    unlinked > 0 && {
+      key: 'unlinked',
+      icon: 'link',
+      title: t('flow.invest.insUnlinkedT'),
+      body: t('flow.invest.insUnlinked', { count: unlinked }),
+    },
+  ];
+  return items.filter((item) => item !== false);
+}
+
+/** The investments with the assets that they went into. */
+function Records({ records }: { records: readonly Txn[] }) {
+  const t = useText();
+  const { assets } = useApp();
+  const cashflows = records.flatMap(({ asset_cashflow_id: id }) => id ?? []);
+  const links = useRead(cashflows.length > 0 ? `assets of ${cashflows.join()}` : null, () =>
+    fetchInvestLinks(cashflows),
+  );
+
+  function assetOf({ asset_cashflow_id: cashflow }: Txn): string {
+    if (cashflow && !links.data) return links.error ? '—' : '…';
+    const asset = cashflow && links.data?.get(cashflow);
+    return assets.find(({ id }) => id === asset)?.name ?? t('flow.invest.noAsset');
+  }
+
+  return (
+    <View style={styles.records}>
+      <Text role="heading" aria-level={2} style={text.h3}>
+        {t('flow.invest.where')}
+      </Text>
+      {records.length === 0 ? (
+        <Text style={text.muted}>{t('flow.invest.whereEmpty')}</Text>
+      ) : (
+        <DayGroups rows={records} neutral subOf={assetOf} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.md },
+  split: {
+    gap: 12,
+    paddingTop: spacing.md,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.border,
+  },
+  part: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+  label: { flex: 1 },
+  figure: { flexShrink: 0, maxWidth: '50%' },
+  value: {
+    ...text.num,
+    fontSize: font.small,
+    fontFamily: fontFamily.semibold,
+    color: colors.ink,
+    textAlign: 'right',
+  },
+  negative: { color: colors.danger },
+  column: { gap: spacing.lg },
+  records: { gap: spacing.md },
+});

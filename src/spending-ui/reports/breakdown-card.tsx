@@ -1,0 +1,67 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { DateSpan } from '@/core/calendar';
+import { useDateFormat } from '@/core/date-pattern';
+import { Card } from '@/ui/card';
+import { FitText } from '@/ui/fit-text';
+import { useChartWidth } from '@/ui/responsive';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+type BreakdownCardProps = {
+  range: DateSpan;
+  /** What else the figures are limited to. */
+  note: string | null;
+  right?: ReactNode;
+  stats: readonly { label: string; value: string }[];
+  children: ReactNode;
+};
+
+/** A chart of a period with its two main figures. */
+export function BreakdownCard({ range, note, right, stats, children }: BreakdownCardProps) {
+  const formatDate = useDateFormat();
+  const dates = `${formatDate(range.start)} – ${formatDate(range.end)}`;
+  return (
+    <Card style={styles.card}>
+      <View style={styles.head}>
+        <Text style={[text.fine, styles.dates]}>{[dates, note].filter(Boolean).join(' · ')}</Text>
+        {right}
+      </View>
+      {children}
+      <View style={styles.stats}>
+        {stats.map((stat) => (
+          <Stat key={stat.label} {...stat} />
+        ))}
+      </View>
+    </Card>
+  );
+}
+
+/** The room that a chart has in it. */
+export const useBreakdownChartWidth = () => useChartWidth(4 * spacing.md + 2);
+
+export function Stat({ label, value }: { label: string; value: string }) {
+  return (
+    <View style={styles.stat}>
+      <Text style={text.fine}>{label}</Text>
+      <FitText style={styles.value}>{value}</FitText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.md },
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  dates: { flex: 1 },
+  stats: { flexDirection: 'row', gap: spacing.sm },
+  stat: {
+    flex: 1,
+    minWidth: 0,
+    justifyContent: 'space-between',
+    gap: 2,
+    padding: 12,
+    borderRadius: radius.md,
+    backgroundColor: colors.cloud,
+  },
+  value: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+});

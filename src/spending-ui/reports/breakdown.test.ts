@@ -1,0 +1,84 @@
+import { category, txn } from '@/spending/jest-rows';
+import { parentMap } from '@/spending/category-tree';
+
+import { breakdownOf, transfersOf } from './breakdown';
+
+const range = { start: '2025-03-01', end: '2025-03-14' };
+const buckets = [
+  { start: '2025-03-01', end: '2025-03-07' },
+  { start: '2025-03-08', end: '2025-03-14' },
+];
+const wallets = new Set(['cash', 'bank']);
+const categories = [
+  category('food'),
+  category('cafe', { parent_id: 'food' }),
+  category('repay', { system_key: 'debt_repay', owner_id: null }),
+  category('invest', { system_key: 'invest', owner_id: null }),
+];
+const system = { invest: new Set(['invest']), otherIn: new Set<string>(), otherOut: new Set(['repay']) };
+const rows = [
+  txn('2025-03-02', 30, { category_id: 'food' }),
+  txn('2025-03-09', 12.5, { category_id: 'cafe' }),
+  txn('2025-03-09', 100, { category_id: 'repay', debt_interest: 7.5 }),
+  txn('2025-03-09', 400, { category_id: 'invest' }),
+  txn('2025-03-09', 50, { category_id: 'food', wallet_id: 'of somebody else' }),
+  txn('2025-02-28', 60, { category_id: 'food' }),
+];
+
+const shown = (selected: string | null) => {
+  const {
+    shown: amount,
+    columns,
+    counts,
+    shares,
+  } = breakdownOf(rows, {
+    kind: 'expense',
+    range,
+    wallets,
+    system,
+    parentOf: parentMap(categories, 'me'),
+    selected,
+    buckets,
+  });
+  return {
+    amount,
+    total: shares.total,
+    count: counts.get(selected ?? 'food'),
+    columns: columns.map((column) => column.map(({ categoryId, amount: sum }) => [categoryId, sum])),
+  };
+};
+
+test('a breakdown adds children to their parents and of a repaid loan only the interest', () => {
+  expect(shown(null)).toEqual({
+    amount: 50,
+    total: 50,
+    count: 2,
+    columns: [
+      [['food', 30]],
+      [
+        ['food', 12.5],
+        ['repay', 7.5],
+      ],
+    ],
+  });
+});
+
+test('one category shows its children’s entries, a child only its own', () => {
+  expect(shown('food')).toMatchObject({ amount: 42.5, columns: [[['food', 30]], [['food', 12.5]]] });
+  expect(shown('cafe')).toMatchObject({ amount: 12.5, total: 50, count: 1, columns: [[], [['cafe', 12.5]]] });
+});
+
+test('a transfer between two wallets in view came in and went out', () => {
+  const transfer = (amount: number, wallet_id: string, to_wallet_id: string) =>
+    txn('2025-03-09', amount, { kind: 'transfer', wallet_id, to_wallet_id });
+  const moves = [transfer(10, 'cash', 'bank'), transfer(5, 'cash', 'away'), transfer(2, 'away', 'else')];
+  expect(transfersOf(moves, wallets, range, buckets)).toMatchObject({
+    rows: moves.slice(0, 2),
+    in: 10,
+    out: 15,
+    columns: [
+      { in: 0, out: 0 },
+      { in: 10, out: 15 },
+    ],
+  });
+});

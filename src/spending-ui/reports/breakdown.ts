@@ -1,0 +1,100 @@
+import type { DateSpan } from '@/core/calendar';
+import { isWithin } from '@/core/calendar';
+import { exact } from '@/core/exact';
+import { bucketIndexOf } from '@/spending/buckets';
+import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
+import { addTo } from '@/spending/money-sums';
+import type { CategoryKind, Txn } from '@/spending/records';
+import { reportRows } from '@/spending/totals';
+
+import { type CategoryShares, categoryShares, type SystemIds } from '../overview/category-shares';
+
+type Ids = ReadonlySet<string>;
+
+type Asked = {
+  kind: CategoryKind;
+  range: DateSpan;
+  wallets: Ids;
+  system: SystemIds;
+  parentOf: CategoryParents;
+  /** One category, or null for all. */
+  selected: string | null;
+  buckets: readonly DateSpan[];
+};
+
+export type Breakdown = {
+  shares: CategoryShares;
+  /** How many entries each category has; null for those without one. */
+  counts: ReadonlyMap<string | null, number>;
+  /** Of the selected category, or of all. */
+  shown: number;
+  /** The amounts of each bucket by category, the largest first. */
+  columns: readonly (readonly { categoryId: string | null; amount: number }[])[];
+};
+
+const none: Ids = new Set();
+
+/** Where the money of a period went or came from. A selected subcategory is told apart from its parent. */
+export function breakdownOf(rows: readonly Txn[], asked: Asked): Breakdown {
+  const { kind, range, wallets, system, selected, buckets } = asked;
+  const isChild = selected !== null && Boolean(asked.parentOf.parents.get(selected));
+  const parentOf = isChild ? { ...asked.parentOf, parents: new Map<string, null>() } : asked.parentOf;
+  const shares = categoryShares(rows, kind, range, wallets, system, parentOf);
+
+  const excluded = kind === 'expense' ? system.invest : system.otherIn;
+  const counted = reportRows(rollUpCategories(rows, parentOf), none, system.otherOut).filter(
+    (row) =>
+      row.kind === kind &&
+      wallets.has(row.wallet_id) &&
+      isWithin(range, row.occurred_on) &&
+      !excluded.has(row.category_id ?? ''),
+  );
+  const counts = new Map<string | null, number>();
+  const sums = buckets.map(() => new Map<string | null, number>());
+  for (const { category_id: category, amount, occurred_on: date } of counted) {
+    addTo(counts, category, 1);
+    const sum = sums[bucketIndexOf(buckets, date)];
+    if (sum && (selected === null || category === selected)) addTo(sum, category, amount);
+  }
+  return {
+    shares,
+    counts,
+    shown:
+      selected === null
+        ? shares.total
+        : (shares.lines.find(({ categoryId }) => categoryId === selected)?.amount ?? 0),
+    columns: sums.map((sum) =>
+      [...sum]
+        .map(([categoryId, amount]) => ({ categoryId, amount: exact(amount) }))
+        .sort((a, b) => b.amount - a.amount),
+    ),
+  };
+}
+
+export type Transfers = {
+  rows: readonly Txn[];
+  columns: readonly { in: number; out: number }[];
+  in: number;
+  out: number;
+};
+
+/** What moved into the wallets in view and out of them; between two of them it counts as both. */
+export function transfersOf(
+  rows: readonly Txn[],
+  wallets: Ids,
+  range: DateSpan,
+  buckets: readonly DateSpan[],
+): Transfers {
+  const moved = rows.filter(
+    ({ kind, wallet_id: from, to_wallet_id: to, occurred_on: date }) =>
+      kind === 'transfer' && isWithin(range, date) && (wallets.has(from) || wallets.has(to ?? '')),
+  );
+  const columns = buckets.map(() => ({ in: 0, out: 0 }));
+  const whole = { in: 0, out: 0 };
+  for (const { wallet_id: from, to_wallet_id: to, amount, occurred_on: date } of moved)
+    for (const sum of [whole, columns[bucketIndexOf(buckets, date)]]) {
+      if (sum && wallets.has(to ?? '')) sum.in = exact(sum.in + amount);
+      if (sum && wallets.has(from)) sum.out = exact(sum.out + amount);
+    }
+  return { rows: moved, columns, ...whole };
+}

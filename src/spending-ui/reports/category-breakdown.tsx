@@ -1,0 +1,271 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { columnBuckets } from '@/spending/buckets';
+import { inCategory } from '@/spending/category-tree';
+import { useFilterableCategories, useHf } from '@/spending/hf-provider';
+import { useCategoryItems, useCategoryParents } from '@/spending/labels';
+import type { PeriodRange } from '@/spending/periods';
+import type { CategoryKind, Txn } from '@/spending/records';
+import { useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/system-categories';
+import { BarColumns } from '@/ui/charts/bar-columns';
+import { DonutChart } from '@/ui/charts/donut-chart';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
+import { EmptyState } from '@/ui/notices';
+import { chartOther, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+import { useCategoryView } from '../category-view';
+import { DayGroups } from '../day-groups';
+import { SearchPicker } from '../search-picker';
+import { type Breakdown, breakdownOf } from './breakdown';
+import { BreakdownCard, useBreakdownChartWidth } from './breakdown-card';
+import { CategoryLines } from './category-lines';
+import { ChartSwitch } from './chart-switch';
+import { useReportColumns } from './report-columns';
+
+const ALL = 'all';
+
+type CategoryBreakdownProps = {
+  rows: readonly Txn[];
+  range: PeriodRange;
+  note: string | null;
+  kind: CategoryKind;
+  /** The category whose entries show; null for all categories. */
+  selected: string | null;
+  onSelect: (category: string | null) => void;
+};
+
+/** Where the money of a period went or came from, by category and then entry by entry. */
+export function CategoryBreakdown(props: CategoryBreakdownProps) {
+  const { rows, range, note, kind, selected, onSelect } = props;
+  const t = useText();
+  const router = useRouter();
+  const { money } = useApp();
+  const { scope, payday } = useHf();
+  const parentOf = useCategoryParents();
+  const viewOf = useCategoryView();
+  const system = {
+    invest: useSystemCatIds('invest'),
+    otherIn: useOtherInIds(),
+    otherOut: useOtherOutIds(),
+  };
+  const [mode, setMode] = useState<'bar' | 'donut'>('bar');
+  const inView = new Set(scope.map(({ id }) => id));
+  const chart = columnBuckets(range, payday);
+  const breakdown = breakdownOf(rows, {
+    kind,
+    range,
+    wallets: inView,
+    system,
+    parentOf,
+    selected,
+    buckets: chart.buckets,
+  });
+  const { shares, shown } = breakdown;
+  const colorOf = (id: string | null) =>
+    shares.lines.find((line) => line.categoryId === id)?.color ?? chartOther;
+  const average = shown / Math.max(1, chart.buckets.length);
+
+  return (
+    <>
+      <BreakdownCard
+        range={range}
+        note={note}
+        right={<ChartSwitch mode={mode} onChange={setMode} />}
+        stats={[
+          {
+            label: t(kind === 'expense' ? 'flow.breakdown.totalSpent' : 'flow.breakdown.totalEarned'),
+            value: money(shown),
+          },
+          {
+            label: t(chart.unit === 'week' ? 'flow.breakdown.avgWeek' : 'flow.breakdown.avgCycle'),
+            value: money(average),
+          },
+        ]}
+      >
+        <CategoryPicker
+          rows={rows.filter((row) => inView.has(row.wallet_id))}
+          kind={kind}
+          excluded={kind === 'expense' ? system.invest : system.otherIn}
+          selected={selected}
+          onSelect={onSelect}
+        />
+        {mode === 'bar' ? (
+          <Columns breakdown={breakdown} chart={chart} colorOf={colorOf} />
+        ) : (
+          <Ring breakdown={breakdown} kind={kind} selected={selected} colorOf={colorOf} />
+        )}
+      </BreakdownCard>
+      {selected !== null ? (
+        <>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('flow.breakdown.showAllCats')}
+            onPress={() => onSelect(null)}
+            style={({ pressed }) => [styles.viewing, pressed && styles.pressed]}
+          >
+            <View style={[styles.dot, { backgroundColor: colorOf(selected) }]} />
+            <Text numberOfLines={1} style={styles.viewingName}>
+              {t('flow.breakdown.viewing', { name: viewOf(selected).name })}
+            </Text>
+            <Text style={styles.showAll}>{t('flow.breakdown.showAllCats')}</Text>
+            <Icon name="X" size={16} color={colors.forest} />
+          </Pressable>
+          <Entries
+            rows={rows.filter(
+              (row) =>
+                row.kind === kind &&
+                inView.has(row.wallet_id) &&
+                inCategory(row.category_id, selected, parentOf),
+            )}
+            inView={inView}
+          />
+        </>
+      ) : shares.lines.length === 0 ? (
+        <EmptyState image={SYSTEM.listEmpty} title={t('flow.overview.noData')} />
+      ) : (
+        <CategoryLines
+          lines={shares.lines}
+          counts={breakdown.counts}
+          kind={kind}
+          onPress={(category) =>
+            category === null
+              ? router.navigate({
+                  pathname: '/transactions',
+                  params: { cat: 'none', from: range.start, to: range.end },
+                })
+              : onSelect(category)
+          }
+        />
+      )}
+    </>
+  );
+}
+
+function Entries({ rows, inView }: { rows: readonly Txn[]; inView: ReadonlySet<string> }) {
+  const t = useText();
+  if (rows.length === 0) return <EmptyState image={SYSTEM.listEmpty} title={t('flow.overview.noData')} />;
+  return <DayGroups rows={rows} scopeIds={inView} />;
+}
+
+type CategoryPickerProps = {
+  rows: readonly Txn[];
+  kind: CategoryKind;
+  excluded: ReadonlySet<string>;
+  selected: string | null;
+  onSelect: (category: string | null) => void;
+};
+
+function CategoryPicker({ rows, kind, excluded, selected, onSelect }: CategoryPickerProps) {
+  const t = useText();
+  const itemsOf = useCategoryItems();
+  const pickable = useFilterableCategories(rows).filter(
+    (category) => category.kind === kind && !excluded.has(category.id),
+  );
+  return (
+    <SearchPicker
+      label={t('flow.breakdown.viewBy')}
+      placeholder={t('flow.txn.allCategories')}
+      title={t('flow.add.category')}
+      searchPlaceholder={t('flow.add.categorySearch')}
+      items={[{ id: ALL, title: t('flow.txn.allCategories') }, ...itemsOf(pickable)]}
+      selectedId={selected ?? ALL}
+      onSelect={(id) => onSelect(id === ALL ? null : id)}
+    />
+  );
+}
+
+type ChartProps = { breakdown: Breakdown; colorOf: (category: string | null) => string };
+
+const OTHER = '__other';
+
+function Columns({
+  breakdown: { columns, shares },
+  chart,
+  colorOf,
+}: ChartProps & { chart: ReturnType<typeof columnBuckets> }) {
+  const t = useText();
+  const width = useBreakdownChartWidth();
+  const { money, moneyShort } = useApp();
+  const viewOf = useCategoryView();
+  const toColumns = useReportColumns(chart);
+  const named = new Set(
+    shares.lines.filter(({ color }) => color !== chartOther).map(({ categoryId }) => categoryId),
+  );
+
+  function segmentsOf(place: number) {
+    const amounts = columns[place] ?? [];
+    const rest = amounts.filter(({ categoryId }) => !named.has(categoryId));
+    const other = {
+      key: OTHER,
+      value: rest.reduce((sum, { amount }) => sum + amount, 0),
+      color: chartOther,
+      label: t('flow.breakdown.other'),
+    };
+    const parts = amounts
+      .filter(({ categoryId }) => named.has(categoryId))
+      .map(({ categoryId, amount }) => ({
+        key: categoryId ?? '',
+        value: amount,
+        color: colorOf(categoryId),
+        label: viewOf(categoryId).name,
+      }));
+    return { up: (other.value > 0 ? [...parts, other] : parts).sort((a, b) => b.value - a.value) };
+  }
+
+  return <BarColumns cols={toColumns(segmentsOf)} width={width} formatAxis={moneyShort} format={money} />;
+}
+
+function Ring({
+  breakdown: { shares, shown },
+  kind,
+  selected,
+  colorOf,
+}: ChartProps & Pick<CategoryBreakdownProps, 'kind' | 'selected'>) {
+  const t = useText();
+  const { money } = useApp();
+  const viewOf = useCategoryView();
+  const slices =
+    selected === null
+      ? shares.slices
+      : [
+          { value: shown, color: colorOf(selected) },
+          { value: Math.max(0, shares.total - shown), color: colors.neutral },
+        ];
+  const whole = t(kind === 'expense' ? 'flow.overview.spent' : 'flow.overview.earned');
+  return (
+    <View style={styles.ring}>
+      <DonutChart data={slices} size={RING} stroke={24} />
+      <View style={styles.centre}>
+        <FitText style={styles.total}>{money(shown)}</FitText>
+        <FitText style={text.fine}>{selected === null ? whole : viewOf(selected).name}</FitText>
+      </View>
+    </View>
+  );
+}
+
+const RING = 196;
+
+const styles = StyleSheet.create({
+  viewing: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.md,
+    borderRadius: radius.pill,
+    backgroundColor: colors.mint,
+  },
+  pressed: { opacity: 0.6 },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+  viewingName: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.ink },
+  showAll: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
+  ring: { width: RING, height: RING, alignSelf: 'center' },
+  centre: { position: 'absolute', inset: 32, alignItems: 'center', justifyContent: 'center', gap: 2 },
+  total: { ...text.num, fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+});

@@ -1,0 +1,89 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import type { CategoryKind } from '@/spending/records';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { SettingsSection } from '@/ui/settings';
+import { colors, font, fontFamily, text } from '@/ui/theme';
+
+import { useCategoryView } from '../category-view';
+import { HfGlyph } from '../looks/look-glyph';
+import type { CategoryLine } from '../overview/category-shares';
+
+type CategoryLinesProps = {
+  lines: readonly CategoryLine[];
+  counts: ReadonlyMap<string | null, number>;
+  kind: CategoryKind;
+  onPress: (category: string | null) => void;
+};
+
+/** Every category of a breakdown with its share. */
+export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesProps) {
+  const t = useText();
+  const { money } = useApp();
+  const viewOf = useCategoryView();
+  const isIncome = kind === 'income';
+  return (
+    <SettingsSection>
+      {lines.map(({ categoryId, amount, percent, color }) => {
+        const { name, look } = viewOf(categoryId);
+        return (
+          <Pressable
+            key={categoryId}
+            accessibilityRole="button"
+            accessibilityHint={categoryId === null ? undefined : t('flow.breakdown.rowHint')}
+            onPress={() => onPress(categoryId)}
+            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+          >
+            <HfGlyph look={look} size={36} />
+            <View style={styles.texts}>
+              <Text numberOfLines={2} style={text.title}>
+                {name}
+              </Text>
+              <View style={styles.share}>
+                <View style={[styles.dot, { backgroundColor: color }]} />
+                <Text style={text.fine}>
+                  {t('flow.overview.shareCount', { pct: percent, n: counts.get(categoryId) ?? 0 })}
+                </Text>
+              </View>
+            </View>
+            <View style={styles.figure}>
+              <FitText style={[styles.amount, isIncome && styles.income]}>
+                {(isIncome ? '+' : '') + money(amount)}
+              </FitText>
+            </View>
+            {categoryId === null && <Icon name="CaretRight" size={18} color={colors.slate} />}
+          </Pressable>
+        );
+      })}
+    </SettingsSection>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 12,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.border,
+    outlineOffset: -2, // The box cuts off what stands out of it.
+  },
+  pressed: { opacity: 0.6 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  share: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  figure: { flexShrink: 0, maxWidth: '45%' },
+  amount: {
+    ...text.num,
+    fontSize: font.body,
+    fontFamily: fontFamily.semibold,
+    color: colors.ink,
+    textAlign: 'right',
+  },
+  income: { color: colors.positive },
+});

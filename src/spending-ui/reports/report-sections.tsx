@@ -1,0 +1,262 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import type { DateSpan } from '@/core/calendar';
+import { exact } from '@/core/exact';
+import { useNumberFormat } from '@/core/number-format';
+import { useText } from '@/i18n/text';
+import { fundContributions, netTransfersOut } from '@/planning/funds';
+import { rollUpCategories } from '@/spending/category-tree';
+import {
+  categoryChanges,
+  type CategoryChange,
+  changeRatio,
+  INSIGHT_MIN_RATIO,
+  type RangeInsight,
+  rangeInsights,
+} from '@/spending/changes';
+import { useHf } from '@/spending/hf-provider';
+import { useCategoryParents } from '@/spending/labels';
+import type { Txn } from '@/spending/records';
+import { useOtherOutIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
+import { otherOutTotal, totalsFor } from '@/spending/totals';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { Section } from '@/ui/section';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+import { useCategoryView } from '../category-view';
+import { HfGlyph } from '../looks/look-glyph';
+
+type ReportSectionsProps = { rows: readonly Txn[]; now: DateSpan; before: DateSpan };
+
+/** What changed between two periods: the most telling first, then the totals, then every category. */
+export function ReportSections({ rows, now, before }: ReportSectionsProps) {
+  const t = useText();
+  const { scope } = useHf();
+  const parentOf = useCategoryParents();
+  const investIds = useSystemCatIds('invest');
+  const report = rollUpCategories(useReportRows(rows), parentOf);
+  const inView = new Set(scope.map(({ id }) => id));
+  const living = report.filter(({ category_id: category }) => !investIds.has(category ?? ''));
+  const highlights = rangeInsights(report, inView, now, before, investIds);
+  const changes = categoryChanges(living, inView, now, before);
+  return (
+    <>
+      <Section title={t('flow.report.highlights')}>
+        {highlights.length === 0 ? (
+          <Text style={text.muted}>{t('flow.overview.insEmpty')}</Text>
+        ) : (
+          <View style={styles.highlights}>
+            {highlights.map((insight) => (
+              <HighlightCard key={insight.kind} insight={insight} />
+            ))}
+          </View>
+        )}
+      </Section>
+      <Section title={t('flow.report.totals')}>
+        <Totals rows={rows} report={report} now={now} before={before} inView={inView} investIds={investIds} />
+      </Section>
+      <Section title={t('flow.report.categories')}>
+        {changes.length === 0 ? (
+          <Text style={text.muted}>{t('flow.overview.noData')}</Text>
+        ) : (
+          <View>
+            {changes.map((change) => (
+              <ChangeRow key={change.categoryId} change={change} />
+            ))}
+          </View>
+        )}
+      </Section>
+    </>
+  );
+}
+
+/** An amount with a real minus. */
+function useSigned() {
+  const { money } = useApp();
+  return (amount: number) => (amount < 0 ? '−' : '') + money(Math.abs(amount));
+}
+
+const GOOD: readonly RangeInsight['kind'][] = ['spentDown', 'catDown', 'savedMore'];
+
+function HighlightCard({ insight }: { insight: RangeInsight }) {
+  const t = useText();
+  const signed = useSigned();
+  const { signedPct } = useNumberFormat();
+  const viewOf = useCategoryView();
+  const { kind, now, before } = insight;
+  const category = 'categoryId' in insight ? viewOf(insight.categoryId) : null;
+  const isSpending = kind === 'spentUp' || kind === 'spentDown';
+  const color = GOOD.includes(kind) ? colors.positive : colors.danger;
+  return (
+    <View style={styles.highlight}>
+      <View style={styles.highlightHead}>
+        {category && <HfGlyph look={category.look} size={24} bare />}
+        <Text numberOfLines={1} style={styles.highlightTitle}>
+          {category?.name ?? t(isSpending ? 'flow.report.hlSpent' : 'flow.report.hlSaved')}
+        </Text>
+        <Icon name={now > before ? 'ArrowUp' : 'ArrowDown'} size={14} weight="bold" color={color} />
+        <Text style={[styles.change, { color }]}>
+          {before > 0 ? signedPct(((now - before) / before) * 100, 0) : t('flow.report.new')}
+        </Text>
+      </View>
+      <FitText style={[text.h3, text.num]}>{signed(now)}</FitText>
+      <Text style={text.fine}>{t('flow.report.hlBefore', { amount: signed(before) })}</Text>
+    </View>
+  );
+}
+
+type TotalsProps = ReportSectionsProps & {
+  report: readonly Txn[];
+  inView: ReadonlySet<string>;
+  investIds: ReadonlySet<string>;
+};
+
+function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
+  const t = useText();
+  const { fundWalletIds } = useHf();
+  const otherOutIds = useOtherOutIds();
+
+  function sumsOf(range: DateSpan) {
+    const { earned, living, invested, net } = totalsFor(report, inView, range, investIds);
+    // Transfers and repayments are no part of the entries as reports count them.
+    const fund = fundContributions(rows, inView, fundWalletIds, range);
+    const otherOut = otherOutTotal(rows, inView, range, otherOutIds);
+    const moved = netTransfersOut(rows, inView, fundWalletIds, range);
+    return { earned, living, invested, fund, otherOut, moved, net: exact(net - fund - otherOut - moved) };
+  }
+
+  const [past, present] = [sumsOf(before), sumsOf(now)];
+  const lines = [
+    ['earned', t('flow.overview.earned')],
+    ['living', t('flow.overview.spent')],
+    ['invested', t('flow.invest.investLabel')],
+    ['fund', t('flow.invest.fundLabel')],
+    ['otherOut', t('flow.invest.otherOutLabel')],
+    ['moved', t('flow.invest.transferLabel')],
+    ['net', t('flow.overview.saved')],
+  ] as const;
+  const optional: readonly string[] = ['fund', 'otherOut', 'moved'];
+  return (
+    <View>
+      <View style={styles.totalRow}>
+        <View style={styles.totalLabel} />
+        <Text style={[text.fine, styles.cell]}>{t('flow.report.colBefore')}</Text>
+        <Text style={[text.fine, styles.cell]}>{t('flow.report.colNow')}</Text>
+      </View>
+      {lines
+        .filter(([key]) => !optional.includes(key) || past[key] + present[key] > 0)
+        .map(([key, label]) => (
+          <TotalRow
+            key={key}
+            label={label}
+            before={past[key]}
+            now={present[key]}
+            upIs={key === 'living' ? 'bad' : 'good'}
+          />
+        ))}
+    </View>
+  );
+}
+
+type TotalRowProps = { label: string; before: number; now: number; upIs: 'good' | 'bad' };
+
+function TotalRow({ label, before, now, upIs }: TotalRowProps) {
+  const signed = useSigned();
+  const { money } = useApp();
+  const diff = exact(now - before);
+  const color = diff > 0 === (upIs === 'good') ? colors.positive : colors.danger;
+  return (
+    <View style={[styles.totalRow, styles.ruled]}>
+      <View style={styles.totalLabel}>
+        <Text style={text.muted}>{label}</Text>
+        {Math.abs(diff) >= 1 && (
+          <View style={styles.diff}>
+            <Icon name={diff > 0 ? 'ArrowUp' : 'ArrowDown'} size={12} weight="bold" color={color} />
+            <Text style={[styles.diffText, { color }]}>{(diff > 0 ? '+' : '−') + money(Math.abs(diff))}</Text>
+          </View>
+        )}
+      </View>
+      <View style={styles.cell}>
+        <FitText style={styles.past}>{signed(before)}</FitText>
+      </View>
+      <View style={styles.cell}>
+        <FitText style={styles.present}>{signed(now)}</FitText>
+      </View>
+    </View>
+  );
+}
+
+/** Smaller changes are none. */
+const FLAT = 0.005;
+
+function ChangeRow({ change: { categoryId, now, before, diff } }: { change: CategoryChange }) {
+  const t = useText();
+  const { money } = useApp();
+  const { signedPct } = useNumberFormat();
+  const { name, look } = useCategoryView()(categoryId);
+  const ratio = changeRatio(now, before);
+  const isFlat = ratio !== null && Math.abs(ratio) < FLAT;
+  const stands = ratio !== null && Math.abs(ratio) >= INSIGHT_MIN_RATIO;
+  const color = isFlat ? colors.slate : diff > 0 ? colors.danger : colors.positive;
+  return (
+    <View style={[styles.changeRow, stands && (diff > 0 ? styles.risen : styles.fallen)]}>
+      <HfGlyph look={look} size={32} bare />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={text.title}>
+          {name}
+        </Text>
+        <Text style={[text.fine, text.num]}>{`${money(before)} → ${money(now)}`}</Text>
+      </View>
+      {diff !== 0 && (
+        <View style={styles.moved}>
+          <View style={styles.diff}>
+            {!isFlat && (
+              <Icon name={diff > 0 ? 'ArrowUp' : 'ArrowDown'} size={12} weight="bold" color={color} />
+            )}
+            <Text style={[styles.change, { color }]}>
+              {ratio === null ? t('flow.report.new') : signedPct(ratio * 100, 0)}
+            </Text>
+          </View>
+          <Text style={[styles.diffText, { color }]}>{(diff > 0 ? '+' : '−') + money(Math.abs(diff))}</Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  highlights: { gap: spacing.sm },
+  highlight: { gap: 4, padding: spacing.md, borderRadius: radius.md, backgroundColor: colors.cloud },
+  highlightHead: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  highlightTitle: { flex: 1, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
+  change: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold },
+  totalRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingVertical: 10 },
+  ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
+  totalLabel: { flex: 1.2, minWidth: 0, gap: 2 },
+  cell: { flex: 1, minWidth: 0, textAlign: 'right' },
+  past: { ...text.num, ...text.muted, textAlign: 'right' },
+  present: {
+    ...text.num,
+    fontSize: font.small,
+    fontFamily: fontFamily.semibold,
+    color: colors.ink,
+    textAlign: 'right',
+  },
+  diff: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  diffText: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.regular },
+  changeRow: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: -spacing.sm,
+    paddingVertical: 10,
+    paddingHorizontal: spacing.sm,
+    borderRadius: radius.sm,
+  },
+  risen: { backgroundColor: colors.warningSoft },
+  fallen: { backgroundColor: colors.mint },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  moved: { alignItems: 'flex-end', gap: 2 },
+});

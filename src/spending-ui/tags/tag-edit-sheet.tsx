@@ -1,0 +1,181 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { classifyDbError } from '@/core/errors';
+import type { BackendError } from '@/core/outcome';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { colorForName } from '@/spending/looks';
+import type { Tag } from '@/spending/records';
+import { deleteTag, fetchTagCounts, saveTag } from '@/spending/tag-requests';
+import { Button } from '@/ui/button';
+import { useConfirm } from '@/ui/confirm';
+import { useFailedWrite } from '@/ui/failed-write';
+import { Field, Input } from '@/ui/field';
+import { SYSTEM } from '@/ui/illustrations';
+import { Sheet } from '@/ui/sheet';
+import { TextLink } from '@/ui/text-link';
+import { buttonGap, text } from '@/ui/theme';
+import { useWrite } from '@/ui/write';
+
+import { HfColorRow } from '../looks/look-choices';
+import { TagChip } from './tag-chip';
+import type { TagCounts } from './tag-counts';
+import { withoutHash } from './tag-merge';
+import { TagMergePage } from './tag-merge-page';
+import { tagColor } from './tag-names';
+
+export const TAG_NAME_MAX = 40;
+
+type TagEditSheetProps = {
+  /** The pressed tag, "new" for one to be made, null while the sheet is closed. */
+  tag: Tag | 'new' | null;
+  /** What a new tag is called at first. */
+  suggestion: string;
+  counts: TagCounts | null;
+  onClose: () => void;
+  /** Reads the counts anew. */
+  onChanged: () => Promise<void>;
+  /** The server cannot keep tags yet. */
+  onOutdated: () => void;
+};
+
+export function TagEditSheet({ tag, ...props }: TagEditSheetProps) {
+  return tag && <OpenSheet key={tag === 'new' ? tag : tag.id} tag={tag} {...props} />;
+}
+
+type OpenSheetProps = Omit<TagEditSheetProps, 'tag'> & { tag: Tag | 'new' };
+
+function OpenSheet({ tag, suggestion, counts, onClose, onChanged, onOutdated }: OpenSheetProps) {
+  const t = useText();
+  const confirm = useConfirm();
+  const failedWrite = useFailedWrite();
+  const { session } = useApp();
+  const { tags, reload } = useHf();
+  const { busy, write } = useWrite();
+  const stored = tag === 'new' ? null : tag;
+  const [name, setName] = useState(() => stored?.name ?? withoutHash(suggestion));
+  const [color, setColor] = useState(() =>
+    stored ? tagColor(stored.name, tags) : colorForName(suggestion.trim() || String(new Date().getTime())),
+  );
+  const [merging, setMerging] = useState(false);
+  const ending = {
+    then: onClose,
+    atOnce: true,
+    refresh: () => Promise.all([reload(), onChanged()]),
+  };
+
+  function noteOutdated(error: BackendError | null) {
+    const reason = error && classifyDbError(error);
+    if (reason && 'key' in reason && reason.key === 'errors.serverOutdated') onOutdated();
+  }
+
+  async function save() {
+    const id = stored?.id ?? null;
+    await write(
+      async () => {
+        const saved = await saveTag({ id, name: name.trim(), color });
+        noteOutdated(saved.error);
+        return saved;
+      },
+      { done: t(stored ? 'flow.tags.saved' : 'flow.tags.created'), ...ending },
+    );
+  }
+
+  /** For the question that names it, which must not say 0 because nobody knows. */
+  async function countOf({ name: tagName }: Tag) {
+    const known = counts ?? (await freshCounts());
+    return known && (known.get(tagName.toLowerCase()) ?? 0);
+  }
+
+  async function freshCounts() {
+    const { data, error } = await fetchTagCounts(session?.user.id ?? '');
+    if (error) failedWrite(error);
+    return data;
+  }
+
+  async function erase(erased: Tag) {
+    const count = await countOf(erased);
+    if (count === null) return;
+    const agreed = await confirm({
+      image: SYSTEM.warning,
+      title: t('flow.tags.deleteTitle'),
+      message: t('flow.tags.deleteMsg', { name: erased.name, count }),
+      confirmLabel: t('flow.tags.delete'),
+      cancelLabel: t('common.cancel'),
+      danger: true,
+    });
+    if (!agreed) return;
+    await write(
+      async () => {
+        const gone = await deleteTag(erased.id);
+        noteOutdated(gone.error);
+        return gone;
+      },
+      { done: t('flow.tags.deleted'), ...ending },
+    );
+  }
+
+  return (
+    <Sheet
+      visible
+      onClose={onClose}
+      title={t(stored ? 'flow.tags.edit' : 'flow.tags.create')}
+      maxHeightRatio={merging ? 0.9 : undefined}
+      sub={merging ? { title: t('flow.tags.mergeTitle'), onClose: () => setMerging(false) } : undefined}
+    >
+      {merging && stored ? (
+        <TagMergePage edited={stored} counts={counts} ending={ending} onRefused={noteOutdated} />
+      ) : (
+        <>
+          <View style={styles.preview}>
+            <TagChip name={name.trim() || '…'} color={color} />
+          </View>
+          <Field label={t('flow.tags.name')}>
+            <Input
+              value={name}
+              onChangeText={setName}
+              placeholder={t('flow.tags.namePh')}
+              maxLength={TAG_NAME_MAX}
+            />
+          </Field>
+          <Field label={t('flow.look.color')}>
+            <HfColorRow value={color} onChange={setColor} />
+          </Field>
+          {stored && <Text style={text.fine}>{t('flow.tags.renameNote')}</Text>}
+          <View style={styles.buttons}>
+            <Button
+              title={t(busy ? 'common.saving' : 'flow.add.save')}
+              disabled={busy || name.trim() === ''}
+              onPress={save}
+            />
+            {stored ? (
+              <>
+                <Button
+                  variant="ghost"
+                  title={t('flow.tags.merge')}
+                  disabled={busy || tags.length < 2}
+                  onPress={() => setMerging(true)}
+                />
+                <TextLink
+                  danger
+                  title={t('flow.tags.delete')}
+                  disabled={busy}
+                  onPress={() => void erase(stored)}
+                />
+              </>
+            ) : (
+              <Button variant="ghost" title={t('common.cancel')} onPress={onClose} />
+            )}
+          </View>
+        </>
+      )}
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  preview: { flexDirection: 'row', justifyContent: 'center' },
+  buttons: { gap: buttonGap },
+});

@@ -1,0 +1,194 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { BackendError } from '@/core/outcome';
+import { matchesSearch } from '@/core/search';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import type { Tag } from '@/spending/records';
+import { mergeTags } from '@/spending/tag-requests';
+import { Button } from '@/ui/button';
+import { Checkbox, Radio } from '@/ui/choice';
+import { Field, Input } from '@/ui/field';
+import { SearchField } from '@/ui/search-field';
+import { SettingsSection } from '@/ui/settings';
+import { colors, text } from '@/ui/theme';
+import { useWrite } from '@/ui/write';
+
+import { FieldWarning } from '../field-warning';
+import { HfColorRow } from '../looks/look-choices';
+import { TagChip } from './tag-chip';
+import { byUse, type TagCounts } from './tag-counts';
+import { type TagMerge, tagMergeOf } from './tag-merge';
+import { tagColor } from './tag-names';
+
+const NAME_MAX = 40;
+/** More tags than fit on a phone get a search. */
+const SHORT_LIST = 6;
+
+type TagMergePageProps = {
+  edited: Tag;
+  counts: TagCounts | null;
+  /** What follows a merge. */
+  ending: { then: () => void; atOnce: boolean; refresh: () => Promise<unknown> };
+  onRefused: (error: BackendError | null) => void;
+};
+
+/** Makes one tag of several. */
+export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePageProps) {
+  const t = useText();
+  const { tags } = useHf();
+  const { busy, write } = useWrite();
+  const [query, setQuery] = useState('');
+  const [merge, setMerge] = useState<TagMerge>({ ticked: new Set(), target: { tag: edited.id } });
+  const [color, setColor] = useState(() => tagColor(edited.name, tags));
+  const { merged, name, taken } = tagMergeOf(edited, tags, merge);
+  const isNewName = 'newName' in merge.target;
+  const candidates = byUse(
+    tags.filter((tag) => tag.id !== edited.id && matchesSearch([tag.name], query)),
+    counts,
+  );
+
+  function take(tag: Tag, ticked = merge.ticked) {
+    setMerge({ ticked, target: { tag: tag.id } });
+    setColor(tagColor(tag.name, tags));
+  }
+
+  function toggle({ id }: Tag) {
+    const ticked = new Set(merge.ticked);
+    if (!ticked.delete(id)) ticked.add(id);
+    // The name goes with its tag.
+    if ('tag' in merge.target && merge.target.tag === id) take(edited, ticked);
+    else setMerge({ ...merge, ticked });
+  }
+
+  const send = () =>
+    write(
+      async () => {
+        const answer = await mergeTags({ ids: merged.map(({ id }) => id), name, color });
+        onRefused(answer.error);
+        return answer;
+      },
+      { done: (moved: number) => t('flow.tags.merged', { name, count: moved }), ...ending },
+    );
+
+  return (
+    <>
+      <Text style={text.muted}>{t('flow.tags.mergePick', { name: edited.name })}</Text>
+      {tags.length > SHORT_LIST && (
+        <View style={styles.search}>
+          <SearchField value={query} onChange={setQuery} placeholder={t('flow.tags.mergeSearch')} />
+        </View>
+      )}
+      {candidates.length === 0 ? (
+        <Text style={text.muted}>{t(query.trim() ? 'common.noMatch' : 'flow.tags.empty')}</Text>
+      ) : (
+        <SettingsSection>
+          {candidates.map((tag) => (
+            <Pressable
+              key={tag.id}
+              role="checkbox"
+              aria-checked={merge.ticked.has(tag.id)}
+              aria-label={tag.name}
+              onPress={() => toggle(tag)}
+              style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+            >
+              <Checkbox checked={merge.ticked.has(tag.id)} />
+              <View style={styles.chip}>
+                <TagChip name={tag.name} color={tagColor(tag.name, tags)} />
+              </View>
+              {counts && (
+                <Text style={text.fine}>
+                  {t('flow.cats.txnCount', { count: counts.get(tag.name.toLowerCase()) ?? 0 })}
+                </Text>
+              )}
+            </Pressable>
+          ))}
+        </SettingsSection>
+      )}
+      {merged.length > 1 && (
+        <>
+          <Field label={t('flow.tags.mergeName')}>
+            <View role="radiogroup" aria-label={t('flow.tags.mergeName')}>
+              <SettingsSection>
+                {merged.map((tag) => {
+                  const chosen = 'tag' in merge.target && merge.target.tag === tag.id;
+                  return (
+                    <Pressable
+                      key={tag.id}
+                      role="radio"
+                      aria-checked={chosen}
+                      aria-label={tag.name}
+                      onPress={() => take(tag)}
+                      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+                    >
+                      <Radio checked={chosen} />
+                      <View style={styles.chip}>
+                        <TagChip name={tag.name} color={tagColor(tag.name, tags)} />
+                      </View>
+                    </Pressable>
+                  );
+                })}
+                <Pressable
+                  role="radio"
+                  aria-checked={isNewName}
+                  aria-label={t('flow.tags.mergeNewName')}
+                  onPress={() => !isNewName && setMerge({ ...merge, target: { newName: '' } })}
+                  style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+                >
+                  <Radio checked={isNewName} />
+                  <Text style={text.body}>{t('flow.tags.mergeNewName')}</Text>
+                </Pressable>
+              </SettingsSection>
+            </View>
+            {'newName' in merge.target && (
+              <Input
+                autoFocus
+                value={merge.target.newName}
+                onChangeText={(newName) => setMerge({ ...merge, target: { newName } })}
+                accessibilityLabel={t('flow.tags.mergeNewName')}
+                placeholder={t('flow.tags.mergeNewNamePh')}
+                maxLength={NAME_MAX}
+              />
+            )}
+          </Field>
+          <Field label={t('flow.look.color')}>
+            <HfColorRow value={color} onChange={setColor} />
+          </Field>
+          {taken ? (
+            <FieldWarning>{t('flow.tags.mergeTaken', { name })}</FieldWarning>
+          ) : (
+            name !== '' && (
+              <View style={styles.result}>
+                <Text style={text.muted}>{t('flow.tags.mergeNote', { count: merged.length })}</Text>
+                <TagChip name={name} color={color} />
+              </View>
+            )
+          )}
+        </>
+      )}
+      <Button
+        title={t(busy ? 'common.saving' : 'flow.tags.mergeBtn', { count: merged.length })}
+        disabled={busy || merged.length < 2 || name === '' || taken}
+        onPress={send}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { flexDirection: 'row' },
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 10,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.border,
+    outlineOffset: -2, // The box cuts off what stands out of it.
+  },
+  pressed: { opacity: 0.6 },
+  chip: { flex: 1, minWidth: 0, flexDirection: 'row' },
+  result: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+});

@@ -1,0 +1,135 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useRead } from '@/core/read';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import type { Wallet } from '@/spending/records';
+import { archiveWallet, deleteWallet, fetchWalletTxnCount } from '@/spending/wallet-requests';
+import { Button } from '@/ui/button';
+import { useConfirm } from '@/ui/confirm';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
+import { InfoBox } from '@/ui/info-box';
+import { SettingsSection } from '@/ui/settings';
+import { Sheet } from '@/ui/sheet';
+import { buttonGap, colors, spacing, text } from '@/ui/theme';
+import { useWrite } from '@/ui/write';
+
+import { WalletLine } from './wallet-card';
+
+/** The person's archived wallets, folded away below the others. */
+export function ArchivedWalletsSection() {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { archivedWallets } = useHf();
+  const [open, setOpen] = useState(false);
+  const [pressed, setPressed] = useState<Wallet | null>(null);
+
+  const subOf = ({ kind, archived_at: since }: Wallet) =>
+    [t(`flow.wallet.kinds.${kind}`), since && t('flow.wallet.archivedOn', { date: formatDate(since) })]
+      .filter(Boolean)
+      .join(' · ');
+
+  return (
+    <>
+      {archivedWallets.length > 0 && (
+        <View style={styles.section}>
+          <Pressable
+            accessibilityRole="button"
+            aria-expanded={open}
+            onPress={() => setOpen(!open)}
+            style={({ pressed: down }) => [styles.header, down && styles.pressed]}
+          >
+            <Icon name={open ? 'CaretDown' : 'CaretRight'} size={18} color={colors.slate} />
+            <Text style={text.title}>
+              {t('flow.wallet.archivedSection', { count: archivedWallets.length })}
+            </Text>
+          </Pressable>
+          {open && (
+            <SettingsSection>
+              {archivedWallets.map((wallet) => (
+                <WalletLine
+                  key={wallet.id}
+                  wallet={wallet}
+                  sub={subOf(wallet)}
+                  muted
+                  onPress={() => setPressed(wallet)}
+                />
+              ))}
+            </SettingsSection>
+          )}
+        </View>
+      )}
+      <ArchivedWalletSheet wallet={pressed} onClose={() => setPressed(null)} />
+    </>
+  );
+}
+
+type ArchivedWalletSheetProps = { wallet: Wallet | null; onClose: () => void };
+
+export function ArchivedWalletSheet({ wallet, onClose }: ArchivedWalletSheetProps) {
+  return (
+    <Sheet visible={wallet !== null} onClose={onClose} title={wallet?.name}>
+      {wallet && <ArchivedWallet key={wallet.id} wallet={wallet} onClose={onClose} />}
+    </Sheet>
+  );
+}
+
+function ArchivedWallet({ wallet, onClose }: { wallet: Wallet; onClose: () => void }) {
+  const t = useText();
+  const confirm = useConfirm();
+  const { money } = useApp();
+  const { reload } = useHf();
+  const { busy, write } = useWrite();
+  const { id, name } = wallet;
+  const { data: count } = useRead(`entries of wallet ${id}`, () => fetchWalletTxnCount(id));
+  const leaving = { then: onClose, atOnce: true, refresh: reload };
+
+  async function erase() {
+    const agreed = await confirm({
+      image: SYSTEM.warning,
+      title: t('flow.wallet.deleteTitle'),
+      message: t('flow.wallet.deleteConfirm', { name }),
+      confirmLabel: t('flow.wallet.delete'),
+      cancelLabel: t('common.cancel'),
+      danger: true,
+    });
+    if (agreed) await write(() => deleteWallet(id), { done: t('flow.wallet.deleted', { name }), ...leaving });
+  }
+
+  return (
+    <>
+      <InfoBox>
+        <Text style={text.muted}>{t('flow.wallet.archivedBalance')}</Text>
+        <FitText style={[text.h2, text.num]}>{money(wallet.balance)}</FitText>
+        <Text style={text.fine}>{t('flow.wallet.archivedNote')}</Text>
+      </InfoBox>
+      <View style={styles.buttons}>
+        <Button
+          title={t('flow.wallet.reopen')}
+          disabled={busy}
+          onPress={() =>
+            write(() => archiveWallet(id, false), { done: t('flow.wallet.reopened', { name }), ...leaving })
+          }
+        />
+        {count === 0 && (
+          <Button variant="ghost" title={t('flow.wallet.delete')} disabled={busy} onPress={erase} />
+        )}
+      </View>
+      {count !== undefined && count > 0 && (
+        <Text style={text.fine}>{t('flow.wallet.deleteBlocked', { count })}</Text>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: spacing.sm },
+  header: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  pressed: { opacity: 0.6 },
+  buttons: { gap: buttonGap },
+});

@@ -1,0 +1,20 @@
+import { useApp } from '@/core/app-state';
+import { type Read, useRead } from '@/core/read';
+import type { Liability } from '@/core/records';
+import { fetchLinkedCardLiabilities } from '@/spending/card-requests';
+
+export type FreeCards = {
+  /** Open card debts that no wallet of the household follows, also none that the person cannot see. */
+  cards: readonly Liability[];
+  linked: Read<ReadonlySet<string>>;
+};
+
+export function useFreeCards(wanted: boolean): FreeCards {
+  const { canWrite, liabilities } = useApp();
+  const linked = useRead(wanted && canWrite ? 'linked cards' : null, fetchLinkedCardLiabilities);
+  const cards = liabilities.filter(
+    ({ id, category, status }) =>
+      category === 'CreditCard' && status === 'Active' && linked.data?.has(id) === false,
+  );
+  return { cards, linked };
+}

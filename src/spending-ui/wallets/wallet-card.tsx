@@ -1,0 +1,132 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import { walletLook } from '@/spending/looks';
+import type { Wallet } from '@/spending/records';
+import { FitText } from '@/ui/fit-text';
+import { Icon } from '@/ui/icon';
+import { SettingsSection } from '@/ui/settings';
+import { colors, font, fontFamily, text } from '@/ui/theme';
+
+import { HfLookThumb } from '../looks/look-glyph';
+
+type WalletCardProps = { title: string; wallets: readonly Wallet[]; onEdit: (wallet: Wallet) => void };
+
+/** Wallets in a card; one's own can be edited. */
+export function WalletCard({ title, wallets, onEdit }: WalletCardProps) {
+  const t = useText();
+  const { session, members, money, hideBalances } = useApp();
+
+  function subOf(wallet: Wallet): string {
+    const isMine = wallet.owner_id === session?.user.id;
+    const owner = isMine ? undefined : members.find((member) => member.user_id === wallet.owner_id);
+    const { scheduled } = wallet;
+    const sign = hideBalances ? '' : scheduled > 0 ? '+' : '−';
+    const parts = [
+      t(`flow.wallet.kinds.${wallet.kind}`),
+      owner && t('flow.wallet.ownedBy', { name: owner.name }),
+      !isMine && t(`flow.walletRoles.${wallet.my_role}`),
+      wallet.exclude_from_total && t('flow.wallet.notInTotal'),
+      scheduled !== 0 && t('flow.scheduled.walletSub', { amount: sign + money(Math.abs(scheduled)) }),
+    ];
+    return parts.filter(Boolean).join(' · ');
+  }
+
+  return (
+    <SettingsSection title={title}>
+      {wallets.map((wallet) => (
+        <WalletLine
+          key={wallet.id}
+          wallet={wallet}
+          sub={subOf(wallet)}
+          onPress={wallet.owner_id === session?.user.id ? () => onEdit(wallet) : undefined}
+        />
+      ))}
+    </SettingsSection>
+  );
+}
+
+type WalletLineProps = {
+  wallet: Wallet;
+  sub: string;
+  /** For a wallet that is put away. */
+  muted?: boolean;
+  onPress?: () => void;
+};
+
+export function WalletLine({ wallet, sub, muted = false, onPress }: WalletLineProps) {
+  const { money } = useApp();
+  const { name, balance } = wallet;
+  const label = `${name}, ${money(balance)}`;
+  const content: ReactNode = (
+    <>
+      <View style={muted && styles.muted}>
+        <HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={muted ? 40 : 44} />
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={[text.title, muted && styles.mutedText]}>
+          {name}
+        </Text>
+        <Text style={text.fine}>{sub}</Text>
+      </View>
+      <View style={styles.figure}>
+        <FitText style={[styles.balance, balance < 0 && styles.negative, muted && styles.mutedText]}>
+          {money(balance)}
+        </FitText>
+      </View>
+      {onPress ? (
+        <Icon name="CaretRight" size={CARET} color={colors.slate} />
+      ) : (
+        <View style={styles.noCaret} />
+      )}
+    </>
+  );
+  if (!onPress)
+    return (
+      <View accessible accessibilityLabel={label} style={styles.row}>
+        {content}
+      </View>
+    );
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      {content}
+    </Pressable>
+  );
+}
+
+const CARET = 18;
+
+const styles = StyleSheet.create({
+  // Keeps the balances in line.
+  noCaret: { width: CARET },
+  row: {
+    minHeight: 72,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingVertical: 12,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.border,
+    outlineOffset: -2, // The box cuts off what stands out of it.
+  },
+  pressed: { opacity: 0.6 },
+  muted: { opacity: 0.5 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  figure: { flexShrink: 0, maxWidth: '42%' },
+  balance: {
+    ...text.num,
+    fontSize: font.small,
+    fontFamily: fontFamily.semibold,
+    color: colors.ink,
+    textAlign: 'right',
+  },
+  negative: { color: colors.danger },
+  mutedText: { color: colors.tertiary },
+});

@@ -1,0 +1,193 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { leavesOpen } from '@/core/outcome';
+import { useRead } from '@/core/read';
+import { CardLinkStep } from '@/debts/card-link';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import type { Wallet } from '@/spending/records';
+import { fetchWalletTxnCount } from '@/spending/wallet-requests';
+import { Button } from '@/ui/button';
+import { usePhoto } from '@/ui/photo-upload';
+import { Sheet } from '@/ui/sheet';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { buttonGap } from '@/ui/theme';
+import { useWrite } from '@/ui/write';
+
+import { HfLookPicker } from '../looks/look-picker';
+import { useFreeCards } from './free-cards';
+import { LinkedCardBox, NewCardFields, useNewCard } from './wallet-card-fields';
+import { useWalletEnding } from './wallet-ending';
+import { KindField, NameField, OpeningField, PhotoRow, WalletLookField } from './wallet-fields';
+import { NEW_WALLET, shownLook, type WalletForm, walletFormOf } from './wallet-form';
+import { walletHasTxns } from './wallet-kinds';
+import { WalletMemberRoles } from './wallet-member-roles';
+import { WalletRebalance } from './wallet-rebalance';
+import { type StoredWallet, storeWallet } from './wallet-saving';
+import { WalletSwitches, WalletTools } from './wallet-rows';
+
+type WalletEditSheetProps = {
+  /** The pressed record itself, which the sheet keeps to; "new" makes one, null hides the sheet. */
+  wallet: Wallet | 'new' | null;
+  onClose: () => void;
+};
+
+/** Makes a wallet, or changes one of the person's own. */
+export function WalletEditSheet({ wallet, onClose }: WalletEditSheetProps) {
+  if (!wallet) return null;
+  return <OpenSheet key={wallet === 'new' ? wallet : wallet.id} wallet={wallet} onClose={onClose} />;
+}
+
+type Page = 'look' | 'rebalance' | 'link';
+
+const PAGE_TITLES = {
+  look: 'flow.look.label',
+  rebalance: 'flow.rebalance.title',
+  link: 'flow.card.mode',
+} as const;
+
+function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () => void }) {
+  const t = useText();
+  const { session, refresh } = useApp();
+  const { walletById, wallets, reload } = useHf();
+  const decimals = useMoneyDecimals();
+  const [stored, setStored] = useState<Omit<StoredWallet, 'row'> | null>(() =>
+    wallet === 'new' ? null : { id: wallet.id, form: walletFormOf(wallet, decimals) },
+  );
+  const [form, setForm] = useState<WalletForm>(() => stored?.form ?? NEW_WALLET);
+  const [page, setPage] = useState<Page | null>(null);
+  // Saved without a clear answer: the wallet may be there by now, and saving the same again goes on with it.
+  const [unanswered, setUnanswered] = useState<WalletForm | null>(null);
+  const { busy, write } = useWrite();
+  const change = (changed: Partial<WalletForm>) => setForm((held) => ({ ...held, ...changed }));
+  const photo = usePhoto((base64) => change({ image: { kind: 'upload', base64 } }));
+
+  const row = stored ? (walletById.get(stored.id) ?? (wallet === 'new' ? undefined : wallet)) : undefined;
+  const txns = useRead(
+    stored && `entries of wallet ${stored.id}`,
+    () => fetchWalletTxnCount(stored?.id ?? ''),
+    undefined,
+    row?.balance,
+  );
+  const txnCount = txns.data ?? (txns.error ? null : undefined);
+  const used = walletHasTxns(stored === null, txnCount);
+  const isNewCard = stored === null && form.kind === 'credit_card';
+  const freeCards = useFreeCards(isNewCard || row?.kind === 'credit_card');
+  const newCard = useNewCard(freeCards);
+  const ending = useWalletEnding(row, onClose);
+
+  const name = form.name.trim().toLowerCase();
+  const nameTaken =
+    form !== unanswered &&
+    wallets.some(
+      (other) =>
+        other.id !== stored?.id &&
+        other.owner_id === session?.user.id &&
+        other.name.trim().toLowerCase() === name,
+    );
+
+  async function save() {
+    const touchesWealth = isNewCard && newCard.choice.mode !== 'none';
+    const refreshAll = () => Promise.all([reload(), touchesWealth && refresh()]);
+    const made: StoredWallet[] = [];
+    const saved = await write(
+      async () => {
+        const answer = await storeWallet(
+          stored && { ...stored, row },
+          form,
+          newCard.choice,
+          (created) => void made.push(created),
+        );
+        if (answer.error && leavesOpen(answer.error)) setUnanswered(form);
+        return answer;
+      },
+      {
+        done: t(stored ? 'flow.wallet.updated' : 'flow.wallet.saved'),
+        then: onClose,
+        atOnce: true,
+        refresh: refreshAll,
+      },
+    );
+    if (saved || !made[0]) return;
+    // The wallet is there, its photo or sharing is not: from now on the form edits it.
+    setStored(made[0]);
+    await refreshAll();
+  }
+
+  const pages = {
+    look: () => <HfLookPicker value={shownLook(form)} onChange={(look) => change({ look })} />,
+    rebalance: () =>
+      row && (
+        <WalletRebalance wallet={row} txnCount={txnCount} onDone={onClose} onBack={() => setPage(null)} />
+      ),
+    link: () =>
+      row &&
+      (freeCards.linked.waiting ? (
+        <SkeletonScreen parts={['list']} />
+      ) : (
+        <CardLinkStep
+          wallet={row}
+          freeCards={freeCards.cards}
+          onDone={() => {
+            onClose();
+            void reload();
+          }}
+          onBack={() => setPage(null)}
+        />
+      )),
+  };
+  return (
+    <Sheet
+      visible
+      onClose={onClose}
+      title={t(stored ? 'flow.wallet.edit' : 'flow.wallet.add')}
+      maxHeightRatio={0.95}
+      sub={page ? { title: t(PAGE_TITLES[page]), onClose: () => setPage(null) } : undefined}
+    >
+      {page ? (
+        pages[page]()
+      ) : (
+        <>
+          <PhotoRow form={form} photo={photo} onRemove={() => change({ image: { kind: 'default' } })} />
+          <NameField form={form} taken={name !== '' && nameTaken} onChange={change} />
+          {row?.liability_id ? (
+            <LinkedCardBox
+              liabilityId={row.liability_id}
+              onLeave={onClose}
+              onUnlink={() => void ending.unlink()}
+            />
+          ) : (
+            <KindField form={form} saved={row?.kind} used={used} count={txnCount} onChange={setForm} />
+          )}
+          {isNewCard && <NewCardFields card={newCard} free={freeCards} />}
+          {!row?.liability_id && !(isNewCard && newCard.choice.mode === 'existing') && (
+            <OpeningField form={form} locked={stored !== null && used} count={txnCount} onChange={change} />
+          )}
+          <WalletLookField form={form} onOpen={() => setPage('look')} />
+          <WalletSwitches form={form} onChange={change} />
+          {row?.owner_id === session?.user.id && row && form.shared && <WalletMemberRoles wallet={row} />}
+          {row && !row.liability_id && <WalletTools form={form} wallet={row} onOpen={setPage} />}
+          <View style={styles.buttons}>
+            <Button
+              title={t(busy ? 'common.saving' : stored ? 'flow.wallet.saveChanges' : 'flow.wallet.save')}
+              disabled={busy || name === '' || nameTaken || (isNewCard && newCard.incomplete)}
+              onPress={save}
+            />
+            {row && (
+              <Button
+                variant="ghost"
+                title={t('flow.wallet.archive')}
+                disabled={busy || ending.busy}
+                onPress={ending.archive}
+              />
+            )}
+          </View>
+        </>
+      )}
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({ buttons: { gap: buttonGap } });

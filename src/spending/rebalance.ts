@@ -1,0 +1,24 @@
+import { exact } from '@/core/exact';
+
+import type { CategoryKind } from './records';
+
+export type RebalancePreview =
+  | { mode: 'none'; diff: 0 }
+  /** Without entries the wallet simply starts with another balance. */
+  | { mode: 'opening'; diff: number }
+  | { mode: 'txn'; diff: number; kind: CategoryKind };
+
+/** What the server will do to bring a wallet to its real balance. */
+export function rebalancePreview(input: {
+  balanceOnDay: number;
+  actual: number;
+  decimals: number;
+  hasTxns: boolean;
+}): RebalancePreview {
+  const scale = 10 ** Math.min(2, Math.max(0, input.decimals));
+  const rounded = (amount: number) => exact(Math.round(exact(amount) * scale) / scale);
+  const diff = rounded(rounded(input.actual) - input.balanceOnDay);
+  if (diff === 0) return { mode: 'none', diff: 0 };
+  if (!input.hasTxns) return { mode: 'opening', diff };
+  return { mode: 'txn', diff, kind: diff > 0 ? 'income' : 'expense' };
+}
