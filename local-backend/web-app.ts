@@ -91,7 +91,7 @@ export function webApp(folder: string) {
           ? 'gzip'
           : null;
     const etag = `W/"${found.size.toString(36)}-${Math.trunc(found.mtimeMs).toString(36)}"`;
-    const hashed = /[-.][0-9a-f]{32}\./.test(path);
+    const hashed = /[-.][0-9a-f]{12,}\./.test(path);
     const headers = new Headers({
       'content-type': type,
       'cache-control': hashed ? 'public, max-age=31536000, immutable' : 'no-cache',

@@ -5,9 +5,11 @@ import path from 'node:path';
 import { improveFirstPage } from './first-page.ts';
 import { inTurn } from './install.mjs';
 import { packFiles } from './pack-files.ts';
+import { shortenNames } from './short-names.ts';
 
 const SOURCES = [
-  ...['src', 'assets', 'scripts/build-web.ts', 'scripts/first-page.ts', 'scripts/pack-files.ts'],
+  ...['src', 'assets', 'scripts/build-web.ts'],
+  ...['scripts/first-page.ts', 'scripts/pack-files.ts', 'scripts/short-names.ts'],
   ...['app.config.ts', 'babel.config.js', 'metro.config.js', 'package-lock.json'],
 ];
 /** Set while you work on screens: a build then takes seconds, and is larger. */
@@ -59,6 +61,7 @@ async function build(routes: keyof typeof OUTPUT) {
     throw new Error(`The browser ${routes} could not be built:\n${said}`);
   }
   if (routes === 'app') {
+    shortenNames(output);
     improveFirstPage(output);
     if (!QUICK) await packFiles(output);
   }

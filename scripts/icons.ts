@@ -28,6 +28,15 @@ function namedInCode(): string[] {
     .filter((word) => fileNames.has(word));
 }
 
+/** On a grid of 256 nobody sees the second decimal, and everybody's first load carries it. */
+function rounded(path: string): string {
+  return path.replace(/\d*\.\d+(?=(.)?)/g, (number, next: string | undefined) => {
+    const short = Number(number).toFixed(1).replace(/^0(?=\.)/, '');
+    // The next number may begin with its point, which then parts the two.
+    return next === '.' ? short : short.replace(/^\.0$/, '0').replace(/\.0$/, '');
+  });
+}
+
 function drawing(icon: string, weight: string): string[] {
   const name = fileNames.get(icon);
   if (!name) throw new Error(`The set has no icon named ${icon}`);
@@ -35,7 +44,7 @@ function drawing(icon: string, weight: string): string[] {
   return (svg.match(/<(?!svg|\/)[^>]+>/g) ?? []).map((shape) => {
     const path = /^<path d="([^"]+)"( opacity="0\.2")?\/>$/.exec(shape)?.[1];
     if (!path) throw new Error(`${name} holds more than plain paths: ${shape}`);
-    return path;
+    return rounded(path);
   });
 }
 
