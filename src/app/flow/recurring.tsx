@@ -1,5 +1,158 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useErrorText } from '@/core/errors';
+import { today } from '@/core/today';
+import { useText } from '@/i18n/text';
+import { useHf, useHfActive, useHfTxns } from '@/spending/hf-provider';
+import { sumOf } from '@/spending/money-sums';
+import type { Txn } from '@/spending/records';
+import {
+  findRecurring,
+  monthsInWindow,
+  RECURRING_MIN_MONTHS,
+  type RecurringGroup,
+  recurringMembers,
+  recurringYears,
+  type YearWindow,
+} from '@/spending/recurring';
+import { useSystemCatIds } from '@/spending/system-categories';
+import { useCategoryView } from '@/spending-ui/category-view';
+import { HfGlyph } from '@/spending-ui/looks/look-glyph';
+import { TxnRow } from '@/spending-ui/txn-row';
+import { Card } from '@/ui/card';
+import { DemoWall } from '@/ui/demo';
+import { FitText } from '@/ui/fit-text';
+import { FlowGuideLink } from '@/ui/knowledge-link';
+import { ErrorBanner } from '@/ui/notices';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+/** One payment that comes back month after month: the entries of a year that make it up. */
 export default function FlowRecurringDetail() {
-  return <NotBuilt />;
+  const t = useText();
+  const { demo } = useApp();
+  useHfActive();
+  if (demo) return <DemoWall screenTitle={t('flow.recurring.detailTitle')} />;
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <Stack.Screen options={{ title: t('flow.recurring.detailTitle') }} />
+      <RecurringPayment />
+      <FlowGuideLink topic="recurring" />
+    </ScrollView>
+  );
 }
+
+function RecurringPayment() {
+  const t = useText();
+  const errorText = useErrorText();
+  const { key = '', year } = useLocalSearchParams<{ key?: string; year?: string }>();
+  const { session } = useApp();
+  const ledger = useHf();
+  const invest = useSystemCatIds('invest');
+  const years = recurringYears(today());
+  // The first is the current one.
+  const window = years.find((known) => String(known.year) === year) ?? years[0]!;
+  const { rows, loading, error: unread } = useHfTxns(window.start, window.end);
+  const error = unread ?? ledger.error;
+  const me = session?.user.id ?? '';
+
+  const banner = error && <ErrorBanner message={errorText(error)} onRetry={() => void ledger.reload()} />;
+  if (loading || ledger.loading) return banner || <SkeletonScreen parts={['summary', 'list']} count={6} />;
+  const group = findRecurring(rows, window, me, invest).find((found) => found.key === key);
+  if (group)
+    return (
+      <>
+        {banner}
+        <Hero group={group} window={window} />
+        <Members members={recurringMembers(rows, window, me, key, invest)} window={window} />
+      </>
+    );
+  // What was not read may well have been there.
+  return (
+    banner || (
+      <Text style={text.muted}>
+        {t('flow.recurring.detailEmpty', { year: window.year, months: RECURRING_MIN_MONTHS })}
+      </Text>
+    )
+  );
+}
+
+function Hero({ group, window }: { group: RecurringGroup; window: YearWindow }) {
+  const t = useText();
+  const { money } = useApp();
+  const { categories } = useHf();
+  const { name, look } = useCategoryView()(group.category_id);
+  const isKnown = categories.some(({ id }) => id === group.category_id);
+  const seen = t('flow.recurring.monthsSeen', { count: group.months, total: monthsInWindow(window) });
+  return (
+    <View style={styles.hero}>
+      <HfGlyph look={look} size={56} />
+      <Text numberOfLines={2} style={[text.h3, styles.centred]}>
+        {group.note}
+      </Text>
+      <FitText style={[styles.amount, text.num]}>{money(group.amount)}</FitText>
+      <Text style={[text.muted, styles.centred]}>{isKnown ? `${name} · ${seen}` : seen}</Text>
+    </View>
+  );
+}
+
+function Members({ members, window }: { members: readonly Txn[]; window: YearWindow }) {
+  const t = useText();
+  const router = useRouter();
+  const dateText = useDateFormat();
+  const { money } = useApp();
+  const { wallets, categories } = useHf();
+  const categoryView = useCategoryView();
+  const categoryById = new Map(categories.map((category) => [category.id, category]));
+  const walletById = new Map(wallets.map((wallet) => [wallet.id, wallet]));
+  const open = ({ id }: Txn) => router.push({ pathname: '/flow/txn/[id]', params: { id } });
+
+  return (
+    <View style={styles.members}>
+      <View style={styles.sum}>
+        <Text style={[text.muted, styles.counted]}>
+          {t('flow.recurring.detailCount', {
+            count: members.length,
+            from: dateText(window.start),
+            to: dateText(window.end),
+          })}
+        </Text>
+        <Text style={[text.title, text.num, styles.total]}>
+          {money(sumOf(members, ({ amount }) => amount))}
+        </Text>
+      </View>
+      <Card style={styles.rows}>
+        {members.map((txn, place) => {
+          const wallet = walletById.get(txn.wallet_id);
+          return (
+            <TxnRow
+              key={txn.id}
+              txn={txn}
+              first={place === 0}
+              cat={categoryById.get(txn.category_id ?? '')}
+              wallet={wallet}
+              catName={(id) => categoryView(id).name}
+              sub={[dateText(txn.occurred_on), wallet?.name].filter(Boolean).join(' · ')}
+              onPress={open}
+            />
+          );
+        })}
+      </Card>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  hero: { alignItems: 'center', gap: spacing.xs, paddingTop: spacing.md },
+  centred: { textAlign: 'center' },
+  amount: { fontSize: font.h1, lineHeight: 40, fontFamily: fontFamily.extrabold, color: colors.ink },
+  members: { gap: spacing.sm },
+  sum: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: spacing.md },
+  counted: { flex: 1, minWidth: 0 },
+  total: { flexShrink: 0 },
+  rows: { paddingVertical: spacing.xs },
+});

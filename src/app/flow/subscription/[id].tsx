@@ -1,5 +1,243 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack, useLocalSearchParams } from 'expo-router';
+import { type ReactNode, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { addDays } from '@/core/calendar';
+import { useDateFormat } from '@/core/date-pattern';
+import { useErrorText } from '@/core/errors';
+import { type Outcome, succeeded } from '@/core/outcome';
+import { useRead } from '@/core/read';
+import { today } from '@/core/today';
+import type { QuickAddPrefill } from '@/entry/entry-form';
+import { QuickAddSheet } from '@/entry/quick-add-sheet';
+import { RecordGate } from '@/household/record-gate';
+import { useText } from '@/i18n/text';
+import { useNextDueText } from '@/planning/subscriptions/due-text';
+import { PriceHistory } from '@/planning/subscriptions/price-history';
+import { SubscriptionActions } from '@/planning/subscriptions/subscription-actions';
+import { SubscriptionSheet } from '@/planning/subscriptions/subscription-sheet';
+import { useLedgerMoney } from '@/planning/subscriptions/use-ledger-money';
+import { useSubscriptionLook } from '@/planning/subscriptions/use-subscription-look';
+import { useHf, useHfActive } from '@/spending/hf-provider';
+import { useCategoryLabel } from '@/spending/labels';
+import { fetchSubscriptions } from '@/spending/planning-requests';
+import type { Subscription, SubscriptionPrice } from '@/spending/records';
+import { priceOn } from '@/spending/subscription-costs';
+import {
+  activeOn,
+  dueDatesBetween,
+  monthlyEquivalent,
+  nextDueOnOrAfter,
+  yearlyEquivalent,
+} from '@/spending/subscription-schedule';
+import { HfGlyph } from '@/spending-ui/looks/look-glyph';
+import { Card } from '@/ui/card';
+import { DemoWall } from '@/ui/demo';
+import { FitText } from '@/ui/fit-text';
+import { InfoRows } from '@/ui/info-rows';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { ErrorBanner } from '@/ui/notices';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+type Priced = {
+  id: string;
+  subscription: Subscription;
+  /** Oldest first. */
+  prices: readonly SubscriptionPrice[];
+};
+
+async function readSubscription(id: string): Promise<Outcome<Priced | null>> {
+  const { data, error } = await fetchSubscriptions();
+  if (error) return { data, error };
+  const subscription = data.subs.find((stored) => stored.id === id);
+  if (!subscription) return succeeded(null);
+  const prices = data.prices.filter((price) => price.subscription_id === id);
+  return succeeded({ id, subscription, prices });
+}
 
 export default function FlowSubscriptionDetail() {
-  return <NotBuilt />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  useHfActive();
+  const t = useText();
+  const errorText = useErrorText();
+  const { demo } = useApp();
+  const ledger = useHf();
+  const read = useRead(id ?? null, () => readSubscription(id));
+  const [deleting, setDeleting] = useState<Priced | null>(null);
+  // The ledger has its currency, and the categories.
+  const ledgerRead = {
+    data: undefined,
+    error: ledger.error,
+    waiting: ledger.error === null,
+    reload: ledger.reload,
+  };
+  const record = deleting ?? (ledger.currencyPending === undefined ? ledgerRead : read);
+  if (demo) return <DemoWall screenTitle={t('flow.subs.detailTitle')} />;
+  return (
+    <RecordGate need="read" title="flow.subs.detailTitle" record={record} missing="errors.notFound">
+      {(priced) => (
+        <SubscriptionPage
+          {...priced}
+          onReload={read.reload}
+          onDeleting={(begun) => setDeleting(begun ? priced : null)}
+          problem={
+            read.error && <ErrorBanner message={errorText(read.error)} onRetry={() => void read.reload()} />
+          }
+        />
+      )}
+    </RecordGate>
+  );
 }
+
+type SubscriptionPageProps = Omit<Priced, 'id'> & {
+  /** Why what is shown may be out of date. */
+  problem: ReactNode;
+  onReload: () => Promise<void>;
+  onDeleting: (deleting: boolean) => void;
+};
+
+function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting }: SubscriptionPageProps) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const paymentOf = usePayment();
+  const [open, setOpen] = useState<'edit' | 'log' | null>(null);
+  const day = today();
+  const { name, note } = subscription;
+  const price = priceOn(prices, day, subscription.amount);
+  const close = () => setOpen(null);
+
+  return (
+    <>
+      <Stack.Screen options={{ title: name }} />
+      <ScrollView contentContainerStyle={styles.page}>
+        {problem}
+        <Hero subscription={subscription} price={price} />
+        <Card style={styles.facts}>
+          <Facts subscription={subscription} price={price} today={day} />
+        </Card>
+        {note ? (
+          <Card style={styles.card}>
+            <Text style={text.muted}>{t('flow.add.note')}</Text>
+            <Text selectable style={text.body}>
+              {note}
+            </Text>
+          </Card>
+        ) : null}
+        <Card style={styles.card}>
+          <Text style={text.muted}>{t('flow.subs.history')}</Text>
+          <PriceHistory prices={prices} />
+        </Card>
+        <View style={styles.actions}>
+          <SubscriptionActions
+            subscription={subscription}
+            today={day}
+            onLog={() => setOpen('log')}
+            onEdit={() => setOpen('edit')}
+            onChanged={onReload}
+            onDeleting={onDeleting}
+            onDeleted={leave}
+          />
+          <Text style={[text.fine, styles.note]}>{t('flow.subs.recordNote')}</Text>
+        </View>
+      </ScrollView>
+      <SubscriptionSheet
+        visible={open === 'edit'}
+        subscription={subscription}
+        onClose={close}
+        onSaved={onReload}
+      />
+      <QuickAddSheet
+        visible={open === 'log'}
+        prefill={paymentOf(subscription, prices, day)}
+        onClose={close}
+      />
+    </>
+  );
+}
+
+function Hero({ subscription, price }: { subscription: Subscription; price: number }) {
+  const t = useText();
+  const money = useLedgerMoney();
+  const lookOf = useSubscriptionLook();
+  return (
+    <View style={styles.hero}>
+      <HfGlyph look={lookOf(subscription)} size={64} />
+      <Text style={[text.h3, styles.name]}>{subscription.name}</Text>
+      <FitText style={[styles.price, text.num]}>{money(price)}</FitText>
+      <Text style={text.muted}>{t(`flow.subs.per.${subscription.cycle}`)}</Text>
+    </View>
+  );
+}
+
+type FactsProps = { subscription: Subscription; price: number; today: string };
+
+function Facts({ subscription, price, today: day }: FactsProps) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const money = useLedgerMoney();
+  const { categories } = useHf();
+  const categoryLabel = useCategoryLabel();
+  const nextDueText = useNextDueText();
+  const { cycle, cancelled_on: end, share_kind: shareKind, shared_with: sharedWith } = subscription;
+  const category = categories.find(({ id }) => id === subscription.category_id);
+  return (
+    <InfoRows
+      rows={[
+        { label: t('flow.subs.cycleLabel'), value: t(`flow.subs.cycle.${cycle}`) },
+        activeOn(subscription, day)
+          ? { label: t('flow.subs.nextDue'), value: nextDueText(subscription, day).text }
+          : { label: t('flow.subs.cancelledLabel'), value: dateText(end) },
+        { label: t('flow.subs.perMonth'), value: money(monthlyEquivalent(price, cycle)), figure: true },
+        { label: t('flow.subs.perYear'), value: money(yearlyEquivalent(price, cycle)), figure: true },
+        { label: t('flow.subs.shareLabel'), value: t(`flow.subs.share.${shareKind}`) },
+        shareKind === 'shared' && { label: t('flow.subs.sharedWith'), value: sharedWith },
+        category ? { label: t('flow.add.category'), value: categoryLabel(category) } : null,
+      ]}
+    />
+  );
+}
+
+/** Reaches the payment before this one for every cycle. */
+const LATEST_DUE_DAYS = 400;
+
+/** The entry for the latest payment that was due, as the entry sheet begins with it. */
+function usePayment() {
+  const { myCategories } = useHf();
+  return (
+    { next_due: anchor, cycle, ...subscription }: Subscription,
+    prices: readonly SubscriptionPrice[],
+    day: string,
+  ): QuickAddPrefill => {
+    const latest =
+      dueDatesBetween(anchor, cycle, addDays(day, -LATEST_DUE_DAYS), day, day).at(-1) ??
+      nextDueOnOrAfter(anchor, cycle, day);
+    const bills = myCategories.find(
+      ({ kind, default_key: key, hidden }) => kind === 'expense' && key === 'bills' && !hidden,
+    );
+    return {
+      amount: priceOn(prices, latest, subscription.amount),
+      date: latest > day ? day : latest,
+      categoryId: subscription.category_id ?? bills?.id ?? null,
+      note: subscription.name,
+      walletId: subscription.wallet_id,
+    };
+  };
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xxl },
+  hero: { alignItems: 'center', gap: spacing.xs, paddingVertical: spacing.md },
+  name: { marginTop: spacing.sm, textAlign: 'center' },
+  price: {
+    fontSize: font.h1,
+    lineHeight: 40,
+    fontFamily: fontFamily.extrabold,
+    color: colors.ink,
+    textAlign: 'center',
+  },
+  facts: { paddingVertical: spacing.xs },
+  card: { gap: spacing.sm },
+  actions: { gap: spacing.md, paddingVertical: spacing.md },
+  note: { textAlign: 'center' },
+});

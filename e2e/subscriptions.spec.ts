@@ -1,0 +1,61 @@
+import { field, notice, pickDate, press, settled, typeAmount } from './forms.ts';
+import { expect, fillSmallHousehold, newHousehold, signInBrowser, test } from './journey.ts';
+
+/** A day of the month after this one, which the browser, in Vietnam, enters up to seven hours before London. */
+function nextMonth(day: number): string {
+  const now = new Date(Date.now() + 7 * 3_600_000);
+  return new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + 1, day)).toISOString().slice(0, 10);
+}
+
+test('a yearly subscription begins with a free trial, gets dearer and is cancelled', async ({
+  page,
+  backend,
+}) => {
+  const lan = await newHousehold(backend);
+  await fillSmallHousehold(lan);
+  await signInBrowser(page.context(), lan);
+  await page.goto('/budget');
+  await press(page, 'Subscriptions');
+  await expect(page.getByText('No active subscriptions yet.')).toBeVisible();
+
+  await press(page, 'Add subscription');
+  await field(page, 'Name').fill('Films');
+  await press(page, 'Amount per cycle: 0');
+  await typeAmount(page, 1_200_000);
+  await press(page, 'Done');
+  await press(page, 'Yearly');
+  await pickDate(page, 'Next payment date', nextMonth(15));
+  await press(page, 'Save');
+  await notice(page, 'Subscription saved');
+  await expect(page.getByText('100,000 ₫', { exact: true })).toBeVisible();
+  await press(page, /insights, tap to open/);
+  await expect(page.getByText('Next month costs 1,200,000 ₫ more than this month')).toBeVisible();
+
+  // The new price holds before the first payment, today's is still the old one.
+  await press(page, /^Films, 1,200,000 ₫, In \d+ days/);
+  await press(page, 'Edit');
+  await press(page, 'Amount per cycle: 1,200,000 ₫');
+  await press(page, 'Plus');
+  await typeAmount(page, 300_000);
+  await press(page, 'Done');
+  await pickDate(page, 'New price applies from', nextMonth(1));
+  await press(page, 'Save');
+  await notice(page, 'Subscription saved');
+  await expect(page.getByText('+300,000 ₫')).toBeVisible();
+
+  await page.goBack();
+  await press(page, 'Calendar');
+  await expect(page.getByText('0 ₫ this month', { exact: true })).toBeVisible();
+  await press(page, 'Next month');
+  await expect(page.getByText('1,500,000 ₫ this month')).toBeVisible();
+  await press(page, /, Films$/);
+  await press(page, 'Films 1,500,000 ₫');
+
+  // An impatient second tap takes nothing back.
+  await page.getByRole('button', { name: 'Cancel plan' }).dblclick();
+  await notice(page, 'Marked as cancelled');
+  await settled(page);
+  await expect(page.getByText('Cancelled from')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('0 ₫ this month', { exact: true })).toBeVisible();
+});

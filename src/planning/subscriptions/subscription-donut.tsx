@@ -1,0 +1,127 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+
+import { useApp } from '@/core/app-state';
+import { useNumberFormat } from '@/core/number-format';
+import { useText } from '@/i18n/text';
+import { legendRows } from '@/spending/month-grid';
+import type { SubscriptionSlice } from '@/spending/subscription-costs';
+import { FitText } from '@/ui/fit-text';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
+
+import { DONUT_SIZE, segmentPath, segmentsOf } from './donut-ring';
+
+export type DonutSlice = SubscriptionSlice & { name: string; color: string };
+
+const PER_ROW = 3;
+
+/** What each subscription takes of a month's cost. A tap on a slice, or on its name below, tells its figures. */
+export function SubscriptionDonut({ slices }: { slices: readonly DonutSlice[] }) {
+  const t = useText();
+  const { money } = useApp();
+  const { pct } = useNumberFormat();
+  const [chosenId, setChosenId] = useState<string | null>(null);
+  const chosen = slices.find(({ id }) => id === chosenId);
+  const segments = segmentsOf(slices.map(({ monthly }) => monthly));
+  const toggle = (id: string) => setChosenId((held) => (held === id ? null : id));
+  return (
+    <View style={styles.donut}>
+      <View style={styles.ring}>
+        {/* Readers have the names below. */}
+        <View aria-hidden>
+          <Svg width={DONUT_SIZE} height={DONUT_SIZE}>
+            {slices.map(({ id, color }, place) => {
+              const segment = segments[place];
+              return (
+                segment && (
+                  <Path
+                    key={id}
+                    d={segmentPath(segment, id === chosen?.id)}
+                    fill={color}
+                    stroke={colors.white}
+                    strokeWidth={2}
+                    opacity={chosen && id !== chosen.id ? 0.3 : 1}
+                    onPress={() => toggle(id)}
+                  />
+                )
+              );
+            })}
+          </Svg>
+        </View>
+        <View style={styles.middle}>
+          {chosen ? (
+            <>
+              <Text numberOfLines={2} style={styles.chosenName}>
+                {chosen.name}
+              </Text>
+              <FitText style={[styles.chosenAmount, text.num]}>{money(chosen.monthly)}</FitText>
+              <Text style={[text.fine, text.num]}>{pct(chosen.pct, 1)}</Text>
+            </>
+          ) : (
+            <Text style={[text.fine, styles.hint]}>{t('flow.subs.donutHint')}</Text>
+          )}
+        </View>
+      </View>
+      <View style={styles.legend}>
+        {legendRows(slices, PER_ROW).map((row, index) => (
+          <View key={index} style={styles.legendRow}>
+            {row.map((slice, place) =>
+              slice ? (
+                <Pressable
+                  key={slice.id}
+                  {...toggled(slice.id === chosen?.id)}
+                  accessibilityLabel={[slice.name, money(slice.monthly), pct(slice.pct, 1)].join(', ')}
+                  onPress={() => toggle(slice.id)}
+                  style={[styles.legendItem, chosen && slice.id !== chosen.id && styles.faded]}
+                >
+                  <View style={[styles.dot, { backgroundColor: slice.color }]} />
+                  <Text numberOfLines={1} style={[text.fine, styles.legendName]}>
+                    {slice.name}
+                  </Text>
+                  <Text style={[text.fine, text.num]}>{pct(slice.pct, 0)}</Text>
+                </Pressable>
+              ) : (
+                <View key={place} style={styles.legendItem} />
+              ),
+            )}
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  donut: { alignItems: 'center', gap: spacing.sm },
+  ring: { width: DONUT_SIZE, height: DONUT_SIZE, alignItems: 'center', justifyContent: 'center' },
+  middle: { position: 'absolute', width: 104, alignItems: 'center', gap: 2, pointerEvents: 'none' },
+  hint: { textAlign: 'center' },
+  chosenName: {
+    fontSize: font.tiny,
+    lineHeight: 17,
+    fontFamily: fontFamily.medium,
+    color: colors.ink,
+    textAlign: 'center',
+  },
+  chosenAmount: {
+    fontSize: font.h4,
+    fontFamily: fontFamily.extrabold,
+    color: colors.ink,
+    textAlign: 'center',
+  },
+  legend: { alignSelf: 'stretch' },
+  legendRow: { flexDirection: 'row', gap: spacing.sm },
+  legendItem: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+  },
+  faded: { opacity: 0.4 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  legendName: { flexShrink: 1 },
+});

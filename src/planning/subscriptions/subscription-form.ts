@@ -1,0 +1,93 @@
+import { changedFields } from '@/core/changed-fields';
+import { amountFits } from '@/entry/amounts';
+import type { ColorKey } from '@/spending/look-tables';
+import { type Look, lookToStored } from '@/spending/looks';
+import type { saveSubscription } from '@/spending/planning-requests';
+import type { ShareKind, Subscription, SubscriptionCycle } from '@/spending/records';
+import { DEFAULT_SUB_CYCLE, nextDueOnOrAfter } from '@/spending/subscription-schedule';
+
+/** Who uses a subscription, in the order of the picker. */
+export const SHARE_KINDS = ['personal', 'family', 'shared'] as const satisfies readonly ShareKind[];
+
+export const SUB_NAME_MAX = 60;
+export const SHARED_WITH_MAX = 200;
+export const SUB_NOTE_MAX = 500;
+
+export type SubscriptionForm = {
+  name: string;
+  /** Of one cycle. */
+  amount: number;
+  cycle: SubscriptionCycle;
+  nextDue: string;
+  /** From when a changed amount holds. */
+  priceFrom: string;
+  shareKind: ShareKind;
+  /** Kept while another kind is chosen, in case the person comes back to it. */
+  sharedWith: string;
+  note: string;
+  /** Null until one is chosen. */
+  look: Look | null;
+};
+
+/** `stored` as the database has it: with the price entered last, which may only hold later. */
+export function subscriptionFormOf(stored: Subscription | null, today: string): SubscriptionForm {
+  const cycle = stored?.cycle ?? DEFAULT_SUB_CYCLE;
+  return {
+    name: stored?.name ?? '',
+    amount: stored?.amount ?? 0,
+    cycle,
+    // The schedule may have begun years ago.
+    nextDue: stored ? nextDueOnOrAfter(stored.next_due, cycle, today) : today,
+    priceFrom: today,
+    shareKind: stored?.share_kind ?? 'personal',
+    sharedWith: stored?.shared_with ?? '',
+    note: stored?.note ?? '',
+    look: null,
+  };
+}
+
+export function canSaveSubscription({ name, amount }: SubscriptionForm): boolean {
+  return name.trim() !== '' && amountFits(amount);
+}
+
+type Given = {
+  form: SubscriptionForm;
+  /** The form as it was when it opened. */
+  opened: SubscriptionForm;
+  /** The subscription as it is by now; null for a new one. */
+  stored: Subscription | null;
+  /** What it is shown with until a look is chosen. */
+  color: ColorKey;
+  today: string;
+};
+
+/** Of an edited subscription only what was changed in the form; the rest as it is stored by now. */
+export function subscriptionInputOf({
+  form,
+  opened,
+  stored,
+  color,
+  today,
+}: Given): Parameters<typeof saveSubscription>[0] {
+  const changes = changedFields(opened, form);
+  const { name, amount, cycle, nextDue, priceFrom, shareKind, sharedWith, note, look } = stored
+    ? { ...subscriptionFormOf(stored, today), ...changes }
+    : form;
+  // Without it the schedule keeps its first date, and with that a day like the 31st through shorter months.
+  const isRescheduled = !stored || 'nextDue' in changes || 'cycle' in changes;
+  return {
+    id: stored?.id ?? null,
+    name: name.trim(),
+    amount,
+    cycle,
+    nextDue: isRescheduled ? nextDue : null,
+    categoryId: stored?.category_id ?? null,
+    walletId: stored?.wallet_id ?? null,
+    note,
+    priceFrom: stored && 'amount' in changes ? priceFrom : null,
+    icon: look ? lookToStored(look) : (stored?.icon ?? null),
+    color: look?.color ?? stored?.color ?? color,
+    shareKind,
+    sharedWith: shareKind === 'shared' ? sharedWith : '',
+  };
+}

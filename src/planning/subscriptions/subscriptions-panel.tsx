@@ -1,0 +1,138 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useErrorText } from '@/core/errors';
+import { useRead } from '@/core/read';
+import { today } from '@/core/today';
+import { useText } from '@/i18n/text';
+import { fetchSubscriptions, type SubscriptionLists } from '@/spending/planning-requests';
+import type { Subscription } from '@/spending/records';
+import { priceChanges, subscriptionSummary, withCurrentPrices } from '@/spending/subscription-costs';
+import { activeOn } from '@/spending/subscription-schedule';
+import { Card } from '@/ui/card';
+import { Icon } from '@/ui/icon';
+import { NewItemCard } from '@/ui/new-item-card';
+import { ErrorBanner } from '@/ui/notices';
+import { TabCard } from '@/ui/section';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { Split } from '@/ui/split';
+import { colors, spacing, text } from '@/ui/theme';
+
+import { SubscriptionCalendar } from './subscription-calendar';
+import { SubscriptionHero } from './subscription-hero';
+import { SubscriptionInsights } from './subscription-insights';
+import { SubscriptionRows } from './subscription-rows';
+import { SubscriptionSheet } from './subscription-sheet';
+
+/** The person's subscriptions: what they cost, when they are due, and a way to enter another. */
+export function SubscriptionsPanel() {
+  const errorText = useErrorText();
+  const { data, error, waiting, reload } = useRead('subscriptions', fetchSubscriptions);
+  const [adding, setAdding] = useState(false);
+  if (waiting) return <SkeletonScreen parts={['summary', 'cards']} />;
+  return (
+    <>
+      {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
+      {data && <Subscriptions lists={data} onAdd={() => setAdding(true)} />}
+      <SubscriptionSheet
+        visible={adding}
+        subscription={null}
+        onClose={() => setAdding(false)}
+        onSaved={reload}
+      />
+    </>
+  );
+}
+
+type SubscriptionsProps = { lists: SubscriptionLists; onAdd: () => void };
+
+function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
+  const t = useText();
+  const [tab, setTab] = useState<'list' | 'calendar'>('list');
+  const day = today();
+  const priced = withCurrentPrices(subs, prices, day);
+  const active = priced.filter((subscription) => activeOn(subscription, day));
+  const cancelled = priced.filter((subscription) => !activeOn(subscription, day));
+  const summary = subscriptionSummary(priced, prices, day);
+
+  const list = (
+    <View style={styles.column}>
+      <TabCard
+        tabs={[
+          { key: 'list', label: t('flow.subs.tabList') },
+          { key: 'calendar', label: t('flow.subs.tabCalendar') },
+        ]}
+        active={tab}
+        onChange={setTab}
+      >
+        {tab === 'calendar' ? (
+          <SubscriptionCalendar subs={subs} prices={prices} today={day} />
+        ) : active.length > 0 ? (
+          <SubscriptionRows subscriptions={active} today={day} />
+        ) : (
+          <Text style={text.muted}>{t('flow.subs.noActive')}</Text>
+        )}
+      </TabCard>
+      {tab === 'list' && (
+        <>
+          <NewItemCard
+            icon={<Icon name="CalendarCheck" color={colors.forest} />}
+            subtitle={t(active.length > 0 ? 'flow.subs.addSub' : 'flow.subs.addFirstSub')}
+            a11y={t('flow.subs.add')}
+            onPress={onAdd}
+          />
+          {cancelled.length > 0 && <Cancelled subscriptions={cancelled} today={day} />}
+        </>
+      )}
+    </View>
+  );
+  if (active.length === 0)
+    return (
+      <>
+        <SubscriptionInsights summary={summary} changes={priceChanges(subs, prices)} today={day} />
+        {list}
+      </>
+    );
+  return (
+    <Split
+      left={
+        <View style={styles.column}>
+          <SubscriptionHero subscriptions={priced} summary={summary} today={day} />
+          <SubscriptionInsights summary={summary} changes={priceChanges(subs, prices)} today={day} />
+        </View>
+      }
+      right={list}
+    />
+  );
+}
+
+/** Folded away until somebody looks for one. */
+function Cancelled({ subscriptions, today: day }: { subscriptions: readonly Subscription[]; today: string }) {
+  const t = useText();
+  const [open, setOpen] = useState(false);
+  return (
+    <View style={styles.cancelled}>
+      <Pressable
+        accessibilityRole="button"
+        aria-expanded={open}
+        onPress={() => setOpen(!open)}
+        style={({ pressed }) => [styles.fold, pressed && styles.pressed]}
+      >
+        <Icon name={open ? 'CaretDown' : 'CaretRight'} size={16} color={colors.slate} />
+        <Text style={text.muted}>{t('flow.subs.cancelledGroup', { n: subscriptions.length })}</Text>
+      </Pressable>
+      {open && (
+        <Card>
+          <SubscriptionRows subscriptions={subscriptions} today={day} />
+        </Card>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: spacing.lg },
+  cancelled: { gap: spacing.sm },
+  fold: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44 },
+  pressed: { opacity: 0.6 },
+});

@@ -1,0 +1,13 @@
+import { useHf } from '@/spending/hf-provider';
+import { type Look, subscriptionLook } from '@/spending/looks';
+import type { Subscription } from '@/spending/records';
+
+/** A subscription without a look of its own looks like its category. */
+export function useSubscriptionLook(): (subscription: Subscription) => Look {
+  const { categories } = useHf();
+  return (subscription) =>
+    subscriptionLook(
+      subscription,
+      categories.find(({ id }) => id === subscription.category_id),
+    );
+}
