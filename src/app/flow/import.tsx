@@ -1,5 +1,106 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack } from 'expo-router';
+import { type PropsWithChildren, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
+import { useNumberFormat } from '@/core/number-format';
+import { forgetEndedRun, runImport, useImportRun } from '@/entry/import/import-run';
+import type { MlParseResult } from '@/entry/import/money-lover-file';
+import { PickStep } from '@/entry/import/pick-step';
+import { ReviewStep } from '@/entry/import/review-step';
+import { DoneStep, RunningStep } from '@/entry/import/run-steps';
+import { SourceStep } from '@/entry/import/source-step';
+import { useText } from '@/i18n/text';
+import { useHf, useHfActive } from '@/spending/hf-provider';
+import { DemoWall } from '@/ui/demo';
+import { useStillOpen } from '@/ui/still-open';
+import { spacing } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
 
 export default function FlowImport() {
-  return <NotBuilt />;
+  const t = useText();
+  const { demo, session } = useApp();
+  useHfActive();
+  if (demo) return <DemoWall screenTitle={t('flow.import.title')} />;
+  return (
+    <>
+      <Stack.Screen options={{ title: t('flow.import.title') }} />
+      {session && <Import key={session.user.id} me={session.user.id} />}
+    </>
+  );
 }
+
+/** One for each step, so that each begins at its top. */
+function Page({ children }: PropsWithChildren) {
+  return <ScrollView contentContainerStyle={styles.page}>{children}</ScrollView>;
+}
+
+const none: ReadonlySet<string> = new Set();
+
+function Import({ me }: { me: string }) {
+  const t = useText();
+  const { numUpTo } = useNumberFormat();
+  const errorText = useErrorText();
+  const showToast = useToast();
+  const stillOpen = useStillOpen();
+  const { reload } = useHf();
+  const run = useImportRun();
+  const [step, setStep] = useState<'source' | 'pick' | 'review'>(run ? 'review' : 'source');
+  const [file, setFile] = useState<MlParseResult | null>(run?.file ?? null);
+  const [separate, setSeparate] = useState(run?.separate ?? none);
+  useEffect(() => forgetEndedRun, []);
+
+  function review(read: MlParseResult) {
+    forgetEndedRun();
+    setFile(read);
+    setSeparate(none);
+    setStep('review');
+  }
+
+  function keepApart(name: string, apart: boolean) {
+    const others = [...separate].filter((other) => other !== name);
+    setSeparate(new Set(apart ? [...others, name] : others));
+  }
+
+  async function start(read: MlParseResult) {
+    const outcome = await runImport(me, { file: read, separate }, reload);
+    if (outcome?.data) showToast(t('flow.import.doneToast', { count: numUpTo(outcome.data.imported) }));
+    // The open screen tells it with what to do now.
+    else if (outcome && !stillOpen()) showToast(errorText(outcome.error), 'error');
+  }
+
+  if (run?.result)
+    return (
+      <Page key="done">
+        <DoneStep {...run.result} />
+      </Page>
+    );
+  if (run && !run.error)
+    return (
+      <Page key="running">
+        <RunningStep saved={run.saved} total={run.total} />
+      </Page>
+    );
+  // After a failure the file and the choices are still there.
+  return (
+    <Page key={step}>
+      {step === 'source' && <SourceStep onChoose={() => setStep('pick')} />}
+      {step === 'pick' && <PickStep onRead={review} onBack={() => setStep('source')} />}
+      {step === 'review' && file && (
+        <ReviewStep
+          file={file}
+          separate={separate}
+          onSeparate={keepApart}
+          error={run?.error ?? null}
+          onImport={() => start(file)}
+          onBack={() => setStep('pick')}
+        />
+      )}
+    </Page>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xxl },
+});

@@ -34,3 +34,7 @@ export async function categoryIdsByKey(
 export function categoryIdFor(op: MlOp, ids: ReadonlyMap<string, string>): string | null {
   return ids.get(op.system ?? categoryKey(op.kind, op.category ?? '')) ?? null;
 }
+
+export function systemKeysOf(myCategories: readonly Category[]): Set<string> {
+  return new Set(myCategories.flatMap(({ system_key }) => system_key ?? []));
+}

@@ -1,0 +1,132 @@
+import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { t } from '@/i18n/text';
+import { fetchCategories, saveCategory } from '@/spending/category-requests';
+import { type ImportRow, importSetOpening, importTxns } from '@/spending/import-requests';
+import { categoryLabelOf } from '@/spending/labels';
+import type { Wallet } from '@/spending/records';
+import { fetchWallets, saveWallet } from '@/spending/wallet-requests';
+import { ownCategories } from '@/spending/wallets';
+
+import { categoryIdFor, categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
+import { dropExisting, readSavedTxns, savedSignatures } from './import-duplicates';
+import { buildMoneyLoverPlan, type MlOp } from './import-plan';
+import { findOutsideWallet, landingsOf, type MlLanding } from './import-wallets';
+import type { MlRow } from './money-lover-file';
+
+const BATCH = 500;
+
+/** The rows of a file, and the names of its wallets that stay apart from those the person has. */
+export type ImportWish = { rows: readonly MlRow[]; separate: ReadonlySet<string> };
+
+export type ImportResult = {
+  imported: number;
+  /** Entries that were there already. */
+  skipped: number;
+  /** How many wallets hold the file now. */
+  wallets: number;
+};
+
+/** Hears how many entries are stored, and of how many. */
+type Progress = (saved: number, total: number) => void;
+
+/** One after the other, until one fails or the signal comes. */
+async function inTurn<Item, T>(
+  items: readonly Item[],
+  signal: AbortSignal,
+  write: (item: Item) => Promise<Outcome<T>>,
+): Promise<Outcome<T[]>> {
+  const answers: T[] = [];
+  for (const item of items) {
+    if (signal.aborted) return failed({ message: 'The import was ended.' });
+    const answer = await write(item);
+    if (answer.error) return answer;
+    answers.push(answer.data);
+  }
+  return succeeded(answers);
+}
+
+async function landWallet(landing: MlLanding): Promise<Outcome<string>> {
+  if (landing.into) return succeeded(landing.into.id);
+  const { name, kind, wallet } = landing;
+  return saveWallet({ id: null, name, kind, openingBalance: wallet.opening });
+}
+
+/** The wallet that stands for all that are not in the file; it counts in no total. */
+async function landOutside(name: string, myWallets: readonly Wallet[]): Promise<Outcome<string>> {
+  const known = await findOutsideWallet(myWallets);
+  if (known) return succeeded(known.id);
+  return saveWallet({ id: null, name, kind: 'cash', openingBalance: 0, excludeFromTotal: true });
+}
+
+const inBatches = <T>(items: readonly T[]): T[][] =>
+  Array.from({ length: Math.ceil(items.length / BATCH) }, (_, at) =>
+    items.slice(at * BATCH, (at + 1) * BATCH),
+  );
+
+/**
+ * Stores what a file holds, in the wallets and categories that there are at this moment: after an import that broke off
+ * it finds what that one stored and adds the rest.
+ */
+export async function importRows(
+  me: string,
+  { rows, separate }: ImportWish,
+  signal: AbortSignal,
+  onProgress: Progress = () => {},
+): Promise<Outcome<ImportResult>> {
+  const [lists, categories] = await Promise.all([fetchWallets(me), fetchCategories()]);
+  if (lists.error) return lists;
+  if (categories.error) return categories;
+  const myWallets = lists.data.wallets.filter(({ owner_id }) => owner_id === me);
+  const myCategories = ownCategories(categories.data, me);
+  const outside = t('flow.import.outsideWallet');
+  const plan = buildMoneyLoverPlan(rows, outside, systemKeysOf(myCategories));
+
+  const landings = landingsOf(plan.wallets, myWallets, separate);
+  const places = landings.map((landing) => ({
+    name: landing.wallet.name,
+    land: () => landWallet(landing),
+  }));
+  if (plan.usesOutside) places.push({ name: outside, land: () => landOutside(outside, myWallets) });
+  const landed = await inTurn(places, signal, ({ land }) => land());
+  if (landed.error) return landed;
+  const walletIds = new Map(places.map(({ name }, at) => [name, landed.data[at] ?? '']));
+
+  const categoryIds = await categoryIdsByKey(myCategories, (category) => categoryLabelOf(t, category));
+  const missing = plan.categories.filter(({ kind, name }) => !categoryIds.has(categoryKey(kind, name)));
+  const made = await inTurn(missing, signal, ({ kind, name }) => saveCategory({ id: null, kind, name }));
+  if (made.error) return made;
+  for (const [at, { kind, name }] of missing.entries())
+    categoryIds.set(categoryKey(kind, name), made.data[at] ?? '');
+
+  // Wallets that were made just now hold nothing yet.
+  const isFilled = myWallets.some(({ id }) => landed.data.includes(id));
+  const saved = isFilled ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
+  if (saved.error) return saved;
+  const names = new Map([...walletIds].map(([name, id]) => [id, name]));
+  const { kept, skipped } = dropExisting(plan.ops, savedSignatures(saved.data, names));
+
+  const rowOf = (op: MlOp): ImportRow => ({
+    wallet_id: walletIds.get(op.wallet) ?? '',
+    to_wallet_id: walletIds.get(op.toWallet ?? '') ?? null,
+    kind: op.kind,
+    amount: op.amount,
+    category_id: categoryIdFor(op, categoryIds),
+    note: op.note,
+    occurred_on: op.date,
+    tags: op.tags,
+  });
+  let imported = 0;
+  onProgress(imported, kept.length);
+  const stored = await inTurn(inBatches(kept), signal, async (batch) => {
+    const answer = await importTxns(batch.map(rowOf));
+    imported += answer.data ?? 0;
+    onProgress(imported, kept.length);
+    return answer;
+  });
+  if (stored.error) return stored;
+
+  const balanced = await inTurn(landings, signal, async ({ wallet, into }) =>
+    into ? importSetOpening(into.id, wallet.total, wallet.lastDate) : succeeded(),
+  );
+  return balanced.error ? balanced : succeeded({ imported, skipped, wallets: walletIds.size });
+}

@@ -1,0 +1,188 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useErrorText } from '@/core/errors';
+import { useNumberFormat } from '@/core/number-format';
+import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
+import { useRead } from '@/core/read';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { useCategoryLabel } from '@/spending/labels';
+import type { Wallet } from '@/spending/records';
+import { Chip } from '@/ui/badge';
+import { Button } from '@/ui/button';
+import { Card } from '@/ui/card';
+import { ErrorBanner } from '@/ui/notices';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
+import { buildMoneyLoverPlan, type MlPlan } from './import-plan';
+import { landingsOf, type MlLanding, sameNameWallet } from './import-wallets';
+import type { MlIssue, MlParseResult } from './money-lover-file';
+
+type ReviewStepProps = {
+  file: MlParseResult;
+  /** Names of wallets that are not merged. */
+  separate: ReadonlySet<string>;
+  onSeparate: (name: string, separate: boolean) => void;
+  /** Why the last run broke off. */
+  error: BackendError | null;
+  onImport: () => void;
+  onBack: () => void;
+};
+
+/** What an import will do; before the ledger is there nobody knows. */
+export function ReviewStep(props: ReviewStepProps) {
+  const errorText = useErrorText();
+  const { loading, error, myCategories, reload } = useHf();
+  if (loading) return <SkeletonScreen parts={['list']} />;
+  if (error && myCategories.length === 0)
+    return <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />;
+  return <Review {...props} />;
+}
+
+function Review({ file, separate, onSeparate, error, onImport, onBack }: ReviewStepProps) {
+  const t = useText();
+  const errorText = useErrorText();
+  const { numUpTo } = useNumberFormat();
+  const { myWallets, myCategories } = useHf();
+  const outside = t('flow.import.outsideWallet');
+  const plan = buildMoneyLoverPlan(file.rows, outside, systemKeysOf(myCategories));
+  return (
+    <>
+      <View>
+        {error && <ErrorBanner message={`${errorText(error)} ${t('flow.import.retryNote')}`} />}
+        <Card style={styles.card}>
+          <Text role="heading" style={text.h3}>
+            {t('flow.import.found', { count: numUpTo(file.rows.length) })}
+          </Text>
+          <Summary plan={plan} />
+          <Issues issues={file.issues} />
+          {plan.usesOutside && (
+            <Text style={styles.note}>
+              {t('flow.import.outsideNote', { count: numUpTo(plan.lone), name: outside })}
+            </Text>
+          )}
+        </Card>
+      </View>
+      {landingsOf(plan.wallets, myWallets, separate).map((landing) => (
+        <WalletCard
+          key={landing.wallet.name}
+          landing={landing}
+          same={sameNameWallet(landing.wallet.name, myWallets)}
+          separate={separate.has(landing.wallet.name)}
+          onSeparate={(apart) => onSeparate(landing.wallet.name, apart)}
+        />
+      ))}
+      <View style={styles.ways}>
+        <Button title={t('flow.import.run', { count: numUpTo(plan.ops.length) })} onPress={onImport} />
+        <Button variant="ghost" title={t('flow.import.another')} onPress={onBack} />
+      </View>
+    </>
+  );
+}
+
+function Summary({ plan }: { plan: MlPlan }) {
+  const t = useText();
+  const labelOf = useCategoryLabel();
+  const { numUpTo } = useNumberFormat();
+  const { myCategories } = useHf();
+  // What the app's categories are called in its other languages has to be loaded.
+  async function readIds(): Promise<Outcome<ReadonlyMap<string, string>>> {
+    try {
+      return succeeded(await categoryIdsByKey(myCategories, labelOf));
+    } catch (cause) {
+      return failed({ message: String(cause) });
+    }
+  }
+  const { data: ids } = useRead('categories', readIds, undefined, myCategories);
+  const added = ids && plan.categories.filter(({ kind, name }) => !ids.has(categoryKey(kind, name)));
+  return (
+    <Text style={styles.note}>
+      {t('flow.import.summary', {
+        wallets: numUpTo(plan.wallets.length),
+        pairs: numUpTo(plan.pairs),
+        cats: added ? numUpTo(added.length) : '…',
+      })}
+    </Text>
+  );
+}
+
+const NAMED_LINES = 5;
+
+function Issues({ issues }: { issues: readonly MlIssue[] }) {
+  const t = useText();
+  const { numUpTo } = useNumberFormat();
+  if (issues.length === 0) return null;
+  const lines = issues.slice(0, NAMED_LINES).map(({ line }) => String(line));
+  if (issues.length > NAMED_LINES) lines.push('…');
+  return (
+    <Text style={[styles.note, styles.danger]}>
+      {t('flow.import.issues', { count: numUpTo(issues.length), lines: lines.join(', ') })}
+    </Text>
+  );
+}
+
+type WalletCardProps = {
+  landing: MlLanding;
+  /** The wallet that the person has under this name. */
+  same?: Wallet;
+  separate: boolean;
+  onSeparate: (separate: boolean) => void;
+};
+
+function WalletCard({ landing, same, separate, onSeparate }: WalletCardProps) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const { numUpTo } = useNumberFormat();
+  const { money } = useApp();
+  const { wallet, into } = landing;
+  // What an earlier import made beside it takes this one too, without a choice.
+  const known = into ?? same;
+  const choosing = same !== undefined && known === same;
+
+  function note(): string {
+    if (into)
+      return t('flow.import.mergeNote', { amount: money(wallet.total), date: dateText(wallet.lastDate) });
+    if (landing.name === wallet.name) return t('flow.import.newWallet');
+    return t('flow.import.separateNote', { name: landing.name });
+  }
+
+  return (
+    <Card style={styles.card}>
+      <View style={styles.line}>
+        <Text numberOfLines={1} style={[text.title, styles.name]}>
+          {wallet.name}
+        </Text>
+        <Text style={[text.title, text.num]}>{money(wallet.total)}</Text>
+      </View>
+      <Text style={text.muted}>
+        {t('flow.import.walletLine', {
+          count: numUpTo(wallet.rows),
+          from: dateText(wallet.firstDate),
+          to: dateText(wallet.lastDate),
+        })}
+      </Text>
+      {known && <Text style={styles.note}>{t('flow.import.sameName', { name: known.name })}</Text>}
+      {choosing && (
+        <View style={styles.chips}>
+          <Chip label={t('flow.import.merge')} active={!separate} onPress={() => onSeparate(false)} />
+          <Chip label={t('flow.import.separate')} active={separate} onPress={() => onSeparate(true)} />
+        </View>
+      )}
+      <Text style={text.fine}>{note()}</Text>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.sm },
+  line: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.md },
+  name: { flex: 1 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, paddingVertical: spacing.xs },
+  note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
+  danger: { color: colors.danger },
+  ways: { gap: buttonGap, marginTop: spacing.sm },
+});

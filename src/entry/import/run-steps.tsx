@@ -1,0 +1,61 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useNumberFormat } from '@/core/number-format';
+import { resetTo } from '@/core/routes';
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { Calculating } from '@/ui/calculating';
+import { Card } from '@/ui/card';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+import { ImportHead } from './import-head';
+import type { ImportResult } from './import-rows';
+
+export function RunningStep({ saved, total }: { saved: number; total: number }) {
+  const t = useText();
+  const { numUpTo } = useNumberFormat();
+  const percent = total > 0 ? Math.floor((saved / total) * 100) : 0;
+  const progress =
+    total > 0 ? t('flow.import.progress', { done: numUpTo(saved), total: numUpTo(total) }) : '…';
+  return (
+    <Card style={styles.card}>
+      <Calculating label={t('flow.import.running')} />
+      <View role="progressbar" aria-label={progress} aria-valuenow={percent} style={styles.track}>
+        <View style={[styles.bar, { width: `${percent}%` }]} />
+      </View>
+      <Text style={[text.title, text.num, styles.centred]}>{progress}</Text>
+      <Text style={[styles.note, styles.centred]}>{t('flow.import.keepOpen')}</Text>
+    </Card>
+  );
+}
+
+export function DoneStep({ imported, skipped, wallets }: ImportResult) {
+  const t = useText();
+  const { numUpTo } = useNumberFormat();
+  return (
+    <>
+      <Card style={styles.card}>
+        <ImportHead
+          icon="Check"
+          title={t('flow.import.doneTitle')}
+          body={t('flow.import.doneBody', { count: numUpTo(imported), wallets: numUpTo(wallets) })}
+        />
+        {skipped > 0 && (
+          <Text style={[styles.note, styles.centred]}>
+            {t('flow.import.skipped', { count: numUpTo(skipped) })}
+          </Text>
+        )}
+        <Text style={[styles.note, styles.centred]}>{t('flow.import.tagNote')}</Text>
+      </Card>
+      <Button title={t('flow.import.seeTxns')} onPress={() => resetTo('/(flow)/transactions')} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.md },
+  track: { height: 8, overflow: 'hidden', borderRadius: radius.pill, backgroundColor: colors.neutral },
+  bar: { height: 8, borderRadius: radius.pill, backgroundColor: colors.forest },
+  centred: { textAlign: 'center' },
+  note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
+});
