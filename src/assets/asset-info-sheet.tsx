@@ -6,6 +6,7 @@ import { assetCatLabel } from '@/core/categories';
 import { useDateFormat } from '@/core/date-pattern';
 import { formatForeign, formatRate, useNumberFormat } from '@/core/number-format';
 import type { Asset } from '@/core/records';
+import { goalNameOf } from '@/goals/goal-name';
 import { availablePercentOf } from '@/goals/goal-progress';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
@@ -78,7 +79,7 @@ function GoalsGroup({ asset, onClose }: Omit<AssetInfoSheetProps, 'visible'>) {
   const { pctUpTo, num } = useNumberFormat();
   const { goals, goalAllocations, money } = useApp();
   const rows = goalSharesOf(asset, goals, goalAllocations).map(({ goal, percentage, amount }) => ({
-    label: goal.name,
+    label: goalNameOf(t, goal),
     value: `${pctUpTo(percentage)} · ${money(amount)}`,
     figure: true,
     onPress: () => {

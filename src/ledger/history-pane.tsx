@@ -11,26 +11,34 @@ import { ErrorBanner, SkeletonScreen } from '@/ui';
 import { InfoBox } from '@/ui/info-box';
 import { spacing, text } from '@/ui/theme';
 
-import { type DateRange, inRange, movedOn, rangeMonthsAgo } from './date-range';
+import { type DateRange, inRange, movedOn, rangeMonthsAgo, type RangePreset } from './date-range';
 import { DateRangeField } from './date-range-field';
 import type { RowList } from './ledger-rows';
 import { EmptyHistory, type HistoryEntry, TxnHistory, type TxnHistoryProps } from './txn-history';
 
 type RowsOfRange<T> = RowList<T> & { of: DateRange };
 
-export type RangeRead<T> = Read<RowsOfRange<T>> & { range: DateRange; setRange: (range: DateRange) => void };
+/** What the range begins with: so many months up to today. */
+type Months = RangePreset['months'];
+
+export type RangeRead<T> = Read<RowsOfRange<T>> & {
+  months: Months;
+  range: DateRange;
+  setRange: (range: DateRange) => void;
+};
 
 /**
- * The entries of a screen in a range that the person chooses, at first the last month. While another range is read, the
- * entries at hand stay.
+ * The entries of a screen in a range that the person chooses. It ends today also once a new day has come. While another
+ * range is read, the entries at hand stay.
  */
 export function useHistory<T>(
   key: string,
   read: (range: DateRange) => Promise<Outcome<RowList<T>>>,
   demo: (range: DateRange) => readonly T[],
+  months: Months = 1,
 ): RangeRead<T> {
   const now = today();
-  const [{ range, day }, setChosen] = useState(() => ({ range: rangeMonthsAgo(1), day: now }));
+  const [{ range, day }, setChosen] = useState(() => ({ range: rangeMonthsAgo(months), day: now }));
   if (day !== now) setChosen({ range: movedOn(range, day, now), day: now });
 
   async function readRange(): Promise<Outcome<RowsOfRange<T>>> {
@@ -44,21 +52,25 @@ export function useHistory<T>(
     () => ({ rows: demo(range), truncated: false, of: range }),
     `${range.from} ${range.to}`,
   );
-  return { ...rows, range, setRange: (chosen) => setChosen({ range: chosen, day: now }) };
+  return { ...rows, months, range, setRange: (chosen) => setChosen({ range: chosen, day: now }) };
 }
 
-type HistoryPaneProps<T> = Omit<TxnHistoryProps<T>, 'flows'> & { history: RangeRead<T> };
+type HistoryPaneProps<T> = Omit<TxnHistoryProps<T>, 'flows'> & {
+  history: RangeRead<T>;
+  /** What is said of a range without entries. */
+  empty?: { label: string; sub: string };
+};
 
 /** A record's entries under the row of periods. */
-export function HistoryPane<T extends HistoryEntry>({ history, ...row }: HistoryPaneProps<T>) {
+export function HistoryPane<T extends HistoryEntry>({ history, empty, ...row }: HistoryPaneProps<T>) {
   const t = useText();
   const errorText = useErrorText();
-  const { range, setRange, data, error, reload } = history;
+  const { months, range, setRange, data, error, reload } = history;
   const shown = data?.rows.filter(({ date }) => inRange(date, range)) ?? [];
   const known = data?.of.from === range.from && data.of.to === range.to;
   return (
     <View style={styles.pane}>
-      <DateRangeField value={range} onChange={setRange} defaultPreset="1m" />
+      <DateRangeField value={range} onChange={setRange} defaultPreset={`${months}m`} />
       {data?.truncated && (
         <InfoBox tone="warning">
           <Text style={text.fine}>{t('cashflowSheet.truncated', { n: MAX_ROWS })}</Text>
@@ -69,7 +81,7 @@ export function HistoryPane<T extends HistoryEntry>({ history, ...row }: History
       ) : shown.length > 0 ? (
         <TxnHistory flows={shown} {...row} />
       ) : known ? (
-        <EmptyHistory label={range.from ? t('txn.emptyInRange') : undefined} />
+        <EmptyHistory label={range.from ? t('txn.emptyInRange') : undefined} {...empty} />
       ) : (
         <SkeletonScreen parts={['list']} />
       )}

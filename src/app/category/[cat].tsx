@@ -144,7 +144,7 @@ function AssetRow({ asset }: { asset: Asset }) {
     >
       <AssetThumb asset={asset} size={40} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={text.title}>
+        <Text numberOfLines={2} style={text.title}>
           {asset.name}
         </Text>
         <Text numberOfLines={1} style={text.fine}>
