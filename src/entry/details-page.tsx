@@ -6,21 +6,21 @@ import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { LiabilitySelectField } from '@/ledger/entity-pickers';
-import { isCardSystemKey } from '@/spending/cards';
-import { useCategoryItems, useWalletItems } from '@/spending/labels';
-import { forWallet } from '@/spending/wallets';
+import { useWalletItems } from '@/spending/labels';
 import { SearchPicker } from '@/spending-ui/search-picker';
 import { TagField } from '@/spending-ui/tags/tag-field';
 import { DateField } from '@/ui/date-field';
 import { Field, Input } from '@/ui/field';
+import { growingText } from '@/ui/growing-text';
 import { Icon } from '@/ui/icon';
 import { MoneyInput } from '@/ui/money-input';
 import { Switch } from '@/ui/switch';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { AmountHead } from './amount-head';
+import { CategoryField } from './category-field';
 import { type EntryRow, rowsOf } from './entry-facts';
-import { HF_NOTE_MAX, payingCard, withCategory, withKind, withWallet } from './entry-form';
+import { HF_NOTE_MAX, payingCard, withKind, withWallet } from './entry-form';
 import { InvestAssetField } from './invest-asset-field';
 import { KindChips } from './kind-chips';
 import { LocationField } from './location-field';
@@ -51,15 +51,16 @@ export function DetailsPage({ entry, more, onAmount }: DetailsPageProps) {
 }
 
 /** How each row looks. */
-function useRows(
-  { form, facts, stored, books, change }: Entry,
-  { moreOpen, onMore }: More,
-): Record<EntryRow, () => ReactNode> {
+function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () => ReactNode> {
+  const { form, facts, stored, books, change } = entry;
   const t = useText();
   const { liveLiabilities } = useApp();
   const formatDate = useDateFormat();
-  const walletItems = useWalletItems()(facts.readOnly ? books.wallets : books.writableWallets);
-  const categoryItems = useCategoryItems();
+  // An entry may stay in a wallet that takes no others from the person any more.
+  const kept = [stored?.txn.wallet_id, stored?.txn.to_wallet_id];
+  const walletItems = useWalletItems()(
+    books.wallets.filter((wallet) => books.writableWallets.includes(wallet) || kept.includes(wallet.id)),
+  );
   const { readOnly, route } = facts;
   const transfer = form.kind === 'transfer';
   const closedOn = formatDate(books.lastClosed);
@@ -71,18 +72,6 @@ function useRows(
     searchPlaceholder: t('flow.add.walletSearch'),
     disabled: readOnly,
   };
-
-  function offeredCategories() {
-    const usable = forWallet(books.myCategories, form.walletId, books.categoryScopes);
-    // The one that the entry came with may belong to somebody else or to other wallets, or be hidden.
-    const ownId = stored ? stored.txn.category_id : form.categoryId;
-    const own = books.categories.find(({ id }) => id === ownId);
-    const offered = own && !usable.includes(own) ? [...usable, own] : usable;
-    return categoryItems(
-      offered.filter(({ system_key: key }) => !isCardSystemKey(key)),
-      ownId,
-    );
-  }
 
   return {
     readOnly: () => <Notice warning text={t('flow.edit.readOnly')} />,
@@ -111,23 +100,7 @@ function useRows(
         onSelect={(toWalletId) => change({ toWalletId })}
       />
     ),
-    category: () => (
-      <SearchPicker
-        label={t('flow.add.category')}
-        title={t('flow.add.category')}
-        placeholder={t('flow.add.needCategory')}
-        searchPlaceholder={t('flow.add.categorySearch')}
-        items={offeredCategories()}
-        selectedId={form.categoryId}
-        onSelect={(id) => change(withCategory(id, books))}
-        groups={[
-          { key: 'expense', label: t('flow.cats.expense') },
-          { key: 'income', label: t('flow.cats.income') },
-        ]}
-        initialGroup={form.kind === 'income' ? 'income' : 'expense'}
-        disabled={readOnly}
-      />
-    ),
+    category: () => <CategoryField {...entry} />,
     investAsset: () => (
       <InvestAssetField
         value={form.invest}
@@ -208,7 +181,7 @@ function useRows(
           editable={!readOnly}
           multiline
           numberOfLines={1}
-          style={styles.note}
+          style={[styles.note, growingText]}
         />
       </Field>
     ),

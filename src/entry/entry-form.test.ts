@@ -1,6 +1,14 @@
 import { wallet } from '@/spending/jest-rows';
 
-import { newEntry, payingCard, storedForm, withCategory, withKind, withWallet } from './entry-form';
+import {
+  newEntry,
+  payingCard,
+  storedForm,
+  withCategory,
+  withKind,
+  withoutLostWallets,
+  withWallet,
+} from './entry-form';
 import { books, lunch, stored } from './jest-books';
 
 const start = (ids: readonly string[], pickedWallet: string | null = null) => ({
@@ -34,6 +42,12 @@ test('a new entry takes over what it is opened with', () => {
     note: 'Films',
   });
   expect(newEntry(start(['a']), fund)).toMatchObject({ kind: 'transfer', amount: '' });
+});
+
+test('a wallet that takes no entries any more is no choice for a new one', () => {
+  const left = { writableWallets: books.writableWallets.filter(({ id }) => id !== 'cash') };
+  const move = { ...lunch, walletId: 'cash', toWalletId: 'bank' };
+  expect(withoutLostWallets(move, left)).toEqual({ ...move, walletId: null });
 });
 
 test('a stored entry shows the interest and the asset that it is tied to', () => {

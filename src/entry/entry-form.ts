@@ -92,6 +92,12 @@ export function newEntry(
   };
 }
 
+/** A wallet that was archived, or that may only be looked at by now, is no choice for a new entry any more. */
+export function withoutLostWallets(form: EntryForm, { writableWallets }: Pick<Books, 'writableWallets'>) {
+  const still = (id: string | null) => (writableWallets.some((wallet) => wallet.id === id) ? id : null);
+  return { ...form, walletId: still(form.walletId), toWalletId: still(form.toWalletId) };
+}
+
 /** A stored tie to the wealth ledger: there is none, its other end is still being read, or could not be. */
 export type Tie<Known> = 'none' | 'reading' | 'unknown' | Known;
 

@@ -6,6 +6,8 @@ import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { type TextKey, useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
+import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
+import { useAfterSheet } from '@/ui/after-sheet';
 import { Button } from '@/ui/button';
 import { InfoBox } from '@/ui/info-box';
 import { ErrorBanner } from '@/ui/notices';
@@ -34,16 +36,23 @@ export default function EntrySheet({ visible, ...opening }: QuickAddSheetProps) 
     // The first opening finds it ready.
     if (userId) void loadEntryMode(userId);
   }, [userId]);
-  return visible ? <OpenSheet key={opening.editing?.id} {...opening} /> : null;
+  const afterSheet = useAfterSheet();
+  const [addingWallet, setAddingWallet] = useState(false);
+  function addWallet() {
+    opening.onClose();
+    afterSheet(() => setAddingWallet(true));
+  }
+  return (
+    <>
+      {visible && <OpenSheet key={opening.editing?.id} {...opening} onAddWallet={addWallet} />}
+      <WalletEditSheet wallet={addingWallet ? 'new' : null} onClose={() => setAddingWallet(false)} />
+    </>
+  );
 }
 
-function OpenSheet({
-  onClose,
-  editing,
-  prefill,
-  sentence: given,
-  mode: asked,
-}: Omit<QuickAddSheetProps, 'visible'>) {
+type OpenSheetProps = Omit<QuickAddSheetProps, 'visible'> & { onAddWallet: () => void };
+
+function OpenSheet({ onClose, onAddWallet, editing, prefill, sentence: given, mode: asked }: OpenSheetProps) {
   const said = given?.trim() ? given.slice(0, SENTENCE_MAX) : '';
   const t = useText();
   const router = useRouter();
@@ -88,10 +97,15 @@ function OpenSheet({
   };
 
   return (
-    <Sheet visible onClose={onClose} title={t(titleKey())} maxHeightRatio={0.95} below={buttons[page]}>
-      {!detailed && books.writableWallets.length === 0 && !loading && (
-        <NoWallet onAdd={() => goTo('/flow/wallets')} />
-      )}
+    <Sheet
+      visible
+      onClose={onClose}
+      title={t(titleKey())}
+      maxHeightRatio={0.95}
+      below={buttons[page]}
+      endUnfolded={moreOpen}
+    >
+      {!detailed && books.writableWallets.length === 0 && !loading && <NoWallet onAdd={onAddWallet} />}
       {!detailed && !editing && (
         <TabBar
           tabs={MODES.flatMap(({ key, label }) => (key === 'photo' && !aiOn ? [] : { key, label: t(label) }))}

@@ -24,6 +24,7 @@ import {
   type StoredEntry,
   storedForm,
   type Tie,
+  withoutLostWallets,
 } from './entry-form';
 
 const none: ReadonlySet<string> = new Set();
@@ -104,7 +105,8 @@ export function useEntry(editing: Txn | undefined, prefill: QuickAddPrefill | nu
 
   const stored = editing ? { txn: editing, ties } : null;
   const base = stored ? storedForm(stored) : start.form;
-  const form = { ...base, ...changes };
+  const filled = { ...base, ...changes };
+  const form = stored ? filled : withoutLostWallets(filled, books);
   const facts = factsOf(form, books, stored);
 
   const lost = !facts.readOnly && (ties.asset === 'unknown' || ties.debt === 'unknown');

@@ -79,6 +79,7 @@ const styles = StyleSheet.create({
   },
   value: {
     flexShrink: 1,
+    minWidth: 0, // A web address has nowhere to break, and would run out of the card.
     fontSize: font.small,
     lineHeight: 20,
     fontFamily: fontFamily.semibold,

@@ -61,6 +61,8 @@ type SheetProps = {
    * `onClose`. It begins at its top; the first page stays where it was.
    */
   sub?: { title: string; onClose: () => void };
+  /** Turned on when something unfolds at the lower end, which may lie below the edge: the sheet scrolls there. */
+  endUnfolded?: boolean;
 };
 
 /** A bottom sheet on phones, a centred popup when the window is wide. While it is hidden it costs nothing. */
@@ -81,6 +83,7 @@ function OpenSheet({
   children,
   maxHeightRatio = 0.8,
   sub,
+  endUnfolded = false,
 }: Omit<SheetProps, 'visible'>) {
   const { height, wide } = useResponsive();
   const covered = useCoveredHeight();
@@ -132,6 +135,12 @@ function OpenSheet({
   const heading = sub?.title ?? title;
   const { panel, focusFirst } = usePanelFocus(heading);
   const pageScroll = usePageScroll(sub?.title);
+  const wasUnfolded = useRef(endUnfolded);
+  const { ref: scrollView } = pageScroll;
+  useEffect(() => {
+    if (endUnfolded && !wasUnfolded.current) scrollView.current?.scrollToEnd();
+    wasUnfolded.current = endUnfolded;
+  }, [endUnfolded, scrollView]);
   return (
     <Modal
       transparent

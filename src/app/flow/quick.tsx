@@ -20,12 +20,12 @@ const single = (value: string | string[] | undefined) => (typeof value === 'stri
 export default function FlowQuick() {
   const { text, mode } = useLocalSearchParams<{ text?: string | string[]; mode?: string | string[] }>();
   const { demo, loading, session, family, householdKnown } = useApp();
-  const { loading: ledgerLoading } = useHf();
+  const { loading: ledgerLoading, currencyPending } = useHf();
   const [done, setDone] = useState(false);
   useHfActive();
   if (!demo && !loading && !session) return <Redirect href="/" />;
-  // Waits for its turn when another screen lies above.
-  if (done) return <Redirect href={SPACE_HOME.flow} />;
+  // Waits for its turn when another screen lies above. Until the ledger is converted, only that can be done there.
+  if (done || currencyPending) return <Redirect href={SPACE_HOME.flow} />;
   if (householdKnown && !family) return <Redirect href={SPACE_HOME.assets} />;
   return (
     <RightGate title="flow.quick.title">

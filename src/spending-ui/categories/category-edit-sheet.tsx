@@ -37,8 +37,8 @@ type CategoryEditSheetProps = {
   /** The category that a new one goes under. */
   parent?: string | null;
   onClose: () => void;
-  /** Gives the id of what was saved, once the ledger has it. */
-  onSaved?: (id: string) => void;
+  /** Called once the ledger has what was saved. */
+  onSaved?: (id: string, kind: CategoryKind) => void;
 };
 
 /** Makes a category or changes one of the person's own. */
@@ -138,7 +138,7 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
     }
     showToast(t(id === null ? 'flow.cats.created' : 'flow.cats.saved'));
     if (!stillOpen()) return;
-    onSaved?.(savedId);
+    onSaved?.(savedId, form.kind);
     onClose();
   }
 

@@ -68,15 +68,29 @@ function TagSheet({ value, onChange, onClose }: TagSheetProps) {
   const { tags } = useHf();
   const [chosen, setChosen] = useState<readonly string[]>(value);
   const [query, setQuery] = useState('');
+  /** A new tag that is still being stored; whoever is done before that means it too. */
+  const [coming, setComing] = useState<Promise<string | null> | null>(null);
   const known = uniqueTags([...tags.map(({ name }) => name), ...value, ...chosen]);
   const typed = query.trim();
 
   const toggle = (name: string) =>
     setChosen(hasTag(chosen, name) ? chosen.filter((held) => !sameTag(held, name)) : [...chosen, name]);
 
-  function add(name: string) {
-    setChosen((held) => (hasTag(held, name) ? held : [...held, name]));
+  async function make(tag: Promise<string | null>) {
+    setComing(tag);
+    const name = await tag;
+    setComing(null);
+    if (name === null) return;
+    setChosen((held) => withTag(held, name));
     setQuery('');
+  }
+
+  async function finish() {
+    const made = await coming;
+    // It was refused, and the sheet says why.
+    if (coming && made === null) return;
+    onChange([...(made === null ? chosen : withTag(chosen, made))]);
+    onClose();
   }
 
   return (
@@ -84,19 +98,11 @@ function TagSheet({ value, onChange, onClose }: TagSheetProps) {
       visible
       onClose={onClose}
       title={t('flow.tags.title')}
-      headerRight={
-        <TextLink
-          title={t('flow.tags.done')}
-          onPress={() => {
-            onChange([...chosen]);
-            onClose();
-          }}
-        />
-      }
+      headerRight={<TextLink title={t('flow.tags.done')} onPress={() => void finish()} />}
       above={<SearchField value={query} onChange={setQuery} placeholder={t('flow.tags.search')} />}
     >
       <View style={styles.rows}>
-        {typed !== '' && !hasTag(known, typed) && <NewTag key={typed} typed={typed} onMade={add} />}
+        {typed !== '' && !hasTag(known, typed) && <NewTag key={typed} typed={typed} onMake={make} />}
         <TagRows
           names={known.filter((name) => matchesSearch([name], query))}
           chosen={chosen}
@@ -108,27 +114,28 @@ function TagSheet({ value, onChange, onClose }: TagSheetProps) {
   );
 }
 
+const withTag = (names: readonly string[], name: string) => (hasTag(names, name) ? names : [...names, name]);
+
 /** Offers what was typed as a new tag, then its colour. */
-function NewTag({ typed, onMade }: { typed: string; onMade: (name: string) => void }) {
+function NewTag({ typed, onMake }: { typed: string; onMake: (tag: Promise<string | null>) => unknown }) {
   const t = useText();
   const { reload } = useHf();
   const failedWrite = useFailedWrite();
   const [color, setColor] = useState<ColorKey | null>(null);
   const name = typed.replace(/^#+/, '').trim();
 
-  async function create() {
-    if (!name || !color) return;
-    const { data, error } = await saveTag({ id: null, name, color });
+  /** Gives its name as it is stored, or null when it was refused. */
+  async function create(chosen: ColorKey): Promise<string | null> {
+    const { data, error } = await saveTag({ id: null, name, color: chosen });
     if (!error) {
-      onMade(data.name);
       void reload();
-      return;
+      return data.name;
     }
     const reason = classifyDbError(error);
-    const unsupported = 'key' in reason && reason.key === 'errors.serverOutdated';
-    if (unsupported)
-      onMade(name); // Entries carry the name alone.
-    else failedWrite(error);
+    // Entries carry the name alone.
+    if ('key' in reason && reason.key === 'errors.serverOutdated') return name;
+    failedWrite(error);
+    return null;
   }
 
   if (!color)
@@ -148,7 +155,12 @@ function NewTag({ typed, onMade }: { typed: string; onMade: (name: string) => vo
     <View style={[tagRow.row, styles.create]}>
       {name !== '' && <TagChip name={name} color={color} />}
       <HfColorRow value={color} onChange={setColor} />
-      <Button size="sm" title={t('flow.tags.create')} disabled={!name} onPress={create} />
+      <Button
+        size="sm"
+        title={t('flow.tags.create')}
+        disabled={!name}
+        onPress={() => onMake(create(color))}
+      />
     </View>
   );
 }

@@ -1,0 +1,60 @@
+import { useState } from 'react';
+
+import { useText } from '@/i18n/text';
+import { isCardSystemKey } from '@/spending/cards';
+import { useCategoryItems } from '@/spending/labels';
+import { forWallet } from '@/spending/wallets';
+import { CategoryEditSheet } from '@/spending-ui/categories/category-edit-sheet';
+import { SearchPicker } from '@/spending-ui/search-picker';
+import { useAfterSheet } from '@/ui/after-sheet';
+
+import { withCategory } from './entry-form';
+import type { Entry } from './use-entry';
+
+/** The category of an entry, which may be made on the way. */
+export function CategoryField({ form, facts, stored, books, change }: Entry) {
+  const t = useText();
+  const categoryItems = useCategoryItems();
+  const afterSheet = useAfterSheet();
+  const [adding, setAdding] = useState(false);
+
+  function offered() {
+    const usable = forWallet(books.myCategories, form.walletId, books.categoryScopes);
+    // The one that the entry came with may belong to somebody else or to other wallets, or be hidden.
+    const ownId = stored ? stored.txn.category_id : form.categoryId;
+    const own = books.categories.find(({ id }) => id === ownId);
+    const all = own && !usable.includes(own) ? [...usable, own] : usable;
+    return categoryItems(
+      all.filter(({ system_key: key }) => !isCardSystemKey(key)),
+      ownId,
+    );
+  }
+
+  return (
+    <>
+      <SearchPicker
+        label={t('flow.add.category')}
+        title={t('flow.add.category')}
+        placeholder={t('flow.add.needCategory')}
+        searchPlaceholder={t('flow.add.categorySearch')}
+        items={offered()}
+        selectedId={form.categoryId}
+        onSelect={(id) => change(withCategory(id, books))}
+        groups={[
+          { key: 'expense', label: t('flow.cats.expense') },
+          { key: 'income', label: t('flow.cats.income') },
+        ]}
+        initialGroup={form.kind === 'income' ? 'income' : 'expense'}
+        addLabel={t('flow.cats.add')}
+        onAdd={() => afterSheet(() => setAdding(true))}
+        disabled={facts.readOnly}
+      />
+      <CategoryEditSheet
+        visible={adding}
+        kind={form.kind === 'income' ? 'income' : 'expense'}
+        onClose={() => setAdding(false)}
+        onSaved={(categoryId, kind) => change({ categoryId, kind })}
+      />
+    </>
+  );
+}
