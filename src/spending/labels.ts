@@ -39,12 +39,16 @@ export type CategoryItem = PickerItem & {
   keywords: string;
 };
 
+/** One category, or several. */
+type Selected = string | readonly string[] | null;
+
 export function categoryItemsOf(
   t: Translate,
   categories: readonly Category[],
-  selectedId?: string | null,
+  selected?: Selected,
 ): CategoryItem[] {
-  const shown = categories.filter((category) => !category.hidden || category.id === selectedId);
+  const kept = [selected].flat();
+  const shown = categories.filter((category) => !category.hidden || kept.includes(category.id));
   const labelById = new Map(shown.map((category) => [category.id, categoryLabelOf(t, category)]));
   return orderTree(shown).map(({ cat, depth }) => {
     const parent = cat.parent_id ? labelById.get(cat.parent_id) : undefined;
@@ -61,12 +65,9 @@ export function categoryItemsOf(
 }
 
 /** Hidden categories are offered only when selected. */
-export function useCategoryItems(): (
-  categories: readonly Category[],
-  selectedId?: string | null,
-) => CategoryItem[] {
+export function useCategoryItems(): (categories: readonly Category[], selected?: Selected) => CategoryItem[] {
   const t = useText();
-  return (categories, selectedId) => categoryItemsOf(t, categories, selectedId);
+  return (categories, selected) => categoryItemsOf(t, categories, selected);
 }
 
 export type WalletItem = PickerItem & {

@@ -233,7 +233,7 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
         ]}
       >
         {thumbOf?.(item)}
-        <Texts title={item.title} sub={item.sub} lines={2} />
+        <Texts title={item.title} sub={item.sub} />
         {item.right ? <Figure>{item.right}</Figure> : null}
         {item.id === selectedId && <SelectedMark />}
       </Pressable>
@@ -241,14 +241,17 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
   ));
 }
 
-function Texts({ title, sub, lines = 1 }: { title: string; sub?: string; lines?: number }) {
+/** Some second lines explain the choice in a sentence. */
+const SUB_LINES = 3;
+
+function Texts({ title, sub }: { title: string; sub?: string }) {
   return (
     <View style={styles.texts}>
       <Text numberOfLines={1} style={text.title}>
         {title}
       </Text>
       {sub ? (
-        <Text numberOfLines={lines} style={text.fine}>
+        <Text numberOfLines={SUB_LINES} style={text.fine}>
           {sub}
         </Text>
       ) : null}

@@ -1,5 +1,99 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+
+import { payCycleOf } from '@/core/calendar';
+import { useErrorText } from '@/core/errors';
+import { useToday } from '@/core/present-day';
+import { useText } from '@/i18n/text';
+import { BudgetPanel } from '@/planning/budgets/budget-panel';
+import { chartCycles, rangeOfColumn } from '@/planning/budgets/budget-periods';
 import { NotBuilt } from '@/shell/not-built';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { PeriodFilter } from '@/spending/period-filter';
+import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
+import { FlowHeaderActions } from '@/spending-ui/flow-header';
+import { FlowPage } from '@/spending-ui/flow-page';
+import { FlowGuideLink } from '@/ui/knowledge-link';
+import { ErrorBanner } from '@/ui/notices';
+import { useResetOnBlur } from '@/ui/reset-on-blur';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { TabBar } from '@/ui/tabs';
+import { text } from '@/ui/theme';
+
+const SKELETON = ['summary', 'cards'] as const;
+
+type Panel = 'budget' | 'funds' | 'subs';
 
 export default function FlowBudgetScreen() {
-  return <NotBuilt />;
+  const t = useText();
+  const [panel, setPanel] = useState<Panel>('budget');
+  const [range, setRange] = useState<PeriodRange | null>(null);
+  useResetOnBlur(() => setRange(null));
+  return (
+    <FlowPage title={t('flow.tabs.budget')} right={<FlowHeaderActions compact />} skeleton={SKELETON}>
+      <TabBar
+        tabs={[
+          { key: 'budget', label: t('flow.tools.budget') },
+          { key: 'funds', label: t('flow.fund.tab') },
+          { key: 'subs', label: t('flow.subs.tab') },
+        ]}
+        active={panel}
+        onChange={setPanel}
+      />
+      {panel === 'budget' && <Budgets chosen={range} onChange={setRange} />}
+      {panel === 'funds' && <NotBuilt />}
+      {panel === 'subs' && <NotBuilt />}
+      <FlowGuideLink topic={panel === 'subs' ? 'subs' : 'budget'} />
+    </FlowPage>
+  );
+}
+
+type BudgetsProps = {
+  /** Null: the present pay cycle. */
+  chosen: PeriodRange | null;
+  onChange: (range: PeriodRange) => void;
+};
+
+function Budgets({ chosen, onChange }: BudgetsProps) {
+  const t = useText();
+  const errorText = useErrorText();
+  const { payday, pickedWallet, error, reload } = useHf();
+  const today = useToday();
+  const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('cur', today, payday);
+  const cycles = chartCycles(range, payday);
+  const current = payCycleOf(today, payday);
+  const first = cycles[0]?.start ?? range.start;
+  const window = useHfTxns(
+    first < range.start ? first : range.start,
+    range.end > current.end ? range.end : current.end,
+  );
+  function showCycle(start: string) {
+    const column = cycles.find((cycle) => cycle.start === start);
+    if (column) onChange(rangeOfColumn(column, today, payday));
+  }
+
+  return (
+    <>
+      <PeriodFilter value={range} onChange={onChange} payday={payday} defaultPreset="cur" />
+      {pickedWallet && <Text style={text.muted}>{t('flow.budget.walletViewNote')}</Text>}
+      {window.error && !error && (
+        <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />
+      )}
+      {window.truncated && <Text style={text.muted}>{t('flow.txn.truncated')}</Text>}
+      {window.loading ? (
+        <SkeletonScreen parts={SKELETON} />
+      ) : (
+        !window.incomplete && (
+          <BudgetPanel
+            rows={window.rows}
+            incomplete={window.error !== null}
+            cycle={range}
+            cycles={cycles}
+            onCycle={showCycle}
+            today={today}
+          />
+        )
+      )}
+    </>
+  );
 }

@@ -1,5 +1,200 @@
-import { NotBuilt } from '@/shell/not-built';
+import { Stack, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
+import { useToday } from '@/core/present-day';
+import { type Read, useRead } from '@/core/read';
+import { RecordGate } from '@/household/record-gate';
+import { useText } from '@/i18n/text';
+import { BudgetHistoryCard } from '@/planning/budgets/budget-history-card';
+import { budgetHistory } from '@/planning/budgets/budget-progress';
+import { BudgetSheet } from '@/planning/budgets/budget-sheet';
+import { useBudgetBooks } from '@/planning/budgets/use-budget-books';
+import { cycleBuckets } from '@/spending/buckets';
+import { budgetIncludes } from '@/spending/budgets';
+import { useHf, useHfActive, useHfTxns } from '@/spending/hf-provider';
+import { useBudgetLabel, useCategoryLabel } from '@/spending/labels';
+import { budgetLook } from '@/spending/looks';
+import { PeriodFilter } from '@/spending/period-filter';
+import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
+import { deleteBudget, fetchBudgets } from '@/spending/planning-requests';
+import type { Budget } from '@/spending/records';
+import { DayGroups } from '@/spending-ui/day-groups';
+import { HfGlyph } from '@/spending-ui/looks/look-glyph';
+import { useConfirm } from '@/ui/confirm';
+import { DemoWall } from '@/ui/demo';
+import { Icon } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { useLedgerRefresh } from '@/ui/ledger-refresh';
+import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { RoundAction, RoundActions } from '@/ui/round-actions';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { useWrite } from '@/ui/write';
 
 export default function FlowBudgetDetail() {
-  return <NotBuilt />;
+  const t = useText();
+  const { demo } = useApp();
+  return demo ? <DemoWall screenTitle={t('flow.budget.detailTitle')} /> : <Found />;
 }
+
+function Found() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  useHfActive();
+  const { txnWindow, loading } = useHf();
+  const read = useRead('budgets', fetchBudgets, undefined, txnWindow);
+  const { data: budgets = [] } = read;
+  const budget = read.data && (budgets.find((each) => each.id === id) ?? null);
+  const record: Read<Budget | null> = loading
+    ? { ...read, data: undefined, error: null, waiting: true }
+    : { ...read, data: budget };
+  return (
+    <RecordGate need="read" title="flow.budget.detailTitle" record={record} missing="errors.notFound">
+      {(shown) => <BudgetPage budget={shown} budgets={budgets} read={read} />}
+    </RecordGate>
+  );
+}
+
+type BudgetPageProps = { budget: Budget; budgets: readonly Budget[]; read: Read<readonly Budget[]> };
+
+/** How one budget has held over the last pay cycles, and what counted. */
+function BudgetPage({ budget, budgets, read }: BudgetPageProps) {
+  const t = useText();
+  const errorText = useErrorText();
+  const { payday, reload } = useHf();
+  const pull = useLedgerRefresh(read.reload);
+  const [chosen, setChosen] = useState<PeriodRange | null>(null);
+  const [editing, setEditing] = useState(false);
+
+  const today = useToday();
+  const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('c6', today, payday);
+  const window = useHfTxns(range.start, range.end);
+  const books = useBudgetBooks(window.rows, budgets, today);
+  const history = budgetHistory(budget, cycleBuckets(range, payday), books);
+  const counted = books.rows.filter((row) => budgetIncludes(budget, row, books));
+  const actions = <BudgetActions budget={budget} onEdit={() => setEditing(true)} />;
+  return (
+    <>
+      <ScrollView
+        refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
+        contentContainerStyle={styles.page}
+      >
+        {read.error && <ErrorBanner message={errorText(read.error)} onRetry={() => void read.reload()} />}
+        <Head budget={budget} />
+        <PeriodFilter value={range} onChange={setChosen} payday={payday} defaultPreset="c6" />
+        {window.error && <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />}
+        {window.truncated && <Text style={text.muted}>{t('flow.txn.truncated')}</Text>}
+        {window.loading ? (
+          <>
+            <SkeletonScreen parts={['chart']} />
+            {actions}
+            <SkeletonScreen parts={['list']} />
+          </>
+        ) : (
+          <>
+            <BudgetHistoryCard budget={budget} history={history} incomplete={window.error !== null} />
+            {actions}
+            {(counted.length > 0 || !window.error) && (
+              <Text role="heading" aria-level={2} style={styles.heading}>
+                {t('flow.budget.countedTxns')}
+              </Text>
+            )}
+            {counted.length > 0 ? (
+              <DayGroups rows={counted} />
+            ) : (
+              !window.error && <EmptyState image={SYSTEM.listEmpty} title={t('flow.overview.noData')} />
+            )}
+          </>
+        )}
+      </ScrollView>
+      <BudgetSheet
+        visible={editing}
+        budget={budget}
+        budgets={budgets}
+        onClose={() => setEditing(false)}
+        onSaved={read.reload}
+      />
+    </>
+  );
+}
+
+function Head({ budget }: { budget: Budget }) {
+  const t = useText();
+  const { money } = useApp();
+  const labels = useBudgetLabel();
+  const categoryLabel = useCategoryLabel();
+  const categories = labels.catsOf(budget);
+  return (
+    <View style={styles.head}>
+      <Stack.Screen options={{ title: labels.name(budget) }} />
+      <View style={styles.hero}>
+        <HfGlyph look={budgetLook(budget, labels.firstCat(budget))} size={56} />
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={text.h3}>
+            {labels.name(budget)}
+          </Text>
+          <Text style={[text.muted, text.num]}>
+            {t('flow.budget.capPerCycle', { amount: money(budget.amount) })}
+          </Text>
+          <Text style={text.muted}>{labels.scope(budget)}</Text>
+        </View>
+      </View>
+      {categories.length > 1 && <Text style={text.muted}>{categories.map(categoryLabel).join(', ')}</Text>}
+      {budget.note ? <Text style={text.body}>{budget.note}</Text> : null}
+    </View>
+  );
+}
+
+function BudgetActions({ budget, onEdit }: { budget: Budget; onEdit: () => void }) {
+  const t = useText();
+  const confirm = useConfirm();
+  const leave = useLeaveScreen();
+  const { busy, write } = useWrite();
+
+  async function remove() {
+    const sure = await confirm({
+      title: t('flow.budget.delete'),
+      message: t('flow.budget.deleteMsg'),
+      confirmLabel: t('flow.budget.delete'),
+      cancelLabel: t('common.cancel'),
+      image: SYSTEM.warning,
+      danger: true,
+    });
+    if (!sure) return;
+    // The page it came from reads its budgets when it is seen again.
+    await write(() => deleteBudget(budget.id), {
+      done: t('flow.budget.deleted'),
+      then: leave,
+      refresh: async () => {},
+    });
+  }
+
+  return (
+    <RoundActions>
+      <RoundAction
+        icon={<Icon name="PencilSimple" color={colors.forest} />}
+        label={t('flow.budget.edit')}
+        onPress={onEdit}
+        disabled={busy}
+      />
+      <RoundAction
+        icon={<Icon name="Trash" color={colors.white} />}
+        label={t('flow.budget.delete')}
+        onPress={() => void remove()}
+        danger
+        disabled={busy}
+      />
+    </RoundActions>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  head: { gap: spacing.sm },
+  hero: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  heading: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+});

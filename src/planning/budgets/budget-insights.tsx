@@ -1,0 +1,59 @@
+import { useApp } from '@/core/app-state';
+import { type DateSpan, daysLeftInCycle } from '@/core/calendar';
+import { useText } from '@/i18n/text';
+import type { BudgetProgressRow } from '@/spending/budgets';
+import { type InsightItem, Insights } from '@/spending/insights';
+import { useBudgetLabel } from '@/spending/labels';
+
+const MOST = 4;
+
+type BudgetInsightsProps = {
+  progress: readonly BudgetProgressRow[];
+  period: DateSpan;
+  today: string;
+  /** Entries are missing: nobody can say that all is well. */
+  incomplete: boolean;
+};
+
+/** The budgets that need a look, or that none does. */
+export function BudgetInsights({ progress, period, today, incomplete }: BudgetInsightsProps) {
+  const t = useText();
+  const { money } = useApp();
+  const labels = useBudgetLabel();
+  const days = daysLeftInCycle(period, today);
+
+  function itemsOf(budget: BudgetProgressRow): InsightItem[] {
+    const { id, status, ratio, left, projected, amount } = budget;
+    const name = labels.name(budget) + (budget.wallet_id ? ` · ${labels.scope(budget)}` : '');
+    switch (status) {
+      case 'over': {
+        const body = t('flow.budget.insOver', { name, amount: money(-left) });
+        return [{ key: `over ${id}`, icon: 'warn', title: t('flow.budget.insOverT'), body }];
+      }
+      case 'near': {
+        const pct = Math.round(ratio * 100);
+        const body =
+          days > 0
+            ? t('flow.budget.insNear', { name, pct, days })
+            : t('flow.budget.insNearPast', { name, pct });
+        return [{ key: `near ${id}`, icon: 'near', title: t('flow.budget.insNearT'), body }];
+      }
+      case 'pace': {
+        const body = t('flow.budget.insPace', { name, amount: money(projected - amount) });
+        return [{ key: `pace ${id}`, icon: 'pace', title: t('flow.budget.insPaceT'), body }];
+      }
+      case 'ok':
+        return [];
+    }
+  }
+
+  const warnings = progress.flatMap(itemsOf);
+  const allWell: InsightItem = {
+    key: 'ok',
+    icon: 'ok',
+    title: t('flow.budget.insOkT'),
+    body: t('flow.budget.insOk'),
+  };
+  const items = warnings.length > 0 || incomplete || progress.length === 0 ? warnings : [allWell];
+  return <Insights items={items.slice(0, MOST)} />;
+}

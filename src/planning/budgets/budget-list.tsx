@@ -1,0 +1,93 @@
+import { useRouter } from 'expo-router';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useNumberFormat } from '@/core/number-format';
+import { useText } from '@/i18n/text';
+import type { BudgetProgressRow, BudgetStatus } from '@/spending/budgets';
+import { useBudgetLabel } from '@/spending/labels';
+import { budgetLook } from '@/spending/looks';
+import { HfGlyph } from '@/spending-ui/looks/look-glyph';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+
+import { RingPct } from './ring-pct';
+
+const RING_COLORS: Readonly<Record<BudgetStatus, string>> = {
+  over: colors.danger,
+  near: colors.warning,
+  pace: colors.warning,
+  ok: colors.forest,
+};
+
+type BudgetListProps = { title?: string; progress: readonly BudgetProgressRow[] };
+
+/** The budgets of one scope, each with how far it has gone. */
+export function BudgetList({ title, progress }: BudgetListProps) {
+  return (
+    <View style={styles.section}>
+      {title !== undefined && (
+        <Text role="heading" aria-level={2} style={styles.heading}>
+          {title}
+        </Text>
+      )}
+      <View style={styles.card}>
+        {progress.map((budget, place) => (
+          <BudgetRow key={budget.id} budget={budget} first={place === 0} />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function BudgetRow({ budget, first }: { budget: BudgetProgressRow; first: boolean }) {
+  const t = useText();
+  const router = useRouter();
+  const { money, moneyShort } = useApp();
+  const { pct } = useNumberFormat();
+  const { name, firstCat } = useBudgetLabel();
+  const { id, amount, spent, left, ratio, status, category_ids: categories } = budget;
+  const share = pct(ratio * 100, 0);
+  const rest =
+    left >= 0
+      ? t('flow.budget.rowLeft', { left: moneyShort(left) })
+      : t('flow.budget.rowOver', { over: moneyShort(-left) });
+  const unbroken = rest.replaceAll(' ', '\u00a0');
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={`${name(budget)}, ${money(spent)} / ${money(amount)}, ${share}`}
+      onPress={() => router.push({ pathname: '/flow/budget/[id]', params: { id } })}
+      style={({ pressed }) => [styles.row, !first && styles.ruled, pressed && styles.pressed]}
+    >
+      <HfGlyph look={budgetLook(budget, firstCat(budget))} size={44} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={text.title}>
+          {name(budget)}
+        </Text>
+        {categories.length > 1 && (
+          <Text style={text.fine}>{t('flow.budget.nCategories', { n: categories.length })}</Text>
+        )}
+        <Text style={[text.fine, text.num]}>
+          {`${t('flow.budget.rowSub', { cap: moneyShort(amount), spent: moneyShort(spent) })} · ${unbroken}`}
+        </Text>
+      </View>
+      <RingPct ratio={ratio} color={RING_COLORS[status]} text={share} size={42} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: spacing.md },
+  heading: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  card: {
+    paddingHorizontal: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    backgroundColor: colors.white,
+  },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 12 },
+  ruled: { borderTopWidth: 1, borderTopColor: colors.border },
+  pressed: { opacity: 0.6 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+});

@@ -1,0 +1,129 @@
+import { parentMap } from '@/spending/category-tree';
+import { budget, category, txn, wallet } from '@/spending/jest-rows';
+import type { Budget, Txn } from '@/spending/records';
+
+import { chartCycles, rangeOfColumn } from './budget-periods';
+import {
+  type BudgetBooks,
+  budgetGroups,
+  budgetHistory,
+  incomeIn,
+  progressIn,
+  usageOf,
+} from './budget-progress';
+
+const parentOf = parentMap([category('coffee', { parent_id: 'food' })], 'me');
+const march = { start: '2025-03-01', end: '2025-03-31' };
+const april = { start: '2025-04-01', end: '2025-04-30' };
+
+const books = (budgets: readonly Budget[], rows: readonly Txn[]): BudgetBooks => ({
+  rows,
+  budgets,
+  me: 'me',
+  today: '2025-05-20',
+  payday: 1,
+  decimals: 0,
+  excludeFromTotal: new Set(),
+  parentOf,
+});
+
+test('one wallet shows its own budgets and those over all wallets that still say something about it', () => {
+  const budgets = [
+    budget('total', 1),
+    budget('coffee', 1, ['coffee']),
+    budget('daily', 1, ['coffee', 'fuel']),
+    budget('cardFood', 1, ['food'], 'card'),
+    budget('bankTotal', 1, [], 'bank'),
+  ];
+  const shown = (picked: string | null) =>
+    budgetGroups(budgets, picked, (id) => (id === 'card' ? 'Ánh' : 'Bank'), parentOf).map((group) => [
+      group.wallet,
+      ...group.budgets.map(({ id }) => id),
+    ]);
+  expect(shown(null)).toEqual([
+    [null, 'total', 'coffee', 'daily'],
+    ['card', 'cardFood'],
+    ['bank', 'bankTotal'],
+  ]);
+  expect(shown('card')).toEqual([
+    ['card', 'cardFood'],
+    [null, 'total', 'daily'],
+  ]);
+  expect(shown('bank')).toEqual([
+    ['bank', 'bankTotal'],
+    [null, 'coffee', 'daily'],
+  ]);
+});
+
+test('a subcategory counts once beside its parent, and a budget of everything stands for all', () => {
+  const budgets = [
+    budget('food', 100, ['food']),
+    budget('coffee', 30, ['coffee']),
+    budget('fuel', 50, ['fuel']),
+  ];
+  const rows = [
+    txn('2025-04-02', 20, { category_id: 'coffee' }),
+    txn('2025-04-03', 45.5, { category_id: 'fuel' }),
+    txn('2025-04-04', 500),
+  ];
+  const usage = (of: readonly Budget[]) => usageOf(progressIn(april, of, books(of, rows)), parentOf);
+  expect(usage(budgets)).toEqual({ cap: 150, used: 65.5 });
+  expect(usage([...budgets, budget('total', 400)])).toEqual({ cap: 400, used: 565.5 });
+});
+
+test('limits follow the length of the period', () => {
+  const of = [budget('b', 1000)];
+  const amountIn = (start: string, end: string) => progressIn({ start, end }, of, books(of, []))[0]?.amount;
+  expect(amountIn('2025-02-01', '2025-04-30')).toBe(3000);
+  expect(amountIn('2025-04-01', '2025-04-15')).toBe(500);
+  expect(amountIn('2025-03-01', '2025-03-10')).toBe(323);
+});
+
+test('income is the own one of own wallets, or all of one wallet', () => {
+  const income = (amount: number, wallet_id: string, owner_id: string, date = '2025-04-05') =>
+    txn(date, amount, { kind: 'income', wallet_id, owner_id });
+  const of = books(
+    [],
+    [
+      income(1, 'cash', 'me'),
+      income(2, 'cash', 'bo'),
+      income(4, 'theirs', 'me'),
+      income(8, 'cash', 'me', '2025-05-01'),
+      txn('2025-04-05', 16),
+    ],
+  );
+  const wallets = new Map(
+    [wallet('cash'), wallet('theirs', { owner_id: 'bo' })].map((each) => [each.id, each]),
+  );
+  expect(incomeIn(april, null, of, wallets)).toBe(1);
+  expect(incomeIn(april, 'cash', of, wallets)).toBe(3);
+});
+
+test('the history tells how often and by how much a limit was passed', () => {
+  const of = budget('b', 2000);
+  const rows = [txn('2025-03-05', 2100), txn('2025-04-05', 2600), txn('2025-05-05', 2000)];
+  const may = { start: '2025-05-01', end: '2025-05-31' };
+  expect(budgetHistory(of, [march, april, may], books([of], rows))).toEqual({
+    cycles: [
+      { ...march, spent: 2100 },
+      { ...april, spent: 2600 },
+      { ...may, spent: 2000 },
+    ],
+    over: 2,
+    worst: 600,
+    average: 2233.33,
+  });
+});
+
+test('the chart shows six cycles for one of them, else those of the range; a column leads to its cycle', () => {
+  const starts = (start: string, end: string) => chartCycles({ start, end }, 25).map((cycle) => cycle.start);
+  const six = ['2024-10-25', '2024-11-25', '2024-12-25', '2025-01-25', '2025-02-25', '2025-03-25'];
+  expect(starts('2025-03-25', '2025-04-24')).toEqual(six);
+  expect(starts('2025-03-30', '2025-04-04')).toEqual(six);
+  expect(starts('2025-02-10', '2025-04-24')).toEqual(['2025-02-10', '2025-02-25', '2025-03-25']);
+
+  const column = (start: string, end: string) => rangeOfColumn({ start, end }, '2025-04-10', 25).preset;
+  expect(column('2025-03-25', '2025-04-24')).toBe('cur');
+  expect(column('2025-02-25', '2025-03-24')).toBe('prev');
+  expect(column('2025-01-25', '2025-02-24')).toBe('custom');
+});

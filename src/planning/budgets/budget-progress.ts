@@ -1,0 +1,146 @@
+import { type DateSpan, isWithin } from '@/core/calendar';
+import { exact } from '@/core/exact';
+import { roundTo } from '@/core/number-format';
+import { compareText } from '@/core/sorting';
+import { cycleShare } from '@/spending/buckets';
+import {
+  type BudgetContext,
+  type BudgetProgressRow,
+  budgetProgress,
+  coversCategory,
+  isOver,
+} from '@/spending/budgets';
+import type { CategoryParents } from '@/spending/category-tree';
+import type { Budget, Txn, Wallet } from '@/spending/records';
+
+/** What the figures of budgets are reckoned from. */
+export type BudgetBooks = BudgetContext & {
+  /** The entries as reports count them. */
+  rows: readonly Txn[];
+  today: string;
+  payday: number;
+  /** Of the currency. */
+  decimals: number;
+};
+
+/** The budgets of one wallet, or those over all wallets. */
+export type BudgetGroup = { wallet: string | null; budgets: readonly Budget[] };
+
+/** Those over all wallets that say something about one wallet, beside the wallet's own. */
+function concerning(wallet: string, budgets: readonly Budget[], parentOf: CategoryParents): Budget[] {
+  const own = budgets.filter((budget) => budget.wallet_id === wallet);
+  const ownTotal = own.some((budget) => budget.is_total);
+  const ownCategories = own.flatMap((budget) => budget.category_ids);
+  return budgets.filter((budget) => {
+    if (budget.wallet_id) return false;
+    if (budget.is_total) return !ownTotal;
+    return budget.category_ids.some((category) => !coversCategory(ownCategories, category, parentOf));
+  });
+}
+
+/** The budgets to show, for one wallet or all; the first group is the one that the page begins with. */
+export function budgetGroups(
+  budgets: readonly Budget[],
+  pickedWallet: string | null,
+  nameOf: (wallet: string) => string,
+  parentOf: CategoryParents,
+): BudgetGroup[] {
+  const of = (wallet: string | null) => ({
+    wallet,
+    budgets: budgets.filter((budget) => budget.wallet_id === wallet),
+  });
+  const wallets = [...new Set(budgets.flatMap((budget) => budget.wallet_id ?? []))];
+  const groups = pickedWallet
+    ? [of(pickedWallet), { wallet: null, budgets: concerning(pickedWallet, budgets, parentOf) }]
+    : [of(null), ...wallets.sort((a, b) => compareText(nameOf(a), nameOf(b))).map(of)];
+  return groups.filter((group) => group.budgets.length > 0);
+}
+
+/** How far budgets have gone in a period, whose length their limits follow; those of all spending first. */
+export function progressIn(
+  period: DateSpan,
+  budgets: readonly Budget[],
+  { rows, me, today, payday, decimals, excludeFromTotal, parentOf, budgets: all }: BudgetBooks,
+): BudgetProgressRow[] {
+  const share = cycleShare(period, payday);
+  const scaled =
+    share === 1
+      ? budgets
+      : budgets.map((budget) => ({ ...budget, amount: roundTo(budget.amount * share, decimals) }));
+  return budgetProgress(rows, scaled, period, me, today, excludeFromTotal, parentOf, all).sort(
+    (a, b) => Number(b.is_total) - Number(a.is_total),
+  );
+}
+
+/** Without the budgets of subcategories whose parents have one: what they hold is in that one. */
+export function topLevel(
+  progress: readonly BudgetProgressRow[],
+  parentOf: CategoryParents,
+): BudgetProgressRow[] {
+  const heldElsewhere = (budget: Budget, category: string) => {
+    const parent = parentOf.parents.get(category);
+    return (
+      Boolean(parent) &&
+      progress.some(({ id, category_ids }) => id !== budget.id && category_ids.includes(parent!))
+    );
+  };
+  return progress.filter(
+    (budget) => !budget.is_total && !budget.category_ids.every((category) => heldElsewhere(budget, category)),
+  );
+}
+
+export type Usage = { cap: number; used: number };
+
+/** Of a whole group: its budget of all spending, or else the others together. */
+export function usageOf(progress: readonly BudgetProgressRow[], parentOf: CategoryParents): Usage {
+  const total = progress.find((budget) => budget.is_total);
+  if (total) return { cap: total.amount, used: total.spent };
+  const counted = topLevel(progress, parentOf);
+  return {
+    cap: exact(counted.reduce((sum, { amount }) => sum + amount, 0)),
+    used: exact(counted.reduce((sum, { spent }) => sum + spent, 0)),
+  };
+}
+
+/** What came in: into one wallet from anybody, or the person's own into their own wallets. */
+export function incomeIn(
+  period: DateSpan,
+  wallet: string | null,
+  { rows, me }: BudgetBooks,
+  walletById: ReadonlyMap<string, Wallet>,
+): number {
+  const counts = ({ wallet_id, owner_id }: Txn) =>
+    wallet ? wallet_id === wallet : owner_id === me && walletById.get(wallet_id)?.owner_id === me;
+  return exact(
+    rows
+      .filter((row) => row.kind === 'income' && isWithin(period, row.occurred_on) && counts(row))
+      .reduce((sum, { amount }) => sum + amount, 0),
+  );
+}
+
+/** One budget over several pay cycles. */
+export type BudgetHistory = {
+  cycles: readonly (DateSpan & { spent: number })[];
+  /** The cycles that went over. */
+  over: number;
+  /** By how much the worst of them did; 0 when none. */
+  worst: number;
+  average: number;
+};
+
+export function budgetHistory(
+  budget: Budget,
+  columns: readonly DateSpan[],
+  books: BudgetBooks,
+): BudgetHistory {
+  const progress = columns.map((column) => ({ column, now: progressIn(column, [budget], books)[0] }));
+  const overspent = progress.flatMap(({ now }) => (now && isOver(now.spent, now.amount) ? -now.left : []));
+  const cycles = progress.map(({ column, now }) => ({ ...column, spent: now?.spent ?? 0 }));
+  const spent = cycles.reduce((sum, cycle) => sum + cycle.spent, 0);
+  return {
+    cycles,
+    over: overspent.length,
+    worst: Math.max(0, ...overspent),
+    average: columns.length > 0 ? exact(spent / columns.length) : 0,
+  };
+}
