@@ -7,7 +7,8 @@ import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { BudgetPanel } from '@/planning/budgets/budget-panel';
 import { chartCycles, rangeOfColumn } from '@/planning/budgets/budget-periods';
-import { NotBuilt } from '@/shell/not-built';
+import { FundsPanel } from '@/planning/funds/funds-panel';
+import { SubscriptionsPanel } from '@/planning/subscriptions/subscriptions-panel';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { PeriodFilter } from '@/spending/period-filter';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
@@ -41,8 +42,8 @@ export default function FlowBudgetScreen() {
         onChange={setPanel}
       />
       {panel === 'budget' && <Budgets chosen={range} onChange={setRange} />}
-      {panel === 'funds' && <NotBuilt />}
-      {panel === 'subs' && <NotBuilt />}
+      {panel === 'funds' && <FundsPanel />}
+      {panel === 'subs' && <SubscriptionsPanel />}
       <FlowGuideLink topic={panel === 'subs' ? 'subs' : 'budget'} />
     </FlowPage>
   );
