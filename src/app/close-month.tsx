@@ -40,6 +40,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ListTools } from '@/ui/list-tools';
+import { type Refusal, useRefusal } from '@/ui/refusal';
 import { DetailSplit } from '@/ui/split';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -85,6 +86,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const leave = useLeaveScreen();
   const confirm = useConfirm();
   const showToast = useToast();
+  const { refuse, refusalOf } = useRefusal();
   const dateText = useDateFormat();
   const { snapshots, pending } = useApp();
   const { periodEnd } = useLocalSearchParams<{ periodEnd?: string }>();
@@ -102,15 +104,15 @@ function ClosingForm({ familyId }: { familyId: string }) {
   function refusal(): string | null {
     if (!isCalendarDate(closeDate)) return t('closeMonth.badDate');
     if (isFutureDate(closeDate)) return t('closeMonth.futureDateMsg');
-    if (locked) return t('closeMonth.recloseLocked', { date, year });
-    const ids = active.map(({ id }) => id);
-    const blank = typing ? blankValueIds(ids, values?.current ?? {}) : [];
-    return blank.length > 0 ? t('closeMonth.blankValues', { count: blank.length }) : null;
+    return locked ? t('closeMonth.recloseLocked', { date, year }) : null;
   }
 
   async function close() {
     const refused = refusal();
     if (refused !== null) return showToast(refused, 'error');
+    const ids = active.map(({ id }) => id);
+    const blank = typing ? blankValueIds(ids, values?.current ?? {}) : [];
+    if (blank[0] !== undefined) return refuse(blank[0], t('closeMonth.blankValues', { count: blank.length }));
     const sent = typing ? valuesToSend(values, active, pending) : [];
     await write(() => closeMonth(familyId, closeDate, sent), { then: () => void askForReport() });
   }
@@ -151,7 +153,14 @@ function ClosingForm({ familyId }: { familyId: string }) {
       }
       right={
         <>
-          <AssetValues assets={active} values={values} setText={setText} closeDate={closeDate} mode={mode} />
+          <AssetValues
+            assets={active}
+            values={values}
+            setText={setText}
+            refusalOf={refusalOf}
+            closeDate={closeDate}
+            mode={mode}
+          />
           <Button
             title={t(busy ? 'closeMonth.closing' : 'closeMonth.close')}
             disabled={busy || locked}
@@ -198,6 +207,7 @@ function ModeNote({ mode, date, onToday }: { mode: Mode; date: string; onToday: 
 
 type AssetValuesProps = Pick<ReturnType<typeof useClosingValues>, 'values' | 'setText'> & {
   assets: ReturnType<typeof useClosingValues>['active'];
+  refusalOf: (assetId: string) => Refusal | undefined;
   closeDate: string;
   mode: Mode;
 };
@@ -216,7 +226,7 @@ function usePastFigures(closeDate: string, mode: Mode, values: ClosingValues) {
   };
 }
 
-function AssetValues({ assets, values, setText, closeDate, mode }: AssetValuesProps) {
+function AssetValues({ assets, values, setText, refusalOf, closeDate, mode }: AssetValuesProps) {
   const t = useText();
   const dateText = useDateFormat();
   const errorText = useErrorText();
@@ -279,6 +289,7 @@ function AssetValues({ assets, values, setText, closeDate, mode }: AssetValuesPr
                 ? {
                     text: values?.current[asset.id] ?? '',
                     onChange: (typed) => setText(asset.id, typed),
+                    refusal: refusalOf(asset.id),
                   }
                 : undefined
             }

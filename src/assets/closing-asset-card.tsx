@@ -6,6 +6,7 @@ import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { AssetThumb } from '@/ledger/thumbs';
 import { Badge, Card, Field, FitText, MoneyInput } from '@/ui';
+import type { Refusal } from '@/ui/refusal';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 type ClosingAssetCardProps = {
@@ -15,7 +16,7 @@ type ClosingAssetCardProps = {
   /** As on the close date; null while it is not known. */
   principal: number | null;
   /** Today's value as typed; absent where the records decide. */
-  typed?: { text: string; onChange: (text: string) => void };
+  typed?: { text: string; onChange: (text: string) => void; refusal?: Refusal };
   /** What it was worth on an earlier close date: null while that is not known, "absent" before it was there. */
   past?: { label: string; value: number | 'absent' | null };
 };
@@ -41,7 +42,7 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
       </View>
       <Line label={t('closeMonth.principalLabel')} value={amount(principal)} />
       {typed && (
-        <Field label={t('closeMonth.currentValueLabel')}>
+        <Field label={t('closeMonth.currentValueLabel')} refusal={typed.refusal}>
           <MoneyInput value={typed.text} onChangeText={typed.onChange} placeholder="0" />
         </Field>
       )}

@@ -65,3 +65,17 @@ it('heads each month with what came in less what went out', async () => {
   expect(screen.queryByText(/\d ₫/)).toBeNull();
   expect(screen.getAllByText('••••••••')).toHaveLength(3);
 });
+
+it('says which way a month of cents went', async () => {
+  await render(
+    <AppStandIn baseCurrency="USD">
+      <TxnHistory
+        flows={[entry('a', '2025-12-02', 0.4, 'Out')]}
+        titleFor={() => ''}
+        subtitleFor={() => ''}
+        onPress={() => {}}
+      />
+    </AppStandIn>,
+  );
+  expect(texts(/^−\S/)).toHaveLength(1);
+});

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import type { Cashflow } from '@/core/records';
 import { isFutureDate } from '@/core/today';
 import { useText } from '@/i18n/text';
@@ -63,11 +63,12 @@ function toneOf(gain: boolean, debtMode: boolean) {
 function Month<T extends HistoryEntry>({ month, ...row }: RowTexts<T> & { month: MonthGroup<T> }) {
   const t = useText();
   const { money, hideBalances } = useApp();
+  const decimals = useMoneyDecimals();
   const { ym, items } = month;
   const [year = '', number = ''] = ym.split('-');
   const name = t('chart.monthNames').split('|')[Number(number) - 1] ?? number;
   const total = items.reduce((sum, { type, amount }) => sum + (type === 'In' ? amount : -amount), 0);
-  const neutral = hideBalances || Math.round(total) === 0;
+  const neutral = hideBalances || Number(total.toFixed(decimals)) === 0;
   return (
     <View style={styles.card}>
       <View style={styles.head}>
@@ -121,13 +122,17 @@ function Row<T extends HistoryEntry>({
       </View>
       <View style={styles.texts}>
         <View style={styles.titleRow}>
-          {/* Of a long date the end counts most. */}
-          <View style={styles.titleBox}>
-            <FitText minimumFontScale={0.75} style={styles.title}>
+          <View style={styles.name}>
+            <Text numberOfLines={2} style={styles.title}>
               {titleFor(entry)}
+            </Text>
+            {upcoming && <Badge label={t('txn.soon')} />}
+          </View>
+          <View style={styles.amountBox}>
+            <FitText style={[styles.amount, { color: ink }]}>
+              {`${type === 'In' ? '+' : '−'} ${money(amount)}`}
             </FitText>
           </View>
-          {upcoming && <Badge label={t('txn.soon')} />}
         </View>
         <Text numberOfLines={1} style={styles.line}>
           {subtitleFor(entry)}
@@ -137,11 +142,6 @@ function Row<T extends HistoryEntry>({
             {line3}
           </Text>
         ) : null}
-      </View>
-      <View style={styles.amountBox}>
-        <FitText style={[styles.amount, { color: ink }]}>
-          {`${type === 'In' ? '+' : '−'} ${money(amount)}`}
-        </FitText>
       </View>
     </Pressable>
   );
@@ -180,10 +180,11 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: colors.cloud },
   tile: { width: 40, height: 40, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  titleRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  titleBox: { flexShrink: 1, minWidth: 0 },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  // Only the title shares its line with the amount, so that names below have room.
+  titleRow: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.sm },
+  name: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.sm, rowGap: 2 },
+  title: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   line: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
-  amountBox: { flexShrink: 0, maxWidth: '45%' },
+  amountBox: { flexShrink: 0, maxWidth: '55%' },
   amount: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, textAlign: 'right' },
 });

@@ -72,6 +72,7 @@ const styles = StyleSheet.create({
   besidePicture: { lineHeight: 24 },
   valueBox: {
     flexShrink: 1,
+    minWidth: 0,
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.sm,

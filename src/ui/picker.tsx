@@ -247,7 +247,7 @@ const SUB_LINES = 3;
 function Texts({ title, sub }: { title: string; sub?: string }) {
   return (
     <View style={styles.texts}>
-      <Text numberOfLines={1} style={text.title}>
+      <Text numberOfLines={2} style={text.title}>
         {title}
       </Text>
       {sub ? (

@@ -28,10 +28,12 @@ import { useWrite } from '@/ui/write';
 
 export default function TxnEdit() {
   const { id } = useLocalSearchParams<{ id: string }>();
+  const { baseCurrency } = useApp();
   const read = useRead(id ?? null, () => fetchCashflow(id));
   return (
     <RecordGate modal title="txn.editTitle" need="write" record={read} missing="txn.notEditable">
-      {(entry) => <TxnEditPage entry={entry} />}
+      {/* An amount typed in a former currency would be saved as this one's. */}
+      {(entry) => <TxnEditPage key={baseCurrency} entry={entry} />}
     </RecordGate>
   );
 }

@@ -124,7 +124,7 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
           </View>
           {rows.map(({ category, contrib, revalPnl, close }) => (
             <View key={category} style={[styles.tableRow, styles.ruled]}>
-              <Text numberOfLines={1} style={[styles.name, styles.strong]}>
+              <Text numberOfLines={2} style={[styles.name, styles.strong]}>
                 {classLabel(t, category)}
               </Text>
               <Cell value={signed(contrib, SIGNS)} color={colors.slate} />

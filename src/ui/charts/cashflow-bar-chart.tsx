@@ -209,7 +209,7 @@ const styles = StyleSheet.create({
   labels: { flexDirection: 'row', height: LABEL_SPACE, alignItems: 'center' },
   label: {
     marginHorizontal: LABEL_GAP / 2,
-    fontSize: font.tiny,
+    fontSize: 11, // "T10/26" fits beside "T9/26" in the same size.
     fontFamily: fontFamily.regular,
     color: colors.slate,
     textAlign: 'center',
