@@ -31,7 +31,9 @@ function namedInCode(): string[] {
 /** On a grid of 256 nobody sees the second decimal, and everybody's first load carries it. */
 function rounded(path: string): string {
   return path.replace(/\d*\.\d+(?=(.)?)/g, (number, next: string | undefined) => {
-    const short = Number(number).toFixed(1).replace(/^0(?=\.)/, '');
+    const short = Number(number)
+      .toFixed(1)
+      .replace(/^0(?=\.)/, '');
     // The next number may begin with its point, which then parts the two.
     return next === '.' ? short : short.replace(/^\.0$/, '0').replace(/\.0$/, '');
   });
