@@ -87,11 +87,9 @@ export function txnRowsOf(items: readonly unknown[], context: AiTxnContext, deci
 
 /** Whether a reviewed row can be saved. */
 export function txnRowReady(row: AiTxnRow): boolean {
-  return (
-    row.wallet_id !== null &&
-    inRange(row.amount) &&
-    (row.kind === 'transfer' ? row.to_wallet_id : row.category_id) !== null
-  );
+  if (row.wallet_id === null || !inRange(row.amount)) return false;
+  if (row.kind !== 'transfer') return row.category_id !== null;
+  return row.to_wallet_id !== null && row.to_wallet_id !== row.wallet_id;
 }
 
 export function assetRowsOf(

@@ -1,5 +1,77 @@
-import { NotBuilt } from '@/shell/not-built';
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import type { AiTxnRow } from '@/core/ai-rows';
+import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
+import { DescribeStep, type PhotoSource } from '@/entry/ai/describe-step';
+import { ReviewStep } from '@/entry/ai/review-step';
+import { RightGate } from '@/household/record-gate';
+import { isCardSystemKey } from '@/spending/cards';
+import { useHf, useHfActive } from '@/spending/hf-provider';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { ErrorBanner } from '@/ui/notices';
+import { SkeletonScreen } from '@/ui/skeleton';
+import { spacing } from '@/ui/theme';
 
 export default function FlowAiEntry() {
-  return <NotBuilt />;
+  const { baseCurrency } = useApp();
+  useHfActive();
+  return (
+    <RightGate title="ai.entryTitle">
+      {/* Amounts read in a former currency would be saved as this one's. */}
+      <AiEntry key={baseCurrency} />
+    </RightGate>
+  );
 }
+
+const sourceOf = (photo: unknown): PhotoSource | null =>
+  photo === 'camera' || photo === 'library' ? photo : null;
+
+/** First the text or the receipt, then what the assistant made of it. */
+function AiEntry() {
+  const { photo } = useLocalSearchParams();
+  const errorText = useErrorText();
+  const { loading, error, reload, writableWallets, myCategories } = useHf();
+  const [typed, setTyped] = useState('');
+  const [rows, setRows] = useState<readonly AiTxnRow[] | null>(null);
+  const [opening, setOpening] = useState(true);
+  const categories = myCategories.filter(({ hidden, system_key: key }) => !hidden && !isCardSystemKey(key));
+
+  function review(read: readonly AiTxnRow[] | null) {
+    setOpening(false);
+    setRows(read);
+  }
+
+  if (loading || (error && writableWallets.length === 0))
+    return (
+      <View style={styles.page}>
+        {loading ? (
+          <SkeletonScreen parts={['list']} />
+        ) : (
+          error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />
+        )}
+      </View>
+    );
+  // One for each step, so that each begins at its top.
+  return (
+    <KeyboardScrollView key={rows ? 'review' : 'describe'} contentContainerStyle={styles.page}>
+      {rows ? (
+        <ReviewStep rows={rows} categories={categories} onChange={review} />
+      ) : (
+        <DescribeStep
+          typed={typed}
+          onType={setTyped}
+          categories={categories}
+          photo={opening ? sourceOf(photo) : null}
+          onRead={review}
+        />
+      )}
+    </KeyboardScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+});

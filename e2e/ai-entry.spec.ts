@@ -1,0 +1,79 @@
+import { notice, press, settled } from './forms.ts';
+import { expect, fillSmallHousehold, newHousehold, signInBrowser, test } from './journey.ts';
+
+type Asked = {
+  action: string;
+  image: string;
+  categories: { id: string; label: string }[];
+  wallets: { id: string; name: string }[];
+};
+
+test('a receipt becomes three entries: one is dropped, the others are stored once', async ({
+  page,
+  backend,
+}) => {
+  const lan = await newHousehold(backend);
+  await fillSmallHousehold(lan);
+  await backend.sql('insert into ai_access (user_id, enabled) values ($1, true)', [lan.userId]);
+  await signInBrowser(page.context(), lan);
+  await page.route('**/functions/v1/ai', (route) => {
+    const { action, image, categories, wallets }: Asked = route.request().postDataJSON();
+    expect(action).toBe('receipt');
+    expect(image).toMatch(/^\/9j\//); // A JPEG.
+    const wallet_id = wallets.find(({ name }) => name === 'Tiền mặt')?.id;
+    const category_id = categories.find(({ label }) => label === 'Groceries')?.id;
+    const items = [
+      { kind: 'expense', amount: 64_000, note: 'Gạo', wallet_id, category_id, date: '2999-01-01' },
+      { kind: 'expense', amount: 25_000, note: 'Túi ni lông', wallet_id, category_id },
+      { kind: 'expense', amount: 189_000, note: 'Nồi', wallet_id: 'none', category_id: 'none' },
+    ];
+    return route.fulfill({ json: { status: 'ok', items } });
+  });
+  const entries = async () => {
+    const { data } = await lan.client
+      .from('hf_transactions')
+      .select('amount, note, wallet:hf_wallets!wallet_id(name)')
+      .order('created_at', { ascending: false })
+      .limit(3);
+    return data;
+  };
+  const [before] = (await entries())!;
+
+  await page.goto('/overview');
+  await press(page, 'Add transaction');
+  await press(page, 'AI receipt');
+  const chooser = page.waitForEvent('filechooser');
+  await press(page, 'Choose a photo');
+  await press(page, 'Agree and continue');
+  await (await chooser).setFiles('assets/icon.png');
+
+  await page.getByRole('checkbox', { name: /Túi ni lông/ }).click();
+  await expect(page.getByText('1 selected entries still need a wallet or category.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Save 1 entries' })).toBeEnabled();
+  for (const [open, choice] of [
+    ['Wallet: Choose a wallet', 'Vietcombank'],
+    ['Category: Pick a category', 'Household items'],
+  ] as const) {
+    await press(page, open);
+    await page.getByRole('dialog').last().getByText(choice, { exact: true }).click();
+    await settled(page);
+  }
+  // The second entry is stored, but the answer is lost.
+  let saves = 0;
+  await page.route('**/rpc/hf_save_transaction', async (route) => {
+    saves++;
+    if (saves !== 2) return route.continue();
+    await route.fetch();
+    await route.abort();
+  });
+  await press(page, 'Save 2 entries');
+  await notice(page, '(1 entries were saved before that)');
+  await press(page, 'Save 1 entries');
+  await notice(page, 'Saved 1 entries');
+  await expect(page).toHaveURL('/overview');
+  expect(await entries()).toEqual([
+    { amount: 189_000, note: 'Nồi', wallet: { name: 'Vietcombank' } },
+    { amount: 64_000, note: 'Gạo', wallet: { name: 'Tiền mặt' } },
+    before,
+  ]);
+});

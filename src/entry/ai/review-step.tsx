@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { AiTxnRow } from '@/core/ai-rows';
+import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import type { Category } from '@/spending/records';
+import { saveTransaction } from '@/spending/txn-requests';
+import { Button } from '@/ui';
+import { useLeaveScreen } from '@/ui/leave-screen';
+import { buttonGap, colors, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+
+import { tickedRows, touchCards } from './review';
+import { RowCard } from './row-card';
+
+type ReviewStepProps = {
+  rows: readonly AiTxnRow[];
+  categories: readonly Category[];
+  /** Null leads back to the text. */
+  onChange: (rows: readonly AiTxnRow[] | null) => void;
+};
+
+/** What the assistant found, to be looked over and saved one by one. */
+export function ReviewStep({ rows, categories, onChange }: ReviewStepProps) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const showToast = useToast();
+  const errorText = useErrorText();
+  const { refresh } = useApp();
+  const { walletById, reload } = useHf();
+  const [found] = useState(rows.length);
+  const [saving, setSaving] = useState(false);
+  const { ready, lacking } = tickedRows(rows);
+
+  async function save() {
+    setSaving(true);
+    let left = rows;
+    let failure: string | null = null;
+    for (const { row, input } of ready) {
+      const { error } = await saveTransaction(input);
+      if (error) {
+        failure = errorText(error);
+        break;
+      }
+      // What is stored is not stored again by another try.
+      left = left.filter(({ key }) => key !== row.key);
+      onChange(left);
+    }
+    const count = rows.length - left.length;
+    const sent = ready.slice(0, failure ? count + 1 : count).map(({ input }) => input);
+    await Promise.all([reload(), touchCards(sent, walletById) && refresh()]);
+    setSaving(false);
+    if (failure) return showToast(`${failure} ${t('ai.savedSome', { count })}`, 'error');
+    showToast(t('ai.saved', { count }));
+    // A ticked entry that still lacks something is not thrown away.
+    if (lacking === 0) leave();
+  }
+
+  return (
+    <>
+      <Text style={text.body}>{t('ai.reviewLead', { count: found })}</Text>
+      {rows.map((row) => (
+        <RowCard
+          key={row.key}
+          row={row}
+          categories={categories}
+          disabled={saving}
+          onChange={(changed) => onChange(rows.map((other) => (other.key === row.key ? changed : other)))}
+        />
+      ))}
+      {lacking > 0 && <Text style={styles.lacking}>{t('ai.notReady', { count: lacking })}</Text>}
+      <View style={styles.buttons}>
+        <Button
+          title={saving ? t('common.saving') : t('ai.saveN', { count: ready.length })}
+          disabled={saving || ready.length === 0}
+          onPress={save}
+        />
+        <Button variant="ghost" title={t('ai.again')} disabled={saving} onPress={() => onChange(null)} />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  lacking: { ...text.body, color: colors.danger },
+  buttons: { gap: buttonGap },
+});
