@@ -48,8 +48,8 @@ test('a receipt becomes three entries: one is dropped, the others are stored onc
   await (await chooser).setFiles('assets/icon.png');
 
   await page.getByRole('checkbox', { name: /Túi ni lông/ }).click();
-  await expect(page.getByText('1 selected entries still need a wallet or category.')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Save 1 entries' })).toBeEnabled();
+  await expect(page.getByText('1 selected entry still needs a wallet or category.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Save 1 entry' })).toBeEnabled();
   for (const [open, choice] of [
     ['Wallet: Choose a wallet', 'Vietcombank'],
     ['Category: Pick a category', 'Household items'],
@@ -67,9 +67,9 @@ test('a receipt becomes three entries: one is dropped, the others are stored onc
     await route.abort();
   });
   await press(page, 'Save 2 entries');
-  await notice(page, '(1 entries were saved before that)');
-  await press(page, 'Save 1 entries');
-  await notice(page, 'Saved 1 entries');
+  await notice(page, '(1 entry was saved before that)');
+  await press(page, 'Save 1 entry');
+  await notice(page, 'Saved 1 entry');
   await expect(page).toHaveURL('/overview');
   expect(await entries()).toEqual([
     { amount: 189_000, note: 'Nồi', wallet: { name: 'Vietcombank' } },

@@ -125,5 +125,5 @@ test('a described portfolio becomes assets after consent and a look at the list'
   await notice(page, 'Created 2 assets');
   await expect(page.getByText('Vàng SJC')).toBeVisible();
   await press(page, 'By type');
-  await expect(page.getByRole('button', { name: /^Gold.*160,000,000 ₫$/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Gold.*160,000,000\s₫$/ })).toBeVisible();
 });

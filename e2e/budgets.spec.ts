@@ -30,7 +30,7 @@ test('a budget that goes over says so wherever it shows, until its limit is rais
   await press(page, 'Save');
   await notice(page, 'Budget saved');
   await expect(page.getByRole('button', { name: 'Groceries, 0 ₫ / 1,000,000 ₫, 0%' })).toBeVisible();
-  await press(page, /insights, tap to open/);
+  await press(page, /insights?, tap to open/);
   await expect(page.getByText('All on track')).toBeVisible();
 
   await press(page, 'Add transaction');

@@ -67,7 +67,7 @@ test('two closings explain to the đồng why the net worth moved, and the later
   await openScreen(page, '/dashboard');
   await expect(page.getByText('125,000,000 ₫').first()).toBeVisible();
   await openScreen(page, '/reports');
-  await page.getByRole('button', { name: /125,000,000 ₫/ }).click();
+  await page.getByRole('button', { name: /125,000,000\s₫/ }).click();
   const bridge = page.getByText('Why net worth changed').locator('..').locator('..');
   await expect(bridge).toContainText('Opening110,000,000 ₫');
   await expect(bridge).toContainText('Net contributions−5,000,000 ₫');
@@ -78,5 +78,5 @@ test('two closings explain to the đồng why the net worth moved, and the later
   await press(page, 'Delete this period');
   await answer(page, 'Delete');
   await expect(page.getByText('first period')).toBeVisible();
-  await expect(page.getByRole('button', { name: /125,000,000 ₫/ })).toHaveCount(0);
+  await expect(page.getByRole('button', { name: /125,000,000\s₫/ })).toHaveCount(0);
 });

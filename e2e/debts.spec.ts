@@ -51,7 +51,7 @@ test('a loan is taken, repaid, corrected, paid off and closed', async ({ page, b
   await repay(page, '10000000', '1000000');
   await owed(page, '81,000,000 ₫');
 
-  await press(page, /Paid from Vietcombank.*− 10,000,000 ₫/);
+  await press(page, /Paid from Vietcombank.*− 10,000,000\s₫/);
   await press(page, 'Edit');
   await field(page, 'Payment amount (Vietnamese Dong)').fill('12000000');
   await press(page, 'Save changes');

@@ -14,7 +14,9 @@ export const field = (page: Page, name: string) =>
 /** Waits for a notice. It goes by itself, so the page looks for it in every frame. */
 export async function notice(page: Page, text: string) {
   const shown = (part: string) =>
-    Array.from(document.querySelectorAll('[role=alert]')).some((alert) => alert.textContent.includes(part));
+    Array.from(document.querySelectorAll('[role=alert]')).some((alert) =>
+      alert.textContent.replaceAll('\u00a0', ' ').includes(part),
+    );
   await page.waitForFunction(shown, text);
 }
 

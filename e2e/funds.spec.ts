@@ -39,7 +39,7 @@ test('a fund is made once with its wallet, though both answers are lost, and fil
   await field(page, 'Fund name').fill('Huế');
   await press(page, 'Save');
   await notice(page, 'Fund saved');
-  await expect(page.getByText('of 3,000,000 ₫ needed · 1 funds')).toBeVisible();
+  await expect(page.getByText('of 3,000,000 ₫ needed · 1 fund')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Huế' })).toContainText('Yearly trip 2');
 
   await press(page, 'Add money');

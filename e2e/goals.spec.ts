@@ -71,14 +71,16 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
   await press(page, 'Edit goal');
   await field(page, 'Monthly contribution').fill('1000000');
   await press(page, 'Save');
-  await expect(seen(page, /^Keeping 1,000,000 ₫ a month, you reach 100,000,000 ₫ by/)).toBeVisible();
+  await expect(seen(page, /^Keeping 1,000,000\s₫ a month, you reach 100,000,000\s₫ by/)).toBeVisible();
 
   await openScreen(page, '/goals');
   await expect(page.getByRole('button', { name: 'Nhật Bản, On track, 80%' })).toContainText(
     '80,000,000 ₫ / 100,000,000 ₫ · 80%',
   );
   const retirement = page.getByRole('button', { name: /^Retirement, Behind/ });
-  const figures = /120,000,000 ₫ \/ ([\d,]+ ₫)/.exec(await retirement.innerText());
+  const figures = /120,000,000 ₫ \/ ([\d,]+ ₫)/.exec(
+    (await retirement.innerText()).replaceAll('\u00a0', ' '),
+  );
   await retirement.click();
   await expect(seen(page, `≈ ${figures?.[1]} (about`)).toBeVisible();
   await page.setViewportSize({ width: 1280, height: 800 });

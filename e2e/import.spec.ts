@@ -56,7 +56,7 @@ test('a file that is imported twice leaves the same balances', async ({ page, ba
   await openImport(page);
   await chooseFile(page, file);
   await expect(page.getByText('Read 8 rows')).toBeVisible();
-  await expect(page.getByText("1 rows couldn't be read and will be skipped (rows 5).")).toBeVisible();
+  await expect(page.getByText("1 row couldn't be read and will be skipped (rows 5).")).toBeVisible();
   // The second of the two wallets that are here already stays as it is.
   await page.getByRole('button', { name: 'Keep separate' }).last().click();
   await expect(
@@ -124,7 +124,7 @@ test('an import whose connection is lost halfway is finished afterwards, with ev
   await page.context().setOffline(false);
 
   await press(page, 'Import 1,200 entries');
-  await expect(page.getByText('Saved 200 entries into 1 wallets.')).toBeVisible();
+  await expect(page.getByText('Saved 200 entries into 1 wallet.')).toBeVisible();
   await expect(page.getByText('1,000 entries were already there and were skipped.')).toBeVisible();
   expect(await balances(owner)).toEqual({ Cash: -1_200_000 });
 });

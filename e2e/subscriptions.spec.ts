@@ -28,11 +28,11 @@ test('a yearly subscription begins with a free trial, gets dearer and is cancell
   await press(page, 'Save');
   await notice(page, 'Subscription saved');
   await expect(page.getByText('100,000 ₫', { exact: true })).toBeVisible();
-  await press(page, /insights, tap to open/);
+  await press(page, /insights?, tap to open/);
   await expect(page.getByText('Next month costs 1,200,000 ₫ more than this month')).toBeVisible();
 
   // The new price holds before the first payment, today's is still the old one.
-  await press(page, /^Films, 1,200,000 ₫, In \d+ days/);
+  await press(page, /^Films, 1,200,000\s₫, In \d+ days/);
   await press(page, 'Edit');
   await press(page, 'Amount per cycle: 1,200,000 ₫');
   await press(page, 'Plus');

@@ -104,7 +104,7 @@ test('a wallet is made, shared with rights for each, and brought to what is real
 
   await openScreen(page, '/flow/account');
   await openScreen(page, '/flow/wallets');
-  await open(page, /^Tiền chợ, 750,000 ₫/);
+  await open(page, /^Tiền chợ, 750,000\s₫/);
   await open(page, /^Reconcile balance/);
   await field(page, 'Real balance').fill('700000');
   await expect(page.getByText('record an EXPENSE of 50,000 ₫')).toBeVisible();

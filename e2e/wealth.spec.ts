@@ -31,7 +31,7 @@ test('the demo leads from the dashboard into the holdings and a category', async
   await expect(seen(page, 'Vàng miếng')).toHaveCount(0);
   await page.getByRole('button', { name: 'By type' }).click();
   await page.getByPlaceholder('Search asset types…').fill('real');
-  await page.getByRole('button', { name: /^Real estate.*3,970,000,000 ₫$/ }).click();
+  await page.getByRole('button', { name: /^Real estate.*3,970,000,000\s₫$/ }).click();
   await expect(page).toHaveURL('/category/RealEstate');
 
   await page.goBack();

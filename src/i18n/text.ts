@@ -2,6 +2,7 @@ import { createInstance } from 'i18next';
 import { useSyncExternalStore } from 'react';
 
 import { dictionaries, type Language, type TextKey } from './dictionaries';
+import { singular } from './singular';
 
 export type { Language, TextKey };
 
@@ -25,7 +26,6 @@ const translator = createInstance({
   keySeparator: false,
   nsSeparator: false,
   returnEmptyString: false,
-  interpolation: { escapeValue: false },
   // Reached only by a language that lacks a text, whose fallback may not be loaded yet.
   parseMissingKeyHandler: (key, fallback) => {
     if (!translator.hasResourceBundle(FALLBACK, NAMESPACE)) void loadFallback();
@@ -40,9 +40,22 @@ let lookUp = lookUpAnew();
 
 /** A new function for every change of the texts, which is how open screens learn of it. */
 function lookUpAnew(): Translate {
-  // As `replace`, no value is taken for an option of the library, such as a count that picks a plural form.
-  return (key, values = {}, fallback) =>
-    translator.t(key, { replace: values, defaultValue: fallback, nest: false });
+  return (key, values, fallback) => {
+    const text = translator.t(key, { defaultValue: fallback, skipInterpolation: true });
+    return values ? fillIn(text, values) : text;
+  };
+}
+
+const isOne = (value: string | number | undefined) => value === 1 || value === '1';
+
+function fillIn(text: string, values: TextValues): string {
+  const counted = Object.values(values).some(isOne) ? singular(text, (name) => isOne(values[name])) : text;
+  return (
+    counted
+      .replace(/\{\{(\w+)\}\}/g, (_, name: string) => String(values[name] ?? ''))
+      // An amount and the sign behind it stay on one line.
+      .replaceAll(' ₫', '\u00a0₫')
+  );
 }
 
 function announce() {

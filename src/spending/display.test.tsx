@@ -75,7 +75,7 @@ test('insights open on demand', async () => {
   );
   expect(screen.queryByText('Fast')).toBeNull();
   await fireEvent.press(
-    screen.getByRole('button', { name: '1 insights, tap to open or close', expanded: false }),
+    screen.getByRole('button', { name: '1 insight, tap to open or close', expanded: false }),
   );
   expect(screen.getByText('Faster than planned.')).toBeTruthy();
   await screen.rerender(<Insights items={[]} />);

@@ -1,0 +1,19 @@
+import en from './en.json';
+import { speakWith, t } from './text';
+
+beforeAll(() => speakWith('en', en));
+
+it.each([
+  [t('flow.cats.txnCount', { count: 2 }), '2 transactions'],
+  [t('flow.cats.txnCount', { count: 1 }), '1 transaction'],
+  [t('flow.cats.txnCount', { count: '1' }), '1 transaction'],
+  [t('flow.cats.txnCount', { count: 21 }), '21 transactions'],
+  [t('goals.inYearsMonths', { y: 1, m: 2 }), 'in 1 year 2 months'],
+  [t('ai.notReady', { count: 1 }), '1 selected entry still needs a wallet or category.'],
+  [t('flow.cats.unhidden', { name: '1 months' }), '1 months is back'],
+])('counts in the singular where there is one: %s', (text, expected) => expect(text).toBe(expected));
+
+it('inserts values as they come, and keeps an amount and its sign together', () => {
+  expect(t('flow.cats.unhidden', { name: '$& {{name}}' })).toBe('$& {{name}} is back');
+  expect(t('flow.budget.rowLeft', { left: '50.000 ₫' })).toBe('50.000\u00a0₫ left');
+});
