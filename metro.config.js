@@ -1,7 +1,23 @@
+const path = require('node:path');
+
 const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
 // Escaped letters would make the Vietnamese texts half as long again.
 config.transformer.minifierConfig.output.ascii_only = false;
+
+// A build to look at, in which the system's font size counts as it does on phones.
+if (process.env.HALCYRA_ROUTES === 'large') {
+  const folder = path.join(__dirname, 'scripts', 'large-text');
+  const replaced =
+    /react-native-web[\\/]dist[\\/]exports[\\/](PixelRatio|Text|TextInput|useWindowDimensions)[\\/]index\.js$/;
+  const { resolveRequest } = config.resolver;
+  config.resolver.resolveRequest = (context, name, platform) => {
+    const found = (resolveRequest ?? context.resolveRequest)(context, name, platform);
+    const [, piece] = (found.type === 'sourceFile' && replaced.exec(found.filePath)) || [];
+    if (!piece || path.dirname(context.originModulePath) === folder) return found;
+    return { type: 'sourceFile', filePath: path.join(folder, `${piece}.js`) };
+  };
+}
 
 module.exports = config;

@@ -1,7 +1,3 @@
-import { globSync } from 'node:fs';
-
-import type { Page } from '@playwright/test';
-
 import { openScreen, settled } from './forms.ts';
 import {
   expect,
@@ -14,44 +10,24 @@ import {
   signInBrowser,
   test,
 } from './journey.ts';
+import { fillMarket } from './market-prices.ts';
+import { faultsOf } from './screen-faults.ts';
+import { SCREENS } from './screens.ts';
 
-/** The paths that need no id. */
-const paths = globSync('src/app/**/*.tsx')
-  .map((file) => file.replaceAll('\\', '/').replace(/^src\/app|\/\([a-z]+\)|(\/index)?\.tsx$/g, ''))
-  .filter((path) => path !== '' && !/[[+_]/.test(path))
-  .sort();
+const softly = expect.configure({ soft: true, timeout: 10_000 });
 
-/** Every screen of a record, with one that has much to show. */
-const details = [
-  ...['/asset/:stocks', '/txn/:sale', '/liability/:mortgage', '/debt-payment/:payment', '/report/:closing'],
-  ...['/goal/:trip', '/goal/:retirement', '/member/:partner', '/category/Savings'],
-  ...['/flow/txn/:expense', '/flow/budget/:budget', '/flow/subscription/:subscription'],
-];
-
-const NAMED = 'button|link|tab|radio|checkbox|switch|slider|textbox|searchbox|combobox|dialog';
-
-/** What a screen reader finds without a name, and what the keyboard reaches though it is hidden. */
-async function faultsOf(page: Page): Promise<string[]> {
-  const spoken = (await page.locator('body').ariaSnapshot()).split('\n');
-  const nameless = spoken.filter((line) => new RegExp(`^ *- (${NAMED})\\b(?! ["/])`).test(line));
-  const silent = page.locator(
-    'img:not([alt]), [aria-hidden=true] :is(a, button, input, textarea, [tabindex="0"]):not([tabindex="-1"])',
-  );
-  const elements = await silent
-    .filter({ visible: true })
-    .evaluateAll((found) => found.map((element) => element.outerHTML.slice(0, 200)));
-  return [...nameless, ...elements];
-}
-
-test('every control of every screen has a name', async ({ page, backend }) => {
+// `npm run look -- --check` does the same in every language and width.
+test('every screen is whole on the smallest phone, in Vietnamese', async ({ page, backend }) => {
   test.slow();
+  await fillMarket(backend);
   const { owner } = await fillHousehold(backend, await newHousehold(backend));
-  await signInBrowser(page.context(), owner);
+  await signInBrowser(page.context(), owner, 'vi');
+  await page.setViewportSize({ width: 320, height: 844 });
   await page.goto('/dashboard');
-  await expect(page.getByRole('button', { name: 'Profile' })).toBeVisible();
-  for (const path of [...paths, ...details]) {
+  await expect(page.getByRole('tab')).toHaveCount(4);
+  for (const path of SCREENS) {
     await openScreen(page, addressOf(path, owner.ids));
-    await expect.soft.poll(() => faultsOf(page), { message: path }).toEqual([]);
+    await softly.poll(() => faultsOf(page, 'vi'), { message: path }).toEqual([]);
   }
 });
 

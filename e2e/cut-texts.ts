@@ -34,29 +34,34 @@ export function cutTexts(page: Page): Promise<string[]> {
         return { word, places: Array.from(range.getClientRects()).filter(({ width }) => width > 0) };
       });
 
-    /** Addresses, Chinese and Japanese may break anywhere, and every language after a dash. */
-    const unbroken = /^[^\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}@/–—-]+$/u;
+    /** Addresses, Chinese and Japanese may break anywhere, every language after a dash, and Korean at its signs. */
+    const unbroken = /^[^\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}、，（）@/–—-]+$/u;
+    const atSigns = /\p{sc=Hangul}.*[(%·]|[(%·].*\p{sc=Hangul}/u;
 
+    /** Rows far down a list are laid out when they come into view. */
+    const SEEN = { opacityProperty: true, visibilityProperty: true, contentVisibilityAuto: true };
     const found: string[] = [];
     const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
     while (texts.nextNode()) {
       const text = texts.currentNode;
       let block = text.parentElement;
       if (!(text instanceof Text) || text.data.trim() === '') continue;
-      if (!block?.checkVisibility({ opacityProperty: true, visibilityProperty: true })) continue;
+      if (!block?.checkVisibility(SEEN) || block.getBoundingClientRect().right < 0) continue; // Drawn to be shared.
       while (block && getComputedStyle(block).display === 'inline') block = block.parentElement;
       const words = wordsOf(text);
       const torn = words.some(
         ({ word, places: [first, ...rest] }) =>
-          unbroken.test(word) && rest.some(({ top }) => top >= first!.bottom - 1),
+          unbroken.test(word) && !atSigns.test(word) && rest.some(({ top }) => top >= first!.bottom - 1),
       );
       if (torn || words.some(({ places }) => places.some((place) => isCut(block, place))))
         found.push(text.data);
     }
 
     const pen = document.createElement('canvas').getContext('2d')!;
-    for (const input of document.querySelectorAll('input')) {
-      const { font, paddingLeft, paddingRight, letterSpacing } = getComputedStyle(input);
+    // Search boxes tell all that they search, as far as there is room, and end in an ellipsis.
+    for (const input of document.querySelectorAll<HTMLInputElement>('input:not([enterkeyhint=search])')) {
+      const { paddingLeft, paddingRight } = getComputedStyle(input);
+      const { font, letterSpacing } = getComputedStyle(input, '::placeholder');
       pen.font = font;
       pen.letterSpacing = letterSpacing === 'normal' ? '0px' : letterSpacing;
       const room = input.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight);

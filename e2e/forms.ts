@@ -38,7 +38,9 @@ export const pickDate = (page: Page, label: string, date: string) =>
 
 /** Answers the question above the screen, and waits until it has gone. */
 export async function answer(page: Page, name: string) {
-  const question = page.getByRole('dialog').last();
+  const choice = page.getByRole('button', { name, exact: true });
+  // An open sheet is a dialog, too, and may be the last one for a moment more.
+  const question = page.getByRole('dialog').filter({ has: choice }).last();
   const asked = await question.elementHandle();
   await question.getByRole('button', { name, exact: true }).click();
   await asked?.waitForElementState('hidden');

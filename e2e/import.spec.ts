@@ -83,6 +83,7 @@ test('a file that is imported twice leaves the same balances', async ({ page, ba
   expect(after['Tiền mặt']).toBe(2_410_000 - spent);
 
   await press(page, 'See transactions');
+  await expect(page.getByText('Rent', { exact: true }).first()).toBeVisible();
   await openImport(page);
   await chooseFile(page, file);
   await press(page, 'Import 6 entries');

@@ -1,12 +1,10 @@
-import { readFileSync } from 'node:fs';
-
 import type { Page } from '@playwright/test';
 
 import type { Language, TextKey } from '../src/i18n/dictionaries.ts';
-import { TOOLS } from '../src/tools/registry.ts';
 import { cutTexts } from './cut-texts.ts';
 import { openScreen, settled } from './forms.ts';
 import { expect, invite, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+import { textsOf } from './texts.ts';
 
 test.use({ viewport: { width: 360, height: 740 } });
 
@@ -14,8 +12,7 @@ const softly = expect.configure({ soft: true, timeout: 15_000 });
 
 /** What a person does who reads the app in their language. */
 function readerOf(page: Page, language: Language) {
-  const texts: Record<string, string> = JSON.parse(readFileSync(`src/i18n/${language}.json`, 'utf8'));
-  const text = (key: TextKey) => (texts[key] ?? key).replace('\n', ' ');
+  const text = textsOf(language);
 
   async function press(key: TextKey) {
     const buttons = page.getByRole('button', { name: text(key), exact: true });
@@ -129,13 +126,7 @@ for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
       await press('invites.revokeCta');
       await look('revoke');
       await press('common.cancel');
-      await openScreen(page, '/profile');
-      // The menus on this screen are meant to cut their second lines.
-      const cards = TOOLS.flatMap(({ id }) => [text(`tools.${id}.title`), text(`tools.${id}.desc`)]);
-      await expect(page.getByText(cards[0]!, { exact: true })).toBeVisible();
-      const cutCards = async () => (await cutTexts(page)).filter((cut) => cards.includes(cut));
-      await softly.poll(cutCards, { message: 'tools' }).toEqual([]);
-      await visit('/members');
+      await visit('/profile', '/members');
       await press('members.addMember');
       await look('ways to add somebody');
       await press('memberPrimer.hasAccount');

@@ -5,6 +5,17 @@ import { answer, field, notice, openScreen, press, signIn, skipIntro } from './f
 import { call, expect, fillSmallHousehold, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
 const million = 1_000_000;
+const dong = (amount: number) => `${amount.toLocaleString('en-GB').replace('-', '−')} ₫`;
+
+/** The lines of an exported file by its columns; no cell of these journeys has a comma in it. */
+function recordsIn(csv: string): Record<string, string>[] {
+  const [header = [], ...lines] = csv
+    .replace('\ufeff', '')
+    .trim()
+    .split('\r\n')
+    .map((line) => line.split(','));
+  return lines.map((line) => Object.fromEntries(header.map((name, place) => [name, line[place] ?? ''])));
+}
 
 test('the exported files hold what the screens show, and a change of currency converts it once', async ({
   page,
@@ -15,23 +26,36 @@ test('the exported files hold what the screens show, and a change of currency co
   await signInBrowser(page.context(), household);
   await page.goto('/profile/export');
 
-  const files: string[] = [];
-  page.on('download', async (file) => files.push(readFileSync(await file.path(), 'utf8')));
+  const files = new Map<string, Record<string, string>[]>();
+  page.on('download', async (file) => {
+    const name = /\w+(?=\.csv$)/.exec(file.suggestedFilename())?.[0] ?? '';
+    files.set(name, recordsIn(readFileSync(await file.path(), 'utf8')));
+  });
   await press(page, 'Export to CSV');
   await notice(page, 'Exported 9 files');
-  await expect.poll(() => files.length).toBe(9);
-  const assets = files
-    .find((file) => file.includes('gia_tri_hien_tai'))!
-    .trim()
-    .split('\r\n');
-  const place = assets[0]!.split(',').indexOf('gia_tri_hien_tai');
-  const total = assets.slice(1).reduce((sum, line) => sum + Number(line.split(',')[place]), 0);
+  await expect.poll(() => files.size).toBe(9);
+  const total = (name: string, column: string) =>
+    (files.get(name) ?? []).reduce((sum, record) => sum + Number(record[column]), 0);
+  const [assets, debts] = [total('assets', 'gia_tri_hien_tai'), total('liabilities', 'du_no')];
   // 3,995 million in assets less the 14 paid from them.
-  expect(total).toBe(3_981 * million);
+  expect(assets).toBe(3_981 * million);
+
+  await openScreen(page, '/flow/wallets');
+  const wallets = (files.get('expenseSetup') ?? []).filter(({ muc }) => muc === 'vi');
+  expect(wallets).toHaveLength(2);
+  for (const { ten = '', so_du_hien_tai } of wallets)
+    await expect(page.getByRole('button', { name: ten })).toContainText(dong(Number(so_du_hien_tai)));
 
   await openScreen(page, '/profile/currency');
+  for (const amount of [assets, debts, assets - debts])
+    await expect(page.getByText(dong(amount))).toBeVisible();
   await page.getByRole('textbox', { name: 'Exchange rate' }).fill('25000');
   await expect(page.getByText('→ ≈ $159,240')).toBeVisible();
+  await page.route(/change_base_currency/, async (route) => {
+    // The answer gets lost after the server has converted everything.
+    await route.fetch();
+    await route.abort();
+  });
   await press(page, 'Change & convert everything');
   await answer(page, 'Convert');
   await notice(page, 'Base currency changed');
@@ -55,7 +79,8 @@ test('a new password signs the other devices out, and an account takes its house
   await skipIntro(page);
   await signInBrowser(page.context(), household);
   // From here on the tests' own client is another device of hers.
-  await household.client.auth.signInWithPassword({ email: household.email, password: testPassword });
+  const { client, email } = household;
+  await client.auth.signInWithPassword({ email, password: testPassword });
   await page.goto('/profile/password');
   const next = `${testPassword} 2`;
   await field(page, 'Current password').fill('not this one');
@@ -66,23 +91,35 @@ test('a new password signs the other devices out, and an account takes its house
   await field(page, 'Current password').fill(testPassword);
   await press(page, 'Change password');
   await notice(page, 'Password changed — your other devices');
-  expect((await household.client.auth.getUser()).error).not.toBeNull();
+  expect((await client.auth.getUser()).error).not.toBeNull();
 
-  await openScreen(page, '/profile/delete-account');
+  await client.auth.signInWithPassword({ email, password: next });
+  const [elsewhere, others] = await Promise.all(
+    [household, guest].map(async (person) => {
+      const context = await browser.newContext({ baseURL: backend.address, locale: 'en-GB' });
+      await signInBrowser(context, person);
+      const window = await context.newPage();
+      await window.goto('/holdings');
+      await expect(window.getByText('Căn hộ Thảo Điền').first()).toBeVisible();
+      return window;
+    }),
+  );
+
+  // Whoever does not agree to new terms may leave all the same.
+  await backend.sql('delete from consents where user_id = $1', [household.userId]);
+  await page.reload();
+  await page.getByRole('link', { name: /^Don't agree/ }).click();
   await expect(page.getByText('• Minh')).toBeVisible();
   await press(page, 'Delete my account');
   await answer(page, 'Delete permanently');
   await notice(page, 'Account deleted');
   await expect(page).toHaveURL(/waiting/);
   await press(page, 'Sign in');
-  await signIn(page, household.email, next);
+  await signIn(page, email, next);
   await notice(page, 'Email or password is incorrect');
 
-  const context = await browser.newContext({ baseURL: backend.address, locale: 'en-GB' });
-  await signInBrowser(context, guest);
-  const other = await context.newPage();
-  await other.goto('/dashboard');
-  await expect(other.getByText('Vay mua nhà')).toHaveCount(0);
+  await expect(elsewhere!).toHaveURL(/waiting/);
+  await expect(others!.getByText('Căn hộ Thảo Điền')).toHaveCount(0);
   expect(await call(guest.client, 'hf_currency_status')).toBeDefined();
-  await context.close();
+  await Promise.all([elsewhere!, others!].map((window) => window.context().close()));
 });

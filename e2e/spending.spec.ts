@@ -151,7 +151,8 @@ test('whoever joins a household with another currency converts their spending fi
   await join(backend, minh, await invite(hoa, minh.email, 'full'));
 
   await signInBrowser(page.context(), minh);
-  await page.goto('/overview');
+  // Wherever a link leads, no amount is shown before.
+  await page.goto('/flow/wallets');
   await expect(page.getByText('Convert your spending data')).toBeVisible();
   await expect(page.getByRole('tab')).toHaveCount(0);
 

@@ -1,4 +1,4 @@
-import { notice, press } from './forms.ts';
+import { notice, openScreen, press, settled } from './forms.ts';
 import { expect, newHousehold, signInBrowser, test } from './journey.ts';
 
 test('a first visitor sees the introduction, takes the tour and comes back', async ({ page }) => {
@@ -73,6 +73,28 @@ test('a signed-in start asks for the code of its screen before the app is there'
   await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
 });
 
+test('a page that was left open while a new version came out gets the new one', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await signInBrowser(context, await newHousehold(backend));
+  await page.goto('/dashboard');
+  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
+  let outdated = true;
+  page.on('domcontentloaded', () => {
+    outdated = false;
+  });
+  await page.route('**/reports-*.js', (route) =>
+    outdated ? route.fulfill({ status: 404 }) : route.continue(),
+  );
+  await openScreen(page, '/reports');
+  await press(page, 'Try again');
+  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
+  await openScreen(page, '/reports');
+  await expect(page.getByRole('heading', { name: 'Reports' })).toBeVisible();
+});
+
 test('the app opens in the space that was used last', async ({ page, context, backend }) => {
   await signInBrowser(context, await newHousehold(backend));
   await page.goto('/');
@@ -101,4 +123,23 @@ test('an hour without activity signs out, an hour of work does not', async ({ pa
   await page.clock.fastForward('01:01:00');
   await expect(page).toHaveURL('/waiting');
   await notice(page, 'Signed out after 60 minutes of inactivity');
+});
+
+test('a screen that is first opened without a connection comes once there is one', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await signInBrowser(context, await newHousehold(backend));
+  await page.goto('/dashboard');
+  await settled(page);
+  await context.setOffline(true);
+  await openScreen(page, '/tools/loan');
+  await expect(page.getByText('No connection. Check your network and try again.')).toBeVisible();
+  await press(page, 'Try again');
+  await context.setOffline(false);
+  await press(page, 'Try again');
+  await expect(page.getByRole('button', { name: 'Add transaction' })).toBeVisible();
+  await openScreen(page, '/tools/loan');
+  await expect(page.getByText('Loan amount')).toBeVisible();
 });

@@ -62,6 +62,12 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   const household = await newHousehold(backend);
   const partner = await newPerson(backend, 'Minh Nguyễn');
   await join(backend, partner, await invite(household, partner.email));
+  await call(household.client, 'hf_save_wallet', {
+    p_id: null,
+    p_name: 'Tiền riêng',
+    p_kind: 'cash',
+    p_opening_balance: 2_000_000,
+  });
   await signInBrowser(page.context(), household);
 
   await page.goto('/flow/wallets');

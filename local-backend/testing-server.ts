@@ -6,6 +6,7 @@ import { readMigrations } from './database.ts';
 import { preparedDatabase } from './prepared.ts';
 import { startBackend } from './server.ts';
 import type { Answer, Question, Start } from './testing.ts';
+import { setClock } from './testing-clock.ts';
 
 /** With DATABASE_URL the tests run on that server, each backend in a database of its own that goes with it. */
 async function newDatabaseOn(server: string) {
@@ -34,11 +35,13 @@ async function start({ schema, settings, web }: Start) {
     web,
     ...place,
   });
+  async function answerTo(question: Question): Promise<unknown> {
+    if ('clock' in question) return setClock(question.clock);
+    if ('mailTo' in question) return backend.mailTo(question.mailTo);
+    return backend.database.transaction((query) => query(question.sql, question.values));
+  }
   process.on('message', (question: Question) => {
-    const work =
-      'mailTo' in question
-        ? backend.mailTo(question.mailTo)
-        : backend.database.transaction((query) => query(question.sql, question.values));
+    const work = answerTo(question);
     const send = (answer: Answer) => process.send?.(answer);
     work.then(
       (value) => send({ id: question.id, value }),

@@ -10,7 +10,8 @@ import type { Settings } from './settings.ts';
 
 /** `schema` replaces the migrations, `web` names the folder of a build other than the app's. */
 export type Start = { schema?: string; settings?: Partial<Settings>; web?: string };
-export type Question = { id: number } & ({ mailTo: string } | { sql: string; values: Value[] });
+type Asked = { mailTo: string } | { sql: string; values: Value[] } | { clock: string };
+export type Question = { id: number } & Asked;
 export type Answer = { id: number; value?: unknown; error?: string };
 type Started = { address: string; publishableKey: string; serviceKey: string };
 
@@ -38,7 +39,7 @@ export async function startTestBackend(options: Start = {}) {
   const waiting = new Map<number, (answer: Answer) => void>();
   let asked = 0;
   child.on('message', (answer: Answer) => waiting.get(answer.id)?.(answer));
-  function ask<T>(question: { mailTo: string } | { sql: string; values: Value[] }): Promise<T> {
+  function ask<T>(question: Asked): Promise<T> {
     const id = ++asked;
     return new Promise((resolve, reject) => {
       child.channel?.ref();
@@ -78,6 +79,8 @@ export async function startTestBackend(options: Start = {}) {
     mailTo: (address: string) => ask<Mail | undefined>({ mailTo: address }),
     /** Runs one statement past every row rule. */
     sql: <Row = Record<string, unknown>>(sql: string, values: Value[] = []) => ask<Row[]>({ sql, values }),
+    /** Moves the backend to this moment, from where time flows on. A database server of its own keeps its time. */
+    setClock: (moment: string) => ask<void>({ clock: moment }),
     async close() {
       child.ref();
       if (child.connected) child.disconnect();

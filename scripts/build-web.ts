@@ -16,7 +16,7 @@ const SOURCES = [
 const QUICK = Boolean(process.env.QUICK_BUILD);
 /** Leaves out what no screen uses of a library. */
 const SHAKE = { EXPO_UNSTABLE_TREE_SHAKING: '1', EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1' };
-const OUTPUT = { app: 'dist/web', gallery: 'dist/gallery' } as const;
+export const OUTPUT = { app: 'dist/web', gallery: 'dist/gallery', large: 'dist/large' } as const;
 
 function newest(place: string): number {
   const stat = statSync(place);
@@ -38,7 +38,10 @@ function isBuilt(routes: keyof typeof OUTPUT): boolean {
   return statSync(mark).mtimeMs >= Math.max(...SOURCES.map(newest));
 }
 
-/** Builds the browser form of the app, or of the kit's gallery, unless the last build is newer than every source. */
+/**
+ * Builds the browser form of the app, of the kit's gallery, or of the app in which the system's font size counts, unless
+ * the last build is newer than every source.
+ */
 export async function buildWeb(routes: keyof typeof OUTPUT = 'app'): Promise<void> {
   if (!isBuilt(routes)) await inTurn(() => build(routes));
 }
@@ -60,7 +63,7 @@ async function build(routes: keyof typeof OUTPUT) {
     const said = [built.error?.message, built.stdout, built.stderr].join('\n').trim();
     throw new Error(`The browser ${routes} could not be built:\n${said}`);
   }
-  if (routes === 'app') {
+  if (routes !== 'gallery') {
     shortenNames(output);
     improveFirstPage(output);
     if (!QUICK) await packFiles(output);

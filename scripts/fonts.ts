@@ -12,10 +12,15 @@ const FACES = [
   'be-vietnam-pro/600SemiBold/BeVietnamPro_600SemiBold',
   'noto-serif-display/400Regular/NotoSerifDisplay_400Regular',
 ];
+// Of the rarer Latin letters those of Vietnamese, Romanian and written-out Chinese: the others weigh as much as all these.
 const RANGES: [number, number][] = [
-  [0x20, 0x24f],
+  [0x20, 0x17f],
+  [0x1a0, 0x1a1],
+  [0x1af, 0x1b0],
+  [0x1cd, 0x1dc],
+  [0x218, 0x21b],
   [0x300, 0x323],
-  [0x1e00, 0x1eff],
+  [0x1ea0, 0x1eff],
   [0x2000, 0x206f],
   [0x20a0, 0x20bf],
   [0x2190, 0x2193],

@@ -1,13 +1,12 @@
 // Writes the drawings of the icons that the code names. Run it after naming a new one.
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 
 const root = new URL('../', import.meta.url);
 const set = new URL('node_modules/@phosphor-icons/core/assets/', root);
 
 // Every icon that the code names is drawn in light; these also in bold.
-const categories =
-  'ArrowDown ArrowUp ArrowsLeftRight Bank Buildings Car ChartBar ChartLineUp ChartPieSlice Coins CreditCard CurrencyBtc CurrencyDollar Diamond FirstAid GraduationCap Handshake HouseLine Money Receipt Scroll ShieldCheck Storefront UsersThree Wallet';
-const bold = `${categories} ArrowRight CaretDown CaretUp CaretUpDown Check Plus`.split(' ');
+const bold = 'ArrowDown ArrowRight ArrowUp CaretDown CaretUp CaretUpDown Check Plus'.split(' ');
 const tabs = ['ChartPieSlice', 'Coins', 'House', 'PiggyBank', 'Receipt', 'Target'];
 
 /** "ArrowUp" → "arrow-up" */
@@ -18,14 +17,22 @@ const fileNames = new Map(
   }),
 );
 
+// No screen of the start shows these, so their drawings stand apart: those of categories, and what people give their wallets.
+const CATEGORIES = join('ui', 'category-icons.tsx');
+const LOOKS = join('spending-ui', 'looks', 'glyph-icons.ts');
+
+const namedIn = (file: string) =>
+  (readFileSync(new URL(`src/${file}`, root), 'utf8').match(/(?<=['"])[A-Z]\w*(?=['"])/g) ?? []).filter(
+    (word) => fileNames.has(word),
+  );
+
 function namedInCode(): string[] {
   const files = readdirSync(new URL('src/', root), { recursive: true, encoding: 'utf8' });
   return files
-    .filter((file) => /\.tsx?$/.test(file) && !file.endsWith('-paths.ts'))
-    .flatMap(
-      (file) => readFileSync(new URL(`src/${file}`, root), 'utf8').match(/(?<=['"])[A-Z]\w*(?=['"])/g) ?? [],
+    .filter(
+      (file) => /\.tsx?$/.test(file) && !file.endsWith('-paths.ts') && file !== CATEGORIES && file !== LOOKS,
     )
-    .filter((word) => fileNames.has(word));
+    .flatMap(namedIn);
 }
 
 /** On a grid of 256 nobody sees the second decimal, and everybody's first load carries it. */
@@ -69,6 +76,11 @@ write('src/ui/icon-paths.ts', 'iconPaths', {
   light: tableOf([...namedInCode(), ...bold, ...tabs], inOnePath('light')),
   bold: tableOf(bold, inOnePath('bold')),
 });
+write('src/ui/category-icon-paths.ts', 'categoryIconPaths', {
+  light: tableOf(namedIn(CATEGORIES), inOnePath('light')),
+  bold: tableOf(namedIn(CATEGORIES), inOnePath('bold')),
+});
+write('src/spending-ui/looks/glyph-icon-paths.ts', 'glyphPaths', tableOf(namedIn(LOOKS), inOnePath('light')));
 // Apart, so that the first screen is not kept waiting for them.
 write(
   'src/ui/tab-icon-paths.ts',

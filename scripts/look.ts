@@ -10,21 +10,32 @@
 // --fail     requests whose address matches this pattern fail, from the start: --fail rpc/hf_save
 // --offline  the connection is lost once the screen is open, before the first tap
 // --full     the whole content of a screen, not what the window shows of it
+// --text     the system's font size, as phones know it: 1.35 is the largest ordinary one, 2 the largest for weak eyes
 // --gallery  the kit, with every component on one page
+//
+// With --check it tells what somebody would stumble over: texts that are cut off, cover each other or are not translated,
+// controls without a name or out of the keyboard's reach, screens without a way back. It saves pictures of those alone.
+// Without routes it opens every screen there is, at 320, 390 and 1280:
+//   npm run look -- --check --lang all
+// --lang, --width  several, as in --lang vi,en --width 320,390
+// --sheets         also what opens above a screen when something on it is pressed; takes minutes
 import { once } from 'node:events';
 import { mkdirSync, readFileSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
 import { parseArgs } from 'node:util';
 
 import { serve } from '@hono/node-server';
-import { chromium, type BrowserContext, type Page } from '@playwright/test';
+import { chromium, type Browser, type BrowserContext, type Page } from '@playwright/test';
 
 import { field, openScreen, press, settled, skipIntro, stillness } from '../e2e/forms.ts';
 import { addressOf, fillHousehold } from '../e2e/full-household.ts';
+import { fillMarket } from '../e2e/market-prices.ts';
 import { newHousehold, signInBrowser } from '../e2e/people.ts';
+import { SCREENS } from '../e2e/screens.ts';
 import { startTestBackend } from '../local-backend/testing.ts';
 import { webApp } from '../local-backend/web-app.ts';
-import { buildWeb } from './build-web.ts';
+import { buildWeb, OUTPUT } from './build-web.ts';
+import { checkScreens } from './check-screens.ts';
 import { findChromium } from './chromium.ts';
 
 const { values, positionals, tokens } = parseArgs({
@@ -34,6 +45,9 @@ const { values, positionals, tokens } = parseArgs({
     lang: { type: 'string', default: 'en' },
     as: { type: 'string', default: 'owner' },
     width: { type: 'string' },
+    text: { type: 'string' },
+    check: { type: 'boolean', default: false },
+    sheets: { type: 'boolean', default: false },
     tap: { type: 'string', multiple: true },
     fill: { type: 'string', multiple: true },
     fail: { type: 'string' },
@@ -44,14 +58,17 @@ const { values, positionals, tokens } = parseArgs({
   },
 });
 
-const widths = values.width ? [Number(values.width)] : [390, 1280];
+const LANGUAGES = ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'];
+const widths = values.width?.split(',').map(Number) ?? (values.check ? [320, 390, 1280] : [390, 1280]);
+const languages = values.lang === 'all' ? LANGUAGES : values.lang.split(',');
+const [lang = 'en'] = languages;
 const sizes = widths.map((width) => ({ width, height: width < 700 ? 844 : 800 }));
-const texts: Record<string, string> = JSON.parse(readFileSync(`src/i18n/${values.lang}.json`, 'utf8'));
+const texts: Record<string, string> = JSON.parse(readFileSync(`src/i18n/${lang}.json`, 'utf8'));
 const shown = (name: string) => texts[name] ?? name;
 
 type Place = {
   address: string;
-  enter: (context: BrowserContext) => Promise<void>;
+  enter: (context: BrowserContext, language: string) => Promise<void>;
   ids?: Readonly<Record<string, string>>;
   close: () => unknown;
 };
@@ -65,13 +82,16 @@ async function openGallery(): Promise<Place> {
 }
 
 async function openApp(): Promise<Place> {
-  await buildWeb();
-  const backend = await startTestBackend();
+  const build = values.text ? 'large' : 'app';
+  await buildWeb(build);
+  const backend = await startTestBackend({ web: OUTPUT[build] });
+  await fillMarket(backend);
   const person = await personOf(values.as);
   return {
     address: backend.address,
-    enter: (context) => (person ? signInBrowser(context, person, values.lang) : speak(context)),
-    ids: person && 'ids' in person ? person.ids : {},
+    enter: (context, language) =>
+      person ? signInBrowser(context, person, language) : speak(context, language),
+    ids: person && 'ids' in person ? person.ids : undefined,
     close: () => backend.close(),
   };
 
@@ -98,8 +118,8 @@ async function openApp(): Promise<Place> {
   }
 }
 
-async function speak(context: BrowserContext) {
-  await context.addInitScript((lang) => localStorage.setItem('lorimel.lang', lang), values.lang);
+async function speak(context: BrowserContext, language: string) {
+  await context.addInitScript((chosen) => localStorage.setItem('lorimel.lang', chosen), language);
 }
 
 async function enterDemo(page: Page) {
@@ -174,7 +194,7 @@ async function takePictures(
   context: BrowserContext,
   size: (typeof sizes)[number],
 ) {
-  await enter(context);
+  await enter(context, lang);
   if (values.fail) await context.route(new RegExp(values.fail), (route) => route.abort());
   const page = await context.newPage();
   page.setDefaultTimeout(60_000);
@@ -192,11 +212,57 @@ async function takePictures(
     await act(page);
     if (full) await unroll(page, size);
     const name = route.replace(/\W+/g, '-').replace(/^-|-$/g, '') || (values.gallery ? 'gallery' : 'start');
-    const file = `${values.out}/${name}-${size.width}-${values.lang}.png`;
+    const file = `${values.out}/${name}-${size.width}-${lang}.png`;
     await page.screenshot({ path: file });
     await context.setOffline(false);
     console.log(file);
   }
+}
+
+/** With --check: every screen there is, or those that are named. */
+async function check({ address, enter, ids }: Place, browser: Browser) {
+  const shown = ids ? SCREENS : SCREENS.filter((path) => !path.includes(':')); // Whoever has no records sees none.
+  const named = positionals.length > 0 ? positionals : shown;
+  await checkScreens({
+    screens: named.map((name) => ({ name, path: addressOf(name, ids ?? {}) })),
+    languages,
+    widths,
+    sheets: values.sheets,
+    out: values.out,
+    async open(language) {
+      const context = await newContext(browser, address, sizes[0]!, language);
+      await enter(context, language);
+      const page = await context.newPage();
+      page.setDefaultTimeout(60_000);
+      if (values.as === 'demo') await enterDemo(page);
+      else {
+        await page.goto('/');
+        await atRest(page);
+      }
+      return page;
+    },
+  });
+}
+
+async function newContext(
+  browser: Browser,
+  baseURL: string,
+  viewport: { width: number; height: number },
+  locale = lang,
+) {
+  const context = await browser.newContext({
+    viewport,
+    baseURL,
+    deviceScaleFactor: full || values.check ? 1 : 2, // Chromium draws no picture higher than 16,384 pixels.
+    locale,
+    timezoneId: 'Asia/Ho_Chi_Minh',
+  });
+  if (values.text)
+    await context.addInitScript(
+      (scale) => localStorage.setItem('lorimel.test.fontScale', scale),
+      values.text,
+    );
+  return context;
 }
 
 const full = values.full || values.gallery;
@@ -204,17 +270,13 @@ const place = values.gallery ? await openGallery() : await openApp();
 const browser = await chromium.launch({ executablePath: findChromium() });
 try {
   mkdirSync(values.out, { recursive: true });
-  for (const viewport of sizes) {
-    const context = await browser.newContext({
-      viewport,
-      baseURL: place.address,
-      deviceScaleFactor: full ? 1 : 2, // Chromium draws no picture higher than 16,384 pixels.
-      locale: values.lang,
-      timezoneId: 'Asia/Ho_Chi_Minh',
-    });
-    await takePictures(place, context, viewport);
-    await context.close();
-  }
+  if (values.check) await check(place, browser);
+  else
+    for (const viewport of sizes) {
+      const context = await newContext(browser, place.address, viewport);
+      await takePictures(place, context, viewport);
+      await context.close();
+    }
 } finally {
   await browser.close();
   await place.close();

@@ -153,16 +153,15 @@ export async function benchDatabase(): Promise<void> {
           .gt('date', today)
           .order('id')
           .range(0, 999),
-        ofFamily('goals').is('archived_at', null),
+        ofFamily('goals'),
         ofFamily('retirement_plans'),
         client.from('goal_allocations').select('*'),
-        ofFamily('goals').not('archived_at', 'is', null),
       ]);
     for (const answer of await load()) if (answer.error) throw answer.error;
     console.log(
       `  ${medianOf(await timesOf(30, load))
         .toFixed(1)
-        .padStart(6)} ms  the eleven reads of a household (under 100)`,
+        .padStart(6)} ms  the ten reads of a household (under 100)`,
     );
 
     // Fifty writes a second for four seconds.

@@ -8,7 +8,7 @@ import { buildDebtReport, type DebtLine, type DebtReportFigures } from '@/debts/
 import { QualitySplit, SecuritySplit } from '@/debts/debt-slices';
 import { DebtTrend } from '@/debts/debt-trend';
 import { useText } from '@/i18n/text';
-import { EmptyState, ErrorBanner, FitText, SkeletonScreen } from '@/ui';
+import { Button, EmptyState, ErrorBanner, FitText, SkeletonScreen } from '@/ui';
 import { Icon } from '@/ui/icon';
 import { DEBT_IMAGES, SYSTEM } from '@/ui/illustrations';
 import { KnowledgeLink } from '@/ui/knowledge-link';
@@ -20,7 +20,8 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 /** What the household owes, what it costs, and which debt costs most. */
 export default function DebtReport() {
   const t = useText();
-  const { liveLiabilities, householdKnown, error, refresh } = useApp();
+  const router = useRouter();
+  const { liveLiabilities, householdKnown, error, refresh, canWrite } = useApp();
   const report = buildDebtReport(liveLiabilities);
   return (
     <>
@@ -34,6 +35,15 @@ export default function DebtReport() {
               image={SYSTEM.success}
               title={t('debtReport.emptyTitle')}
               sub={t('debtReport.emptyMsg')}
+              action={
+                canWrite && (
+                  <Button
+                    variant="secondary"
+                    title={t('liabilityForm.newTitle')}
+                    onPress={() => router.push('/liability/new')}
+                  />
+                )
+              }
             />
           ) : error === null ? (
             <SkeletonScreen />
@@ -102,11 +112,14 @@ function Total({ report }: { report: DebtReportFigures }) {
       <Picture source={DEBT_IMAGES.insight} style={styles.insight} />
       <Text style={text.muted}>{t('debtReport.totalLabel')}</Text>
       <FitText style={styles.figure}>{money(report.totalDebt)}</FitText>
-      <View style={styles.pill}>
-        <Text style={styles.pillText}>
-          {t('debtReport.monthlyInterest', { amount: money(report.monthlyInterest) })}
-        </Text>
-      </View>
+      {/* Without a single rate nobody knows what the debts cost. */}
+      {report.lines.some((line) => line.rateDeclared) && (
+        <View style={styles.pill}>
+          <Text style={styles.pillText}>
+            {t('debtReport.monthlyInterest', { amount: money(report.monthlyInterest) })}
+          </Text>
+        </View>
+      )}
     </View>
   );
 }

@@ -61,7 +61,7 @@ export default function NotificationsInbox() {
       {items?.some(({ read }) => !read) && (
         <Action name="Checks" label={t('inbox.markAllRead')} onPress={() => void change(markAllRead())} />
       )}
-      {!demo && (
+      {!demo && NOTIF_SUPPORTED && (
         <Action
           name="Gear"
           label={t('inbox.settings')}
@@ -161,7 +161,7 @@ function Row({ item, when, onPress, onRemove }: RowProps) {
 
 const styles = StyleSheet.create({
   page: { gap: spacing.sm, padding: spacing.md, paddingBottom: spacing.xxl },
-  actions: { flexDirection: 'row', gap: spacing.sm },
+  actions: { flexDirection: 'row', gap: spacing.sm, marginRight: spacing.sm },
   action: { width: 36, height: 36, alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.6 },
   row: {

@@ -1,7 +1,9 @@
 import { Stack, useRouter } from 'expo-router';
+import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { fetchTransfers } from '@/assets/cashflow-requests';
+import { CashflowSheet } from '@/assets/cashflow-sheet';
 import { pairsOf, type TransferPair } from '@/assets/transfer-pairs';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -12,7 +14,8 @@ import { useRead } from '@/core/read';
 import type { Cashflow } from '@/core/records';
 import { RightGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
-import { EmptyState, ErrorBanner, FitText, SkeletonScreen } from '@/ui';
+import { Button, EmptyState, ErrorBanner, FitText, SkeletonScreen } from '@/ui';
+import { FigureRow } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -33,6 +36,7 @@ function TransferList() {
   const t = useText();
   const errorText = useErrorText();
   const { assets, canWrite } = useApp();
+  const [adding, setAdding] = useState(false);
   const ids = assets.map(({ id }) => id);
   const { data, error, waiting, reload } = useRead(
     'transfers',
@@ -40,27 +44,37 @@ function TransferList() {
     () => ({ rows: demoCashflows(ids).filter(({ kind }) => kind === 'Transfer'), truncated: false }),
   );
   return (
-    <FlatList
-      data={pairsOf(data?.rows ?? [])}
-      keyExtractor={({ group }) => group}
-      renderItem={({ item }) => <TransferRow pair={item} />}
-      contentContainerStyle={styles.page}
-      ListHeaderComponent={
-        <View style={styles.head}>
-          {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
-          {data?.truncated && <ErrorBanner message={t('cashflowSheet.truncated', { n: MAX_ROWS })} />}
-          <Text style={styles.hint}>{t(canWrite ? 'transfers.hint' : 'transfers.hintReadOnly')}</Text>
-        </View>
-      }
-      ListEmptyComponent={
-        <>
-          {waiting && <SkeletonScreen parts={['list']} />}
-          {data && !error && (
-            <EmptyState image={SYSTEM.listEmpty} title={t('transfers.empty')} sub={t('transfers.emptySub')} />
-          )}
-        </>
-      }
-    />
+    <>
+      <FlatList
+        data={pairsOf(data?.rows ?? [])}
+        keyExtractor={({ group }) => group}
+        renderItem={({ item }) => <TransferRow pair={item} />}
+        contentContainerStyle={styles.page}
+        ListHeaderComponent={
+          <View style={styles.head}>
+            {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
+            {data?.truncated && <ErrorBanner message={t('cashflowSheet.truncated', { n: MAX_ROWS })} />}
+            <Text style={styles.hint}>{t(canWrite ? 'transfers.hint' : 'transfers.hintReadOnly')}</Text>
+          </View>
+        }
+        ListEmptyComponent={
+          <>
+            {waiting && <SkeletonScreen parts={['list']} />}
+            {data && !error && (
+              <EmptyState
+                image={SYSTEM.listEmpty}
+                title={t('transfers.empty')}
+                sub={t('transfers.emptySub')}
+                action={
+                  canWrite && <Button title={t('tabs.addTransaction')} onPress={() => setAdding(true)} />
+                }
+              />
+            )}
+          </>
+        }
+      />
+      <CashflowSheet visible={adding} presetType="Transfer" onClose={() => setAdding(false)} />
+    </>
   );
 }
 
@@ -83,7 +97,7 @@ function TransferRow({ pair: { from, to } }: { pair: TransferPair<Cashflow> }) {
       <View style={styles.tile}>
         <Icon name="ArrowsLeftRight" size={20} color={colors.forest} />
       </View>
-      <View style={styles.texts}>
+      <FigureRow figure={<FitText style={styles.amount}>{money(leg.amount)}</FitText>}>
         <Text numberOfLines={2} style={text.title}>
           {nameOf(from)}
         </Text>
@@ -93,10 +107,7 @@ function TransferRow({ pair: { from, to } }: { pair: TransferPair<Cashflow> }) {
         <Text numberOfLines={2} style={text.fine}>
           {[dateText(leg.date), member, leg.note].filter(Boolean).join(' · ')}
         </Text>
-      </View>
-      <View style={styles.amountBox}>
-        <FitText style={styles.amount}>{money(leg.amount)}</FitText>
-      </View>
+      </FigureRow>
     </Pressable>
   );
 }
@@ -125,8 +136,6 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     backgroundColor: colors.mint,
   },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
-  amountBox: { flexShrink: 0, maxWidth: '40%' },
   amount: {
     ...text.num,
     fontSize: font.body,

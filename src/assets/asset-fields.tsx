@@ -18,7 +18,7 @@ import { Picker } from '@/ui/picker';
 import type { Refusal } from '@/ui/refusal';
 import { SearchField } from '@/ui/search-field';
 import { Sheet } from '@/ui/sheet';
-import { Switch } from '@/ui/switch';
+import { SwitchPicture } from '@/ui/switch';
 import { TextLink } from '@/ui/text-link';
 import { colors, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -98,7 +98,7 @@ export function AssetOwnerField({ shared, ownerIds, onChange }: AssetOwnerFieldP
           <Everybody />
         )}
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={[text.title, nobody && styles.nobody]}>
+          <Text numberOfLines={2} style={[text.title, nobody && styles.nobody]}>
             {title}
           </Text>
           <Text style={text.fine}>{sub}</Text>
@@ -153,9 +153,7 @@ function OwnerSheet({ start, onChange, onClose }: OwnerSheetProps) {
         >
           <Everybody />
           <Text style={[text.title, styles.texts]}>{t('ownerSelect.sharedLabel')}</Text>
-          <View aria-hidden pointerEvents="none">
-            <Switch label={t('ownerSelect.sharedLabel')} value={shared} onChange={setShared} />
-          </View>
+          <SwitchPicture on={shared} />
         </Pressable>
         {members
           .filter(({ name }) => matchesSearch([name], query))

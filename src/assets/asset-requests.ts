@@ -56,7 +56,6 @@ export type AssetChanges = Partial<
 type Pictured = Pick<Asset, 'id' | 'avatar_url'>;
 
 export async function updateAsset({ id, avatar_url }: Pictured, changes: AssetChanges): Promise<Outcome> {
-  if (Object.values(changes).every((value) => value === undefined)) return succeeded();
   const outcome = await updateRow('assets', id, changes);
   if (!outcome.error && changes.avatar_url !== undefined)
     await removeAvatarFile(avatarFileToDelete(avatar_url, changes.avatar_url));

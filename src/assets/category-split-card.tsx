@@ -157,7 +157,7 @@ function Holders({ holders }: { holders: readonly HolderShare[] }) {
       {holders.map(({ ownerId, count, value, color, share }) => (
         <View key={`${ownerId}`} style={styles.holder}>
           <View style={[styles.dot, { backgroundColor: color }]} />
-          <Text numberOfLines={1} style={styles.name}>
+          <Text numberOfLines={2} style={styles.name}>
             {nameOf(ownerId, count)}
           </Text>
           <Text style={styles.figure}>{`${money(value)} · ${num(share, 0)}%`}</Text>

@@ -31,10 +31,10 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
       <View style={styles.head}>
         <AssetThumb asset={asset} size={40} />
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={text.title}>
+          <Text numberOfLines={2} style={text.title}>
             {asset.name}
           </Text>
-          <Text numberOfLines={1} style={text.fine}>
+          <Text numberOfLines={2} style={text.fine}>
             {`${owner} · ${assetCatLabel(t, asset.category)}`}
           </Text>
         </View>

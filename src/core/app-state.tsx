@@ -2,7 +2,7 @@ import { createContext, type PropsWithChildren, use, useEffect, useState, useSyn
 
 import { useLanguage } from '@/i18n/text';
 
-import { createAppStore } from './app-store';
+import { type AppStore, createAppStore } from './app-store';
 import type { AppValue } from './app-value';
 import { currencyMeta } from './currencies';
 import { watchLedger, watchSession } from './triggers';
@@ -17,21 +17,22 @@ export function AppProvider({ children }: PropsWithChildren) {
   useEffect(() => store.start(), [store]);
   return (
     <AppContext value={store}>
-      <Triggers loadEnd={store.loadEnd} />
+      <Triggers loadEnd={store.loadEnd} followChange={store.followChange} />
       {children}
     </AppContext>
   );
 }
 
-function Triggers({ loadEnd }: { loadEnd: () => number | null }) {
+function Triggers({ loadEnd, followChange }: Pick<AppStore, 'loadEnd' | 'followChange'>) {
   const { session, family, refresh } = useApp();
   const userId = session?.user.id;
   const familyId = family?.id;
   useEffect(() => (userId ? watchSession() : undefined), [userId]);
-  useEffect(
-    () => (userId ? watchLedger(familyId, userId, () => void refresh({ quiet: true }), loadEnd) : undefined),
-    [userId, familyId, refresh, loadEnd],
-  );
+  useEffect(() => {
+    if (!userId) return undefined;
+    const look = (returned: boolean) => void (returned ? refresh({ quiet: true }) : followChange());
+    return watchLedger(familyId, userId, look, loadEnd);
+  }, [userId, familyId, refresh, followChange, loadEnd]);
   return null;
 }
 

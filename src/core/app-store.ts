@@ -14,6 +14,7 @@ import { readHousehold } from './household-load';
 import { purgeLegacyQuickLogin } from './legacy-login';
 import { onLostWrite } from './lost-writes';
 import { type BackendError, failed, type Outcome, succeeded } from './outcome';
+import { fetchPulse } from './pulse';
 import { abortAllRequests } from './requests';
 import { resetTo } from './routes';
 import { coalesceRefresh } from './runs';
@@ -30,6 +31,8 @@ export type AppStore = {
   value: () => AppValue;
   /** When the last load ended, in milliseconds. */
   loadEnd: () => number | null;
+  /** After the backend told of a change: reads the household anew if it was the household that changed. */
+  followChange: () => Promise<void>;
   /** Reads the stored session and follows it until the returned function is called. */
   start: () => () => void;
 };
@@ -83,8 +86,9 @@ export function createAppStore(): AppStore {
       failed({ message: String(error) }),
     );
     dispatch({ type: 'loadEnded', mark, at: Date.now(), outcome });
-    // People may always read their own household, unless their session is over.
-    if (outcome.error?.code === '42501') await confirmSession();
+    // People may always read their own household, unless their session is over or their account is gone.
+    if (outcome.error ? outcome.error.code === '42501' : !outcome.data.household.family)
+      await confirmSession();
   });
 
   async function refresh(options?: { quiet?: boolean }) {
@@ -93,11 +97,23 @@ export function createAppStore(): AppStore {
     if (mayLoad(state)) await runLoad(options);
   }
 
+  async function followChange() {
+    const mark = state;
+    const userId = userIdOf(state);
+    if (userId) dispatch({ type: 'changeTold', mark, pulse: await fetchPulse(userId) });
+  }
+
   async function refreshConsent() {
     if (!state.session) return state.consentOk;
     dispatch({ type: 'consentAsked' });
+    const mark = state;
     const read = state.consentReads;
-    const { data, error } = await fetchConsentRows();
+    // A load knows only those changes for certain that were heard of before it.
+    const [{ data, error }, pulse] = await Promise.all([
+      fetchConsentRows(),
+      fetchPulse(state.session.user.id),
+    ]);
+    dispatch({ type: 'pulseRead', mark, pulse });
     const outcome = error ? { data, error } : succeeded(hasRequiredConsent(data, POLICY_VERSION));
     dispatch({ type: 'consentAnswered', read, outcome });
     return state.consentOk;
@@ -193,6 +209,7 @@ export function createAppStore(): AppStore {
     },
     value: () => view(state, currentLanguage()),
     loadEnd: () => state.loadEnd,
+    followChange,
     start() {
       const { subscription } = supabase.auth.onAuthStateChange((kind, session) =>
         dispatch({ type: 'sessionReported', kind, session }),

@@ -216,6 +216,53 @@ test('signing in from the demo ends it', () => {
   expect(app.state).toMatchObject({ demo: false, household: NO_HOUSEHOLD });
 });
 
+describe('a change that the backend tells of', () => {
+  const pulseOf = (household: string, own: string) => ({ household, own });
+  /** Ann's household, read after these changes. */
+  function open() {
+    const app = story();
+    app.report('SIGNED_IN', sessionOf('ann'));
+    app.play({ type: 'pulseRead', mark: app.state, pulse: pulseOf('home 1', 'ann 1') });
+    app.agree();
+    app.load()(wealthOf('ann'));
+    app.effects();
+    return app;
+  }
+
+  test.each([
+    ['nothing since the load', pulseOf('home 1', 'ann 1'), [], 1],
+    ['an entry of her spending', pulseOf('home 1', 'ann 2'), [], 2],
+    ['an asset', pulseOf('home 2', 'ann 1'), [refresh(true)], 1],
+    ['another household', pulseOf('other 1', 'ann 2'), [refresh(true)], 1],
+    ['something unknown', null, [refresh(true)], 1],
+  ])('%s', (_what, pulse, effects, wealthVersion) => {
+    const app = open();
+    app.play({ type: 'changeTold', mark: app.state, pulse });
+    expect([app.effects(), app.state.wealthVersion]).toEqual([effects, wealthVersion]);
+  });
+
+  test('is followed by loads that began after it, and again after one that failed', () => {
+    const app = open();
+    const tell = (pulse: ReturnType<typeof pulseOf>) => {
+      app.play({ type: 'changeTold', mark: app.state, pulse });
+      return app.effects().length;
+    };
+    const before = app.load(true);
+    expect(tell(pulseOf('home 2', 'ann 1'))).toBe(1);
+    before(wealthOf('ann'));
+    expect(tell(pulseOf('home 2', 'ann 1'))).toBe(1);
+    app.load(true)(wealthOf('ann'));
+    expect(tell(pulseOf('home 2', 'ann 1'))).toBe(0);
+    app.load(true)({ code: '', message: 'offline' });
+    expect(tell(pulseOf('home 2', 'ann 1'))).toBe(1);
+
+    const mark = app.state;
+    app.signIn('ben');
+    app.play({ type: 'changeTold', mark, pulse: pulseOf('home 3', 'ann 1') });
+    expect([app.effects(), app.state.pulse]).toEqual([[], null]);
+  });
+});
+
 test('a goal saved during a reload stays, and the lists are read once more', () => {
   const app = story();
   app.signIn('ann');

@@ -4,6 +4,7 @@ import { claimsOf } from './access-token';
 import { type Household, keepUnchanged, NO_HOUSEHOLD } from './household';
 import type { LoadedHousehold } from './household-load';
 import type { BackendError, Outcome } from './outcome';
+import type { Pulse } from './pulse';
 import type { Family } from './records';
 
 type Change = (household: Household) => Household;
@@ -35,6 +36,9 @@ export type AppState = {
   /** The goals with their plans and shares have been read; a later failure leaves them as they are. */
   goalsKnown: boolean;
   wealthVersion: number;
+  /** The latest changes heard of, and those that everything shown follows. */
+  pulse: Pulse | null;
+  followed: Pulse | null;
   /** What finished goal writes have changed in the lists. */
   goalChanges: readonly Change[];
   household: Household;
@@ -61,6 +65,8 @@ export const START: AppState = {
   goalsError: null,
   goalsKnown: false,
   wealthVersion: 0,
+  pulse: null,
+  followed: null,
   goalChanges: [],
   household: NO_HOUSEHOLD,
   householdKnown: false,
@@ -68,7 +74,7 @@ export const START: AppState = {
 };
 
 /** What a load or goal write notes when it starts. */
-export type Mark = Pick<AppState, 'generation' | 'goalChanges'>;
+export type Mark = Pick<AppState, 'generation' | 'goalChanges' | 'pulse'>;
 
 export type AppEvent =
   | { type: 'storedSessionRead'; session: Session | null; error: BackendError | null }
@@ -77,6 +83,9 @@ export type AppEvent =
   | { type: 'consentAsked' }
   | { type: 'consentAnswered'; read: number; outcome: Outcome<boolean> }
   | { type: 'rightsDataRequested' }
+  | { type: 'pulseRead'; mark: Mark; pulse: Pulse | null }
+  /** The backend told of a change, and then gave this pulse. */
+  | { type: 'changeTold'; mark: Mark; pulse: Pulse | null }
   | { type: 'loadStarted'; quiet: boolean }
   | { type: 'familyRead'; mark: Mark; family: Family | null }
   | { type: 'loadEnded'; mark: Mark; at: number; outcome: Outcome<LoadedHousehold> }
@@ -125,6 +134,8 @@ function withoutHousehold(state: AppState): AppState {
     household: NO_HOUSEHOLD,
     householdKnown: false,
     goalChanges: [],
+    pulse: null,
+    followed: null,
     busy: false,
     loadedFor: null,
     loadEnd: null,
@@ -175,12 +186,22 @@ function withLoadEnded(state: AppState, { mark, at, outcome }: LoadEnded): AppSt
     goalsError,
     goalsKnown: goalsError === null || (sameFamily && state.goalsKnown),
     wealthVersion: state.wealthVersion + 1,
+    followed: mark.pulse,
     household: keepUnchanged(
       state.household,
       changes.reduce((changed, change) => change(changed), read),
     ),
     householdKnown: true,
   };
+}
+
+/** A change of the person's own spending leaves the household as it is, but screens show some of it. */
+function withChangeTold(state: AppState, pulse: Pulse | null): AppState {
+  const { followed, loadError, goalsError, wealthVersion } = state;
+  if (!pulse || pulse.household !== followed?.household || loadError || goalsError)
+    return { ...state, pulse };
+  const isOwnNew = pulse.own !== followed.own;
+  return { ...state, pulse, followed: pulse, wealthVersion: wealthVersion + (isOwnNew ? 1 : 0) };
 }
 
 function apply(state: AppState, event: AppEvent): AppState {
@@ -209,6 +230,10 @@ function apply(state: AppState, event: AppEvent): AppState {
         : { ...state, consentFailed: false, consentOk: event.outcome.data };
     case 'rightsDataRequested':
       return { ...state, rightsData: true };
+    case 'pulseRead':
+      return event.mark.generation === state.generation ? { ...state, pulse: event.pulse } : state;
+    case 'changeTold':
+      return event.mark.generation === state.generation ? withChangeTold(state, event.pulse) : state;
     case 'loadStarted':
       return { ...state, loadRunning: true, busy: !event.quiet, loadError: null };
     case 'familyRead': {
@@ -268,6 +293,9 @@ function effectsOf(before: AppState, after: AppState): AppEffect[] {
 export function step(state: AppState, event: AppEvent): { state: AppState; effects: AppEffect[] } {
   const next = apply(state, event);
   const effects = effectsOf(state, next);
+  const isAboutHousehold = !next.pulse || next.followed !== next.pulse;
+  if (event.type === 'changeTold' && event.mark.generation === next.generation && isAboutHousehold)
+    effects.push({ type: 'refresh', quiet: true });
   // A session that was ended while the app was closed has not been seen here, but what it left on the device is there.
   // The client may have reported its end before anybody listened.
   const nobodyFound =

@@ -1883,6 +1883,7 @@ export type Database = {
         Returns: undefined;
       };
       hf_linked_card_liabilities: { Args: Record<PropertyKey, never>; Returns: string[] };
+      hf_lists: { Args: { p_today: string }; Returns: Json };
       hf_merge_category: { Args: { p_from: string; p_into: string }; Returns: number };
       hf_merge_tags: { Args: { p_color: string; p_ids: string[]; p_name: string }; Returns: Json };
       hf_rebalance_wallet: {

@@ -98,7 +98,7 @@ export const DB_HINT_KEYS: Readonly<Record<string, TextKey>> = {
   rebalance_card_linked: 'errors.db.rebalanceCardLinked',
   rebalance_future: 'errors.db.futureDate',
   rebalance_no_amount: 'errors.db.rebalanceNoAmount',
-  role_changed: 'deleteAccount.deleteNote', // The page says now what this role loses.
+  role_changed: 'errors.db.roleChanged',
   sale_value_negative: 'errors.db.negativeValue',
   shared_with_too_long: 'errors.db.sharedWithTooLong',
   tag_merge_need_two: 'errors.db.tagMergeNeedTwo',

@@ -38,7 +38,6 @@ export async function readHousehold(
   today: string,
   showFamily: (family: Family | null) => void,
 ): Promise<Outcome<LoadedHousehold>> {
-  const goalRows = () => supabase.from('goals').select('*').order('created_at').order('id');
   const ofFamily = supabase
     .from('families')
     .select('*')
@@ -59,7 +58,6 @@ export async function readHousehold(
     goals,
     plans,
     allocations,
-    archivedGoals,
   ] = await Promise.all([
     ofFamily,
     supabase.from('family_members').select('*').order('created_at').order('id'),
@@ -83,10 +81,9 @@ export async function readHousehold(
         .order('id')
         .range(from, to),
     ),
-    goalRows().is('archived_at', null),
+    supabase.from('goals').select('*').order('created_at').order('id'),
     supabase.from('retirement_plans').select('*').order('goal_id'),
     supabase.from('goal_allocations').select('*').order('created_at').order('asset_id'),
-    goalRows().not('archived_at', 'is', null),
   ]);
   const error = [
     families,
@@ -111,12 +108,12 @@ export async function readHousehold(
       snapshots: snapshots.data ?? [],
       pending: pendingAdjust(cashflows.rows, debtPayments.rows),
       assetOwners: ownersByAsset(assets.data ?? [], contributors.data ?? []),
-      goals: unlessFailed(goals, 'goals', asRead),
+      goals: unlessFailed(goals, 'goals', (rows) => rows.filter((goal) => !goal.archived_at)),
       goalAllocations: unlessFailed(allocations, 'goal_allocations', asRead),
       retirementPlans: unlessFailed(plans, 'retirement_plans', (rows: RetirementPlan[]) =>
         Object.fromEntries(rows.map((plan) => [plan.goal_id, plan])),
       ),
-      archivedGoals: unlessFailed(archivedGoals, 'goals đã lưu trữ', asRead),
+      archivedGoals: goals.data?.filter((goal) => goal.archived_at),
     },
     goalsError: goals.error ?? allocations.error ?? plans.error,
   });

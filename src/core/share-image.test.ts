@@ -5,7 +5,7 @@ import { captureRef } from 'react-native-view-shot';
 import { shareImage } from './share-image';
 
 jest.mock('expo-sharing', () => ({ isAvailableAsync: jest.fn(), shareAsync: jest.fn() }));
-jest.mock('react-native-view-shot', () => ({ captureRef: jest.fn() }));
+jest.mock('react-native-view-shot', () => ({ captureRef: jest.fn(), releaseCapture: jest.fn() }));
 
 const card = { view: { current: null }, fileName: 'score', title: 'Share', message: '80/100' };
 const shareText = jest.spyOn(Share, 'share');

@@ -1,7 +1,9 @@
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
 import type { ComponentRef, RefObject } from 'react';
 import { Share, type View } from 'react-native';
-import { captureRef } from 'react-native-view-shot';
+import { captureRef, releaseCapture } from 'react-native-view-shot';
+
+import { onDeparture } from './departure';
 
 export type ImageToShare = {
   view: RefObject<ComponentRef<typeof View> | null>;
@@ -12,11 +14,23 @@ export type ImageToShare = {
   message: string;
 };
 
+/** Whoever took the last picture may still be reading it, so it goes with the next one or with its person. */
+let handedOut: string | null = null;
+
+function removePicture() {
+  if (handedOut !== null) releaseCapture(handedOut);
+  handedOut = null;
+}
+
+onDeparture(removePicture);
+
 /** Hands out a picture of the view; rejects where nothing was handed out and the person has to be told. */
 export async function shareImage({ view, fileName, title, message }: ImageToShare): Promise<void> {
   try {
     if (await isAvailableAsync()) {
+      removePicture();
       const file = await captureRef(view, { format: 'png', quality: 1, result: 'tmpfile', fileName });
+      handedOut = file;
       await shareAsync(file, { mimeType: 'image/png', UTI: 'public.png', dialogTitle: title });
       return;
     }

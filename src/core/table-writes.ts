@@ -29,6 +29,8 @@ export async function updateRow<N extends Name>(
   id: string,
   changes: Tables[N]['Update'],
 ): Promise<Outcome> {
+  // The server would take an update without a field for one that touched no row.
+  if (Object.values(changes).every((value) => value === undefined)) return succeeded();
   return touched(table, 'update', await anyTable.from(table).update(changes).eq('id', id).select('id'));
 }
 

@@ -81,7 +81,7 @@ test('three changes in a row cause one refresh, 1.2 seconds after the last', asy
   jest.advanceTimersByTime(699);
   expect(refresh).not.toHaveBeenCalled();
   jest.advanceTimersByTime(1);
-  expect(refresh).toHaveBeenCalledTimes(1);
+  expect(refresh.mock.calls).toEqual([[false]]);
 
   report.change();
   stop();
@@ -128,10 +128,12 @@ test.each([
   [1_000_000 - 60_000, 1],
   [null, 0],
 ])('a return to the app with figures of %s refreshes %i times', async (loadEnd, times) => {
-  const { refresh, stop } = await watch(loadEnd);
+  const { refresh, report, stop } = await watch(loadEnd);
   changeTo('active');
+  // A change told meanwhile makes it no less a return.
+  report.change();
   jest.advanceTimersByTime(1200);
-  expect(refresh).toHaveBeenCalledTimes(times);
+  expect(refresh.mock.calls).toEqual([[times === 1]]);
   stop();
 });
 

@@ -63,19 +63,24 @@ export function watchSession(): () => void {
 // A channel of the same name can be joined only after the former one has left.
 let left: Promise<unknown> = Promise.resolve();
 
-/** Refreshes soon after the backend tells of a change, and on a return to figures a minute old. */
+/** Looks soon after the backend tells of a change, and on a return to figures a minute old, which it then says. */
 export function watchLedger(
   familyId: string | null | undefined,
   userId: string,
-  refresh: () => void,
+  look: (returned: boolean) => void,
   loadEnd: () => number | null,
 ): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let rejoinTimer: ReturnType<typeof setTimeout> | undefined;
   let watching = true;
-  const refreshSoon = () => {
+  let returned = false;
+  const lookSoon = () => {
     clearTimeout(timer);
-    if (watching) timer = setTimeout(refresh, PULSE_DEBOUNCE_MS);
+    if (!watching) return;
+    timer = setTimeout(() => {
+      look(returned);
+      returned = false;
+    }, PULSE_DEBOUNCE_MS);
   };
 
   async function join() {
@@ -93,11 +98,11 @@ export function watchLedger(
         .on(
           'postgres_changes',
           { event: '*', schema: 'public', table: 'ledger_pulse', filter: pulseFilter(familyId, userId) },
-          refreshSoon,
+          lookSoon,
         )
         // Changes are told only from this message on, some seconds after the channel was joined.
         .on('system', {}, ({ extension, status }) => {
-          if (extension === 'postgres_changes' && status === 'ok') refreshSoon();
+          if (extension === 'postgres_changes' && status === 'ok') lookSoon();
         })
         .subscribe((status) => {
           // After a lost connection the client joins again by itself, but not when the backend ended the channel.
@@ -113,7 +118,9 @@ export function watchLedger(
 
   let joined = left.then(join);
   const stopListening = onReturn(() => {
-    if (shouldRefreshOnResume(loadEnd(), Date.now())) refreshSoon();
+    if (!shouldRefreshOnResume(loadEnd(), Date.now())) return;
+    returned = true;
+    lookSoon();
   });
 
   return () => {

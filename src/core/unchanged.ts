@@ -23,6 +23,7 @@ export function keepRows<T extends { id: string }>(
   read: readonly T[],
   same: (a: T, b: T) => boolean = equal,
 ): readonly T[] {
+  if (read === held || (held.length === 0 && read.length > 0)) return read;
   const heldById = new Map(held.map((row) => [row.id, row]));
   const rows = read.map((row) => {
     const before = heldById.get(row.id);

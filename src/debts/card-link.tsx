@@ -47,14 +47,14 @@ export function CardTermsFields({ value, onChange }: CardTermsFieldsProps) {
   const t = useText();
   return (
     <>
-      <Field label={t('flow.card.limit')}>
-        <MoneyInput
-          value={value.limit}
-          onChangeText={(limit) => onChange({ ...value, limit })}
-          placeholder="0"
-        />
-      </Field>
       <FieldRow>
+        <Field label={t('flow.card.limit')}>
+          <MoneyInput
+            value={value.limit}
+            onChangeText={(limit) => onChange({ ...value, limit })}
+            placeholder="0"
+          />
+        </Field>
         <Field label={t('flow.card.rate')}>
           <Input
             value={value.rate}
@@ -63,15 +63,15 @@ export function CardTermsFields({ value, onChange }: CardTermsFieldsProps) {
             placeholder="0"
           />
         </Field>
-        <Field label={t('flow.card.lender')}>
-          <Input
-            value={value.lender}
-            onChangeText={(lender) => onChange({ ...value, lender })}
-            placeholder={t('flow.card.lenderPh')}
-            autoComplete="off"
-          />
-        </Field>
       </FieldRow>
+      <Field label={t('flow.card.lender')}>
+        <Input
+          value={value.lender}
+          onChangeText={(lender) => onChange({ ...value, lender })}
+          placeholder={t('flow.card.lenderPh')}
+          autoComplete="off"
+        />
+      </Field>
     </>
   );
 }

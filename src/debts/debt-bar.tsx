@@ -5,6 +5,7 @@ import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { LiabIcon } from '@/ui/category-icons';
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -27,13 +28,12 @@ export function DebtBar({ line, largest }: { line: DebtLine; largest: number }) 
     >
       <View style={styles.line}>
         <LiabIcon category={category} size={22} />
-        <Text numberOfLines={1} style={[text.title, styles.name]}>
-          {name}
-        </Text>
+        <FigureRow figure={<FitText style={styles.balance}>{money(balance)}</FitText>}>
+          <Text numberOfLines={2} style={text.title}>
+            {name}
+          </Text>
+        </FigureRow>
         <Collateral line={line} />
-        <View style={styles.balanceBox}>
-          <FitText style={styles.balance}>{money(balance)}</FitText>
-        </View>
         <Icon name="CaretRight" size={14} color={colors.slate} />
       </View>
       <View style={styles.track}>
@@ -87,7 +87,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   name: { flex: 1, minWidth: 0 },
   guessed: { opacity: 0.4 },
-  balanceBox: { flexShrink: 0, maxWidth: '45%' },
   balance: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
   track: { height: 8, borderRadius: 4, backgroundColor: colors.neutral, overflow: 'hidden' },
   fill: { height: '100%', borderRadius: 4 },

@@ -26,10 +26,10 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
       <View style={styles.row}>
         <AssetThumb asset={asset} size={40} />
         <View style={styles.texts}>
-          <Text numberOfLines={2} style={text.title}>
+          <Text numberOfLines={3} style={text.title}>
             {asset.name}
           </Text>
-          <Text numberOfLines={2} style={text.fine}>
+          <Text numberOfLines={4} style={text.fine}>
             {`${ownerLabel(asset.id)} · ${assetCatLabel(t, asset.category)}`}
           </Text>
         </View>

@@ -47,7 +47,7 @@ function ArchivedGoal({ goal }: { goal: Goal }) {
         <Icon name="Archive" size={20} color={colors.slate} />
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={text.title}>
+        <Text numberOfLines={2} style={text.title}>
           {goalNameOf(t, goal)}
         </Text>
         {goal.archived_at && (

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
-import { FitText, PressScale } from '@/ui';
+import { PressScale } from '@/ui';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { GoalArt } from './goal-art';
@@ -31,21 +31,21 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
       <GoalArt illustrationId={goal.illustration_id} template={goal.template} size={64} />
       <View style={styles.texts}>
         <View style={styles.head}>
-          <Text numberOfLines={1} style={[text.title, styles.name]}>
+          <Text numberOfLines={2} style={[text.title, styles.name]}>
             {name}
           </Text>
           {status && <StatusPill status={status} />}
         </View>
-        <Text numberOfLines={1} style={text.fine}>
+        <Text numberOfLines={2} style={text.fine}>
           {goalOwnerOf(t, goal, members)}
         </Text>
         {percent !== null && <GoalBar percent={percent} height={8} />}
         {needsExpense(goal) ? (
           <Text style={text.fine}>{t('goals.ef.needExpense')}</Text>
         ) : (
-          <FitText minimumFontScale={0.75} style={styles.figures}>
+          <Text style={styles.figures}>
             {money(result.goalValue) + (percent === null ? '' : ` / ${money(target)} · ${percent}%`)}
-          </FitText>
+          </Text>
         )}
       </View>
     </PressScale>

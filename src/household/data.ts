@@ -50,7 +50,6 @@ export type MemberChanges = Partial<MemberDetails> & {
 };
 
 export async function updateMember(member: FamilyMember, changes: MemberChanges): Promise<Outcome> {
-  if (Object.values(changes).every((value) => value === undefined)) return succeeded();
   const outcome = await updateRow('family_members', member.id, changes);
   if (!outcome.error && changes.avatar_url !== undefined)
     await removeAvatarFile(avatarFileToDelete(member.avatar_url, changes.avatar_url));

@@ -54,7 +54,7 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
       >
         {shared ? <Everybody /> : <Face name={owner?.name ?? '?'} uri={owner?.avatar_url} />}
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={styles.title}>
+          <Text numberOfLines={2} style={styles.title}>
             {title}
           </Text>
           {sub !== '' && <Text style={styles.sub}>{sub}</Text>}

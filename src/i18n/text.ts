@@ -1,4 +1,3 @@
-import { createInstance } from 'i18next';
 import { useSyncExternalStore } from 'react';
 
 import { dictionaries, type Language, type TextKey } from './dictionaries';
@@ -15,33 +14,21 @@ export type Translate = (key: TextKey, values?: TextValues, fallback?: string) =
 type Texts = Readonly<Record<string, string>>;
 
 const FALLBACK: Language = 'vi';
-const NAMESPACE = 'translation';
 
-const translator = createInstance({
-  lng: 'en',
-  fallbackLng: FALLBACK,
-  load: 'currentOnly',
-  resources: {},
-  initAsync: false,
-  keySeparator: false,
-  nsSeparator: false,
-  returnEmptyString: false,
-  // Reached only by a language that lacks a text, whose fallback may not be loaded yet.
-  parseMissingKeyHandler: (key, fallback) => {
-    if (!translator.hasResourceBundle(FALLBACK, NAMESPACE)) void loadFallback();
-    return fallback ?? key;
-  },
-});
-void translator.init();
-
+const held = new Map<Language, Texts>();
 const listeners = new Set<() => void>();
+let spoken: Language = 'en';
 let wanted: Language = 'en';
 let lookUp = lookUpAnew();
 
 /** A new function for every change of the texts, which is how open screens learn of it. */
 function lookUpAnew(): Translate {
-  return (key, values, fallback) => {
-    const text = translator.t(key, { defaultValue: fallback, skipInterpolation: true });
+  return (key, values, fallback = key) => {
+    // An empty text counts as missing.
+    const found = held.get(spoken)?.[key] || held.get(FALLBACK)?.[key];
+    // Reached only by a language that lacks a text, whose fallback may not be loaded yet.
+    if (!found && !held.has(FALLBACK)) void loadFallback();
+    const text = found || fallback;
     return values ? fillIn(text, values) : text;
   };
 }
@@ -63,16 +50,12 @@ function announce() {
   for (const notify of listeners) notify();
 }
 
-function hold(language: Language, texts: Texts) {
-  translator.addResourceBundle(language, NAMESPACE, texts, false, true);
-}
-
 let fallbackLoading: Promise<void> | undefined;
 
 function loadFallback(): Promise<void> {
   fallbackLoading ??= dictionaries[FALLBACK]().then(
     (dictionary) => {
-      hold(FALLBACK, dictionary.default);
+      held.set(FALLBACK, dictionary.default);
       announce();
     },
     () => {
@@ -85,25 +68,24 @@ function loadFallback(): Promise<void> {
 /** Loads the language's texts and puts it in force on every open screen; rejects when they cannot be loaded. */
 export async function speak(language: Language): Promise<void> {
   wanted = language;
-  if (!translator.hasResourceBundle(language, NAMESPACE))
-    hold(language, (await dictionaries[language]()).default);
+  if (!held.has(language)) held.set(language, (await dictionaries[language]()).default);
   // A later choice wins, whichever dictionary arrives first.
   if (wanted === language) putInForce(language);
 }
 
 /** Puts a language in force with these texts. */
 export function speakWith(language: Language, texts: Texts) {
-  hold(language, texts);
+  held.set(language, texts);
   putInForce(language);
 }
 
 function putInForce(language: Language) {
-  void translator.changeLanguage(language);
+  spoken = language;
   announce();
 }
 
 export function currentLanguage(): Language {
-  return translator.language as Language;
+  return spoken;
 }
 
 function subscribe(listener: () => void) {

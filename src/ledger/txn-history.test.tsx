@@ -39,7 +39,7 @@ it('shows half a year, then more on demand, and starts again with another list',
   await render(show(year));
   expect(screen.getAllByText(/^Entry/)).toHaveLength(6);
   await fireEvent.press(screen.getByText('Show 7 older transactions'));
-  await fireEvent.press(screen.getByText('Show 1 older transactions'));
+  await fireEvent.press(screen.getByText('Show 1 older transaction'));
   expect(screen.getAllByText(/^Entry/)).toHaveLength(13);
   expect(screen.queryByText(/older/)).toBeNull();
   for (const list of [year.slice(1), year]) {

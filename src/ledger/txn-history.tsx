@@ -134,7 +134,7 @@ function Row<T extends HistoryEntry>({
             </FitText>
           </View>
         </View>
-        <Text numberOfLines={1} style={styles.line}>
+        <Text numberOfLines={2} style={styles.line}>
           {subtitleFor(entry)}
         </Text>
         {line3 ? (
@@ -181,10 +181,19 @@ const styles = StyleSheet.create({
   tile: { width: 40, height: 40, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   // Only the title shares its line with the amount, so that names below have room.
-  titleRow: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.sm },
-  name: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.sm, rowGap: 2 },
+  titleRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', columnGap: spacing.sm },
+  name: {
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 100,
+    minWidth: 0,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    columnGap: spacing.sm,
+    rowGap: 2,
+  },
   title: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   line: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
-  amountBox: { flexShrink: 0, maxWidth: '55%' },
+  amountBox: { maxWidth: '100%', marginLeft: 'auto' },
   amount: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, textAlign: 'right' },
 });

@@ -164,7 +164,7 @@ function AllocationCard({ overview: { figures, allocation } }: Part) {
           {allocation.map(({ key, label, color, share }) => (
             <View key={key} style={styles.legendLine}>
               <View style={[styles.dot, { backgroundColor: color }]} />
-              <Text numberOfLines={1} style={styles.legendLabel}>
+              <Text numberOfLines={3} style={styles.legendLabel}>
                 {label}
               </Text>
               <Text style={styles.legendShare}>{pct(share, 0)}</Text>
@@ -196,7 +196,7 @@ function Contributions({ overview: { contributions } }: Part) {
           <View key={ownerId} style={[styles.member, styles.darkMember]}>
             <Avatar name={name} uri={avatarUrl} size={40} />
             <View>
-              <Text numberOfLines={1} style={styles.memberName}>
+              <Text numberOfLines={2} style={styles.memberName}>
                 {name}
               </Text>
               <Text style={styles.memberShare}>{t('dashboard.sharePct', { pct: num(pct, 0) })}</Text>

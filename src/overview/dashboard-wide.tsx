@@ -77,7 +77,7 @@ function Head({ overview: { figures, trend, latestClosing, stamp } }: Part) {
   return (
     <View style={styles.head}>
       <View style={styles.nameRow}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={2} style={styles.name}>
           {t('dashboard.netWorthLabel', { family: family?.name ?? '' })}
         </Text>
         <BalancesButton on="page" />
@@ -254,7 +254,7 @@ function GoalLine({ row: { goal, target, result } }: { row: GoalRow }) {
       <GoalArt illustrationId={goal.illustration_id} template={goal.template} size={ART} />
       <View style={styles.goalTexts}>
         <View style={styles.goalHead}>
-          <Text numberOfLines={1} style={styles.goalName}>
+          <Text numberOfLines={2} style={styles.goalName}>
             {name}
           </Text>
           {done && <Text style={styles.done}>{done}</Text>}

@@ -62,7 +62,7 @@ export const AssetCard = memo(function AssetCard({ asset, owner }: AssetCardProp
         Boolean(brand) && (
           <View style={styles.brand}>
             <Icon name="Buildings" size={14} color={colors.tertiary} />
-            <Text numberOfLines={1} style={styles.line}>
+            <Text numberOfLines={2} style={styles.line}>
               {brand}
             </Text>
           </View>
@@ -86,7 +86,7 @@ export function TypeCard({ category, value, count }: TypeTotal) {
     >
       <CategoryBadge category={category} size={THUMB} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.title}>
+        <Text numberOfLines={2} style={styles.title}>
           {assetCatLabel(t, category)}
         </Text>
         <View style={styles.typeLine}>
@@ -158,7 +158,7 @@ export const DebtCard = memo(function DebtCard({ debt, holder }: { debt: Liabili
       sub={joined(liabCatLabel(t, category), holder)}
       detail={
         detail !== '' && (
-          <Text numberOfLines={1} style={styles.line}>
+          <Text numberOfLines={2} style={styles.line}>
             {detail}
           </Text>
         )
@@ -235,10 +235,10 @@ function ClosedRow({ thumb, title, sub, onPress }: ClosedRowProps) {
     >
       <View style={styles.dimmed}>{thumb}</View>
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.closedName}>
+        <Text numberOfLines={2} style={styles.closedName}>
           {title}
         </Text>
-        <Text numberOfLines={1} style={styles.line}>
+        <Text numberOfLines={2} style={styles.line}>
           {sub}
         </Text>
       </View>

@@ -22,9 +22,7 @@ export function NetWorthHero({ overview }: { overview: WealthOverview }) {
     <LinearGradient colors={netWorthHero} start={{ x: 0, y: 0 }} end={{ x: 1, y: 1 }} style={styles.card}>
       <View style={styles.head}>
         <View style={styles.names}>
-          <FitText minimumFontScale={0.8} style={styles.label}>
-            {t('dashboard.netWorthLabel', { family: family?.name ?? '' })}
-          </FitText>
+          <Text style={styles.label}>{t('dashboard.netWorthLabel', { family: family?.name ?? '' })}</Text>
           <Text style={styles.formula}>{t('dashboard.netWorthFormula')}</Text>
         </View>
         <BalancesButton on="dark" />

@@ -93,7 +93,7 @@ export function WideRow({ art, title, sub, value, end, onPress }: WideRowProps) 
     <>
       {art}
       <View style={styles.rowTexts}>
-        <Text numberOfLines={1} style={styles.rowTitle}>
+        <Text numberOfLines={2} style={styles.rowTitle}>
           {title}
         </Text>
         {sub}

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 
 import { useApp } from '@/core/app-state';
 import { NOTIF_SUPPORTED } from '@/core/notices';
@@ -9,44 +9,58 @@ import { houseRankIndexOf } from '@/overview/health';
 
 import { checkAchievements } from './achievements';
 import { loadNotifPrefs } from './notif-prefs';
+import { cancelReminders, untilReset } from './reminders';
 import { useWealthReminders } from './wealth-reminders';
 
 /** Keeps the reminders of the wealth space planned, and celebrates what the household has reached. */
 export function AchievementWatcher() {
-  const { demo, session, family, wealthVersion, dataLoading, error } = useApp();
+  const { demo, session, consentOk, family, householdKnown, dataLoading, error } = useApp();
   const userId = session?.user.id;
-  if (!NOTIF_SUPPORTED || demo || !userId || !family || dataLoading || error !== null || wealthVersion === 0)
+  if (!NOTIF_SUPPORTED || demo || !userId || !consentOk || !householdKnown || dataLoading || error !== null)
     return null;
-  return (
-    <>
-      <Reminders userId={userId} />
-      <Celebrations userId={userId} familyId={family.id} />
-    </>
-  );
+  return family ? <Reminders userId={userId} familyId={family.id} /> : <NoReminders />;
 }
 
-function Reminders({ userId }: { userId: string }) {
+type WatchedProps = { userId: string; familyId: string };
+
+function Reminders({ userId, familyId }: WatchedProps) {
   const language = useLanguage();
   const { wealthVersion, canManage, canWrite } = useApp();
   const plan = useWealthReminders();
+  const [celebrates, setCelebrates] = useState(false);
+  /** Gives whether the person wants to hear of achievements. */
   const keep = useEffectEvent(async () => {
+    const isPresent = untilReset();
     const prefs = await loadNotifPrefs(userId);
-    if (prefs.enabled) await plan(prefs).catch(() => {}); // The next load tries again.
+    if (!isPresent() || !prefs.enabled) return false;
+    await plan(prefs).catch(() => {}); // The next load tries again.
+    return prefs.achievements;
   });
   useEffect(() => {
-    void keep();
+    void keep().then(setCelebrates);
   }, [userId, language, canManage, canWrite, wealthVersion]);
+  // Its score is asked for only where somebody wants to hear of it.
+  return celebrates && <Celebrations userId={userId} familyId={familyId} />;
+}
+
+/** Whoever was removed from the household is not to close its books. */
+function NoReminders() {
+  useEffect(() => {
+    cancelReminders().catch(() => {});
+  }, []);
   return null;
 }
 
-function Celebrations({ userId, familyId }: { userId: string; familyId: string }) {
+function Celebrations({ userId, familyId }: WatchedProps) {
   const t = useText();
   const { liveAssets, liveLiabilities } = useApp();
   const { score, loading } = useHealthScore();
   const { totalLiabilities: totalDebt } = computeNetWorth(liveAssets, liveLiabilities);
   const points = score?.is_complete ? score.overall_score : null;
   const check = useEffectEvent(async () => {
+    const isPresent = untilReset();
     const { enabled, achievements } = await loadNotifPrefs(userId);
+    if (!isPresent()) return;
     await checkAchievements({
       enabled: enabled && achievements,
       familyId,

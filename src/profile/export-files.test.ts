@@ -87,6 +87,7 @@ const member = (id: string, name: string, user_id: string | null) => ({
 const noLook = { icon: null, color: null };
 
 const rows: ExportRows = {
+  households: [{ name: 'Our "Home"', base_currency: 'USD' }],
   members: [member('ann', 'Ann', 'me'), member('ben', 'Ben, Jr', null)],
   assets: [
     asset('btc', 900, { name: 'Bitcoin', currency: 'EUR', foreign_amount: 0.01, notes: '-note' }),
@@ -159,13 +160,11 @@ const rows: ExportRows = {
   settings: [{ user_id: 'me', payday: 25, include_in_wealth: false, data_currency: 'VND' }],
 };
 
-const asked = { userId: 'me', householdName: 'Our "Home"', baseCurrency: 'USD' };
-
 beforeEach(() => fixToday('2025-03-09'));
 afterEach(() => fixToday());
 
 test('nine files hold everything, in a form that never changes', () => {
-  const files = exportFiles(rows, asked);
+  const files = exportFiles(rows, 'me');
   expect(files.map(({ name }) => name)).toEqual(
     [
       'assets',
@@ -233,7 +232,7 @@ test('nine files hold everything, in a form that never changes', () => {
 
 test('a person without settings has no settings rows, and amounts are in the base currency', () => {
   const csvOf = (key: string) =>
-    exportFiles({ ...rows, settings: [] }, asked).find(({ name }) => name.endsWith(`-${key}.csv`))?.csv;
+    exportFiles({ ...rows, settings: [] }, 'me').find(({ name }) => name.endsWith(`-${key}.csv`))?.csv;
   expect(csvOf('expenseSetup')).not.toContain('ngay_luong');
   expect(csvOf('expenseTxns')).toContain(',9,USD,');
 });

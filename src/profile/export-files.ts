@@ -17,28 +17,21 @@ export const EXPORT_KEYS = [
   'expenseSetup',
 ] as const;
 
-export type ExportRows = WealthRows & SpendingRows;
+export type ExportRows = WealthRows &
+  SpendingRows & {
+    /** The person's own, if any. */
+    households: readonly { name: string; base_currency: string }[];
+  };
 
 /** The household's books and the person's own spending as one CSV file for each key. */
-export function exportFiles(
-  rows: ExportRows,
-  {
-    userId,
-    householdName,
-    baseCurrency,
-  }: {
-    /** Empty without a session or a household. */
-    userId: string;
-    householdName: string;
-    baseCurrency: string;
-  },
-): { name: string; csv: string }[] {
+export function exportFiles(rows: ExportRows, userId: string): { name: string; csv: string }[] {
   const { assets, cashflows, goals } = rows;
+  const { name = '', base_currency: baseCurrency = 'VND' } = rows.households[0] ?? {};
   const tables = {
     ...wealthTables(rows, baseCurrency),
     ...spendingTables(rows, { userId, baseCurrency, assets, cashflows, goals }),
   };
-  const stem = safeFileName(`lorimel-${householdName}-${today()}`, 'csv').slice(0, -'.csv'.length);
+  const stem = safeFileName(`lorimel-${name}-${today()}`, 'csv').slice(0, -'.csv'.length);
   return EXPORT_KEYS.map((key) => {
     const { header, rows: lines } = tables[key];
     return { name: `${stem}-${key}.csv`, csv: toCsv(header, lines) };

@@ -29,6 +29,7 @@ const MEMBER_COLUMNS =
   'id, name, relationship, type, family_role, user_id, account_linked_at, created_at' as const;
 
 const SOURCES: Record<keyof ExportRows, Source> = {
+  households: { table: 'families', columns: 'id, name, base_currency' },
   assets: { table: 'assets', order: 'created_at' },
   liabilities: { table: 'liabilities', order: 'created_at' },
   cashflows: { table: 'cashflows', order: 'date' },

@@ -6,7 +6,7 @@ import { payCycleOf } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { NOTIF_SUPPORTED } from '@/core/notices';
 import { today } from '@/core/today';
-import { useText } from '@/i18n/text';
+import { useLanguage, useText } from '@/i18n/text';
 import { type BudgetProgressRow, budgetProgress } from '@/spending/budgets';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
@@ -40,15 +40,17 @@ export function FlowReminderWatcher() {
 
 function PlannedReminders({ userId }: { userId: string }) {
   const t = useText();
+  const language = useLanguage();
   const dateText = useDateFormat();
   const { money } = useApp();
   const [round, setRound] = useState(0);
 
   const plan = useEffectEvent(async (isLatest: () => boolean) => {
     const isPresent = untilReset();
-    const [prefs, subscriptions] = await Promise.all([loadNotifPrefs(userId), fetchSubscriptions()]);
+    const prefs = await loadNotifPrefs(userId);
+    const wanted = prefs.enabled && prefs.flowSubs ? (await fetchSubscriptions()).data : null;
     if (!isPresent() || !isLatest()) return;
-    const { subs, prices } = subscriptions.data ?? { subs: [], prices: [] };
+    const { subs, prices } = wanted ?? { subs: [], prices: [] };
     const own = subs.filter(({ owner_id }) => owner_id === userId);
     const reminders = subscriptionReminders(own, prices, today()).map(
       ({ id, name, amount, due, fireOn }) => ({
@@ -82,7 +84,7 @@ function PlannedReminders({ userId }: { userId: string }) {
     return () => {
       latest = false;
     };
-  }, [userId, round]);
+  }, [userId, language, round]);
   return null;
 }
 

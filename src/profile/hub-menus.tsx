@@ -8,14 +8,14 @@ import { useLanguage, useText } from '@/i18n/text';
 
 import { useDatePatternLabel } from './date-pattern-sheet';
 import { HubMenu } from './hub-menu';
+import { useKnownLine } from './known-line';
 import { storeUrlFor } from './store-review';
 
 /** The way to every settings, household and legal screen. */
 export function HubMenus({ onDateFormat }: { onDateFormat: () => void }) {
   const t = useText();
   const { family, members, snapshots, baseCurrency, canManage, isOwner, householdKnown } = useApp();
-  /** Until the household is there its line stays free. */
-  const known = (line: string) => (householdKnown ? line : '\u00a0');
+  const known = useKnownLine();
   const code = useLanguage();
   const language = LANGS.find((entry) => entry.code === code);
   const currency = `${currencyName(t, baseCurrency)} (${baseCurrency})`;

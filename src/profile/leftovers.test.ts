@@ -6,20 +6,20 @@ import './leftovers';
 
 jest.mock('expo-notifications', () => jest.requireActual('./jest-device').expoNotifications);
 
-const mockFolder = { exists: true, delete: () => (mockFolder.exists = false) };
+const mockFolders = new Set(['shared', 'ImagePicker', 'ImageManipulator']);
 jest.mock('expo-file-system', () => ({
-  Directory: function Directory() {
-    return mockFolder;
+  Directory: function Directory(_parent: string, name: string) {
+    return { exists: mockFolders.has(name), delete: () => mockFolders.delete(name) };
   },
   Paths: { cache: '' },
 }));
 
-test('what an earlier run planned, listed and shared goes with its person', async () => {
+test('what an earlier run planned, listed, picked and shared goes with its person', async () => {
   device.planned.set('hf-daily', null);
   await deviceKeys.inbox.write([
     { id: '1', kind: 'reminder', title: 'Over budget', body: '', at: '2025-03-01T10:00:00Z', read: false },
   ]);
   forgetPerson();
-  while (device.planned.size > 0 || mockFolder.exists || (await deviceKeys.inbox.read()).length > 0)
+  while (device.planned.size > 0 || mockFolders.size > 0 || (await deviceKeys.inbox.read()).length > 0)
     await new Promise((next) => setTimeout(next, 5));
 });

@@ -12,3 +12,14 @@ onDeparture(async () => {
   const { removeSharedFiles } = await import('@/core/share-csv');
   removeSharedFiles();
 });
+
+/** Where the system's picker and the photo editor leave their copies: receipts and faces. */
+const PHOTO_FOLDERS = ['ImagePicker', 'ImageManipulator'];
+
+onDeparture(async () => {
+  const { Directory, Paths } = await import('expo-file-system');
+  for (const name of PHOTO_FOLDERS) {
+    const folder = new Directory(Paths.cache, name);
+    if (folder.exists) folder.delete();
+  }
+});

@@ -6,18 +6,11 @@ import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
-type MenuLook = {
-  /** Larger, and without lines between the rows. */
-  wide: boolean;
-  /** Cuts the line under a row's title off at the end of the row. */
-  oneLine: boolean;
-};
-
-/** How the menus inside stand; a page gives it to all of them at once. */
-export const MenuLookContext = createContext<MenuLook>({ wide: false, oneLine: false });
+/** The menus inside are larger and without lines between the rows; a page tells all of them at once. */
+export const WideMenusContext = createContext(false);
 
 export function MenuSection({ title, children }: { title?: string; children: ReactNode }) {
-  const { wide } = useContext(MenuLookContext);
+  const wide = useContext(WideMenusContext);
   if (wide)
     return (
       <Section title={title}>
@@ -52,7 +45,7 @@ type MenuRowProps = {
 };
 
 export function MenuRow({ icon, title, sub, flag, onPress, right, checked, last = false }: MenuRowProps) {
-  const { wide, oneLine } = useContext(MenuLookContext);
+  const wide = useContext(WideMenusContext);
   const [hovered, setHovered] = useState(false);
   const look = [styles.row, wide ? styles.wideRow : !last && styles.ruled];
   const content = (
@@ -63,9 +56,7 @@ export function MenuRow({ icon, title, sub, flag, onPress, right, checked, last 
         {sub ? (
           <View style={styles.line}>
             {flag && <Flag flag={flag} size={16} />}
-            <Text numberOfLines={oneLine ? 1 : undefined} style={styles.sub}>
-              {sub}
-            </Text>
+            <Text style={styles.sub}>{sub}</Text>
           </View>
         ) : null}
       </View>

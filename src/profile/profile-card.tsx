@@ -5,16 +5,19 @@ import { useApp } from '@/core/app-state';
 import { maskEmail } from '@/core/email';
 import { useText } from '@/i18n/text';
 import { Avatar } from '@/ui/avatar';
+import { FitText } from '@/ui/fit-text';
 import { PressScale } from '@/ui/press-scale';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { familyTitle } from './family-title';
+import { useKnownLine } from './known-line';
 
 /** Who is signed in; opens the personal details. */
 export function ProfileCard() {
   const t = useText();
   const router = useRouter();
-  const { session, me, family, householdKnown } = useApp();
+  const { session, me, family } = useApp();
+  const known = useKnownLine();
   return (
     <PressScale
       accessibilityRole="button"
@@ -22,8 +25,8 @@ export function ProfileCard() {
       style={styles.card}
     >
       <Avatar name={me?.name} uri={me?.avatar_url} size={80} />
-      <Text style={styles.name}>{me?.name ?? (householdKnown ? '—' : '\u00a0')}</Text>
-      <Text style={[text.muted, styles.centred]}>{maskEmail(session?.user.email)}</Text>
+      <Text style={styles.name}>{me?.name ?? known('—')}</Text>
+      <FitText style={text.muted}>{maskEmail(session?.user.email)}</FitText>
       {family?.name ? (
         <Text style={styles.household}>{familyTitle(family.name, t('settings.familyPrefix'))}</Text>
       ) : null}
@@ -48,7 +51,6 @@ const styles = StyleSheet.create({
     color: colors.ink,
     textAlign: 'center',
   },
-  centred: { textAlign: 'center' },
   household: {
     marginTop: 4,
     fontSize: font.small,

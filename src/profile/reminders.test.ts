@@ -5,7 +5,12 @@ import { deviceKeys } from '@/core/storage';
 
 import { device } from './jest-device';
 import { loadNotifPrefs, saveNotifPrefs } from './notif-prefs';
-import { rescheduleFlowReminders, rescheduleReminders, resetNotifications } from './reminders';
+import {
+  dropFlowReminders,
+  rescheduleFlowReminders,
+  rescheduleReminders,
+  resetNotifications,
+} from './reminders';
 
 jest.mock('expo-notifications', () => jest.requireActual('./jest-device').expoNotifications);
 
@@ -57,6 +62,16 @@ test('a subscription is announced at its hour, unless that is past', async () =>
   expect([...device.planned]).toEqual([
     ['hf-sub-2025-03-09', { type: 'date', date: new Date(2025, 2, 9, 9), channelId: 'reminders' }],
   ]);
+});
+
+test('what is no longer wanted goes at once, also while the spending space is closed', async () => {
+  const music = { id: 'hf-sub-music', ...text, fireOn: '2999-01-01' };
+  await planWealth();
+  await rescheduleFlowReminders(on, text, [music], hours);
+  await dropFlowReminders({ ...on, flowDaily: false });
+  expect(planned()).toEqual(['lorimel-monthClose', 'lorimel-addTxn', 'hf-sub-music']);
+  await dropFlowReminders({ ...on, enabled: false });
+  expect(planned()).toEqual(['lorimel-monthClose', 'lorimel-addTxn']);
 });
 
 test('nothing stays planned after a departure, however runs overlap it', async () => {

@@ -12,6 +12,8 @@ import { clearInbox } from './inbox';
 /** Of the ids of every notice of the spending space. */
 export const FLOW_NOTIF_PREFIX = 'hf-';
 
+const DAILY = `${FLOW_NOTIF_PREFIX}daily`;
+
 const isFlowNotice = (id: string) => id.startsWith(FLOW_NOTIF_PREFIX);
 
 /** A reset comes after every run that was started before it, and so undoes what that run has planned. */
@@ -91,8 +93,7 @@ export function rescheduleFlowReminders(
     await cancelWhere(isFlowNotice);
     if (!prefs.enabled) return;
     const plans: NoticePlan[] = [];
-    if (prefs.flowDaily)
-      plans.push({ id: `${FLOW_NOTIF_PREFIX}daily`, ...daily, when: { every: 'day', hour: hours.daily } });
+    if (prefs.flowDaily) plans.push({ id: DAILY, ...daily, when: { every: 'day', hour: hours.daily } });
     if (prefs.flowSubs)
       for (const { id, title, body, fireOn } of subs) {
         const at = new Date(`${fireOn}T${String(hours.subs).padStart(2, '0')}:00:00`);
@@ -102,10 +103,19 @@ export function rescheduleFlowReminders(
   });
 }
 
+/** Takes back at once what the person no longer wants to hear: these are planned anew only in the spending space. */
+export function dropFlowReminders({ enabled, flowDaily, flowSubs }: NotifPrefs): Promise<void> {
+  const isWanted = (id: string) => enabled && (id === DAILY ? flowDaily : flowSubs);
+  return inTurn(() => cancelWhere((id) => isFlowNotice(id) && !isWanted(id)));
+}
+
+/** For whoever has no household any more. */
+export const cancelReminders = (): Promise<void> => inTurn(cancelAllNotices);
+
 /** Leaves nothing of the person who was signed in; only their own settings stay for their return. */
 export async function resetNotifications(): Promise<void> {
   resets += 1;
-  await Promise.all([inTurn(cancelAllNotices).catch(() => {}), clearInbox()]);
+  await Promise.all([cancelReminders().catch(() => {}), clearInbox()]);
 }
 
 onDeparture(resetNotifications);

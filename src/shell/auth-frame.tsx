@@ -6,6 +6,7 @@ import { useText } from '@/i18n/text';
 import { GlassIconButton } from '@/ui/glass-icon-button';
 import { Icon } from '@/ui/icon';
 import { KeyboardAvoidingView } from '@/ui/keyboard';
+import { useReadyForm } from '@/ui/panel-focus';
 import { useResponsive } from '@/ui/responsive';
 import { colors, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
@@ -37,6 +38,7 @@ export function AuthFrame({ onBack, right, children }: AuthFrameProps) {
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
       <KeyboardAvoidingView style={styles.fill}>
         <ScrollView
+          ref={useReadyForm()}
           keyboardShouldPersistTaps="handled"
           showsVerticalScrollIndicator={false}
           contentContainerStyle={[styles.content, authContentStyle(wide)]}

@@ -11,7 +11,13 @@ import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
 import { removeLaunchPicture } from './launch-picture';
 
-export function CrashScreen({ onRetry }: { onRetry: () => void }) {
+type CrashScreenProps = {
+  /** The screen is whole, but could not be loaded. */
+  offline?: boolean;
+  onRetry: () => void;
+};
+
+export function CrashScreen({ offline = false, onRetry }: CrashScreenProps) {
   const t = useText();
   const { top, bottom } = useSafeAreaInsets();
   useEffect(removeLaunchPicture, []); // An app that broke at its start has not done so yet.
@@ -22,8 +28,14 @@ export function CrashScreen({ onRetry }: { onRetry: () => void }) {
         <Text role="heading" style={styles.title}>
           {t('crash.title')}
         </Text>
-        <Text style={styles.body}>{t('crash.body1')}</Text>
-        <Text style={styles.body}>{t('crash.body2')}</Text>
+        {offline ? (
+          <Text style={styles.body}>{t('errors.offline')}</Text>
+        ) : (
+          <>
+            <Text style={styles.body}>{t('crash.body1')}</Text>
+            <Text style={styles.body}>{t('crash.body2')}</Text>
+          </>
+        )}
       </ScrollView>
       <View style={styles.foot}>
         <Button title={t('crash.retry')} onPress={onRetry} />

@@ -61,7 +61,11 @@ export function GlassTabBar({ state, emitter, navigateToTab, items, onAdd }: Gla
                       color={focused ? colors.forest : colors.ink}
                       filled={focused}
                     />
-                    <FitText minimumFontScale={0.75} style={[styles.label, focused && styles.focusedLabel]}>
+                    <FitText
+                      minimumFontScale={0.75}
+                      maxFontSizeMultiplier={1.2} // As the system's own bars: there is no room for more.
+                      style={[styles.label, focused && styles.focusedLabel]}
+                    >
                       {label}
                     </FitText>
                   </Pressable>
@@ -107,7 +111,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 2,
-    paddingHorizontal: 4,
+    paddingHorizontal: 1,
     borderRadius: radius.pill,
   },
   focused: { backgroundColor: 'rgba(14,15,12,0.07)' },

@@ -6,13 +6,21 @@ import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
 import type { ScreenOptions } from './screens';
 
+/** Known to a browser's header alone: buttons keep their room, and a title between them shrinks. */
+const rooms = {
+  headerLeftContainerStyle: { minWidth: 'min-content' },
+  headerRightContainerStyle: { minWidth: 'min-content' },
+  headerTitleContainerStyle: { flexShrink: 1, minWidth: 0 },
+};
+
 /** A browser opens any screen by its address: the kit's button leads home where there is nothing to go back to. */
 export const stackHeader: ScreenOptions = {
+  ...rooms,
   headerTitleAlign: 'center',
   headerLeft: () => <BackButton style={styles.back} />,
   headerTitle: ({ children }) => (
     <View role="heading" aria-level={1} style={styles.titleBox}>
-      <FitText minimumFontScale={0.8} style={styles.title}>
+      <FitText minimumFontScale={0.65} style={styles.title}>
         {children}
       </FitText>
     </View>

@@ -1,11 +1,12 @@
 import { type ReactNode, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import { type TextKey, useText } from '@/i18n/text';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
 import { useHf } from '@/spending/hf-provider';
 import { walletLook } from '@/spending/looks';
 import { ALL_PRIVATE, ALL_SHARED } from '@/spending/wallets';
+import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { useResponsive } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -70,9 +71,9 @@ export function WalletChip({ compact = false, crowded = false, onPress }: Wallet
       )}
       {!pictureOnly && (
         <>
-          <Text numberOfLines={1} style={styles.label}>
+          <FitText minimumFontScale={0.75} maxFontSizeMultiplier={1.3} style={styles.label}>
             {label}
-          </Text>
+          </FitText>
           <Icon name="CaretDown" weight="bold" size={12} color={colors.forest} />
         </>
       )}
@@ -92,7 +93,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: colors.neutral,
   },
-  compact: { maxWidth: 140, gap: 5, paddingHorizontal: 10 },
+  compact: { gap: 5, paddingHorizontal: 10 },
   round: { width: 44, justifyContent: 'center', paddingHorizontal: 0 },
   pressed: { backgroundColor: colors.grey200 },
   label: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },

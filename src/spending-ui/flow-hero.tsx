@@ -52,7 +52,7 @@ export function FlowHero({
           ))}
           {extra.length > 0 && <View style={styles.rule} />}
           {extra.map((row) => (
-            <Line key={row.key} row={row} labelLines={2} />
+            <Line key={row.key} row={row} />
           ))}
         </View>
       )}
@@ -63,12 +63,12 @@ export function FlowHero({
   );
 }
 
-function Line({ row: { label, value, strong }, labelLines = 1 }: { row: HeroRow; labelLines?: number }) {
+function Line({ row: { label, value, strong } }: { row: HeroRow }) {
   return (
     <>
       {strong && <View style={styles.rule} />}
       <View style={styles.line}>
-        <Text numberOfLines={labelLines} style={[styles.label, strong && styles.strong]}>
+        <Text numberOfLines={2} style={[styles.label, strong && styles.strong]}>
           {label}
         </Text>
         <View style={styles.valueBox}>

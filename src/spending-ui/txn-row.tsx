@@ -6,6 +6,7 @@ import { useText } from '@/i18n/text';
 import { categoryLook, walletLook } from '@/spending/looks';
 import { displayNote } from '@/spending/notes';
 import type { Category, Txn, Wallet } from '@/spending/records';
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -71,25 +72,28 @@ export const TxnRow = memo(function TxnRow({
       ) : (
         <View style={styles.noPicture} />
       )}
-      <View style={styles.texts}>
-        <Text numberOfLines={1} style={text.title}>
+      <FigureRow
+        figure={
+          <FitText style={[styles.amount, { color: neutral ? colors.ink : INKS[direction] }]}>
+            {amount}
+          </FitText>
+        }
+      >
+        <Text numberOfLines={2} style={text.title}>
           {title}
         </Text>
-        <Text numberOfLines={1} style={text.fine}>
+        <Text numberOfLines={3} style={text.fine}>
           {sub ?? details.filter(Boolean).join(' · ')}
         </Text>
         {txn.location ? (
           <View style={styles.place}>
             <Icon name="MapPin" size={13} color={colors.tertiary} />
-            <Text numberOfLines={1} style={[text.fine, styles.placeName]}>
+            <Text numberOfLines={2} style={[text.fine, styles.placeName]}>
               {txn.location}
             </Text>
           </View>
         ) : null}
-      </View>
-      <View style={styles.amountBox}>
-        <FitText style={[styles.amount, { color: neutral ? colors.ink : INKS[direction] }]}>{amount}</FitText>
-      </View>
+      </FigureRow>
     </Pressable>
   );
 });
@@ -101,9 +105,7 @@ const styles = StyleSheet.create({
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   pressed: { opacity: 0.6 },
   noPicture: { width: PICTURE },
-  texts: { flex: 1, minWidth: 0, gap: 1 },
   place: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   placeName: { flexShrink: 1 },
-  amountBox: { flexShrink: 0, maxWidth: '45%' },
   amount: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, textAlign: 'right' },
 });

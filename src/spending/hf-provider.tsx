@@ -62,7 +62,7 @@ export function useHfTxns(from: string, to: string): HfTxns {
     loading: false,
     truncated: windowTruncatedFor(txnWindow, from),
     error: txnWindow.error,
-    incomplete: txnWindow.incomplete,
+    incomplete: txnWindow.readFrom === null || from < txnWindow.readFrom,
   };
 }
 

@@ -6,9 +6,13 @@ import type { Txn } from './records';
 export type ImportRow = Pick<
   Txn,
   'wallet_id' | 'to_wallet_id' | 'kind' | 'amount' | 'category_id' | 'note' | 'occurred_on'
-> & { tags: string[] };
+> & {
+  tags: string[];
+  /** Which of several equal entries it is, from 1: with so many in the ledger it is not stored again. */
+  copy: number;
+};
 
-/** Stores all the rows, at most 1,000, or none; gives how many. */
+/** Stores the rows that are not there yet, or none when one is refused; at most 1,000. Gives how many. */
 export async function importTxns(rows: readonly ImportRow[]): Promise<Outcome<number>> {
   return send('hf_import_txns', { p_rows: [...rows] });
 }

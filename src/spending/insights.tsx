@@ -69,6 +69,8 @@ const styles = StyleSheet.create({
     gap: spacing.sm,
     minHeight: 52,
     paddingHorizontal: spacing.md,
+    // As the box, whose head a mouse shades.
+    borderRadius: radius.lg,
   },
   pressed: { opacity: 0.6 },
   heading: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.forest },

@@ -86,7 +86,7 @@ test('wallets stand under whoever shares them', async () => {
 
 test('a budget is named after what it covers', async () => {
   const labels = await hook(useBudgetLabel);
-  const meals = { ...budget('b', 5, ['food', 'gone', 'coffee'], 'Purse'), name: '  ' };
+  const meals = { ...budget('b', 5, ['coffee', 'gone', 'food'], 'Purse'), name: '  ' };
   expect([labels.name(meals), labels.scope(meals), labels.firstCat(meals)]).toEqual([
     'Food and drink, Cà phê',
     'Purse',

@@ -117,9 +117,10 @@ export type BudgetLabels = {
 export function useBudgetLabel(): BudgetLabels {
   const t = useText();
   const { categories, walletById } = useHf();
-  const categoryById = new Map(categories.map((category) => [category.id, category]));
 
-  const catsOf = (budget: Budget) => budget.category_ids.flatMap((id) => categoryById.get(id) ?? []);
+  // As they are listed, whatever the order they were chosen in: the first one gives the budget its look.
+  const catsOf = ({ category_ids: ids }: Budget) =>
+    orderTree(categories.filter(({ id }) => ids.includes(id))).map(({ cat }) => cat);
   return {
     catsOf,
     firstCat: (budget) => catsOf(budget)[0] ?? null,

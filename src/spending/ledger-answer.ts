@@ -34,7 +34,7 @@ type Shared = {
 };
 type Columns = Shared & { [Name in Exclude<keyof Txn, keyof Shared>]: Txn[Name][] };
 
-// The server's own form: a list a column, all null without entries, and [balance, scheduled] a wallet.
+// The server's own form: a list a column, null where no entry has a value, and [balance, scheduled] a wallet.
 type FiguresAnswer = { version: LedgerVersion; wallets: Record<string, [number, number]> };
 type LedgerAnswer = FiguresAnswer & {
   changed: string[] | null;
@@ -67,30 +67,35 @@ function cell<T>(column: readonly T[] | null, index: number): T {
   return value;
 }
 
+const cellIfAny = <T>(column: readonly T[] | null, index: number) => column && cell(column, index);
+
 /** Null when there are none: a write answers so to a device whose ledger it cannot bring up to date. */
 export function entriesIn(answer: unknown): LedgerRead | null {
   const figures = figuresIn(answer);
   if (!figures || !hasEntries(answer)) return null;
   const { entries: columns, changed } = answer;
   const shared = (place: number) => cell(columns.ids, place - 1);
-  const sharedIfAny = (place: number | null) => (place === null ? null : shared(place));
+  const sharedIfAny = (column: readonly (number | null)[] | null, index: number) => {
+    const place = cellIfAny(column, index);
+    return place === null ? null : shared(place);
+  };
   const rows = (columns.id ?? []).map((id, index): Txn => ({
     id,
     kind: cell(columns.kind, index),
     amount: cell(columns.amount, index),
     wallet_id: shared(cell(columns.wallet_id, index)),
-    to_wallet_id: sharedIfAny(cell(columns.to_wallet_id, index)),
-    category_id: sharedIfAny(cell(columns.category_id, index)),
+    to_wallet_id: sharedIfAny(columns.to_wallet_id, index),
+    category_id: sharedIfAny(columns.category_id, index),
     note: cell(columns.note, index),
     tags: cell(columns.tags, index),
     occurred_on: cell(columns.occurred_on, index),
     created_at: cell(columns.created_at, index),
     in_wealth: cell(columns.in_wealth, index),
     owner_id: shared(cell(columns.owner_id, index)),
-    asset_cashflow_id: cell(columns.asset_cashflow_id, index),
-    debt_payment_id: cell(columns.debt_payment_id, index),
-    location: cell(columns.location, index),
-    goal_id: cell(columns.goal_id, index),
+    asset_cashflow_id: cellIfAny(columns.asset_cashflow_id, index),
+    debt_payment_id: cellIfAny(columns.debt_payment_id, index),
+    location: cellIfAny(columns.location, index),
+    goal_id: cellIfAny(columns.goal_id, index),
     debt_interest: cell(columns.debt_interest, index),
   }));
   return {

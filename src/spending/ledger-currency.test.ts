@@ -12,6 +12,7 @@ const listsWith = (currencyPending: LedgerLists['currencyPending']): LedgerLists
   funds: lost,
   settings: lost,
   currencyPending,
+  version: null,
 });
 
 test('whether amounts wait for a conversion is unknown until it was read for the present currency', () => {

@@ -1,12 +1,25 @@
-import type { Outcome } from '@/core/outcome';
+import { fieldOf } from '@/core/field-of';
+import { type Outcome, succeeded } from '@/core/outcome';
+import { ask, expected } from '@/core/server-functions';
+import { today } from '@/core/today';
 import { t } from '@/i18n/text';
 
 import { ensureDefaultCategories, fetchCategories, fetchCategoryWallets } from './category-requests';
+import { figuresIn, type LedgerVersion } from './ledger-answer';
+import { isMissingFn } from './older-databases';
 import { fetchFunds } from './planning-requests';
-import type { Category, CategoryScopes, Fund, SpendingSettings, Tag } from './records';
-import { type CurrencyPending, fetchCurrencyPending, fetchSettings } from './settings-requests';
+import type { Category, CategoryScopes, Fund, MemberRole, SpendingSettings, Tag } from './records';
+import {
+  type CurrencyPending,
+  currencyPendingIn,
+  fetchCurrencyPending,
+  fetchSettings,
+  settingsIn,
+  type SettingsRow,
+} from './settings-requests';
 import { fetchTags, seedStarterTags } from './tag-requests';
-import { fetchWallets, type WalletLists } from './wallet-requests';
+import { fetchWallets, type WalletLists, walletLists, type WalletRow } from './wallet-requests';
+import { scopeMapOf } from './wallets';
 
 /** Each list stands for itself: one that could not be read leaves the others valid. */
 export type LedgerLists = {
@@ -17,45 +30,96 @@ export type LedgerLists = {
   funds: Outcome<Fund[]>;
   currencyPending: Outcome<CurrencyPending | null>;
   settings: Outcome<SpendingSettings>;
+  /** Which changes every list holds; null when they were read one by one, each at its own moment. */
+  version: LedgerVersion | null;
 };
 
-/** So many new categories mean that the person has just begun, and gets starter tags too. */
-export const STARTER_SEED_COUNT = 28;
+// The server's own form: null for a list without rows.
+type ListsAnswer = {
+  figures: unknown;
+  wallets: WalletRow[] | null;
+  roles: Record<string, MemberRole> | null;
+  categories: Category[] | null;
+  category_wallets: { category_id: string; wallet_id: string }[] | null;
+  tags: Tag[] | null;
+  funds: Fund[] | null;
+  currency: unknown;
+  settings: SettingsRow | null;
+};
 
-/** Whose starter categories have been seen to since the app started. */
-let seeded: { userId: string; tagsDue: boolean } | undefined;
+const isListsAnswer = (answer: unknown): answer is ListsAnswer =>
+  fieldOf(answer, 'category_wallets') !== undefined;
 
-async function readCategories(userId: string): Promise<Outcome<Category[]>> {
-  const isFirst = seeded?.userId !== userId;
-  if (isFirst) {
-    const made = await ensureDefaultCategories();
-    if (made.error) return made;
-    seeded = { userId, tagsDue: made.data >= STARTER_SEED_COUNT };
-  }
-  const read = await fetchCategories();
-  if (isFirst || !read.data || read.data.some(({ owner_id }) => owner_id === userId)) return read;
-  // Whoever has erased everything begins anew.
-  seeded = undefined;
-  return readCategories(userId);
+function listsIn(answer: unknown) {
+  const figures = figuresIn(fieldOf(answer, 'figures'));
+  return figures && isListsAnswer(answer) ? { ...answer, figures } : null;
 }
 
-export async function readLists(userId: string): Promise<LedgerLists> {
+async function fetchLists(userId: string): Promise<LedgerLists> {
+  const answer = await ask('hf_lists', { p_today: today() });
+  if (isMissingFn(answer.error)) return fetchOneByOne(userId);
+  const read = expected(answer, listsIn);
+  if (read.error)
+    return {
+      wallets: read,
+      categories: read,
+      categoryScopes: read,
+      tags: read,
+      funds: read,
+      currencyPending: read,
+      settings: read,
+      version: null,
+    };
+  const { figures, wallets, roles, categories, category_wallets, tags, funds, currency, settings } =
+    read.data;
+  const roleOf = new Map(Object.entries(roles ?? {}));
+  return {
+    wallets: succeeded(walletLists(wallets ?? [], figures, roleOf, userId)),
+    categories: succeeded(categories ?? []),
+    categoryScopes: succeeded(scopeMapOf(category_wallets ?? [])),
+    tags: succeeded(tags ?? []),
+    funds: succeeded(funds ?? []),
+    currencyPending: succeeded(currencyPendingIn(currency)),
+    settings: succeeded(await settingsIn(userId, settings)),
+    version: figures.version,
+  };
+}
+
+/** From a database that does not give them together. */
+async function fetchOneByOne(userId: string): Promise<LedgerLists> {
   const [wallets, categories, categoryScopes, tags, funds, currencyPending, settings] = await Promise.all([
     fetchWallets(userId),
-    readCategories(userId),
+    fetchCategories(),
     fetchCategoryWallets(),
     fetchTags(),
     fetchFunds(),
     fetchCurrencyPending(),
     fetchSettings(userId),
   ]);
-  return { wallets, categories, categoryScopes, tags, funds, currencyPending, settings };
+  return { wallets, categories, categoryScopes, tags, funds, currencyPending, settings, version: null };
+}
+
+/** So many new categories mean that the person has just begun, and gets starter tags too. */
+export const STARTER_SEED_COUNT = 28;
+
+/** Who has just begun and has not got their tags yet. */
+let tagsDueTo: string | undefined;
+
+/** The lists, with starter categories for whoever has none of their own: who is new, or has erased everything. */
+export async function readLists(userId: string): Promise<LedgerLists> {
+  const lists = await fetchLists(userId);
+  const { data: categories } = lists.categories;
+  if (!categories || categories.some(({ owner_id }) => owner_id === userId)) return lists;
+  const made = await ensureDefaultCategories();
+  if (made.error) return { ...lists, categories: made, version: null };
+  if (made.data >= STARTER_SEED_COUNT) tagsDueTo = userId;
+  return fetchLists(userId);
 }
 
 /** The tags read, or the starter tags of somebody new who has none. */
 export async function withStarterTags(userId: string, tags: Outcome<Tag[]>): Promise<Outcome<Tag[]>> {
-  if (!tags.data || seeded?.userId !== userId || !seeded.tagsDue) return tags;
-  seeded.tagsDue = false;
+  if (!tags.data || tagsDueTo !== userId) return tags;
+  tagsDueTo = undefined;
   if (tags.data.length > 0) return tags;
   await seedStarterTags(t('flow.starterTags').split('|').filter(Boolean));
   const made = await fetchTags();

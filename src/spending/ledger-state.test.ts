@@ -36,6 +36,7 @@ const listsOf = (owner: string, more: Partial<LedgerLists> = {}): LedgerLists =>
   funds: succeeded([]),
   currencyPending: succeeded({ from: 'VND', to: 'EUR' }),
   settings: succeeded({ payday: 25, includeInWealth: true }),
+  version: figuresAt(1).version,
   ...more,
 });
 const nothing: LedgerLists = {
@@ -46,6 +47,7 @@ const nothing: LedgerLists = {
   funds: lost,
   currencyPending: lost,
   settings: lost,
+  version: null,
 };
 
 /** Plays events one after another and keeps what they caused. */
@@ -143,18 +145,25 @@ test('a failed read empties nothing', () => {
   expect(ledger.state).toEqual({
     ...before,
     error: lost.error,
+    listsVersion: null,
     txnWindow: { ...before.txnWindow, error: lost.error },
   });
 
   ledger.want('2020-01-01');
   ledger.readTxns()(lost);
   expect(ledger.state).toMatchObject({
-    txnWindow: { from: '2020-01-01', rows: [{ id: '1' }], error: lost.error, incomplete: true },
+    txnWindow: { from: '2020-01-01', readFrom: '2022-12-31', rows: [{ id: '1' }], error: lost.error },
     txnsVersion: null,
   });
   ledger.load()(listsOf('ann', { funds: lost }));
   ledger.readTxns()(txns(txnOf('1', today)));
-  expect(ledger.state).toMatchObject({ error: lost.error, txnWindow: { error: null, incomplete: false } });
+  expect(ledger.state).toMatchObject({
+    error: lost.error,
+    txnWindow: { error: null, readFrom: '2020-01-01' },
+  });
+  // Without the payday every pay cycle may be another.
+  ledger.load()(listsOf('ann', { settings: lost }));
+  expect(ledger.state.error).toBe(lost.error);
 });
 
 test('a first load that fails ends the waiting with the error and the payday of this device', () => {

@@ -51,7 +51,7 @@ export type LedgerState = {
   txnWindow: TxnWindow | null;
   /** Which changes the window shows; null when it has to be read whole. */
   txnsVersion: LedgerVersion | null;
-  /** Changes that the other lists hold for certain; null when they have to be read in any case. */
+  /** Which changes the other lists hold; null when they have to be read in any case. */
   listsVersion: LedgerVersion | null;
   /** The latest balances heard of. */
   figures: WalletFigures;
@@ -148,7 +148,7 @@ function withRead(state: LedgerState, asked: Span, read: LedgerRead): LedgerStat
     rows: keepRows(held?.rows ?? [], rows, sameTxn),
     truncated,
     error: null,
-    incomplete: false,
+    readFrom: asked.from,
   };
   return withFigures({ ...state, txnWindow: keep(held, txnWindow), txnsVersion: version }, read.figures);
 }
@@ -165,26 +165,22 @@ function withTxns(
     const held = isSetBack ? { ...state, txnsVersion: null, figures: START.figures } : state;
     return withRead(held, asked, data);
   }
-  const { txnWindow: held } = state;
-  const { rows, truncated } = held ?? { rows: [], truncated: false };
-  const incomplete = held?.incomplete !== false || !covers(held, asked.from, asked.to);
-  return { ...state, txnWindow: { ...asked, rows, truncated, error, incomplete } };
+  const held = state.txnWindow ?? { rows: [], truncated: false, readFrom: null };
+  return { ...state, txnWindow: { ...held, ...asked, error } };
 }
 
 function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): LedgerState {
-  const { wallets, categories, categoryScopes, tags, funds, currencyPending, settings } = lists;
+  const { version, ...answers } = lists;
+  const { wallets, categories, categoryScopes, tags, funds, currencyPending, settings } = answers;
   const settingsHold = mark.settingsSaving > 0 || mark.settingsChanges !== state.settingsChanges;
   const accepted = settingsHold ? null : settings.data;
   const isConverted = mark.baseCurrency !== null && mark.baseCurrency !== state.baseCurrency;
-  const error =
-    [wallets, categories, categoryScopes, tags, funds, currencyPending].find((list) => list.error)?.error ??
-    null;
+  const error = Object.values(answers).find((list) => list.error)?.error ?? null;
   const read = {
     ...state,
     loading: false,
     error,
-    // What changed while they were read may be missing in some.
-    listsVersion: error || settings.error || isConverted ? null : mark.txnsVersion,
+    listsVersion: error || isConverted ? null : version,
     wallets: keepRows(state.wallets, wallets.data?.wallets ?? state.wallets),
     archivedWallets: keepRows(state.archivedWallets, wallets.data?.archived ?? state.archivedWallets),
     categories: keepRows(state.categories, categories.data ?? state.categories),
@@ -229,13 +225,12 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
       return { ...(same ? state : withPerson(state, userId)), wealthVersion };
     }
     case 'currencySeen': {
-      const { baseCurrency, currencyPending } = state;
+      const { baseCurrency } = state;
       if (event.currency === baseCurrency) return state;
       return {
         ...state,
         baseCurrency: event.currency,
-        currencyPending: baseCurrency === null ? currencyPending : undefined,
-        listsVersion: null,
+        ...(baseCurrency !== null && { currencyPending: undefined, listsVersion: null }),
       };
     }
     case 'activated':

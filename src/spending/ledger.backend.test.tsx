@@ -30,7 +30,7 @@ let mute = false;
 globalThis.fetch = async (input, options) => {
   const { url } = new Request(input);
   if (!/hf_(save|delete)_transaction/.test(url)) await reads;
-  if (url.includes('hf_tags')) listReads += 1;
+  if (url.includes('hf_lists')) listReads += 1;
   const response = await nodeFetch(input, options);
   if (mute && /hf_(save|delete)_transaction/.test(url)) return Response.json(null);
   if (url.includes('hf_entries')) answers.push(await response.clone().json());

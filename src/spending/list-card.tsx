@@ -37,13 +37,13 @@ export function ListCard({ thumb, title, right, sub, detail, track, stats, onPre
         {thumb}
         <View style={styles.texts}>
           <View style={styles.titleRow}>
-            <Text numberOfLines={1} style={styles.title}>
+            <Text numberOfLines={2} style={styles.title}>
               {title}
             </Text>
             {right}
           </View>
           {sub ? (
-            <Text numberOfLines={2} style={styles.sub}>
+            <Text numberOfLines={3} style={styles.sub}>
               {sub}
             </Text>
           ) : null}

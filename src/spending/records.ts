@@ -198,7 +198,7 @@ export function asTxn(row: TxnRow): Txn {
 
 export function budgetFromRow({ hf_budget_categories: listed, ...row }: BudgetRow): Budget {
   const is_total = row.is_total ?? row.category_id === null;
-  // They come in any order, and the first one gives the budget its look.
+  // They come in any order.
   const several = listed?.map((entry) => entry.category_id).sort() ?? [];
   const single = row.category_id ? [row.category_id] : [];
   return {

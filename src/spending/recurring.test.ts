@@ -1,5 +1,5 @@
 import { txn } from './jest-rows';
-import { findRecurring, monthsInWindow, recurringMembers, recurringYears } from './recurring';
+import { findRecurring, monthsInWindow, nextPayment, recurringMembers, recurringYears } from './recurring';
 
 const year = { start: '2025-01-01', end: '2025-12-31' };
 const amounts = [95, 98, 100, 100, 105, 300, 120];
@@ -54,4 +54,12 @@ test('years to choose from', () => {
     { year: 2024, start: '2024-01-01', end: '2024-12-31', current: false },
   ]);
   expect(years.map(monthsInWindow)).toEqual([5, 12, 12, 12]);
+});
+
+test.each([
+  ['2025-03-12', '2025-04-12'],
+  ['2025-01-31', '2025-02-28'],
+  ['2025-12-05', '2026-01-05'],
+])('what was last paid on %s is due again on %s', (lastOn, next) => {
+  expect(nextPayment(lastOn)).toBe(next);
 });

@@ -1,4 +1,5 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
+import { dateIn } from '@/core/months';
 import { compareCode } from '@/core/sorting';
 
 import { sumOf } from './money-sums';
@@ -75,6 +76,12 @@ export type RecurringGroup = {
   total: number;
   lastOn: string;
 };
+
+/** When a payment is due again: on the same day of the next month, or on that month's last. */
+export function nextPayment(lastOn: string): string {
+  const [year = 0, month = 0, day = 0] = lastOn.split('-').map(Number);
+  return dateIn(year, month + 1, day);
+}
 
 /** The expenses that come back month after month, the dearest first. */
 export function findRecurring(

@@ -21,6 +21,7 @@ import {
   setCategoryWallets,
 } from './category-requests';
 import { importSetOpening, importTxns } from './import-requests';
+import { readLists } from './ledger-load';
 import {
   cancelSubscription,
   deleteBudget,
@@ -164,7 +165,8 @@ test('entries', async () => {
     occurred_on: '2023-05-01',
     tags: [],
   };
-  expect(await given(importTxns([imported, imported]))).toBe(2);
+  const copies = [1, 2].map((copy) => ({ ...imported, copy }));
+  expect(await given(importTxns(copies))).toBe(2);
   await given(importSetOpening(cash, 98, '2023-05-01'));
   expect((await given(fetchWallets(me))).wallets[0]?.opening_balance).toBe(100);
 });
@@ -264,6 +266,26 @@ test('ties to the wealth ledger', async () => {
   });
   expect(await given(fetchDebtPaymentLink(payment))).toMatchObject({ mine: true, dir: 'flow' });
   expect(await given(fetchDebtPaymentFlowIds(liability))).toEqual(new Set([payment]));
+});
+
+test('one answer brings every list as it is read alone', async () => {
+  const aim = { id: null, name: 'Trip', walletId: cash, target: 900.5, dueOn: day, icon: null, color: 'sky' };
+  const fund = await given(saveFund(aim));
+  await given(saveTag({ id: null, name: 'Kids', color: 'mint' }));
+  await given(setCategoryWallets(categoryOf('food'), [cash]));
+  const { version, ...lists } = await readLists(me);
+  expect(version?.counts).toHaveProperty(me);
+  expect(lists).toEqual({
+    wallets: await fetchWallets(me),
+    categories: await fetchCategories(),
+    categoryScopes: await fetchCategoryWallets(),
+    tags: await fetchTags(),
+    funds: await fetchFunds(),
+    currencyPending: await fetchCurrencyPending(),
+    settings: await fetchSettings(me),
+  });
+  await given(deleteFund(fund));
+  await given(setCategoryWallets(categoryOf('food'), []));
 });
 
 test('settings, shared averages and the end of the ledger', async () => {

@@ -25,10 +25,16 @@ export async function fetchSettings(userId: string): Promise<Outcome<SpendingSet
     .from('hf_user_settings')
     .select('payday, include_in_wealth')
     .maybeSingle();
-  if (error) return failed(error);
-  const payday = data ? normalizePayday(data.payday) : await rememberedPayday(userId);
+  return error ? failed(error) : succeeded(await settingsIn(userId, data));
+}
+
+export type SettingsRow = { payday: number; include_in_wealth: boolean };
+
+/** Whoever has none stored keeps the payday that this device remembers. */
+export async function settingsIn(userId: string, row: SettingsRow | null): Promise<SpendingSettings> {
+  const payday = row ? normalizePayday(row.payday) : await rememberedPayday(userId);
   await rememberPayday(userId, payday);
-  return succeeded({ payday, includeInWealth: data?.include_in_wealth ?? false });
+  return { payday, includeInWealth: row?.include_in_wealth ?? false };
 }
 
 /** What the change does not name stays. */
@@ -43,9 +49,12 @@ export type CurrencyPending = { from: string; to: string };
 
 export async function fetchCurrencyPending(): Promise<Outcome<CurrencyPending | null>> {
   const { data, error } = await ask('hf_currency_status', {});
-  if (error) return failed(error);
-  const [from, to] = [textIn(data, 'from'), textIn(data, 'to')];
-  return succeeded(fieldOf(data, 'pending') === true && from && to ? { from, to } : null);
+  return error ? failed(error) : succeeded(currencyPendingIn(data));
+}
+
+export function currencyPendingIn(answer: unknown): CurrencyPending | null {
+  const [from, to] = [textIn(answer, 'from'), textIn(answer, 'to')];
+  return fieldOf(answer, 'pending') === true && from && to ? { from, to } : null;
 }
 
 /** Divides every amount of the person's spending data by the rate. */

@@ -14,8 +14,8 @@ export type TxnWindow = Span & {
   truncated: boolean;
   /** Why the last read failed; the rows are those held before. */
   error: BackendError | null;
-  /** These never held the whole range: it was asked for by a read that failed. */
-  incomplete: boolean;
+  /** From this day on all were read. Later than `from` after a wider read that failed, null when none succeeded. */
+  readFrom: string | null;
 };
 
 export const DEFAULT_LOOKBACK_DAYS = 800;

@@ -24,7 +24,7 @@ const columnLists = [
   always,
 ] as const;
 
-type WalletRow = Omit<Wallet, 'balance' | 'scheduled' | 'my_role' | 'opening_balance'> & {
+export type WalletRow = Omit<Wallet, 'balance' | 'scheduled' | 'my_role' | 'opening_balance'> & {
   opening_balance: number | null;
 };
 
@@ -84,13 +84,22 @@ export async function fetchWallets(userId?: string): Promise<Outcome<WalletLists
   ]);
   if (read.error) return failed(read.error);
   if (figures.error) return figures;
+  return succeeded(walletLists(read.data, figures.data, roles, userId));
+}
 
-  const all = read.data.map((row): Wallet => {
+/** The wallets as a person sees them, who has these roles on what others share. */
+export function walletLists(
+  rows: readonly WalletRow[],
+  figures: WalletFigures,
+  roles: ReadonlyMap<string, MemberRole>,
+  userId: string | undefined,
+): WalletLists {
+  const all = rows.map((row): Wallet => {
     const opening_balance = Number(row.opening_balance ?? 0);
     return {
       ...row,
       opening_balance,
-      ...(figures.data.ofWallets.get(row.id) ?? { balance: opening_balance, scheduled: 0 }),
+      ...(figures.ofWallets.get(row.id) ?? { balance: opening_balance, scheduled: 0 }),
       color: row.color ?? null,
       exclude_from_total: row.exclude_from_total ?? false,
       liability_id: row.liability_id ?? null,
@@ -98,11 +107,11 @@ export async function fetchWallets(userId?: string): Promise<Outcome<WalletLists
       my_role: walletRoleOf(row, userId ?? '', roles.get(row.id)),
     };
   });
-  return succeeded({
+  return {
     wallets: all.filter((wallet) => !wallet.archived_at),
     archived: all.filter((wallet) => wallet.archived_at && wallet.owner_id === userId),
-    figures: figures.data,
-  });
+    figures,
+  };
 }
 
 /** Roles on a shared wallet by user id; who is missing may look at it. */

@@ -82,7 +82,7 @@ function DebtRow({ debt, ruled, onPress }: { debt: Liability; ruled: boolean; on
     >
       <LiabIcon category={category} size={22} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={text.title}>
+        <Text numberOfLines={2} style={text.title}>
           {name}
         </Text>
         <Text style={[text.fine, text.num]}>

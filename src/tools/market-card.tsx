@@ -35,7 +35,7 @@ export function MarketCard({ row, display }: { row: MarketRow; display: string }
       <View style={styles.head}>
         <MarketIcon asset={asset} flag={texts.flag(row)} />
         <View style={styles.titles}>
-          <Text numberOfLines={1} style={text.title}>
+          <Text numberOfLines={2} style={text.title}>
             {title}
           </Text>
           <Text style={text.fine}>{texts.sub(row)}</Text>

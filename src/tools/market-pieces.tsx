@@ -129,5 +129,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 10,
     borderRadius: radius.pill,
   },
-  pillText: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.semibold },
+  pillText: { flexShrink: 1, ...text.num, fontSize: font.tiny, fontFamily: fontFamily.semibold },
 });

@@ -82,7 +82,7 @@ export function PayoffPlanView({ plan, comparison, budget }: PayoffPlanProps) {
             </View>
             <LiabIcon category={categoryOf(id)} size={22} />
             <View style={styles.texts}>
-              <Text numberOfLines={1} style={text.title}>
+              <Text numberOfLines={2} style={text.title}>
                 {name}
               </Text>
               <Text style={[text.fine, text.num]}>

@@ -3,14 +3,15 @@ import { type ColorValue, View } from 'react-native';
 import { CATEGORY_COLORS } from '@/core/categories';
 import type { AssetCategory, CashflowKind, LiabilityCategory } from '@/core/records';
 
-import { Icon, type IconName, type IconWeight } from './icon';
+import { categoryIconPaths } from './category-icon-paths';
+import { Glyph } from './glyph';
+import type { IconWeight } from './icon';
 import { colors } from './theme';
 
-/** Glyphs drawn in every weight. */
-type Glyph = IconName<IconWeight>;
+type GlyphName = keyof typeof categoryIconPaths.light;
 type GlyphLook = { size?: number; color?: ColorValue; weight?: IconWeight };
 
-const assetGlyphs: Readonly<Record<AssetCategory, Glyph>> = {
+const assetGlyphs: Readonly<Record<AssetCategory, GlyphName>> = {
   Cash: 'Money',
   Savings: 'Bank',
   MutualFund: 'ChartPieSlice',
@@ -28,7 +29,7 @@ const assetGlyphs: Readonly<Record<AssetCategory, Glyph>> = {
   Business: 'Buildings',
 };
 
-const liabilityGlyphs: Readonly<Record<LiabilityCategory, Glyph>> = {
+const liabilityGlyphs: Readonly<Record<LiabilityCategory, GlyphName>> = {
   Mortgage: 'HouseLine',
   CarLoan: 'Car',
   BusinessLoan: 'Storefront',
@@ -48,7 +49,9 @@ export function CatIcon({
   color = colors.forest,
   weight = 'light',
 }: GlyphLook & { category: AssetCategory }) {
-  return <Icon name={assetGlyphs[category] ?? 'Wallet'} size={size} color={color} weight={weight} />;
+  return (
+    <Glyph lines={categoryIconPaths[weight][assetGlyphs[category] ?? 'Wallet']} size={size} color={color} />
+  );
 }
 
 export function LiabIcon({
@@ -57,10 +60,16 @@ export function LiabIcon({
   color = colors.forest,
   weight = 'light',
 }: GlyphLook & { category: LiabilityCategory }) {
-  return <Icon name={liabilityGlyphs[category] ?? 'Scroll'} size={size} color={color} weight={weight} />;
+  return (
+    <Glyph
+      lines={categoryIconPaths[weight][liabilityGlyphs[category] ?? 'Scroll']}
+      size={size}
+      color={color}
+    />
+  );
 }
 
-function entryGlyph(type: 'In' | 'Out', kind: CashflowKind): Glyph {
+function entryGlyph(type: 'In' | 'Out', kind: CashflowKind): GlyphName {
   if (kind === 'Transfer') return 'ArrowsLeftRight';
   if (kind === 'DebtPayment') return 'CreditCard';
   return type === 'In' ? 'ArrowDown' : 'ArrowUp';
@@ -73,7 +82,7 @@ export function TxnIcon({
   color = colors.forest,
   weight = 'light',
 }: GlyphLook & { type: 'In' | 'Out'; kind: CashflowKind }) {
-  return <Icon name={entryGlyph(type, kind)} size={size} color={color} weight={weight} />;
+  return <Glyph lines={categoryIconPaths[weight][entryGlyph(type, kind)]} size={size} color={color} />;
 }
 
 type CategoryBadgeProps = { category: AssetCategory; size?: number; radius?: number };

@@ -1,10 +1,11 @@
-import { cloneElement, type ReactElement, type ReactNode } from 'react';
+import { cloneElement, useState, type ReactElement, type ReactNode } from 'react';
 import {
   Pressable,
   RefreshControl,
   StyleSheet,
   useWindowDimensions,
   View,
+  type LayoutChangeEvent,
   type RefreshControlProps,
   type StyleProp,
   type ViewStyle,
@@ -30,11 +31,14 @@ import {
   widePageColumn,
 } from '@/ui/responsive';
 import { colors, fontFamily, spacing } from '@/ui/theme';
+import { titleSizeFor } from '@/ui/title-size';
 
 /** Scrolled this far, the header has its small form. */
 const COLLAPSED_AT = 72;
 const ROW_HEIGHT = 44;
 const ROOMY = 32;
+const CHIP = 28;
+const CHIP_GAP = 6;
 /** The title is large already; beyond this it would push the buttons out. */
 const TITLE_MAX_SCALE = 1.3;
 
@@ -74,9 +78,15 @@ export function CollapsingHeader({
     paddingBottom: between(offset.get(), ROOMY, 10),
   }));
   const sideGap = useAnimatedStyle(() => ({ gap: between(offset.get(), 8, 0) }));
-  const titleSize = useAnimatedStyle(() => ({ fontSize: between(offset.get(), 32, 20) }));
+  // Beside three buttons on a small phone a long title is smaller from the start.
+  const [room, setRoom] = useState(Infinity);
+  const titleScale = Math.min(TITLE_MAX_SCALE, fontScale);
+  const openSize = titleSizeFor(title, room / titleScale);
+  const titleSize = useAnimatedStyle(() => ({ fontSize: between(offset.get(), openSize, 20) }));
+  const measure = ({ nativeEvent }: LayoutChangeEvent) =>
+    setRoom(nativeEvent.layout.width - (onTitlePress ? CHIP + CHIP_GAP : 0));
 
-  const rowHeight = ROW_HEIGHT * Math.min(TITLE_MAX_SCALE, Math.max(1, fontScale));
+  const rowHeight = ROW_HEIGHT * Math.max(1, titleScale);
   const headerHeight = top + 2 * ROOMY + rowHeight;
   const column = wide ? [widePageColumn, styles.wideColumn] : pageColumn;
 
@@ -85,6 +95,7 @@ export function CollapsingHeader({
       role="heading"
       numberOfLines={1}
       maxFontSizeMultiplier={TITLE_MAX_SCALE}
+      onLayout={onTitlePress ? undefined : measure}
       style={[styles.title, !onTitlePress && styles.grow, titleSize]}
     >
       {title}
@@ -103,6 +114,7 @@ export function CollapsingHeader({
                 accessibilityLabel={titlePressLabel}
                 hitSlop={8}
                 onPress={onTitlePress}
+                onLayout={measure}
                 style={({ pressed }) => [styles.switcher, pressed && styles.pressed]}
               >
                 {heading}
@@ -164,12 +176,12 @@ const styles = StyleSheet.create({
   side: { flexDirection: 'row', alignItems: 'center', minHeight: ROW_HEIGHT },
   // A line height of its own keeps the row as high while the title shrinks.
   title: { flexShrink: 1, lineHeight: ROW_HEIGHT, fontFamily: fontFamily.displaySemibold, color: colors.ink },
-  switcher: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: ROW_HEIGHT },
+  switcher: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: CHIP_GAP, minHeight: ROW_HEIGHT },
   pressed: { opacity: 0.6 },
   chip: {
-    width: 28,
-    height: 28,
-    borderRadius: 14,
+    width: CHIP,
+    height: CHIP,
+    borderRadius: CHIP / 2,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: colors.neutral,

@@ -102,7 +102,7 @@ export function FilterSelect<Key extends string>({
               onPress={() => choose(key)}
               style={({ pressed }) => [styles.option, i > 0 && styles.divided, pressed && styles.pressedBox]}
             >
-              <Text numberOfLines={1} style={[styles.optionLabel, key === value && styles.selected]}>
+              <Text numberOfLines={2} style={[styles.optionLabel, key === value && styles.selected]}>
                 {option}
               </Text>
               {key === value && <Icon name="Check" size={18} color={colors.forest} />}

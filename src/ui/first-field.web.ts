@@ -1,6 +1,6 @@
 import { hasMouse } from './has-mouse.web';
 
-const FIELDS = ':is(input, textarea):not([readonly], [disabled])';
+const FIELDS = ':is(input, textarea):not([readonly], [disabled], [aria-hidden])';
 
 /** Gives the first text field the focus where that brings up no keyboard and moves nothing; tells whether it did. */
 export function focusFirstField(around: unknown): boolean {

@@ -1,8 +1,17 @@
+import { PixelRatio } from 'react-native';
+
 /** Room left when a text is scaled to its box, so that rounding never cuts its last character. */
 export const FIT_SLACK = 1.02;
 
 /** The lowest scale where the caller names none. */
 export const WEB_MIN_FONT_SCALE = 0.5;
+
+/**
+ * The least font scale of a text that may shrink to `min`. Letters that the system enlarges may shrink further: down to
+ * the size that they would have had without it.
+ */
+export const leastScale = (min: number, largest = Infinity) =>
+  min / Math.max(1, Math.min(PixelRatio.getFontScale(), largest));
 
 type Fit = { box: number; drawn: number; scale: number; min: number };
 

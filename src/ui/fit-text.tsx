@@ -1,5 +1,7 @@
 import { Text, type StyleProp, type TextStyle } from 'react-native';
 
+import { leastScale } from '@/ui/fit-scale';
+
 export type FitTextProps = {
   style?: StyleProp<TextStyle>;
   minimumFontScale?: number;
@@ -14,7 +16,7 @@ export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, childr
     <Text
       numberOfLines={1}
       adjustsFontSizeToFit
-      minimumFontScale={minimumFontScale}
+      minimumFontScale={minimumFontScale && leastScale(minimumFontScale, maxFontSizeMultiplier)}
       maxFontSizeMultiplier={maxFontSizeMultiplier}
       style={style}
     >

@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState, type ComponentRef } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
-import { nextFitScale, WEB_MIN_FONT_SCALE } from '@/ui/fit-scale';
+import { leastScale, nextFitScale, WEB_MIN_FONT_SCALE } from '@/ui/fit-scale';
 import type { FitTextProps } from '@/ui/fit-text';
 import { font } from '@/ui/theme';
 
@@ -28,7 +28,12 @@ const observer =
       });
 
 /** Browsers shrink no text by themselves, so its scale is found by measuring. */
-export function FitText({ style, minimumFontScale = WEB_MIN_FONT_SCALE, children }: FitTextProps) {
+export function FitText({
+  style,
+  minimumFontScale = WEB_MIN_FONT_SCALE,
+  maxFontSizeMultiplier,
+  children,
+}: FitTextProps) {
   const ref = useRef<ComponentRef<typeof Text>>(null);
   const [fit, setFit] = useState({ text: children, scale: 1 });
   const scale = fit.text === children ? fit.scale : 1;
@@ -37,7 +42,8 @@ export function FitText({ style, minimumFontScale = WEB_MIN_FONT_SCALE, children
     const element: unknown = ref.current;
     if (!(element instanceof HTMLElement)) return;
     const measure = () => {
-      const next = nextFitScale({ ...widthsOf(element), scale, min: minimumFontScale });
+      const min = leastScale(minimumFontScale, maxFontSizeMultiplier);
+      const next = nextFitScale({ ...widthsOf(element), scale, min });
       if (next !== null) setFit({ text: children, scale: next });
     };
     measures.set(element, measure);
@@ -53,7 +59,12 @@ export function FitText({ style, minimumFontScale = WEB_MIN_FONT_SCALE, children
 
   const size = StyleSheet.flatten(style)?.fontSize ?? font.small;
   return (
-    <Text ref={ref} numberOfLines={1} style={[style, scale < 1 && { fontSize: size * scale }]}>
+    <Text
+      ref={ref}
+      numberOfLines={1}
+      maxFontSizeMultiplier={maxFontSizeMultiplier}
+      style={[style, scale < 1 && { fontSize: size * scale }]}
+    >
       {children}
     </Text>
   );

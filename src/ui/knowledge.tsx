@@ -83,7 +83,7 @@ export function KFormula({ text: formula, note }: { text: string; note?: string 
 export function KRow({ label, value, last = false }: { label: string; value: string; last?: boolean }) {
   return (
     <View style={[styles.row, !last && styles.divided]}>
-      <Text style={[styles.rowLabel, styles.grow]}>{label}</Text>
+      <Text style={styles.rowLabel}>{label}</Text>
       <Text style={[styles.rowValue, text.num]}>{value}</Text>
     </View>
   );
@@ -128,11 +128,26 @@ const styles = StyleSheet.create({
   bullet: { width: NUMBER, marginTop: 1 },
   formula: { gap: 4, padding: spacing.md, borderRadius: radius.md, backgroundColor: colors.neutral },
   formulaText: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.semibold, color: colors.ink },
-  row: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.md, paddingVertical: spacing.sm },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'flex-start',
+    columnGap: spacing.md,
+    paddingVertical: spacing.sm,
+  },
   divided: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
-  rowLabel: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
+  rowLabel: {
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 100,
+    fontSize: font.small,
+    lineHeight: 20,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+  },
   rowValue: {
-    maxWidth: '60%',
+    maxWidth: '100%',
+    marginLeft: 'auto',
     fontSize: font.small,
     lineHeight: 20,
     fontFamily: fontFamily.semibold,

@@ -113,11 +113,10 @@ function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'labe
         {chosen ? (
           <>
             {props.thumbOf?.(chosen)}
-            <Texts title={chosen.title} sub={chosen.sub} />
-            {showRight && chosen.right ? <Figure>{chosen.right}</Figure> : null}
+            <Texts title={chosen.title} sub={chosen.sub} right={showRight ? chosen.right : undefined} />
           </>
         ) : (
-          <Text numberOfLines={1} style={[styles.placeholder, none && styles.none]}>
+          <Text numberOfLines={2} style={[styles.placeholder, none && styles.none]}>
             {shown}
           </Text>
         )}
@@ -233,8 +232,7 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
         ]}
       >
         {thumbOf?.(item)}
-        <Texts title={item.title} sub={item.sub} />
-        {item.right ? <Figure>{item.right}</Figure> : null}
+        <Texts title={item.title} sub={item.sub} right={item.right} />
         {item.id === selectedId && <SelectedMark />}
       </Pressable>
     </View>
@@ -244,12 +242,20 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
 /** Some second lines explain the choice in a sentence. */
 const SUB_LINES = 3;
 
-function Texts({ title, sub }: { title: string; sub?: string }) {
+/** The value stands beside the title alone, so that the second line has the whole width. */
+function Texts({ title, sub, right }: Pick<PickerItem, 'title' | 'sub' | 'right'>) {
   return (
     <View style={styles.texts}>
-      <Text numberOfLines={2} style={text.title}>
-        {title}
-      </Text>
+      <View style={styles.top}>
+        <Text numberOfLines={2} style={[text.title, styles.title]}>
+          {title}
+        </Text>
+        {right ? (
+          <View style={styles.figureBox}>
+            <FitText style={styles.figure}>{right}</FitText>
+          </View>
+        ) : null}
+      </View>
       {sub ? (
         <Text numberOfLines={SUB_LINES} style={text.fine}>
           {sub}
@@ -258,12 +264,6 @@ function Texts({ title, sub }: { title: string; sub?: string }) {
     </View>
   );
 }
-
-const Figure = ({ children }: { children: string }) => (
-  <View style={styles.figureBox}>
-    <FitText style={styles.figure}>{children}</FitText>
-  </View>
-);
 
 const styles = StyleSheet.create({
   field: {
@@ -279,7 +279,9 @@ const styles = StyleSheet.create({
   placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
   none: { color: colors.ink },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  figureBox: { flexShrink: 0, maxWidth: '42%' },
+  top: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
+  title: { flex: 1 },
+  figureBox: { flexShrink: 0, maxWidth: '55%' },
   figure: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
   rows: { gap: spacing.sm },
   entry: { gap: spacing.sm },

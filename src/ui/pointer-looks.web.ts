@@ -16,6 +16,9 @@ const rules = [
   // Without an edge of its own, as a row or a text is, it gets one around it.
   `[data-hover=bare]::after { content: ''; position: absolute; inset: 0 -8px; border-radius: 10px; background: ${SHADE};
     pointer-events: none }`,
+  // The smallest phones have no room for the longer hints; one that does not fit ends in dots.
+  '@media (max-width: 359px) { ::placeholder { font-size: 13px } }',
+  'input:placeholder-shown { text-overflow: ellipsis }',
 ];
 
 type Look = { element: HTMLElement; hover: 'light' | 'dark' | 'bare' };

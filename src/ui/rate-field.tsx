@@ -40,10 +40,13 @@ type RateFieldProps = {
   label: string;
   /** Asked about a number that can be read two ways. */
   question: string;
+  questionTitle?: string;
+  /** The reading that counts until the person picks one. */
+  assumed?: TypedRate['reading'];
   state: RateFieldState;
 };
 
-export function RateField({ label, question, state }: RateFieldProps) {
+export function RateField({ label, question, questionTitle, assumed = null, state }: RateFieldProps) {
   const t = useText();
   const { locale } = useNumberFormat();
   const { pair, rate, setRate, direction, directions, readings } = state;
@@ -75,13 +78,14 @@ export function RateField({ label, question, state }: RateFieldProps) {
       </Field>
       {readings && (
         <InfoBox tone="warning">
+          {questionTitle && <Text style={text.title}>{questionTitle}</Text>}
           <Text style={text.muted}>{question}</Text>
           <View role="group" aria-label={question} style={styles.chips}>
             {(['dec', 'thousand'] as const).map((reading) => (
               <Chip
                 key={reading}
                 label={formatRate(readings[reading], locale)}
-                active={rate.reading === reading}
+                active={(rate.reading ?? assumed) === reading}
                 onPress={() => read(reading)}
               />
             ))}

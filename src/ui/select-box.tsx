@@ -41,7 +41,7 @@ export function SelectBox({ label, chosen = '', left, open, onPress, ref }: Sele
       ]}
     >
       {left}
-      <Text numberOfLines={2} style={styles.chosen}>
+      <Text numberOfLines={3} style={styles.chosen}>
         {chosen}
       </Text>
       <View style={open && styles.turned}>

@@ -13,8 +13,6 @@ type SwitchProps = {
 };
 
 export function Switch({ label, value, onChange, disabled = false }: SwitchProps) {
-  const still = useReduceMotion();
-  const glide = { transitionProperty: 'all', transitionDuration: still ? 0 : motion.fast } as const;
   return (
     <Pressable
       role="switch"
@@ -25,10 +23,19 @@ export function Switch({ label, value, onChange, disabled = false }: SwitchProps
       onPress={() => onChange(!value)}
       style={[styles.area, disabled && styles.disabled]}
     >
-      <Animated.View style={[styles.track, value && styles.trackOn, glide]}>
-        <Animated.View style={[styles.thumb, value && styles.thumbOn, glide]} />
-      </Animated.View>
+      <SwitchPicture on={value} />
     </Pressable>
+  );
+}
+
+/** For a row that is a switch as a whole: without a control of its own, which the keyboard would reach as well. */
+export function SwitchPicture({ on }: { on: boolean }) {
+  const still = useReduceMotion();
+  const glide = { transitionProperty: 'all', transitionDuration: still ? 0 : motion.fast } as const;
+  return (
+    <Animated.View style={[styles.track, on && styles.trackOn, glide]}>
+      <Animated.View style={[styles.thumb, on && styles.thumbOn, glide]} />
+    </Animated.View>
   );
 }
 

@@ -137,7 +137,8 @@ declare
   v_entries json;
 begin
   if v_changed is null and p_from is null then return null; end if;
-  -- A list a column, and places in "ids" for what many entries share, make it a third of a list of objects.
+  -- A list a column, null where no entry has a value, and places in "ids" for what many entries share, make it a quarter of
+  -- a list of objects. An array is written without the spaces that json_agg() puts between its values.
   with found as materialized (
     select * from public.hf_transactions
     where (owner_id = v_user or wallet_id = any (v_wallets) or to_wallet_id = any (v_wallets))
@@ -149,13 +150,16 @@ begin
     where id is not null
   )
   select json_build_object('ids', (select ids from shared),
-    'id', json_agg(id), 'kind', json_agg(kind), 'amount', json_agg(amount),
-    'wallet_id', json_agg(array_position(ids, wallet_id)), 'to_wallet_id', json_agg(array_position(ids, to_wallet_id)),
-    'category_id', json_agg(array_position(ids, category_id)), 'owner_id', json_agg(array_position(ids, owner_id)),
-    'note', json_agg(note), 'tags', json_agg(tags), 'occurred_on', json_agg(occurred_on), 'created_at', json_agg(created_at),
-    'in_wealth', json_agg(in_wealth), 'asset_cashflow_id', json_agg(asset_cashflow_id),
-    'debt_payment_id', json_agg(debt_payment_id), 'location', json_agg(location), 'goal_id', json_agg(goal_id),
-    'debt_interest', json_agg(case when debt_payment_id is null then 0
+    'id', array_agg(id), 'kind', array_agg(kind), 'amount', array_agg(amount), 'in_wealth', array_agg(in_wealth),
+    'wallet_id', array_agg(array_position(ids, wallet_id)), 'owner_id', array_agg(array_position(ids, owner_id)),
+    'category_id', array_agg(array_position(ids, category_id)),
+    'to_wallet_id', case when count(to_wallet_id) > 0 then array_agg(array_position(ids, to_wallet_id)) end,
+    'note', array_agg(note), 'tags', json_agg(tags), 'occurred_on', array_agg(occurred_on), 'created_at', array_agg(created_at),
+    'asset_cashflow_id', case when count(asset_cashflow_id) > 0 then array_agg(asset_cashflow_id) end,
+    'debt_payment_id', case when count(debt_payment_id) > 0 then array_agg(debt_payment_id) end,
+    'location', case when count(location) > 0 then array_agg(location) end,
+    'goal_id', case when count(goal_id) > 0 then array_agg(goal_id) end,
+    'debt_interest', array_agg(case when debt_payment_id is null then 0
       else (select interest from public.debt_payments as movement where movement.id = debt_payment_id) end))
   into v_entries from found, shared;
   return json_build_object('version', v_version, 'changed', v_changed, 'entries', v_entries,

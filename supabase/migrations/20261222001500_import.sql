@@ -6,7 +6,9 @@ language sql stable security definer set search_path = '' as $$
   select id from public.hf_wallets where owner_id = auth.uid() and archived_at is null and liability_id is null
 $$;
 
--- Adds all rows or none, without any tie to Wealth, and marks them so that people can find the batch again.
+-- Adds the rows, or none when one is refused, without any tie to Wealth, and marks them so that people can find the batch
+-- again. "copy" tells which of several equal entries a row is: with so many in the ledger it is there already, perhaps from
+-- another window that imports the same file.
 create function public.hf_import_txns(p_rows jsonb) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -42,7 +44,12 @@ begin
   select v_user, kind, amount, wallet_id, to_wallet_id, category_id, private.need_note(note),
     private.clean_tags(tags || '{MoneyLover}'::text[]), occurred_on
   from jsonb_to_recordset(p_rows) as row (wallet_id uuid, to_wallet_id uuid, kind text, amount numeric, category_id uuid,
-    note text, tags text[], occurred_on date);
+    note text, tags text[], occurred_on date, copy int)
+  where copy is null or copy > (
+    select count(*) from public.hf_transactions as entry
+    where entry.wallet_id = row.wallet_id and entry.occurred_on = row.occurred_on and entry.kind = row.kind
+      and entry.amount = round(row.amount, 2) and entry.to_wallet_id is not distinct from row.to_wallet_id
+      and entry.note is not distinct from private.need_note(row.note));
   get diagnostics v_count = row_count;
   perform private.touch(private.my_family(), v_user);
   return private.answered(v_count);

@@ -732,6 +732,7 @@ export const calls: Call[] = [
     args: () => ({ p_device: { today }, p_from: today, p_to: today }),
   },
   { name: 'hf_wallet_figures', level: 'account', free: ['p_today'], args: () => ({ p_today: today }) },
+  { name: 'hf_lists', level: 'account', free: ['p_today'], args: () => ({ p_today: today }) },
   {
     name: 'hf_asset_flow_ids',
     level: 'account',

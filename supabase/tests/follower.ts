@@ -28,7 +28,7 @@ export function follow({ asPerson, call }: Access, person: string) {
         Object.entries(entries).map(([name, column]) => {
           if (name === 'ids') return null;
           const isShared = /^(owner|wallet|to_wallet|category)_id$/.test(name);
-          return isShared ? entries.ids?.[Number(column?.[index]) - 1] : column?.[index];
+          return (isShared ? entries.ids?.[Number(column?.[index]) - 1] : column?.[index]) ?? null;
         }),
       ]),
     );

@@ -752,6 +752,16 @@ describe('reconciling and importing', () => {
       from,
     ]);
     assert.deepEqual(stored, { note: 'Pay', tags: ['work', 'MoneyLover'] });
+
+    // Numbered rows are stored up to their number: another window may have sent them already.
+    const numbered = [1, 2].flatMap((copy) => [
+      { ...moved, occurred_on: '2025-03-02', copy },
+      { ...row, occurred_on: '2025-03-02', copy },
+    ]);
+    assert.equal(await send(numbered.slice(0, 3)), 3);
+    assert.equal(await send(numbered), 1);
+    assert.equal(await send(numbered), 0);
+    assert.equal(await home.balance(to), 9);
   });
 });
 

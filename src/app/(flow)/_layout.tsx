@@ -29,7 +29,7 @@ export default function FlowLayout() {
   const { currencyPending, reload } = useHf();
   const [adding, setAdding] = useState(false);
   useHfActive();
-  if (demo) return <DemoWall screenTitle={t('space.expense')} />;
+  if (demo) return <DemoWall back screenTitle={t('space.expense')} />;
   // The other space has the way in, and says why the household could not be read.
   if (session && !family && (householdKnown || error !== null)) return <Redirect href={SPACE_HOME.assets} />;
   return (

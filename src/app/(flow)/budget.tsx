@@ -87,7 +87,7 @@ function Budgets({ chosen, onChange }: BudgetsProps) {
         !window.incomplete && (
           <BudgetPanel
             rows={window.rows}
-            incomplete={window.error !== null}
+            incomplete={(error ?? window.error) !== null}
             cycle={range}
             cycles={cycles}
             onCycle={showCycle}

@@ -141,11 +141,11 @@ function Candidate({ asset, ticked, disabled, onPress }: CandidateProps) {
       <Checkbox checked={ticked} />
       <AssetThumb asset={asset} size={36} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={text.title}>
+        <Text numberOfLines={2} style={text.title}>
           {asset.name}
         </Text>
         <View style={styles.line}>
-          <Text numberOfLines={1} style={[text.fine, styles.owner]}>
+          <Text numberOfLines={2} style={[text.fine, styles.owner]}>
             {ownerLabel(asset.id)}
           </Text>
           <Text style={styles.figure}>{money(asset.current_value)}</Text>
@@ -197,8 +197,8 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: colors.cloud },
   ticked: { borderColor: colors.green, backgroundColor: colors.mint },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  line: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.sm },
-  owner: { flex: 1 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: spacing.sm },
+  owner: { flexShrink: 1 },
   figure: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
   preview: { gap: spacing.sm },
   warning: { ...text.fine, color: colors.danger },

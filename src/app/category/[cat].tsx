@@ -18,6 +18,7 @@ import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
 import { assetPnlPct, computeNetWorth, isActive } from '@/overview/net-worth';
 import { EmptyState, FitText, TabBar } from '@/ui';
+import { FigureRow } from '@/ui/figure-row';
 import { CategoryBadge } from '@/ui/category-icons';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { SYSTEM } from '@/ui/illustrations';
@@ -143,22 +144,25 @@ function AssetRow({ asset }: { asset: Asset }) {
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <AssetThumb asset={asset} size={40} />
-      <View style={styles.texts}>
+      <FigureRow
+        figure={
+          <>
+            <FitText style={styles.figure}>{money(asset.current_value)}</FitText>
+            {pct !== null && (
+              <Text style={[text.fine, text.num, { color: pct >= 0 ? colors.positive : colors.danger }]}>
+                {signedPct(pct)}
+              </Text>
+            )}
+          </>
+        }
+      >
         <Text numberOfLines={2} style={text.title}>
           {asset.name}
         </Text>
-        <Text numberOfLines={1} style={text.fine}>
+        <Text numberOfLines={2} style={text.fine}>
           {ownerLabel(asset.id)}
         </Text>
-      </View>
-      <View style={styles.figures}>
-        <FitText style={styles.figure}>{money(asset.current_value)}</FitText>
-        {pct !== null && (
-          <Text style={[text.fine, text.num, { color: pct >= 0 ? colors.positive : colors.danger }]}>
-            {signedPct(pct)}
-          </Text>
-        )}
-      </View>
+      </FigureRow>
     </Pressable>
   );
 }
@@ -203,7 +207,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   pressed: { backgroundColor: colors.cloud },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
-  figures: { flexShrink: 0, maxWidth: '45%', alignItems: 'flex-end' },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
 });

@@ -1,3 +1,4 @@
+import { useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
@@ -28,6 +29,7 @@ export default function TransferOwner() {
 
 function Successors() {
   const t = useText();
+  const router = useRouter();
   const leave = useLeaveScreen();
   const confirm = useConfirm();
   const { busy, write } = useWrite();
@@ -63,6 +65,7 @@ function Successors() {
           image={SYSTEM.listEmpty}
           title={t('transferOwner.emptyTitle')}
           sub={t('transferOwner.emptySub')}
+          action={<Button title={t('invites.inviteCta')} onPress={() => router.push('/family/invite')} />}
         />
       </View>
     );

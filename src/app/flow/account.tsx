@@ -13,13 +13,16 @@ import { BuildFooter } from '@/profile/build-footer';
 import { DatePatternSheet, useDatePatternLabel } from '@/profile/date-pattern-sheet';
 import { refreshFlowReminders } from '@/profile/flow-reminders';
 import { HubMenu } from '@/profile/hub-menu';
+import { useKnownLine } from '@/profile/known-line';
 import { MenuRow, MenuSection } from '@/profile/menu';
 import { useHf, useHfActive } from '@/spending/hf-provider';
 import { deleteMyExpenseData } from '@/spending/settings-requests';
+import { useLedgerUnread } from '@/spending-ui/use-ledger-unread';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
 import { DemoWall } from '@/ui/demo';
+import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
@@ -54,11 +57,12 @@ export default function FlowAccountScreen() {
 
 function Person() {
   const { me, session } = useApp();
+  const known = useKnownLine();
   return (
     <View style={styles.person}>
       <Avatar size={72} name={me?.name ?? '?'} uri={me?.avatar_url} />
-      <Text style={styles.name}>{me?.name ?? '—'}</Text>
-      <Text style={text.muted}>{maskEmail(session?.user.email)}</Text>
+      <Text style={styles.name}>{me?.name ?? known('—')}</Text>
+      <FitText style={text.muted}>{maskEmail(session?.user.email)}</FitText>
     </View>
   );
 }
@@ -66,8 +70,10 @@ function Person() {
 function Menus() {
   const t = useText();
   const code = useLanguage();
-  const { session, baseCurrency, isOwner } = useApp();
+  const { session, baseCurrency, isOwner, householdKnown } = useApp();
+  const known = useKnownLine();
   const { wallets, payday } = useHf();
+  const unread = useLedgerUnread();
   const aiEnabled = useAiEnabled(session !== null);
   const { label: dateLabel } = useDatePatternLabel();
   const [sheet, setSheet] = useState<'payday' | 'dates' | null>(null);
@@ -82,7 +88,7 @@ function Menus() {
           [
             'Wallet',
             'flow.account.wallets',
-            t('flow.account.walletsSub', { count: wallets.length }),
+            t('flow.account.walletsSub', { count: unread ? '…' : wallets.length }),
             '/flow/wallets',
           ],
           ['ChartPieSlice', 'flow.account.categories', t('flow.account.categoriesSub'), '/flow/categories'],
@@ -99,9 +105,9 @@ function Menus() {
           [
             'Coins',
             'flow.account.currency',
-            `${currencyName(t, baseCurrency)} (${baseCurrency})`,
+            known(`${currencyName(t, baseCurrency)} (${baseCurrency})`),
             isOwner ? '/profile/currency' : undefined,
-            currencyMeta(baseCurrency).flag,
+            householdKnown ? currencyMeta(baseCurrency).flag : undefined,
           ],
           [
             'Translate',

@@ -2,23 +2,22 @@ import { Stack, useLocalSearchParams } from 'expo-router';
 import { type ComponentRef, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
 import { onWeekdays } from '@/core/calendar';
 import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { useHf, useHfActive, useHfTxns } from '@/spending/hf-provider';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { PeriodFilter } from '@/spending/period-filter';
 import { presentRange, rangeForPreset } from '@/spending/periods';
 import { WalletChip } from '@/spending-ui/flow-header';
 import { CategoryBreakdown } from '@/spending-ui/reports/category-breakdown';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
+import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { periodOf, type PeriodParams } from '@/spending-ui/reports/period-params';
 import { TransferBreakdown } from '@/spending-ui/reports/transfer-breakdown';
 import { WalletSheet } from '@/spending-ui/wallets/wallet-sheet';
 import { allDays, useWeekdayHeaderFilter } from '@/spending-ui/weekday-filter';
 import { useBackUndoes } from '@/ui/back-undoes';
-import { DemoWall } from '@/ui/demo';
 import { ErrorBanner } from '@/ui/notices';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { TabBar } from '@/ui/tabs';
@@ -27,10 +26,11 @@ import { colors, spacing, text } from '@/ui/theme';
 type Params = PeriodParams & { kind?: string };
 
 export default function FlowBreakdownScreen() {
-  const t = useText();
-  const { demo } = useApp();
-  useHfActive();
-  return demo ? <DemoWall screenTitle={t('flow.overview.byCategory')} /> : <BreakdownPage />;
+  return (
+    <LedgerScreen title="flow.overview.byCategory">
+      <BreakdownPage />
+    </LedgerScreen>
+  );
 }
 
 function BreakdownPage() {
@@ -96,7 +96,6 @@ function BreakdownPage() {
             <TransferBreakdown rows={rows} range={range} note={note} />
           ) : (
             <CategoryBreakdown
-              key={tab}
               rows={rows}
               range={range}
               note={note}

@@ -44,7 +44,7 @@ function Categories() {
   const t = useText();
   const labelOf = useCategoryLabel();
   const walletItems = useWalletItems();
-  const { myCategories, categoryScopes, writableWallets, txnWindow } = useHf();
+  const { myCategories, categoryScopes, writableWallets, txnWindow, error } = useHf();
   const [kind, setKind] = useState<CategoryKind>('expense');
   const [wallet, setWallet] = useState<string | null>(null);
   const [query, setQuery] = useState('');
@@ -93,7 +93,7 @@ function Categories() {
           a11y={t('flow.cats.add')}
           onPress={() => setAdding(true)}
         />
-        {countsRead.error && (
+        {countsRead.error && !error && (
           <ErrorBanner message={t('flow.cats.countsFailed')} onRetry={() => void countsRead.reload()} />
         )}
         <LedgerGate skeleton={['list']} count={6}>

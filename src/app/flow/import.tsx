@@ -36,6 +36,9 @@ function Page({ children }: PropsWithChildren) {
   return <ScrollView contentContainerStyle={styles.page}>{children}</ScrollView>;
 }
 
+const lastDate = ({ rows }: MlParseResult) =>
+  rows.reduce((last, { date }) => (date > last ? date : last), '');
+
 const none: ReadonlySet<string> = new Set();
 
 function Import({ me }: { me: string }) {
@@ -73,7 +76,7 @@ function Import({ me }: { me: string }) {
   if (run?.result)
     return (
       <Page key="done">
-        <DoneStep {...run.result} />
+        <DoneStep {...run.result} until={lastDate(run.file)} />
       </Page>
     );
   if (run && !run.error)

@@ -2,30 +2,30 @@ import { Stack, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
 import { onWeekdays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
 import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { useHf, useHfActive, useHfTxns } from '@/spending/hf-provider';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { alignedCompare, customRange, previousRange } from '@/spending/periods';
 import { ReportSections } from '@/spending-ui/reports/report-sections';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
+import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { periodOf, type PeriodParams } from '@/spending-ui/reports/period-params';
 import { allDays, useWeekdayHeaderFilter } from '@/spending-ui/weekday-filter';
-import { DemoWall } from '@/ui/demo';
 import { InfoBox } from '@/ui/info-box';
 import { ErrorBanner } from '@/ui/notices';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, spacing, text } from '@/ui/theme';
 
 export default function FlowInsightsReport() {
-  const t = useText();
-  const { demo } = useApp();
-  useHfActive();
-  return demo ? <DemoWall screenTitle={t('flow.report.title')} /> : <Report />;
+  return (
+    <LedgerScreen title="flow.report.title">
+      <Report />
+    </LedgerScreen>
+  );
 }
 
 function Report() {

@@ -6,7 +6,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
 import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
-import { useHf, useHfActive, useHfTxns } from '@/spending/hf-provider';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { sumOf } from '@/spending/money-sums';
 import type { Txn } from '@/spending/records';
 import {
@@ -20,28 +20,32 @@ import {
 } from '@/spending/recurring';
 import { useSystemCatIds } from '@/spending/system-categories';
 import { useCategoryView } from '@/spending-ui/category-view';
+import { LedgerGate } from '@/spending-ui/ledger-gate';
+import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { TxnRow } from '@/spending-ui/txn-row';
 import { Card } from '@/ui/card';
-import { DemoWall } from '@/ui/demo';
 import { FitText } from '@/ui/fit-text';
 import { FlowGuideLink } from '@/ui/knowledge-link';
 import { ErrorBanner } from '@/ui/notices';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
+const SKELETON = ['summary', 'list'] as const;
+
 /** One payment that comes back month after month: the entries of a year that make it up. */
 export default function FlowRecurringDetail() {
   const t = useText();
-  const { demo } = useApp();
-  useHfActive();
-  if (demo) return <DemoWall screenTitle={t('flow.recurring.detailTitle')} />;
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <LedgerScreen title="flow.recurring.detailTitle">
       <Stack.Screen options={{ title: t('flow.recurring.detailTitle') }} />
-      <RecurringPayment />
-      <FlowGuideLink topic="recurring" />
-    </ScrollView>
+      <ScrollView contentContainerStyle={styles.page}>
+        <LedgerGate skeleton={SKELETON} count={6}>
+          <RecurringPayment />
+        </LedgerGate>
+        <FlowGuideLink topic="recurring" />
+      </ScrollView>
+    </LedgerScreen>
   );
 }
 
@@ -50,17 +54,18 @@ function RecurringPayment() {
   const errorText = useErrorText();
   const { key = '', year } = useLocalSearchParams<{ key?: string; year?: string }>();
   const { session } = useApp();
-  const ledger = useHf();
+  const { error, reload } = useHf();
   const invest = useSystemCatIds('invest');
   const years = recurringYears(today());
   // The first is the current one.
   const window = years.find((known) => String(known.year) === year) ?? years[0]!;
   const { rows, loading, error: unread } = useHfTxns(window.start, window.end);
-  const error = unread ?? ledger.error;
   const me = session?.user.id ?? '';
 
-  const banner = error && <ErrorBanner message={errorText(error)} onRetry={() => void ledger.reload()} />;
-  if (loading || ledger.loading) return banner || <SkeletonScreen parts={['summary', 'list']} count={6} />;
+  const banner = unread && !error && (
+    <ErrorBanner message={errorText(unread)} onRetry={() => void reload()} />
+  );
+  if (loading) return <SkeletonScreen parts={SKELETON} count={6} />;
   const group = findRecurring(rows, window, me, invest).find((found) => found.key === key);
   if (group)
     return (
@@ -71,12 +76,11 @@ function RecurringPayment() {
       </>
     );
   // What was not read may well have been there.
+  if (unread) return banner;
   return (
-    banner || (
-      <Text style={text.muted}>
-        {t('flow.recurring.detailEmpty', { year: window.year, months: RECURRING_MIN_MONTHS })}
-      </Text>
-    )
+    <Text style={text.muted}>
+      {t('flow.recurring.detailEmpty', { year: window.year, months: RECURRING_MIN_MONTHS })}
+    </Text>
   );
 }
 

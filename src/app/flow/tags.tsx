@@ -4,6 +4,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
+import { useNumberFormat } from '@/core/number-format';
 import { useRead } from '@/core/read';
 import { matchesSearch } from '@/core/search';
 import { useText } from '@/i18n/text';
@@ -106,6 +107,7 @@ type TagCardProps = {
 
 function TagCard({ tags, counts, onPress }: TagCardProps) {
   const t = useText();
+  const { num } = useNumberFormat();
   return (
     <SettingsSection>
       {useGradualRows(tags).map((tag) => (
@@ -120,7 +122,7 @@ function TagCard({ tags, counts, onPress }: TagCardProps) {
           </View>
           {counts && (
             <Text style={text.fine}>
-              {t('flow.cats.txnCount', { count: counts.get(tag.name.toLowerCase()) ?? 0 })}
+              {t('flow.cats.txnCount', { count: num(counts.get(tag.name.toLowerCase()) ?? 0, 0) })}
             </Text>
           )}
           <Icon name="CaretRight" size={18} color={colors.slate} />

@@ -4,29 +4,35 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { type TextKey, useText } from '@/i18n/text';
-import { useHf, useHfActive } from '@/spending/hf-provider';
+import { useHf } from '@/spending/hf-provider';
 import { sumOf } from '@/spending/money-sums';
 import type { Wallet } from '@/spending/records';
 import { walletsTotal } from '@/spending/totals';
 import { isPrivateWallet } from '@/spending/wallets';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
+import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { ArchivedWalletsSection } from '@/spending-ui/wallets/archived-wallets';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { WalletCard } from '@/spending-ui/wallets/wallet-card';
 import { Card } from '@/ui/card';
-import { DemoWall } from '@/ui/demo';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { NewItemCard } from '@/ui/new-item-card';
 import { colors, spacing, text } from '@/ui/theme';
 
 export default function FlowWalletsScreen() {
+  return (
+    <LedgerScreen title="flow.account.wallets">
+      <WalletsPage />
+    </LedgerScreen>
+  );
+}
+
+function WalletsPage() {
   const t = useText();
-  const { demo, session } = useApp();
+  const { session } = useApp();
   const { wallets } = useHf();
   const [edited, setEdited] = useState<Wallet | 'new' | null>(null);
-  useHfActive();
-  if (demo) return <DemoWall screenTitle={t('flow.account.wallets')} />;
 
   const me = session?.user.id ?? '';
   const groups: readonly (readonly [title: TextKey, of: readonly Wallet[]])[] = [

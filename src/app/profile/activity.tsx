@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
@@ -8,30 +7,36 @@ import { clockOf } from '@/core/dates';
 import { useErrorText } from '@/core/errors';
 import type { BackendError } from '@/core/outcome';
 import { useRead } from '@/core/read';
+import { RightGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { type ActivityLogEntry, type ActivityPage, activityText, fetchActivity } from '@/profile/activity';
 import { Button } from '@/ui/button';
-import { DemoWall } from '@/ui/demo';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 export default function ActivityLogScreen() {
+  return (
+    <RightGate title="activityLog.title">
+      <ActivityLog />
+    </RightGate>
+  );
+}
+
+function ActivityLog() {
   const t = useText();
   const errorText = useErrorText();
-  const { demo, family, householdKnown } = useApp();
+  const { family } = useApp();
   const {
     data: first,
     error,
     waiting,
     reload,
   } = useRead(family?.id ?? null, () => fetchActivity(family?.id ?? '', []));
-  if (demo) return <DemoWall screenTitle={t('activityLog.title')} />;
-  const empty = householdKnown && (first ? first.entries.length === 0 : !family);
+  const empty = first ? first.entries.length === 0 : !family;
   return (
     <ScrollView contentContainerStyle={styles.page}>
-      <Stack.Screen options={{ title: t('activityLog.title') }} />
       {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
       {waiting && <SkeletonScreen parts={['list']} />}
       {empty && (

@@ -101,7 +101,13 @@ function Conversion({ from, to, busy, convert }: ConversionProps) {
 
   return (
     <>
-      <RateField label={t('currency.rateLabel')} question={t('currency.rateAmbiguousMsg')} state={field} />
+      <RateField
+        label={t('currency.rateLabel')}
+        questionTitle={t('currency.rateAmbiguousTitle')}
+        question={t('currency.rateAmbiguousMsg')}
+        assumed="dec"
+        state={field}
+      />
       <Text style={text.fine}>{t('currency.dirHint')}</Text>
       <FxRateNote
         from={to}
@@ -149,11 +155,14 @@ function useConversion() {
     await refresh({ quiet: true });
     const before = app?.value();
     if (!before || before.error !== null) return showToast(before?.error ?? t('errors.unknown'), 'error');
-    // Somebody else has changed it: this rate means nothing any more.
-    if (before.baseCurrency !== from) return;
-    const { error } = await changeBaseCurrency(to, rate);
-    await refresh();
-    if (error && app?.value().baseCurrency !== to) return failedWrite(error);
+    // An earlier try, whose answer was lost, may have converted it, or somebody else has.
+    if (before.baseCurrency !== to) {
+      // This rate means nothing any more.
+      if (before.baseCurrency !== from) return;
+      const { error } = await changeBaseCurrency(to, rate);
+      await refresh();
+      if (error && app?.value().baseCurrency !== to) return failedWrite(error);
+    }
     refreshFlowReminders();
     showToast(t('currency.done'));
     leave();

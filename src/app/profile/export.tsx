@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -19,11 +19,9 @@ export default function ExportData() {
   const t = useText();
   const errorText = useErrorText();
   const showToast = useToast();
-  const { demo, session, family, baseCurrency, requestRightsData } = useApp();
+  const { demo, session } = useApp();
   const [busy, setBusy] = useState(false);
   const [failure, setFailure] = useState<string | null>(null);
-  // People may always take their data along, also without having agreed to the terms.
-  useEffect(requestRightsData, [requestRightsData]);
   if (demo) return <DemoWall />;
 
   /** Gives what went wrong. */
@@ -32,11 +30,7 @@ export default function ExportData() {
     removeSharedFiles();
     const { data: rows, error } = await readExport();
     if (error) return errorText(error);
-    const files = exportFiles(rows, {
-      userId: session?.user.id ?? '',
-      householdName: family?.name ?? '',
-      baseCurrency,
-    });
+    const files = exportFiles(rows, session?.user.id ?? '');
     if ((await shareCsvFiles(files, t('exportData.title'))) === 'unavailable')
       return t('exportData.unavailable');
     showToast(t('exportData.done', { count: files.length }));

@@ -7,7 +7,7 @@ import { changedFields } from '@/core/changed-fields';
 import type { Family } from '@/core/records';
 import { updateRow } from '@/core/table-writes';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
-import { RightGate } from '@/household/record-gate';
+import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { ExpenseFlowCard } from '@/profile/expense-flow-card';
 import type { FamilyFlow } from '@/spending/wealth-requests';
@@ -25,10 +25,10 @@ import { useWrite } from '@/ui/write';
 export default function FamilyInfo() {
   const { family, baseCurrency } = useApp();
   return (
-    <RightGate title="settings.familyInfo">
+    <RecordGate title="settings.familyInfo" record={family ?? undefined} missing="errors.noFamily">
       {/* Amounts typed in a former currency would be saved as this one's. */}
-      {family && <HouseholdForm key={`${family.id} ${baseCurrency}`} family={family} />}
-    </RightGate>
+      {(household) => <HouseholdForm key={baseCurrency} family={household} />}
+    </RecordGate>
   );
 }
 

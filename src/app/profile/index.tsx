@@ -8,7 +8,7 @@ import { HealthSummaryCard } from '@/overview/health-summary-card';
 import { BuildFooter } from '@/profile/build-footer';
 import { DatePatternSheet } from '@/profile/date-pattern-sheet';
 import { HubMenus } from '@/profile/hub-menus';
-import { MenuLookContext } from '@/profile/menu';
+import { WideMenusContext } from '@/profile/menu';
 import { ProfileCard } from '@/profile/profile-card';
 import { ToolsSection } from '@/tools/tools-section';
 import { Button } from '@/ui/button';
@@ -42,7 +42,7 @@ function Hub() {
   const [choosingDates, setChoosingDates] = useState(false);
   return (
     <>
-      <MenuLookContext value={{ wide, oneLine: true }}>
+      <WideMenusContext value={wide}>
         <DetailSplit
           layout="summary"
           gap={COLUMN_GAP}
@@ -64,7 +64,7 @@ function Hub() {
             </>
           }
         />
-      </MenuLookContext>
+      </WideMenusContext>
       <DatePatternSheet visible={choosingDates} onClose={() => setChoosingDates(false)} />
     </>
   );

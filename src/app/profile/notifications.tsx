@@ -7,6 +7,7 @@ import { ensureNotifPermission, NOTIF_SUPPORTED, notifPermissionState } from '@/
 import { type TextKey, useText } from '@/i18n/text';
 import { FLOW_DAILY_HOUR, refreshFlowReminders, SUB_REMIND_HOUR } from '@/profile/flow-reminders';
 import { loadNotifPrefs, saveNotifPrefs } from '@/profile/notif-prefs';
+import { dropFlowReminders, untilReset } from '@/profile/reminders';
 import { useWealthReminders } from '@/profile/wealth-reminders';
 import { DemoWall } from '@/ui/demo';
 import { SYSTEM } from '@/ui/illustrations';
@@ -66,6 +67,7 @@ function usePrefs(userId: string) {
   async function change(changes: Partial<NotifPrefs>) {
     const before = latest.current;
     if (!before) return;
+    const isPresent = untilReset();
     const next = { ...before, ...changes };
     setPrefs((latest.current = next));
     try {
@@ -74,7 +76,8 @@ function usePrefs(userId: string) {
       setPrefs((latest.current = before));
       return showToast(t('errors.unknown'), 'error');
     }
-    await planWealth(next).catch(() => {});
+    if (!isPresent()) return;
+    await Promise.all([planWealth(next), dropFlowReminders(next)]).catch(() => {});
     refreshFlowReminders();
   }
 

@@ -1,3 +1,4 @@
+import { useRouter } from 'expo-router';
 import { useMemo, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
@@ -31,7 +32,8 @@ import { colors, spacing, text } from '@/ui/theme';
 
 export default function DebtPayoffTool() {
   const t = useText();
-  const { householdKnown, error, refresh } = useApp();
+  const router = useRouter();
+  const { householdKnown, error, refresh, canWrite } = useApp();
   const decimals = useMoneyDecimals();
   const liabilities = useOpenDebts();
   // A suggestion takes dozens of plans: not anew for every digit typed.
@@ -88,6 +90,15 @@ export default function DebtPayoffTool() {
               image={SYSTEM.debtClear}
               title={t('tools.debtPayoff.noDebtTitle')}
               sub={t('tools.debtPayoff.noDebtMsg')}
+              action={
+                canWrite && (
+                  <Button
+                    variant="secondary"
+                    title={t('liabilityForm.newTitle')}
+                    onPress={() => router.push('/liability/new')}
+                  />
+                )
+              }
             />
           ) : (
             <>

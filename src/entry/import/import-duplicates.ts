@@ -1,6 +1,7 @@
 import { exact } from '@/core/exact';
 import { groupedBy } from '@/core/grouped';
 import { type Outcome, succeeded } from '@/core/outcome';
+import type { ImportRow } from '@/spending/import-requests';
 import type { Txn } from '@/spending/records';
 import { fetchTxns, type TxnList } from '@/spending/txn-requests';
 
@@ -43,6 +44,29 @@ export function dropExisting(
     return count === 0;
   });
   return { kept, skipped: ops.length - kept.length };
+}
+
+/**
+ * Tells of each row which of its equals in the ledger it becomes. Another window may import the same file at this moment:
+ * the database then knows what is there already, and still keeps two equal coffees apart.
+ */
+export function numberCopies(rows: readonly Omit<ImportRow, 'copy'>[], saved: readonly Txn[]): ImportRow[] {
+  const counts = new Map<string, number>();
+  const count = ({
+    occurred_on,
+    kind,
+    amount,
+    wallet_id,
+    to_wallet_id,
+    note,
+  }: Omit<ImportRow, 'copy' | 'tags' | 'category_id'>) => {
+    const entry = JSON.stringify([occurred_on, kind, amount, wallet_id, to_wallet_id, note ?? '']);
+    const copy = (counts.get(entry) ?? 0) + 1;
+    counts.set(entry, copy);
+    return copy;
+  };
+  for (const txn of saved) count(txn);
+  return rows.map((row) => ({ ...row, copy: count(row) }));
 }
 
 /** Days that begin with the same letters of their date: 4 for a year, 7 for a month. */

@@ -8,7 +8,7 @@ import { fetchWallets, saveWallet } from '@/spending/wallet-requests';
 import { ownCategories } from '@/spending/wallets';
 
 import { categoryIdFor, categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
-import { dropExisting, readSavedTxns, savedSignatures } from './import-duplicates';
+import { dropExisting, numberCopies, readSavedTxns, savedSignatures } from './import-duplicates';
 import { buildMoneyLoverPlan, type MlOp } from './import-plan';
 import { findOutsideWallet, landingsOf, type MlLanding } from './import-wallets';
 import type { MlRow } from './money-lover-file';
@@ -105,7 +105,7 @@ export async function importRows(
   const names = new Map([...walletIds].map(([name, id]) => [id, name]));
   const { kept, skipped } = dropExisting(plan.ops, savedSignatures(saved.data, names));
 
-  const rowOf = (op: MlOp): ImportRow => ({
+  const rowOf = (op: MlOp): Omit<ImportRow, 'copy'> => ({
     wallet_id: walletIds.get(op.wallet) ?? '',
     to_wallet_id: walletIds.get(op.toWallet ?? '') ?? null,
     kind: op.kind,
@@ -115,18 +115,22 @@ export async function importRows(
     occurred_on: op.date,
     tags: op.tags,
   });
-  let imported = 0;
-  onProgress(imported, kept.length);
-  const stored = await inTurn(inBatches(kept), signal, async (batch) => {
-    const answer = await importTxns(batch.map(rowOf));
-    imported += answer.data ?? 0;
-    onProgress(imported, kept.length);
+  const missingRows = numberCopies(kept.map(rowOf), saved.data);
+  let done = 0;
+  onProgress(done, kept.length);
+  const stored = await inTurn(inBatches(missingRows), signal, async (batch) => {
+    const answer = await importTxns(batch);
+    if (!answer.error) done += batch.length;
+    onProgress(done, kept.length);
     return answer;
   });
   if (stored.error) return stored;
+  const imported = stored.data.reduce((sum, count) => sum + count, 0);
 
   const balanced = await inTurn(landings, signal, async ({ wallet, into }) =>
     into ? importSetOpening(into.id, wallet.total, wallet.lastDate) : succeeded(),
   );
-  return balanced.error ? balanced : succeeded({ imported, skipped, wallets: walletIds.size });
+  if (balanced.error) return balanced;
+  // Another window may have stored some of them meanwhile.
+  return succeeded({ imported, skipped: skipped + kept.length - imported, wallets: walletIds.size });
 }

@@ -1,3 +1,4 @@
+import { supabase } from '@/core/backend';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import { t } from '@/i18n/text';
 import { ensureDefaultCategories } from '@/spending/category-requests';
@@ -50,4 +51,22 @@ test('a file gives the balances it had, and nothing new when it comes again', as
     wallets: 4,
     balances: { ...balances, Cash: 850 },
   });
+});
+
+test('what two windows import at the same moment is stored once', async () => {
+  const coffee = (day: number) => `${day}/03/2024;Coffee;-10;;Two windows`;
+  const head = ['Date;Category;Amount;Note;Wallet', coffee(1)];
+  await importFile(head.join('\n'));
+  // 25 equal ones a day, in more than one batch. The other window has a newer file.
+  const file = [...head, ...Array.from({ length: 699 }, (_, at) => coffee(1 + ((at + 1) % 28)))];
+  const newer = [...file, '29/02/2024;Coffee;-10;;Two windows'];
+  const [one, other] = await Promise.all([file, newer].map((lines) => importFile(lines.join('\n'))));
+  expect(one!.imported + other!.imported).toBe(700);
+  expect((await importFile(newer.join('\n'))).balances['Two windows']).toBe(-7010);
+  const { data: entries } = await supabase
+    .from('hf_transactions')
+    .select('id')
+    .gte('occurred_on', '2024-02-29')
+    .lt('occurred_on', '2024-04-01');
+  expect(entries).toHaveLength(701);
 });

@@ -153,7 +153,7 @@ function WalletCard({ landing, same, separate, onSeparate }: WalletCardProps) {
   return (
     <Card style={styles.card}>
       <View style={styles.line}>
-        <Text numberOfLines={1} style={[text.title, styles.name]}>
+        <Text numberOfLines={2} style={[text.title, styles.name]}>
           {wallet.name}
         </Text>
         <Text style={[text.title, text.num]}>{money(wallet.total)}</Text>

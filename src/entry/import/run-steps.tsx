@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
+import { monthOf } from '@/core/months';
 import { useNumberFormat } from '@/core/number-format';
 import { resetTo } from '@/core/routes';
 import { useText } from '@/i18n/text';
@@ -29,9 +30,15 @@ export function RunningStep({ saved, total }: { saved: number; total: number }) 
   );
 }
 
-export function DoneStep({ imported, skipped, wallets }: ImportResult) {
+type DoneStepProps = ImportResult & {
+  /** The last day of the file. */
+  until: string;
+};
+
+export function DoneStep({ imported, skipped, wallets, until }: DoneStepProps) {
   const t = useText();
   const { numUpTo } = useNumberFormat();
+  const { start: from, end: to } = monthOf(until);
   return (
     <>
       <Card style={styles.card}>
@@ -47,7 +54,11 @@ export function DoneStep({ imported, skipped, wallets }: ImportResult) {
         )}
         <Text style={[styles.note, styles.centred]}>{t('flow.import.tagNote')}</Text>
       </Card>
-      <Button title={t('flow.import.seeTxns')} onPress={() => resetTo('/(flow)/transactions')} />
+      <Button
+        title={t('flow.import.seeTxns')}
+        // The present month may have nothing of an older file.
+        onPress={() => resetTo({ pathname: '/(flow)/transactions', params: { from, to } })}
+      />
     </>
   );
 }

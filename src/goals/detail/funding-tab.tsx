@@ -7,6 +7,7 @@ import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
 import { FitText } from '@/ui';
+import { FigureRow } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -40,19 +41,20 @@ function FundingRow({ share, asset }: { share: GoalFunding; asset?: Asset }) {
   return (
     <View style={styles.row}>
       {asset && <AssetThumb asset={asset} size={36} />}
-      <View style={styles.texts}>
+      <FigureRow
+        figure={
+          <FitText minimumFontScale={0.7} style={styles.figure}>
+            {money((share.assetValue * share.percentage) / 100)}
+          </FitText>
+        }
+      >
         <Text numberOfLines={2} style={text.title}>
           {asset?.name ?? '—'}
         </Text>
         <Text numberOfLines={2} style={text.fine}>
           {asset ? `${ownerLabel(asset.id)} · ${percent}` : percent}
         </Text>
-      </View>
-      <View style={styles.value}>
-        <FitText minimumFontScale={0.7} style={styles.figure}>
-          {money((share.assetValue * share.percentage) / 100)}
-        </FitText>
-      </View>
+      </FigureRow>
     </View>
   );
 }
@@ -74,8 +76,6 @@ function FundingLink({ goalId, funded }: { goalId: string; funded: boolean }) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
-  value: { flexShrink: 0, maxWidth: '45%' },
   figure: {
     ...text.num,
     fontSize: font.body,

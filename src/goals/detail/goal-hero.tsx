@@ -110,7 +110,7 @@ function StatusPill({ status, owner, shared }: StatusPillProps) {
     <View style={[styles.pill, { backgroundColor: status ? fills[status] : colors.mint }]}>
       {status && <Text style={[styles.status, { color: ink }]}>{`${t(`goals.${status}`)} ·`}</Text>}
       <Icon name={shared ? 'UsersThree' : 'User'} size={14} color={ink} />
-      <Text numberOfLines={1} style={[styles.status, styles.owner, { color: ink }]}>
+      <Text numberOfLines={2} style={[styles.status, styles.owner, { color: ink }]}>
         {owner}
       </Text>
     </View>

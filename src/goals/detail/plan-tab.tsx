@@ -182,10 +182,10 @@ type PlanCellProps = { label: string; value: string; tone?: 'warning' | 'positiv
 function PlanCell({ label, value, tone }: PlanCellProps) {
   return (
     <View style={styles.cell}>
-      <Text numberOfLines={1} style={text.fine}>
+      <Text numberOfLines={2} style={text.fine}>
         {label}
       </Text>
-      <FitText minimumFontScale={0.7} style={[styles.figure, tone && { color: colors[tone] }]}>
+      <FitText minimumFontScale={0.55} style={[styles.figure, tone && { color: colors[tone] }]}>
         {value}
       </FitText>
     </View>

@@ -92,7 +92,7 @@ export function Movers({ topGain, topLoss }: Pick<PeriodChange, 'topGain' | 'top
           row && (
             <View key={label} style={[styles.mover, { backgroundColor: ground }]}>
               <Text style={[text.fine, { color: ink }]}>{label}</Text>
-              <Text numberOfLines={1} style={text.title}>
+              <Text numberOfLines={2} style={text.title}>
                 {classLabel(t, row.category)}
               </Text>
               <FitText style={[styles.figure, { color: ink }]}>{signed(row.revalPnl)}</FitText>
@@ -102,6 +102,9 @@ export function Movers({ topGain, topLoss }: Pick<PeriodChange, 'topGain' | 'top
     </View>
   );
 }
+
+/** Four columns have no room for the largest letters. */
+const TABLE_SCALE = 1.3;
 
 export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
   const t = useText();
@@ -117,14 +120,20 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
           <View style={styles.tableRow}>
             <View style={styles.name} />
             {(['reports.colContrib', 'reports.colReval', 'reports.colClose'] as const).map((column) => (
-              <Text key={column} numberOfLines={1} style={[styles.cell, styles.column]}>
-                {t(column)}
-              </Text>
+              <View key={column} style={styles.cell}>
+                <FitText maxFontSizeMultiplier={TABLE_SCALE} style={styles.column}>
+                  {t(column)}
+                </FitText>
+              </View>
             ))}
           </View>
           {rows.map(({ category, contrib, revalPnl, close }) => (
             <View key={category} style={[styles.tableRow, styles.ruled]}>
-              <Text numberOfLines={2} style={[styles.name, styles.strong]}>
+              <Text
+                numberOfLines={2}
+                maxFontSizeMultiplier={TABLE_SCALE}
+                style={[styles.name, styles.strong]}
+              >
                 {classLabel(t, category)}
               </Text>
               <Cell value={signed(contrib, SIGNS)} color={colors.slate} />
@@ -140,7 +149,9 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
 
 const Cell = ({ value, color }: { value: string; color: string }) => (
   <View style={styles.cell}>
-    <FitText style={[styles.cellText, { color }]}>{value}</FitText>
+    <FitText maxFontSizeMultiplier={TABLE_SCALE} style={[styles.cellText, { color }]}>
+      {value}
+    </FitText>
   </View>
 );
 
@@ -167,7 +178,7 @@ const styles = StyleSheet.create({
   mover: { flex: 1, minWidth: 0, gap: 2, padding: spacing.md, borderRadius: radius.lg },
   tableRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 40 },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
-  name: { flex: 1.3, minWidth: 0, fontSize: font.small },
+  name: { flex: 1.6, minWidth: 0, fontSize: font.small },
   cell: { flex: 1, minWidth: 0, alignItems: 'flex-end' },
   column: {
     fontSize: 11,

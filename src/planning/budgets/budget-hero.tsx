@@ -7,7 +7,6 @@ import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { cycleShare } from '@/spending/buckets';
 import { type BudgetProgressRow, isOver } from '@/spending/budgets';
-import { useColumnLabel } from '@/spending/column-labels';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel } from '@/spending/labels';
 import { BasicRow } from '@/spending/list-card';
@@ -28,6 +27,7 @@ import {
   type Usage,
   usageOf,
 } from './budget-progress';
+import { useCycleColumn } from './use-cycle-column';
 
 type BudgetHeroProps = {
   group: BudgetGroup;
@@ -126,30 +126,18 @@ function CycleColumns({
 }: Pick<BudgetHeroProps, 'group' | 'books' | 'period' | 'cycles' | 'onCycle'>) {
   const t = useText();
   const { money, moneyShort } = useApp();
-  const formatDate = useDateFormat();
-  const { cycle: labelOf } = useColumnLabel();
+  const columnOf = useCycleColumn();
   const width = useSplitChartWidth(4 * spacing.md + 2);
   const usages = new Map(
     cycles.map((cycle) => [cycle.start, usageOf(progressIn(cycle, group.budgets, books), books.parentOf)]),
   );
+  const usageIn = (start: string) => usages.get(start) ?? { cap: 0, used: 0 };
   const shown = cycles.findIndex(({ start, end }) => start === period.start && end === period.end);
   return (
     <BarColumns
-      cols={cycles.map(({ start, end }) => {
-        const { cap, used } = usages.get(start) ?? { cap: 0, used: 0 };
-        return {
-          key: start,
-          label: labelOf(end),
-          tip: `${formatDate(start)} – ${formatDate(end)}`,
-          up: [
-            {
-              key: 'used',
-              value: used,
-              color: isOver(used, cap) ? colors.danger : colors.brightGreen,
-              label: t('flow.budget.statSpent'),
-            },
-          ],
-        };
+      cols={cycles.map((cycle) => {
+        const { cap, used } = usageIn(cycle.start);
+        return columnOf(cycle, used, cap);
       })}
       width={width}
       height={170}
@@ -162,7 +150,7 @@ function CycleColumns({
         if (cycle) onCycle(cycle.start);
       }}
       focusLines={({ key }) => {
-        const { cap, used } = usages.get(key) ?? { cap: 0, used: 0 };
+        const { cap, used } = usageIn(key);
         return [
           { label: t('flow.budget.statSpent'), value: money(used) },
           { label: t('flow.budget.statCap'), value: money(cap) },

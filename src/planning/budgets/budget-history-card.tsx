@@ -1,10 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { isOver } from '@/spending/budgets';
-import { useColumnLabel } from '@/spending/column-labels';
 import type { Budget } from '@/spending/records';
 import { Card } from '@/ui/card';
 import { BarColumns, type FocusLine } from '@/ui/charts/bar-columns';
@@ -13,11 +11,12 @@ import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import type { BudgetHistory } from './budget-progress';
+import { useCycleColumn } from './use-cycle-column';
 
 type BudgetHistoryCardProps = {
   budget: Budget;
   history: BudgetHistory;
-  /** Some of the entries could not be read, so the sums say nothing. */
+  /** Something could not be read, so the sums say nothing. */
   incomplete: boolean;
 };
 
@@ -25,8 +24,7 @@ type BudgetHistoryCardProps = {
 export function BudgetHistoryCard({ budget, history, incomplete }: BudgetHistoryCardProps) {
   const t = useText();
   const { money, moneyShort } = useApp();
-  const formatDate = useDateFormat();
-  const { cycle: labelOf } = useColumnLabel();
+  const columnOf = useCycleColumn();
   const width = useChartWidth(4 * spacing.md + 2);
   const { amount } = budget;
   const { cycles, over, worst, average } = history;
@@ -46,19 +44,7 @@ export function BudgetHistoryCard({ budget, history, incomplete }: BudgetHistory
   return (
     <Card style={styles.card}>
       <BarColumns
-        cols={cycles.map(({ start, end, spent }) => ({
-          key: start,
-          label: labelOf(end),
-          tip: `${formatDate(start)} – ${formatDate(end)}`,
-          up: [
-            {
-              key: 'spent',
-              value: spent,
-              color: isOver(spent, amount) ? colors.danger : colors.brightGreen,
-              label: t('flow.budget.statSpent'),
-            },
-          ],
-        }))}
+        cols={cycles.map((cycle) => columnOf(cycle, cycle.spent, amount))}
         width={width}
         height={170}
         formatAxis={moneyShort}

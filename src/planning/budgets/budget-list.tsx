@@ -61,7 +61,7 @@ function BudgetRow({ budget, first }: { budget: BudgetProgressRow; first: boolea
     >
       <HfGlyph look={budgetLook(budget, firstCat(budget))} size={44} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={text.title}>
+        <Text numberOfLines={2} style={text.title}>
           {name(budget)}
         </Text>
         {categories.length > 1 && (

@@ -25,7 +25,7 @@ import { useBudgetBooks } from './use-budget-books';
 
 type BudgetFigures = {
   rows: readonly Txn[];
-  /** Some of the entries could not be read. */
+  /** Some of the entries, or the payday, could not be read. */
   incomplete: boolean;
   /** What is looked at: a pay cycle, several, or days picked by hand. */
   cycle: DateSpan;

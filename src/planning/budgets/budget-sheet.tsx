@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
-import { useApp, useMoneyDecimals } from '@/core/app-state';
-import { AmountPanel, AmountRow } from '@/entry/amount-panel';
+import { useApp } from '@/core/app-state';
+import { AmountRow } from '@/entry/amount-panel';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel, useWalletItems } from '@/spending/labels';
@@ -9,14 +9,12 @@ import { budgetLook } from '@/spending/looks';
 import { saveBudget } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
 import { HfLookRow } from '@/spending-ui/looks/look-choices';
-import { HfLookPicker } from '@/spending-ui/looks/look-picker';
 import { SearchPicker, type SearchPickerItem } from '@/spending-ui/search-picker';
-import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
 import { SearchField } from '@/ui/search-field';
-import { Sheet } from '@/ui/sheet';
 import { useWrite } from '@/ui/write';
 
+import { PlanSheet } from '../plan-sheet';
 import { BudgetCategories, CategoriesBox } from './budget-categories';
 import {
   BUDGET_NAME_MAX,
@@ -50,8 +48,6 @@ export function BudgetSheet({ visible, ...props }: BudgetSheetProps) {
 
 const ALL = '__all__';
 
-type Page = 'form' | 'look' | 'amount' | 'categories';
-
 function OpenSheet({
   budget,
   budgets,
@@ -61,12 +57,10 @@ function OpenSheet({
 }: Omit<BudgetSheetProps, 'visible'>) {
   const t = useText();
   const { baseCurrency } = useApp();
-  const decimals = useMoneyDecimals();
   const labels = useBudgetLabel();
   const { busy, write } = useWrite();
   const [opened] = useState(() => (budget ? budgetFormOf(budget) : newBudgetForm(defaultWallet)));
   const [form, setForm] = useState(opened);
-  const [page, setPage] = useState<Page>('form');
   const [query, setQuery] = useState('');
   const change = (part: Partial<BudgetForm>) => setForm((latest) => ({ ...latest, ...part }));
 
@@ -74,12 +68,6 @@ function OpenSheet({
   const draft = draftOf(form);
   const look = form.look ?? budgetLook(budget ?? {}, labels.firstCat(draft));
   const chosen = draft.category_ids.length;
-  const toForm = () => setPage('form');
-
-  function open(next: Page) {
-    setQuery('');
-    setPage(next);
-  }
 
   const save = () =>
     write(() => saveBudget(budgetInputOf(form, opened, budget)), {
@@ -88,47 +76,55 @@ function OpenSheet({
       refresh: onSaved,
     });
 
-  const titles = {
-    look: t('flow.budget.icon'),
-    amount: t('flow.budget.limit'),
-    categories: t('flow.budget.categoriesTitle'),
-  };
-  const buttons = {
-    form: <Button title={t('flow.add.save')} disabled={busy || !canSaveBudget(form)} onPress={save} />,
-    categories: (
-      <Button
-        title={
-          t('flow.budget.done') + (chosen > 0 ? ` · ${t('flow.budget.selectedCount', { n: chosen })}` : '')
-        }
-        onPress={toForm}
-      />
-    ),
-    look: <Button title={t('common.done')} onPress={toForm} />,
-    amount: undefined,
-  };
-
   return (
-    <Sheet
-      visible
-      onClose={onClose}
+    <PlanSheet
       title={t(budget ? 'flow.budget.edit' : 'flow.budget.add')}
       maxHeightRatio={0.9}
-      sub={page === 'form' ? undefined : { title: titles[page], onClose: toForm }}
-      above={
-        page === 'categories' && (
-          <SearchField value={query} onChange={setQuery} placeholder={t('flow.add.categorySearch')} />
-        )
-      }
-      below={buttons[page]}
+      onClose={onClose}
+      save={{ busy, ready: canSaveBudget(form), onPress: save }}
+      look={{
+        title: t('flow.budget.icon'),
+        value: look,
+        onChange: (picked) => change({ look: picked }),
+        arts: ['illus'],
+      }}
+      amount={{
+        title: t('flow.budget.limit'),
+        value: form.amount,
+        onChange: (amount) => change({ amount }),
+      }}
+      further={{
+        title: t('flow.budget.categoriesTitle'),
+        above: <SearchField value={query} onChange={setQuery} placeholder={t('flow.add.categorySearch')} />,
+        done:
+          t('flow.budget.done') + (chosen > 0 ? ` · ${t('flow.budget.selectedCount', { n: chosen })}` : ''),
+        content: (
+          <BudgetCategories
+            form={form}
+            opened={opened}
+            onChange={setForm}
+            budgets={budgets}
+            editing={editing}
+            query={query}
+          />
+        ),
+      }}
     >
-      {page === 'form' && (
+      {(open) => (
         <>
           <ScopeField
             walletId={form.walletId}
             onChange={(walletId) => setForm((latest) => withScope(latest, walletId, budgets, editing))}
           />
           <Field label={t('flow.budget.categories')}>
-            <CategoriesBox draft={draft} look={look} onPress={() => open('categories')} />
+            <CategoriesBox
+              draft={draft}
+              look={look}
+              onPress={() => {
+                setQuery('');
+                open('further');
+              }}
+            />
           </Field>
           <Field label={t('flow.budget.name')} hint={t('flow.budget.nameHint')}>
             <Input
@@ -155,31 +151,7 @@ function OpenSheet({
           </Field>
         </>
       )}
-      {page === 'look' && (
-        <HfLookPicker value={look} onChange={(picked) => change({ look: picked })} arts={['illus']} />
-      )}
-      {page === 'amount' && (
-        <AmountPanel
-          initial={form.amount}
-          currency={baseCurrency}
-          decimals={decimals}
-          onDone={(amount) => {
-            change({ amount });
-            toForm();
-          }}
-        />
-      )}
-      {page === 'categories' && (
-        <BudgetCategories
-          form={form}
-          opened={opened}
-          onChange={setForm}
-          budgets={budgets}
-          editing={editing}
-          query={query}
-        />
-      )}
-    </Sheet>
+    </PlanSheet>
   );
 }
 

@@ -50,7 +50,7 @@ export function FundCard({ fund, walletName, progress, due, onPress, onContribut
       >
         <HfGlyph look={budgetLook(fund)} size={48} />
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={text.title}>
+          <Text numberOfLines={2} style={text.title}>
             {fund.name}
           </Text>
           <Text style={text.fine}>

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useApp } from '@/core/app-state';
 import { today } from '@/core/today';
-import { AmountPanel, AmountRow } from '@/entry/amount-panel';
+import { AmountRow } from '@/entry/amount-panel';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { useWalletItems } from '@/spending/labels';
@@ -11,26 +11,24 @@ import { budgetLook } from '@/spending/looks';
 import { deleteFund } from '@/spending/planning-requests';
 import type { Fund } from '@/spending/records';
 import { HfLookRow } from '@/spending-ui/looks/look-choices';
-import { HfLookPicker } from '@/spending-ui/looks/look-picker';
 import { SearchPicker, type SearchPickerItem } from '@/spending-ui/search-picker';
-import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
 import { DateField } from '@/ui/date-field';
 import { Field, Input } from '@/ui/field';
+import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
-import { Sheet } from '@/ui/sheet';
 import { Switch } from '@/ui/switch';
 import { TextLink } from '@/ui/text-link';
 import { text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 import { fundProgress } from '../funds';
+import { PlanSheet } from '../plan-sheet';
 import { fundStatus } from './fund-card';
 import {
   canSaveFund,
   FUND_NAME_MAX,
-  fundArtLook,
   type FundDraft,
   type FundForm,
   fundFormOf,
@@ -47,24 +45,19 @@ type FundSheetProps = {
   onClose: () => void;
 };
 
-type Page = 'form' | 'look' | 'amount';
-
 /** Sets money aside for a cost to come, or changes how. */
 export function FundSheet({ of, onClose }: FundSheetProps) {
   const t = useText();
   const { baseCurrency } = useApp();
-  const decimals = useMoneyDecimals();
   const { reload } = useHf();
   const confirm = useConfirm();
   const { busy, write } = useWrite();
   const fund = 'id' in of ? of : null;
   const [opened] = useState(() => ('id' in of ? fundFormOf(of, today()) : newFundForm(of, today())));
   const [form, setForm] = useState(opened);
-  const [page, setPage] = useState<Page>('form');
   const change = (part: Partial<FundForm>) => setForm((latest) => ({ ...latest, ...part }));
   const { stored, send } = useFundSaving(fund, opened, change);
-  const look = form.look ?? (fund ? budgetLook(fund) : fundArtLook('suitcase'));
-  const toForm = () => setPage('form');
+  const look = form.look ?? budgetLook(fund ?? {});
 
   const save = () =>
     write(() => send(form), { done: t('flow.fund.saved'), then: onClose, refresh: reload, atOnce: true });
@@ -74,6 +67,7 @@ export function FundSheet({ of, onClose }: FundSheetProps) {
       title: t('flow.fund.deleteTitle', { name }),
       message: t('flow.fund.deleteMsg'),
       confirmLabel: t('flow.edit.delete'),
+      image: SYSTEM.warning,
       danger: true,
     });
     if (!sure) return;
@@ -85,28 +79,21 @@ export function FundSheet({ of, onClose }: FundSheetProps) {
     });
   }
 
-  const titles = { look: t('flow.budget.icon'), amount: t('flow.fund.target') };
-  const buttons = {
-    form: (
-      <Button
-        title={t(busy ? 'common.saving' : 'flow.add.save')}
-        disabled={busy || !canSaveFund(form)}
-        onPress={save}
-      />
-    ),
-    look: <Button title={t('common.done')} onPress={toForm} />,
-    amount: undefined,
-  };
   return (
-    <Sheet
-      visible
-      onClose={onClose}
+    <PlanSheet
       title={t(fund ? 'flow.fund.edit' : 'flow.fund.add')}
       maxHeightRatio={0.92}
-      sub={page === 'form' ? undefined : { title: titles[page], onClose: toForm }}
-      below={buttons[page]}
+      onClose={onClose}
+      save={{ busy, ready: canSaveFund(form), onPress: save }}
+      look={{
+        title: t('flow.budget.icon'),
+        value: look,
+        onChange: (picked) => change({ look: picked }),
+        arts: ['illus'],
+      }}
+      amount={{ title: t('flow.fund.target'), value: form.target, onChange: (target) => change({ target }) }}
     >
-      {page === 'form' && (
+      {(open) => (
         <>
           <Field label={t('flow.fund.name')}>
             <Input
@@ -117,10 +104,10 @@ export function FundSheet({ of, onClose }: FundSheetProps) {
             />
           </Field>
           <Field label={t('flow.budget.icon')}>
-            <HfLookRow look={look} onPress={() => setPage('look')} />
+            <HfLookRow look={look} onPress={() => open('look')} />
           </Field>
           <Field label={t('flow.fund.target')}>
-            <AmountRow value={form.target} currency={baseCurrency} onPress={() => setPage('amount')} />
+            <AmountRow value={form.target} currency={baseCurrency} onPress={() => open('amount')} />
           </Field>
           <DueField form={form} onChange={change} />
           <WalletField form={form} stored={stored} onChange={setForm} />
@@ -136,21 +123,7 @@ export function FundSheet({ of, onClose }: FundSheetProps) {
           )}
         </>
       )}
-      {page === 'look' && (
-        <HfLookPicker value={look} onChange={(picked) => change({ look: picked })} arts={['illus']} />
-      )}
-      {page === 'amount' && (
-        <AmountPanel
-          initial={form.target}
-          currency={baseCurrency}
-          decimals={decimals}
-          onDone={(target) => {
-            change({ target });
-            toForm();
-          }}
-        />
-      )}
-    </Sheet>
+    </PlanSheet>
   );
 }
 

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { exact } from '@/core/exact';
 import { useText } from '@/i18n/text';
@@ -8,18 +9,18 @@ import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, spacing, text } from '@/ui/theme';
 
-import { useLedgerMoney } from './use-ledger-money';
-
 type PriceHistoryProps = {
   /** Of one subscription, oldest first. */
   prices: readonly SubscriptionPrice[];
 };
 
 /** Every price there was, and those to come, each with its difference from the one before. */
-export function PriceHistory({ prices }: PriceHistoryProps) {
+export function PriceHistory({ prices: stored }: PriceHistoryProps) {
   const t = useText();
   const dateText = useDateFormat();
-  const money = useLedgerMoney();
+  const { money } = useApp();
+  // A rise that was planned and taken back leaves the same price twice.
+  const prices = stored.filter(({ amount }, place) => amount !== stored[place - 1]?.amount);
   if (prices.length <= 1) return <Text style={text.muted}>{t('flow.subs.noPriceChange')}</Text>;
   const rows = prices.map((price, place) => ({ ...price, before: prices[place - 1]?.amount })).reverse();
   return (
@@ -44,7 +45,7 @@ export function PriceHistory({ prices }: PriceHistoryProps) {
 }
 
 function Change({ by }: { by: number }) {
-  const money = useLedgerMoney();
+  const { money } = useApp();
   const color = by > 0 ? colors.danger : colors.positive;
   return (
     <>

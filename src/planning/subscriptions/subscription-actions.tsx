@@ -7,6 +7,7 @@ import type { Subscription } from '@/spending/records';
 import { activeOn } from '@/spending/subscription-schedule';
 import { useConfirm } from '@/ui/confirm';
 import { Icon } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
 import { RoundAction, RoundActions } from '@/ui/round-actions';
 import { colors } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
@@ -61,6 +62,7 @@ export function SubscriptionActions({
       message: t('flow.subs.deleteMsg', { name }),
       confirmLabel: t('flow.edit.delete'),
       cancelLabel: t('common.cancel'),
+      image: SYSTEM.warning,
       danger: true,
     });
     if (!agreed) return;

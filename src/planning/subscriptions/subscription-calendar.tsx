@@ -166,7 +166,7 @@ function DuesOfDay({ date, dues, lookOf }: DuesOfDayProps) {
           style={({ pressed }) => [styles.due, pressed && styles.pressed]}
         >
           <HfGlyph look={lookOf(due)} size={32} />
-          <Text numberOfLines={1} style={[text.body, styles.dueName]}>
+          <Text numberOfLines={2} style={[text.body, styles.dueName]}>
             {due.name}
           </Text>
           <View style={styles.dueAmount}>

@@ -37,7 +37,7 @@ export function SubscriptionRows({ subscriptions, today }: SubscriptionRowsProps
             <HfGlyph look={lookOf(subscription)} size={40} />
             <View style={styles.texts}>
               <View style={styles.head}>
-                <Text numberOfLines={1} style={[text.title, styles.name]}>
+                <Text numberOfLines={2} style={[text.title, styles.name]}>
                   {name}
                 </Text>
                 <View style={styles.price}>
@@ -45,7 +45,7 @@ export function SubscriptionRows({ subscriptions, today }: SubscriptionRowsProps
                   <Text style={text.fine}>{t(`flow.subs.per.${cycle}`)}</Text>
                 </View>
               </View>
-              <Text numberOfLines={1} style={[text.fine, due.soon && styles.soon]}>
+              <Text numberOfLines={2} style={[text.fine, due.soon && styles.soon]}>
                 {due.text}
               </Text>
             </View>

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useApp } from '@/core/app-state';
 import { today } from '@/core/today';
-import { AmountPanel, AmountRow } from '@/entry/amount-panel';
+import { AmountRow } from '@/entry/amount-panel';
 import { useText } from '@/i18n/text';
 import { refreshFlowReminders } from '@/profile/flow-reminders';
 import { colorForName, type Look } from '@/spending/looks';
@@ -11,15 +11,13 @@ import { saveSubscription } from '@/spending/planning-requests';
 import type { Subscription } from '@/spending/records';
 import { SUB_CYCLES } from '@/spending/subscription-schedule';
 import { HfLookRow } from '@/spending-ui/looks/look-choices';
-import { HfLookPicker } from '@/spending-ui/looks/look-picker';
 import { Chip } from '@/ui/badge';
-import { Button } from '@/ui/button';
 import { DateField } from '@/ui/date-field';
 import { Field, fieldStyles, Input } from '@/ui/field';
-import { Sheet } from '@/ui/sheet';
 import { spacing } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
+import { type PlanPage, PlanSheet } from '../plan-sheet';
 import {
   canSaveSubscription,
   SHARE_KINDS,
@@ -46,23 +44,17 @@ export function SubscriptionSheet({ visible, ...props }: SubscriptionSheetProps)
   return visible ? <OpenSheet key={props.subscription?.id} {...props} /> : null;
 }
 
-type Page = 'form' | 'look' | 'amount';
-
 function OpenSheet({ subscription, onClose, onSaved }: Omit<SubscriptionSheetProps, 'visible'>) {
   const t = useText();
-  const { baseCurrency } = useApp();
-  const decimals = useMoneyDecimals();
   const lookOf = useSubscriptionLook();
   const { busy, write } = useWrite();
   const [opened] = useState(() => subscriptionFormOf(subscription, today()));
   const [form, setForm] = useState(opened);
-  const [page, setPage] = useState<Page>('form');
   // New ones come in different colours.
   const [ownLook] = useState<Look>(() =>
     subscription ? lookOf(subscription) : { glyph: 'receipt', color: colorForName(String(Date.now())) },
   );
   const change = (part: Partial<SubscriptionForm>) => setForm((latest) => ({ ...latest, ...part }));
-  const toForm = () => setPage('form');
   const look = form.look ?? ownLook;
 
   async function save() {
@@ -81,56 +73,31 @@ function OpenSheet({ subscription, onClose, onSaved }: Omit<SubscriptionSheetPro
     if (saved) refreshFlowReminders();
   }
 
-  const titles = { look: t('flow.subs.logo'), amount: t('flow.subs.amount') };
-  const buttons = {
-    form: (
-      <Button
-        title={t(busy ? 'common.saving' : 'flow.add.save')}
-        disabled={busy || !canSaveSubscription(form)}
-        onPress={() => void save()}
-      />
-    ),
-    look: <Button title={t('common.done')} onPress={toForm} />,
-    amount: undefined,
-  };
   return (
-    <Sheet
-      visible
-      onClose={onClose}
+    <PlanSheet
       title={t(subscription ? 'flow.subs.edit' : 'flow.subs.add')}
       maxHeightRatio={0.95}
-      sub={page === 'form' ? undefined : { title: titles[page], onClose: toForm }}
-      below={buttons[page]}
+      onClose={onClose}
+      save={{ busy, ready: canSaveSubscription(form), onPress: () => void save() }}
+      look={{
+        title: t('flow.subs.logo'),
+        value: look,
+        onChange: (picked) => change({ look: picked }),
+        arts: ['logo'],
+        logoQuery: form.name.trim(),
+      }}
+      amount={{ title: t('flow.subs.amount'), value: form.amount, onChange: (amount) => change({ amount }) }}
     >
-      {page === 'form' && (
+      {(open) => (
         <Fields
           form={form}
           look={look}
           repriced={subscription !== null && form.amount > 0 && form.amount !== opened.amount}
           onChange={change}
-          onOpen={setPage}
+          onOpen={open}
         />
       )}
-      {page === 'look' && (
-        <HfLookPicker
-          value={look}
-          onChange={(picked) => change({ look: picked })}
-          arts={['logo']}
-          logoQuery={form.name.trim()}
-        />
-      )}
-      {page === 'amount' && (
-        <AmountPanel
-          initial={form.amount}
-          currency={baseCurrency}
-          decimals={decimals}
-          onDone={(amount) => {
-            change({ amount });
-            toForm();
-          }}
-        />
-      )}
-    </Sheet>
+    </PlanSheet>
   );
 }
 
@@ -140,7 +107,7 @@ type FieldsProps = {
   /** An amount that is another than the one stored holds from a date on. */
   repriced: boolean;
   onChange: (part: Partial<SubscriptionForm>) => void;
-  onOpen: (page: Page) => void;
+  onOpen: (page: PlanPage) => void;
 };
 
 function Fields({ form, look, repriced, onChange, onOpen }: FieldsProps) {

@@ -54,7 +54,7 @@ const styles = StyleSheet.create({
   article: { gap: spacing.sm, marginTop: spacing.sm },
   heading: { fontSize: font.h4, lineHeight: 26, fontFamily: fontFamily.bold, color: colors.ink },
   clause: { flexDirection: 'row', gap: spacing.sm },
-  number: { ...text.num, width: 48, color: colors.slate }, // "14.11." in the widest digits.
-  grow: { flex: 1 },
+  number: { ...text.num, minWidth: 48, color: colors.slate }, // "14.11." in the widest digits.
+  grow: { flex: 1, minWidth: 0 },
   foot: { ...text.muted, marginTop: spacing.md, textAlign: 'center' },
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
@@ -36,6 +37,7 @@ type ActionsProps = Omit<CategoryActionSheetProps, 'category' | 'onClose'> & { c
 
 function Actions({ category, counts, onNext, onToggleHidden, onErase }: ActionsProps) {
   const t = useText();
+  const { num } = useNumberFormat();
   const { myCategories } = useHf();
   const { hidden, parent_id: parent } = category;
   const count = counts?.get(category.id) ?? 0;
@@ -43,13 +45,13 @@ function Actions({ category, counts, onNext, onToggleHidden, onErase }: ActionsP
     counts === null
       ? t('flow.cats.actDeleteSubUnknown')
       : count > 0
-        ? t('flow.cats.actDeleteMergeSub', { count })
+        ? t('flow.cats.actDeleteMergeSub', { count: num(count, 0) })
         : t('flow.cats.actDeleteSub');
   return (
     <>
       <View style={styles.head}>
         <HfGlyph look={categoryLook(category)} size={56} />
-        {counts && <Text style={text.muted}>{t('flow.cats.txnCount', { count })}</Text>}
+        {counts && <Text style={text.muted}>{t('flow.cats.txnCount', { count: num(count, 0) })}</Text>}
       </View>
       <SettingsSection>
         <ActionRow

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { useNumberFormat } from '@/core/number-format';
 import type { Outcome } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import {
@@ -46,6 +47,7 @@ export function CategoryActions({ pressed, onClose, counts, onChanged, onWorking
   const failedWrite = useFailedWrite();
   const afterSheet = useAfterSheet();
   const labelOf = useCategoryLabel();
+  const { num } = useNumberFormat();
   const { myCategories, reload } = useHf();
   const [next, setNext] = useState<Next | null>(null);
 
@@ -90,6 +92,12 @@ export function CategoryActions({ pressed, onClose, counts, onChanged, onWorking
       danger: true,
     });
 
+  /** What a question says, and what becomes of the subcategories. */
+  function withChildren({ id }: Category, message: string) {
+    const { length: count } = childrenOf(myCategories, id);
+    return count > 0 ? `${message} ${t('flow.cats.deleteKids', { count })}` : message;
+  }
+
   function toggleHidden(category: Category) {
     onClose();
     const { id, kind, hidden } = category;
@@ -120,7 +128,7 @@ export function CategoryActions({ pressed, onClose, counts, onChanged, onWorking
     const names = { from: labelOf(from), into: labelOf(into) };
     const agreed = await ask(
       t('flow.cats.mergeTitle'),
-      t('flow.cats.mergeMsg', { count, ...names }),
+      withChildren(from, t('flow.cats.mergeMsg', { count: num(count, 0), ...names })),
       t('flow.cats.mergeBtn'),
     );
     if (agreed) await changeOrTell(from, () => mergeCategory(from.id, into.id), t('flow.cats.merged', names));
@@ -133,7 +141,7 @@ export function CategoryActions({ pressed, onClose, counts, onChanged, onWorking
     const name = labelOf(category);
     const agreed = await ask(
       t('flow.cats.deleteTitle', { name }),
-      t('flow.cats.deleteChildMsg', { count, parent: labelOf(parent) }),
+      t('flow.cats.deleteChildMsg', { count: num(count, 0), parent: labelOf(parent) }),
       t('flow.cats.deleteBtn'),
     );
     if (agreed)
@@ -149,14 +157,9 @@ export function CategoryActions({ pressed, onClose, counts, onChanged, onWorking
     const held = counts?.get(category.id) ?? 0;
     if (held > 0) return afterSheet(() => void eraseUsed(category, held));
     const name = labelOf(category);
-    const children = childrenOf(myCategories, category.id).length;
-    const message = [
-      t(counts ? 'flow.cats.deleteMsg' : 'flow.cats.deleteMsgUnknown'),
-      children > 0 && t('flow.cats.deleteKids', { count: children }),
-    ];
     const agreed = await ask(
       t('flow.cats.deleteTitle', { name }),
-      message.filter(Boolean).join(' '),
+      withChildren(category, t(counts ? 'flow.cats.deleteMsg' : 'flow.cats.deleteMsgUnknown')),
       t('flow.cats.deleteBtn'),
     );
     if (!agreed) return;

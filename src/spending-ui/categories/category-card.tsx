@@ -1,5 +1,6 @@
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { childrenOf, type TreeItem } from '@/spending/category-tree';
 import { useHf } from '@/spending/hf-provider';
@@ -48,6 +49,7 @@ export function CategoryCard({ title, rows, counts, flat, working, onPress }: Ca
 function useSubline(counts: CategoryCounts | null, flat: boolean): (category: Category) => string {
   const t = useText();
   const labelOf = useCategoryLabel();
+  const { num } = useNumberFormat();
   const { myCategories, categoryScopes, walletById } = useHf();
 
   function scopeText(category: Category) {
@@ -63,7 +65,7 @@ function useSubline(counts: CategoryCounts | null, flat: boolean): (category: Ca
     const parts = [
       parent && t('flow.cats.inParent', { name: labelOf(parent) }),
       scopeText(category),
-      counts && t('flow.cats.txnCount', { count: counts.get(category.id) ?? 0 }),
+      counts && t('flow.cats.txnCount', { count: num(counts.get(category.id) ?? 0, 0) }),
       children > 0 && t('flow.cats.childCount', { count: children }),
     ];
     return parts.filter(Boolean).join(' · ');

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 
+import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { useHf } from '@/spending/hf-provider';
@@ -31,6 +32,7 @@ export function CategoryMergeSheet(props: CategoryMergeSheetProps) {
   const { source, toDelete, counts, onClose, onMerge, onNest } = props;
   const t = useText();
   const labelOf = useCategoryLabel();
+  const { num } = useNumberFormat();
   const { myCategories } = useHf();
   const [target, setTarget] = useState<Category | null>(null);
   const name = labelOf(source);
@@ -71,7 +73,7 @@ export function CategoryMergeSheet(props: CategoryMergeSheetProps) {
         <>
           <Text style={text.muted}>
             {toDelete && counts
-              ? t('flow.cats.deleteMergePick', { count: counts.get(source.id) ?? 0, name })
+              ? t('flow.cats.deleteMergePick', { count: num(counts.get(source.id) ?? 0, 0), name })
               : t('flow.cats.mergePick')}
           </Text>
           <SettingsSection>
@@ -79,7 +81,9 @@ export function CategoryMergeSheet(props: CategoryMergeSheetProps) {
               <CategoryChoiceRow
                 key={into.id}
                 category={into}
-                sub={counts ? t('flow.cats.txnCount', { count: counts.get(into.id) ?? 0 }) : undefined}
+                sub={
+                  counts ? t('flow.cats.txnCount', { count: num(counts.get(into.id) ?? 0, 0) }) : undefined
+                }
                 onPress={() => (couldNest.includes(into.id) ? setTarget(into) : onMerge(into))}
               />
             ))}

@@ -56,7 +56,7 @@ export function InvestTab({ rows, range }: InvestTabProps) {
           </View>
           {income + spend + invest > 0 ? (
             <BarColumns
-              cols={columns((place) => ({
+              {...columns((place) => ({
                 up: [
                   {
                     key: 'invest',

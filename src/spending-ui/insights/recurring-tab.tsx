@@ -6,7 +6,6 @@ import { useApp } from '@/core/app-state';
 import { dayNum } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
-import { shiftMonth } from '@/core/months';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { Insights } from '@/spending/insights';
@@ -15,6 +14,7 @@ import { sumOf } from '@/spending/money-sums';
 import {
   findRecurring,
   monthsInWindow,
+  nextPayment,
   RECURRING_MIN_MONTHS,
   type RecurringGroup,
   recurringYears,
@@ -132,7 +132,7 @@ function RecurringCard({ item, year, today }: RecurringCardProps) {
   const hasCategory = categories.some(({ id }) => id === item.category_id);
 
   function timing(): CardStat {
-    const next = shiftMonth(item.lastOn, 1);
+    const next = nextPayment(item.lastOn);
     const days = dayNum(next) - dayNum(today);
     if (!year.current || days < 0)
       return { label: t('flow.recurring.statLast'), value: formatDate(item.lastOn) };

@@ -1,7 +1,8 @@
 import type { GlyphKey } from '@/spending/look-tables';
-import type { IconName } from '@/ui/icon';
 
-export const HF_GLYPHS: Readonly<Record<GlyphKey, IconName>> = {
+import type { glyphPaths } from './glyph-icon-paths';
+
+export const HF_GLYPHS: Readonly<Record<GlyphKey, keyof typeof glyphPaths>> = {
   fork_knife: 'ForkKnife',
   coffee: 'Coffee',
   bowl_food: 'BowlFood',

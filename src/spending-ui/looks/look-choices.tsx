@@ -10,11 +10,13 @@ import {
   HF_GLYPH_KEYS,
 } from '@/spending/look-tables';
 import type { Look } from '@/spending/looks';
+import { Glyph } from '@/ui/glyph';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
 import { HF_GLYPHS } from './glyph-icons';
+import { glyphPaths } from './glyph-icon-paths';
 import { HfGlyph } from './look-glyph';
 
 type HfColorRowProps = { value?: ColorKey | null; onChange: (color: ColorKey) => void };
@@ -70,7 +72,7 @@ export function HfGlyphGrid({ value, color, onChange }: HfGlyphGridProps) {
             <HfGlyph look={{ glyph: key, color }} size={44} />
           ) : (
             <View style={styles.disc}>
-              <Icon name={HF_GLYPHS[key]} size={22} color={colors.slate} />
+              <Glyph lines={glyphPaths[HF_GLYPHS[key]]} size={22} color={colors.slate} />
             </View>
           )}
         </RoundCell>

@@ -3,10 +3,11 @@ import { type ImageRequireSource, View } from 'react-native';
 import { HF_COLORS } from '@/spending/look-tables';
 import type { Look, LookArt } from '@/spending/looks';
 import { AvatarImage } from '@/ui/avatar-image';
-import { Icon } from '@/ui/icon';
+import { Glyph } from '@/ui/glyph';
 import { Picture } from '@/ui/picture';
 
 import { HF_GLYPHS } from './glyph-icons';
+import { glyphPaths } from './glyph-icon-paths';
 import { HF_ICONS, isHfIcon } from './illustration-art';
 import { HF_LOGOS, isHfLogo } from './service-logos';
 
@@ -42,8 +43,8 @@ export function HfGlyph({ look, size = 40, bare = false }: HfGlyphProps) {
       {art ? (
         <Art source={art} size={size * 0.78} />
       ) : (
-        <Icon
-          name={HF_GLYPHS[look.glyph] ?? HF_GLYPHS.dots}
+        <Glyph
+          lines={glyphPaths[HF_GLYPHS[look.glyph] ?? HF_GLYPHS.dots]}
           size={Math.round(size * (bare ? 0.72 : 0.52))}
           color={fg}
         />

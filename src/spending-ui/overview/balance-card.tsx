@@ -37,12 +37,12 @@ type BalanceCardProps = {
 /** What the wallets in view hold, and what was spent of it. */
 export function BalanceCard({ card, ...props }: BalanceCardProps) {
   const t = useText();
-  const { money } = useApp();
+  const { money, hideBalances } = useApp();
   const { pct } = useNumberFormat();
   const { loading, balance, balanceValue, change, vsDate, spent } = props;
   if (card) return <CardDebt loading={loading} balance={balanceValue} {...card} />;
   const used = usedSplit(spent, balanceValue);
-  const overdrawn = balanceValue < 0;
+  const overdrawn = balanceValue < 0 && !hideBalances;
   return (
     <Frame label={t('flow.overview.balance')} value={balance} loading={loading}>
       {change !== null && (
@@ -68,8 +68,8 @@ export function BalanceCard({ card, ...props }: BalanceCardProps) {
 }
 
 function Change({ change }: { change: number }) {
-  const { money } = useApp();
-  const look = Math.abs(change) < 0.005 ? looks.same : change > 0 ? looks.up : looks.down;
+  const { money, hideBalances } = useApp();
+  const look = hideBalances || Math.abs(change) < 0.005 ? looks.same : change > 0 ? looks.up : looks.down;
   return (
     <View style={[styles.pill, { backgroundColor: look.fill }]}>
       {look.icon && <Icon name={look.icon} size={14} weight="bold" color={look.ink} />}

@@ -41,7 +41,7 @@ export function FrequentStrip({ overview: { rows, inView, range } }: { overview:
           return (
             <View key={key} accessible style={styles.card}>
               <HfGlyph look={look} />
-              <Text numberOfLines={1} style={text.title}>
+              <Text numberOfLines={2} style={text.title}>
                 {displayNote(note) || name}
               </Text>
               <Text style={text.fine}>{t('flow.overview.times', { n: count })}</Text>

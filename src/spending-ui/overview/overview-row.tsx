@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text } from 'react-native';
 
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, text } from '@/ui/theme';
@@ -29,18 +30,21 @@ export function OverviewRow(props: OverviewRowProps) {
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       {thumb}
-      <View style={styles.texts}>
-        <Text numberOfLines={1} style={text.title}>
+      <FigureRow
+        figure={
+          <>
+            <FitText style={[styles.amount, { color: amountColor }]}>{amount}</FitText>
+            {amountNote ? <Text style={text.fine}>{amountNote}</Text> : null}
+          </>
+        }
+      >
+        <Text numberOfLines={2} style={text.title}>
           {title}
         </Text>
         <Text numberOfLines={2} style={[text.fine, urgent && { color: colors.warning }]}>
           {sub}
         </Text>
-      </View>
-      <View style={styles.amountBox}>
-        <FitText style={[styles.amount, { color: amountColor }]}>{amount}</FitText>
-        {amountNote ? <Text style={text.fine}>{amountNote}</Text> : null}
-      </View>
+      </FigureRow>
     </Pressable>
   );
 }
@@ -65,9 +69,7 @@ export function SeeAll({ label, onPress }: SeeAllProps) {
 const styles = StyleSheet.create({
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   pressed: { opacity: 0.6 },
-  texts: { flex: 1, minWidth: 0, gap: 1 },
-  amountBox: { flexShrink: 0, maxWidth: '45%', alignItems: 'flex-end' },
   amount: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, textAlign: 'right' },
-  link: { flexShrink: 0, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  link: { flexShrink: 0, minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: 4 },
   linkLabel: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.green600 },
 });

@@ -2,6 +2,7 @@ import { category, txn } from '@/spending/jest-rows';
 import { parentMap } from '@/spending/category-tree';
 
 import { breakdownOf, transfersOf } from './breakdown';
+import { presentColumn } from './report-columns';
 
 const range = { start: '2025-03-01', end: '2025-03-14' };
 const buckets = [
@@ -81,4 +82,19 @@ test('a transfer between two wallets in view came in and went out', () => {
       { in: 10, out: 15 },
     ],
   });
+});
+
+test.each([
+  ['2025-03-12', 1],
+  ['2025-03-20', 2],
+  ['2025-02-20', undefined],
+])('on %s a chart opens on column %p, not on what is only planned', (today, place) => {
+  const column = (key: string, value: number) => ({
+    key,
+    label: '',
+    tip: '',
+    up: [{ key: 'food', value, color: '' }],
+  });
+  const weeks = [column('2025-03-01', 5), column('2025-03-08', 5), column('2025-03-15', 9)];
+  expect(presentColumn(weeks, today)).toBe(place);
 });

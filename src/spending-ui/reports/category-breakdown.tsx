@@ -16,6 +16,7 @@ import { DonutChart } from '@/ui/charts/donut-chart';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
+import { useLaterPress } from '@/ui/later-press';
 import { EmptyState } from '@/ui/notices';
 import { chartOther, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -103,19 +104,7 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
       </BreakdownCard>
       {selected !== null ? (
         <>
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={t('flow.breakdown.showAllCats')}
-            onPress={() => onSelect(null)}
-            style={({ pressed }) => [styles.viewing, pressed && styles.pressed]}
-          >
-            <View style={[styles.dot, { backgroundColor: colorOf(selected) }]} />
-            <Text numberOfLines={1} style={styles.viewingName}>
-              {t('flow.breakdown.viewing', { name: viewOf(selected).name })}
-            </Text>
-            <Text style={styles.showAll}>{t('flow.breakdown.showAllCats')}</Text>
-            <Icon name="X" size={16} color={colors.forest} />
-          </Pressable>
+          <Viewing name={viewOf(selected).name} color={colorOf(selected)} onEnd={() => onSelect(null)} />
           <Entries
             rows={rows.filter(
               (row) =>
@@ -144,6 +133,29 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
         />
       )}
     </>
+  );
+}
+
+type ViewingProps = { name: string; color: string; onEnd: () => void };
+
+/** It takes the place of the row that was tapped. */
+function Viewing({ name, color, onEnd }: ViewingProps) {
+  const t = useText();
+  const end = useLaterPress(onEnd);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={t('flow.breakdown.showAllCats')}
+      onPress={end}
+      style={({ pressed }) => [styles.viewing, pressed && styles.pressed]}
+    >
+      <View style={[styles.dot, { backgroundColor: color }]} />
+      <Text numberOfLines={2} style={styles.viewingName}>
+        {t('flow.breakdown.viewing', { name })}
+      </Text>
+      <Text style={styles.showAll}>{t('flow.breakdown.showAllCats')}</Text>
+      <Icon name="X" size={16} color={colors.forest} />
+    </Pressable>
   );
 }
 
@@ -218,7 +230,7 @@ function Columns({
     return { up: (other.value > 0 ? [...parts, other] : parts).sort((a, b) => b.value - a.value) };
   }
 
-  return <BarColumns cols={toColumns(segmentsOf)} width={width} formatAxis={moneyShort} format={money} />;
+  return <BarColumns {...toColumns(segmentsOf)} width={width} formatAxis={moneyShort} format={money} />;
 }
 
 function Ring({

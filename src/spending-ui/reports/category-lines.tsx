@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import type { CategoryKind } from '@/spending/records';
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SettingsSection } from '@/ui/settings';
@@ -38,7 +39,13 @@ export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesPro
             style={({ pressed }) => [styles.row, pressed && styles.pressed]}
           >
             <HfGlyph look={look} size={36} />
-            <View style={styles.texts}>
+            <FigureRow
+              figure={
+                <FitText style={[styles.amount, isIncome && styles.income]}>
+                  {(isIncome ? '+' : '') + money(amount)}
+                </FitText>
+              }
+            >
               <Text numberOfLines={2} style={text.title}>
                 {name}
               </Text>
@@ -48,12 +55,7 @@ export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesPro
                   {t('flow.overview.shareCount', { pct: percent, n: counts.get(categoryId) ?? 0 })}
                 </Text>
               </View>
-            </View>
-            <View style={styles.figure}>
-              <FitText style={[styles.amount, isIncome && styles.income]}>
-                {(isIncome ? '+' : '') + money(amount)}
-              </FitText>
-            </View>
+            </FigureRow>
             {categoryId === null && <Icon name="CaretRight" size={18} color={colors.slate} />}
           </Pressable>
         );
@@ -74,10 +76,8 @@ const styles = StyleSheet.create({
     outlineOffset: -2, // The box cuts off what stands out of it.
   },
   pressed: { opacity: 0.6 },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
   share: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
-  figure: { flexShrink: 0, maxWidth: '45%' },
   amount: {
     ...text.num,
     fontSize: font.body,

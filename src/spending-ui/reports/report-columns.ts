@@ -1,18 +1,30 @@
-import { useDateFormat } from '@/core/date-pattern';
 import type { DateSpan } from '@/core/calendar';
+import { useDateFormat } from '@/core/date-pattern';
+import { useToday } from '@/core/present-day';
 import type { ChartBuckets } from '@/spending/buckets';
 import { useColumnLabel } from '@/spending/column-labels';
 import type { BarColumn } from '@/ui/charts/bar-columns';
+import { defaultFocusIndex, stackTotal } from '@/ui/charts/bar-columns-layout';
 
-/** Turns the parts of a period into the columns of a chart. */
+/** Turns the parts of a period into a chart that opens on the latest of them that has begun. */
 export function useReportColumns({ unit, buckets }: ChartBuckets) {
+  const today = useToday();
   const formatDate = useDateFormat();
   const label = useColumnLabel();
-  return (segmentsOf: (place: number) => Pick<BarColumn, 'up' | 'down'>): BarColumn[] =>
-    buckets.map(({ start, end }: DateSpan, place) => ({
+  return (segmentsOf: (place: number) => Pick<BarColumn, 'up' | 'down'>) => {
+    const cols = buckets.map(({ start, end }: DateSpan, place): BarColumn => ({
       key: start,
       label: unit === 'week' ? label.week(start) : label.cycle(end),
       tip: `${formatDate(start)} – ${formatDate(end)}`,
       ...segmentsOf(place),
     }));
+    return { cols, initialFocus: presentColumn(cols, today) };
+  };
+}
+
+/** The last column with an amount, but for those still to come, in which only planned entries lie. */
+export function presentColumn(cols: readonly BarColumn[], today: string): number | undefined {
+  const begun = cols.filter(({ key }) => key <= today);
+  if (begun.length === 0) return undefined;
+  return defaultFocusIndex(begun.map(({ up, down }) => stackTotal(up) + stackTotal(down)));
 }

@@ -93,7 +93,7 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
     <View style={styles.highlight}>
       <View style={styles.highlightHead}>
         {category && <HfGlyph look={category.look} size={24} bare />}
-        <Text numberOfLines={1} style={styles.highlightTitle}>
+        <Text numberOfLines={2} style={styles.highlightTitle}>
           {category?.name ?? t(isSpending ? 'flow.report.hlSpent' : 'flow.report.hlSaved')}
         </Text>
         <Icon name={now > before ? 'ArrowUp' : 'ArrowDown'} size={14} weight="bold" color={color} />
@@ -204,7 +204,7 @@ function ChangeRow({ change: { categoryId, now, before, diff } }: { change: Cate
     <View style={[styles.changeRow, stands && (diff > 0 ? styles.risen : styles.fallen)]}>
       <HfGlyph look={look} size={32} bare />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={text.title}>
+        <Text numberOfLines={2} style={text.title}>
           {name}
         </Text>
         <Text style={[text.fine, text.num]}>{`${money(before)} → ${money(now)}`}</Text>

@@ -38,7 +38,7 @@ export function TransferBreakdown({ rows, range, note }: TransferBreakdownProps)
         ]}
       >
         <BarColumns
-          cols={columns((place) => ({
+          {...columns((place) => ({
             up: [{ key: 'in', value: moved.columns[place]?.in ?? 0, color: colors.ink, label: labels.in }],
             down: [
               { key: 'out', value: moved.columns[place]?.out ?? 0, color: colors.grey200, label: labels.out },

@@ -18,6 +18,7 @@ export function TagChip({ name, color }: { name: string; color: ColorKey }) {
 const styles = StyleSheet.create({
   chip: {
     maxWidth: 220,
+    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,

@@ -2,7 +2,9 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { changedFields } from '@/core/changed-fields';
 import { classifyDbError } from '@/core/errors';
+import { useNumberFormat } from '@/core/number-format';
 import type { BackendError } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
@@ -52,13 +54,20 @@ function OpenSheet({ tag, suggestion, counts, onClose, onChanged, onOutdated }: 
   const confirm = useConfirm();
   const failedWrite = useFailedWrite();
   const { session } = useApp();
+  const { num } = useNumberFormat();
   const { tags, reload } = useHf();
   const { busy, write } = useWrite();
-  const stored = tag === 'new' ? null : tag;
-  const [name, setName] = useState(() => stored?.name ?? withoutHash(suggestion));
-  const [color, setColor] = useState(() =>
-    stored ? tagColor(stored.name, tags) : colorForName(suggestion.trim() || String(new Date().getTime())),
+  const stored = tag === 'new' ? null : (tags.find(({ id }) => id === tag.id) ?? tag);
+  const [opened] = useState(() =>
+    stored
+      ? { name: stored.name, color: tagColor(stored.name, tags) }
+      : {
+          name: withoutHash(suggestion),
+          color: colorForName(suggestion.trim() || String(new Date().getTime())),
+        },
   );
+  const [name, setName] = useState(opened.name);
+  const [color, setColor] = useState(opened.color);
   const [merging, setMerging] = useState(false);
   const ending = {
     then: onClose,
@@ -72,10 +81,12 @@ function OpenSheet({ tag, suggestion, counts, onClose, onChanged, onOutdated }: 
   }
 
   async function save() {
-    const id = stored?.id ?? null;
+    const typed = { name: name.trim(), color };
     await write(
       async () => {
-        const saved = await saveTag({ id, name: name.trim(), color });
+        const saved = await saveTag(
+          stored ? { ...stored, ...changedFields(opened, typed) } : { id: null, ...typed },
+        );
         noteOutdated(saved.error);
         return saved;
       },
@@ -101,7 +112,7 @@ function OpenSheet({ tag, suggestion, counts, onClose, onChanged, onOutdated }: 
     const agreed = await confirm({
       image: SYSTEM.warning,
       title: t('flow.tags.deleteTitle'),
-      message: t('flow.tags.deleteMsg', { name: erased.name, count }),
+      message: t('flow.tags.deleteMsg', { name: erased.name, count: num(count, 0) }),
       confirmLabel: t('flow.tags.delete'),
       cancelLabel: t('common.cancel'),
       danger: true,

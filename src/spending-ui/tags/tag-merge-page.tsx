@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { useNumberFormat } from '@/core/number-format';
 import type { BackendError } from '@/core/outcome';
 import { matchesSearch } from '@/core/search';
 import { useText } from '@/i18n/text';
@@ -37,6 +38,7 @@ type TagMergePageProps = {
 /** Makes one tag of several. */
 export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePageProps) {
   const t = useText();
+  const { num } = useNumberFormat();
   const { tags } = useHf();
   const { busy, write } = useWrite();
   const [query, setQuery] = useState('');
@@ -69,7 +71,7 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
         onRefused(answer.error);
         return answer;
       },
-      { done: (moved: number) => t('flow.tags.merged', { name, count: moved }), ...ending },
+      { done: (moved: number) => t('flow.tags.merged', { name, count: num(moved, 0) }), ...ending },
     );
 
   return (
@@ -99,7 +101,7 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
               </View>
               {counts && (
                 <Text style={text.fine}>
-                  {t('flow.cats.txnCount', { count: counts.get(tag.name.toLowerCase()) ?? 0 })}
+                  {t('flow.cats.txnCount', { count: num(counts.get(tag.name.toLowerCase()) ?? 0, 0) })}
                 </Text>
               )}
             </Pressable>

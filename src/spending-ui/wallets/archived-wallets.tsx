@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { useNumberFormat } from '@/core/number-format';
 import { useRead } from '@/core/read';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
@@ -83,6 +84,7 @@ function ArchivedWallet({ wallet, onClose }: { wallet: Wallet; onClose: () => vo
   const t = useText();
   const confirm = useConfirm();
   const { money } = useApp();
+  const { num } = useNumberFormat();
   const { reload } = useHf();
   const { busy, write } = useWrite();
   const { id, name } = wallet;
@@ -121,7 +123,7 @@ function ArchivedWallet({ wallet, onClose }: { wallet: Wallet; onClose: () => vo
         )}
       </View>
       {count !== undefined && count > 0 && (
-        <Text style={text.fine}>{t('flow.wallet.deleteBlocked', { count })}</Text>
+        <Text style={text.fine}>{t('flow.wallet.deleteBlocked', { count: num(count, 0) })}</Text>
       )}
     </>
   );

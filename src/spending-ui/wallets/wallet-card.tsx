@@ -5,6 +5,7 @@ import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { walletLook } from '@/spending/looks';
 import type { Wallet } from '@/spending/records';
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SettingsSection } from '@/ui/settings';
@@ -57,25 +58,27 @@ type WalletLineProps = {
 };
 
 export function WalletLine({ wallet, sub, muted = false, onPress }: WalletLineProps) {
-  const { money } = useApp();
+  const { money, hideBalances } = useApp();
   const { name, balance } = wallet;
+  const negative = balance < 0 && !hideBalances;
   const label = `${name}, ${money(balance)}`;
   const content: ReactNode = (
     <>
       <View style={muted && styles.muted}>
         <HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={muted ? 40 : 44} />
       </View>
-      <View style={styles.texts}>
+      <FigureRow
+        figure={
+          <FitText style={[styles.balance, negative && styles.negative, muted && styles.mutedText]}>
+            {money(balance)}
+          </FitText>
+        }
+      >
         <Text numberOfLines={2} style={[text.title, muted && styles.mutedText]}>
           {name}
         </Text>
         <Text style={text.fine}>{sub}</Text>
-      </View>
-      <View style={styles.figure}>
-        <FitText style={[styles.balance, balance < 0 && styles.negative, muted && styles.mutedText]}>
-          {money(balance)}
-        </FitText>
-      </View>
+      </FigureRow>
       {onPress ? (
         <Icon name="CaretRight" size={CARET} color={colors.slate} />
       ) : (
@@ -118,8 +121,6 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.6 },
   muted: { opacity: 0.5 },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
-  figure: { flexShrink: 0, maxWidth: '42%' },
   balance: {
     ...text.num,
     fontSize: font.small,

@@ -41,7 +41,7 @@ const NOTE_MAX = 200;
 /** Brings a wallet to what is really in it; for a card, to what is really owed. */
 export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletRebalanceProps) {
   const t = useText();
-  const { money } = useApp();
+  const { money, hideBalances } = useApp();
   const { reload } = useHf();
   const errorText = useErrorText();
   const confirm = useConfirm();
@@ -134,7 +134,9 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           value={typed}
           onChangeText={setTyped}
           placeholder={
-            unread ? '' : formatMoneyTyping(moneyInputFromNumber(Math.max(0, appFigure), decimals), locale)
+            unread || hideBalances
+              ? ''
+              : formatMoneyTyping(moneyInputFromNumber(Math.max(0, appFigure), decimals), locale)
           }
         />
       </Field>

@@ -109,14 +109,14 @@ export function BarColumns({
           </Svg>
           <View style={styles.labels}>
             {cols.map(({ key, label }, i) => (
-              <Text
+              <FitText
                 key={key}
-                numberOfLines={1}
-                allowFontScaling={false} // Its row is part of the drawing, like the axis labels.
+                minimumFontScale={0.7}
+                maxFontSizeMultiplier={1} // Its row is part of the drawing, like the axis labels.
                 style={[styles.label, { width: columnWidth }, i === focused && styles.focusedLabel]}
               >
                 {label}
-              </Text>
+              </FitText>
             ))}
           </View>
           <PeriodTargets
@@ -155,7 +155,7 @@ function FocusPanel({ title, lines }: { title: string; lines: readonly FocusLine
       {lines.map(({ label, value, color }, i) => (
         <View key={i} style={styles.line}>
           {color !== undefined && <View style={[styles.dot, { backgroundColor: color }]} />}
-          <Text style={styles.lineLabel} numberOfLines={1}>
+          <Text style={styles.lineLabel} numberOfLines={2}>
             {label}
           </Text>
           <View style={styles.lineValue}>

@@ -14,7 +14,7 @@ import { BudgetSheet } from '@/planning/budgets/budget-sheet';
 import { useBudgetBooks } from '@/planning/budgets/use-budget-books';
 import { cycleBuckets } from '@/spending/buckets';
 import { budgetIncludes } from '@/spending/budgets';
-import { useHf, useHfActive, useHfTxns } from '@/spending/hf-provider';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryLabel } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
 import { PeriodFilter } from '@/spending/period-filter';
@@ -22,9 +22,10 @@ import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/perio
 import { deleteBudget, fetchBudgets } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
 import { DayGroups } from '@/spending-ui/day-groups';
+import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
+import { useReadWithLedger } from '@/spending-ui/use-read-with-ledger';
 import { useConfirm } from '@/ui/confirm';
-import { DemoWall } from '@/ui/demo';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { useLeaveScreen } from '@/ui/leave-screen';
@@ -36,21 +37,20 @@ import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 export default function FlowBudgetDetail() {
-  const t = useText();
-  const { demo } = useApp();
-  return demo ? <DemoWall screenTitle={t('flow.budget.detailTitle')} /> : <Found />;
+  return (
+    <LedgerScreen title="flow.budget.detailTitle">
+      <Found />
+    </LedgerScreen>
+  );
 }
 
 function Found() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  useHfActive();
-  const { txnWindow, loading } = useHf();
+  const { txnWindow } = useHf();
   const read = useRead('budgets', fetchBudgets, undefined, txnWindow);
   const { data: budgets = [] } = read;
   const budget = read.data && (budgets.find((each) => each.id === id) ?? null);
-  const record: Read<Budget | null> = loading
-    ? { ...read, data: undefined, error: null, waiting: true }
-    : { ...read, data: budget };
+  const record = useReadWithLedger({ ...read, data: budget });
   return (
     <RecordGate need="read" title="flow.budget.detailTitle" record={record} missing="errors.notFound">
       {(shown) => <BudgetPage budget={shown} budgets={budgets} read={read} />}
@@ -64,7 +64,7 @@ type BudgetPageProps = { budget: Budget; budgets: readonly Budget[]; read: Read<
 function BudgetPage({ budget, budgets, read }: BudgetPageProps) {
   const t = useText();
   const errorText = useErrorText();
-  const { payday, reload } = useHf();
+  const { payday, error, reload } = useHf();
   const pull = useLedgerRefresh(read.reload);
   const [chosen, setChosen] = useState<PeriodRange | null>(null);
   const [editing, setEditing] = useState(false);
@@ -72,6 +72,10 @@ function BudgetPage({ budget, budgets, read }: BudgetPageProps) {
   const today = useToday();
   const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('c6', today, payday);
   const window = useHfTxns(range.start, range.end);
+  // Without the payday or some of the entries, the figures say nothing.
+  const incomplete = error ?? window.error;
+  const problem = incomplete ?? read.error;
+  const retry = () => Promise.all([reload(), read.reload()]);
   const books = useBudgetBooks(window.rows, budgets, today);
   const history = budgetHistory(budget, cycleBuckets(range, payday), books);
   const counted = books.rows.filter((row) => budgetIncludes(budget, row, books));
@@ -82,10 +86,9 @@ function BudgetPage({ budget, budgets, read }: BudgetPageProps) {
         refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
         contentContainerStyle={styles.page}
       >
-        {read.error && <ErrorBanner message={errorText(read.error)} onRetry={() => void read.reload()} />}
+        {problem && <ErrorBanner message={errorText(problem)} onRetry={() => void retry()} />}
         <Head budget={budget} />
         <PeriodFilter value={range} onChange={setChosen} payday={payday} defaultPreset="c6" />
-        {window.error && <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />}
         {window.truncated && <Text style={text.muted}>{t('flow.txn.truncated')}</Text>}
         {window.loading ? (
           <>
@@ -95,9 +98,9 @@ function BudgetPage({ budget, budgets, read }: BudgetPageProps) {
           </>
         ) : (
           <>
-            <BudgetHistoryCard budget={budget} history={history} incomplete={window.error !== null} />
+            <BudgetHistoryCard budget={budget} history={history} incomplete={incomplete !== null} />
             {actions}
-            {(counted.length > 0 || !window.error) && (
+            {(counted.length > 0 || !incomplete) && (
               <Text role="heading" aria-level={2} style={styles.heading}>
                 {t('flow.budget.countedTxns')}
               </Text>
@@ -105,7 +108,7 @@ function BudgetPage({ budget, budgets, read }: BudgetPageProps) {
             {counted.length > 0 ? (
               <DayGroups rows={counted} />
             ) : (
-              !window.error && <EmptyState image={SYSTEM.listEmpty} title={t('flow.overview.noData')} />
+              !incomplete && <EmptyState image={SYSTEM.listEmpty} title={t('flow.overview.noData')} />
             )}
           </>
         )}
@@ -133,7 +136,7 @@ function Head({ budget }: { budget: Budget }) {
       <View style={styles.hero}>
         <HfGlyph look={budgetLook(budget, labels.firstCat(budget))} size={56} />
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={text.h3}>
+          <Text numberOfLines={2} style={text.h3}>
             {labels.name(budget)}
           </Text>
           <Text style={[text.muted, text.num]}>

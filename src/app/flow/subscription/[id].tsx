@@ -17,9 +17,8 @@ import { useNextDueText } from '@/planning/subscriptions/due-text';
 import { PriceHistory } from '@/planning/subscriptions/price-history';
 import { SubscriptionActions } from '@/planning/subscriptions/subscription-actions';
 import { SubscriptionSheet } from '@/planning/subscriptions/subscription-sheet';
-import { useLedgerMoney } from '@/planning/subscriptions/use-ledger-money';
 import { useSubscriptionLook } from '@/planning/subscriptions/use-subscription-look';
-import { useHf, useHfActive } from '@/spending/hf-provider';
+import { useHf } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
 import { fetchSubscriptions } from '@/spending/planning-requests';
 import type { Subscription, SubscriptionPrice } from '@/spending/records';
@@ -31,9 +30,10 @@ import {
   nextDueOnOrAfter,
   yearlyEquivalent,
 } from '@/spending/subscription-schedule';
+import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
+import { useReadWithLedger } from '@/spending-ui/use-read-with-ledger';
 import { Card } from '@/ui/card';
-import { DemoWall } from '@/ui/demo';
 import { FitText } from '@/ui/fit-text';
 import { InfoRows } from '@/ui/info-rows';
 import { useLeaveScreen } from '@/ui/leave-screen';
@@ -57,23 +57,20 @@ async function readSubscription(id: string): Promise<Outcome<Priced | null>> {
 }
 
 export default function FlowSubscriptionDetail() {
+  return (
+    <LedgerScreen title="flow.subs.detailTitle">
+      <Found />
+    </LedgerScreen>
+  );
+}
+
+function Found() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  useHfActive();
-  const t = useText();
   const errorText = useErrorText();
-  const { demo } = useApp();
-  const ledger = useHf();
   const read = useRead(id ?? null, () => readSubscription(id));
   const [deleting, setDeleting] = useState<Priced | null>(null);
-  // The ledger has its currency, and the categories.
-  const ledgerRead = {
-    data: undefined,
-    error: ledger.error,
-    waiting: ledger.error === null,
-    reload: ledger.reload,
-  };
-  const record = deleting ?? (ledger.currencyPending === undefined ? ledgerRead : read);
-  if (demo) return <DemoWall screenTitle={t('flow.subs.detailTitle')} />;
+  const found = useReadWithLedger(read);
+  const record = deleting ?? found;
   return (
     <RecordGate need="read" title="flow.subs.detailTitle" record={record} missing="errors.notFound">
       {(priced) => (
@@ -138,7 +135,9 @@ function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting 
             onDeleting={onDeleting}
             onDeleted={leave}
           />
-          <Text style={[text.fine, styles.note]}>{t('flow.subs.recordNote')}</Text>
+          {activeOn(subscription, day) && (
+            <Text style={[text.fine, styles.note]}>{t('flow.subs.recordNote')}</Text>
+          )}
         </View>
       </ScrollView>
       <SubscriptionSheet
@@ -158,7 +157,7 @@ function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting 
 
 function Hero({ subscription, price }: { subscription: Subscription; price: number }) {
   const t = useText();
-  const money = useLedgerMoney();
+  const { money } = useApp();
   const lookOf = useSubscriptionLook();
   return (
     <View style={styles.hero}>
@@ -175,7 +174,7 @@ type FactsProps = { subscription: Subscription; price: number; today: string };
 function Facts({ subscription, price, today: day }: FactsProps) {
   const t = useText();
   const dateText = useDateFormat();
-  const money = useLedgerMoney();
+  const { money } = useApp();
   const { categories } = useHf();
   const categoryLabel = useCategoryLabel();
   const nextDueText = useNextDueText();

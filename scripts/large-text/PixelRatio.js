@@ -1,0 +1,7 @@
+import PixelRatio from 'react-native-web/dist/exports/PixelRatio';
+
+import { FONT_SCALE } from './scale';
+
+export default class LargePixelRatio extends PixelRatio {
+  static getFontScale = () => FONT_SCALE;
+}

@@ -1,0 +1,16 @@
+/** The large title of a tab, and how small it may get before it ends in an ellipsis. */
+const LARGEST = 32;
+const SMALLEST = 20;
+
+/** Widths in the display face at font size 1: letters are narrow, capitals wider, East Asian characters square. */
+const widthOf = (character: string) => {
+  if (/[\u1100-\u11ff\u2e80-\uffef]/.test(character)) return 1;
+  if (/[\p{Lu}mw]/u.test(character)) return 0.75;
+  return character === ' ' ? 0.25 : 0.53;
+};
+
+/** The font size at which a title fits into its room; found without drawing it, since it changes as the page scrolls. */
+export function titleSizeFor(title: string, room: number): number {
+  const width = Array.from(title).reduce((sum, character) => sum + widthOf(character), 0);
+  return Math.min(LARGEST, Math.max(SMALLEST, Math.floor(room / width)));
+}

@@ -1,0 +1,19 @@
+-- What stands beside the entries in the caller's ledger, in one answer and all of one moment: the version among the figures
+-- names it. The row rules hold here as for the tables themselves.
+create function public.hf_lists(p_today date) returns json
+language sql stable set search_path = '' as $$
+  select json_build_object(
+    'figures', public.hf_wallet_figures(p_today),
+    'wallets', (select json_agg(wallet order by created_at, id) from public.hf_wallets as wallet),
+    'roles', (select json_object_agg(wallet_id, role) from public.hf_wallet_members where user_id = auth.uid()),
+    'categories', (select json_agg(category order by sort, id) from public.hf_categories as category),
+    'category_wallets', (select json_agg(place order by category_id, wallet_id) from public.hf_category_wallets as place),
+    'tags', (select json_agg(json_build_object('id', id, 'name', name, 'color', color) order by name, id) from public.hf_tags),
+    'funds', (select json_agg(json_build_object('id', id, 'wallet_id', wallet_id, 'name', name, 'target_amount', target_amount,
+      'due_on', due_on, 'icon', icon, 'color', color) order by created_at, id) from public.hf_funds),
+    'currency', public.hf_currency_status(),
+    'settings', (select json_build_object('payday', payday, 'include_in_wealth', include_in_wealth)
+      from public.hf_user_settings))
+$$;
+
+grant execute on function public.hf_lists to authenticated;
