@@ -5,6 +5,7 @@ import { defineConfig } from '@playwright/test';
 import { findChromium } from './scripts/chromium.ts';
 
 process.env.CHROMIUM_PATH = findChromium(); // Its workers need not look again.
+process.env.LANG ??= 'C.UTF-8'; // Without a character set the browser calls every file "download".
 
 export default defineConfig({
   testDir: 'e2e',
