@@ -21,7 +21,7 @@ const EXAMPLES: Readonly<Record<string, readonly string[]>> = {
   '/liability/edit': ['/liability/edit?id=:mortgage'],
   '/member/[id]': ['/member/:partner'],
   '/report/[id]': ['/report/:closing'],
-  '/tools/market-history': ['/tools/market-history?key=asset:gold'],
+  '/tools/market-history': ['/tools/market-history?key=asset%3Agold'],
   '/txn/[id]': ['/txn/:sale'],
   '/txn/edit': ['/txn/edit?id=:sale'],
 };

@@ -97,17 +97,21 @@ function TransferRow({ pair: { from, to } }: { pair: TransferPair<Cashflow> }) {
       <View style={styles.tile}>
         <Icon name="ArrowsLeftRight" size={20} color={colors.forest} />
       </View>
-      <FigureRow figure={<FitText style={styles.amount}>{money(leg.amount)}</FitText>}>
-        <Text numberOfLines={2} style={text.title}>
-          {nameOf(from)}
-        </Text>
+      <View style={styles.texts}>
+        <View style={styles.top}>
+          <FigureRow figure={<FitText style={styles.amount}>{money(leg.amount)}</FitText>}>
+            <Text numberOfLines={2} style={text.title}>
+              {nameOf(from)}
+            </Text>
+          </FigureRow>
+        </View>
         <Text numberOfLines={2} style={text.title}>
           {`→ ${nameOf(to)}`}
         </Text>
         <Text numberOfLines={2} style={text.fine}>
           {[dateText(leg.date), member, leg.note].filter(Boolean).join(' · ')}
         </Text>
-      </FigureRow>
+      </View>
     </Pressable>
   );
 }
@@ -136,6 +140,9 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     backgroundColor: colors.mint,
   },
+  texts: { flex: 1, minWidth: 0, gap: 1 },
+  // The amount stands beside the first line alone, so that the others have the whole width.
+  top: { flexDirection: 'row' },
   amount: {
     ...text.num,
     fontSize: font.body,

@@ -44,13 +44,18 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
           <Text style={text.fine}>{t('goals.ef.needExpense')}</Text>
         ) : (
           <Text style={styles.figures}>
-            {money(result.goalValue) + (percent === null ? '' : ` / ${money(target)} · ${percent}%`)}
+            {percent === null
+              ? money(result.goalValue)
+              : breakingAfterStroke(`${money(result.goalValue)} / ${money(target)} · ${percent}%`)}
           </Text>
         )}
       </View>
     </PressScale>
   );
 }
+
+/** On a small phone the amounts stand one below the other, each whole. */
+const breakingAfterStroke = (amounts: string) => amounts.replace(/(?<!\/) /g, '\u00a0');
 
 function StatusPill({ status }: { status: GoalStatus }) {
   const t = useText();

@@ -16,6 +16,8 @@ const AFTER_ONE: Record<string, string> = {
   'entries were saved': 'entry was saved',
   files: 'file',
   funds: 'fund',
+  goals: 'goal',
+  holders: 'holder',
   insights: 'insight',
   'linked Spending entries stay in their wallet (wallet balance unchanged) and are simply unlinked':
     'linked Spending entry stays in its wallet (wallet balance unchanged) and is simply unlinked',
