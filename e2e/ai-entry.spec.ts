@@ -1,5 +1,5 @@
 import { notice, press, settled } from './forms.ts';
-import { expect, fillSmallHousehold, newHousehold, signInBrowser, test } from './journey.ts';
+import { expect, fillSmallHousehold, loseAnswer, newHousehold, signInBrowser, test } from './journey.ts';
 
 type Asked = {
   action: string;
@@ -60,11 +60,9 @@ test('a receipt becomes three entries: one is dropped, the others are stored onc
   }
   // The second entry is stored, but the answer is lost.
   let saves = 0;
-  await page.route('**/rpc/hf_save_transaction', async (route) => {
+  await page.route('**/rpc/hf_save_transaction', (route) => {
     saves++;
-    if (saves !== 2) return route.continue();
-    await route.fetch();
-    await route.abort();
+    return saves === 2 ? loseAnswer(route) : route.continue();
   });
   await press(page, 'Save 2 entries');
   await notice(page, '(1 entry was saved before that)');

@@ -1,20 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { answer, choose, field, notice, pickDate, press, settled } from './forms.ts';
-import { call, expect, type Household, newHousehold, signInBrowser, test } from './journey.ts';
-import { monthsAgo } from './wealth-history.ts';
-
-const addAsset = ({ client, familyId, memberId }: Household, name: string, category: string, value: number) =>
-  call<string>(client, 'create_asset', {
-    p_family: familyId,
-    p_name: name,
-    p_category: category,
-    p_currency: 'VND',
-    p_liquidity: 'High',
-    p_start_date: monthsAgo(4, 5),
-    p_owner_ids: [memberId],
-    p_initial_amount: value,
-  });
+import { addAsset, expect, monthsAgo, newHousehold, signInBrowser, test } from './journey.ts';
 
 /** On the screen on top; those below it say much the same. */
 const seen = (page: Page, text: string) => page.getByText(text, { exact: true }).filter({ visible: true });

@@ -1,5 +1,5 @@
 import { answer, choose, field, notice, press, settled, typeAmount } from './forms.ts';
-import { call, expect, newHousehold, signInBrowser, test } from './journey.ts';
+import { addWallet, expect, newHousehold, signInBrowser, startCategories, test } from './journey.ts';
 
 test('a budget that goes over says so wherever it shows, until its limit is raised', async ({
   page,
@@ -7,13 +7,8 @@ test('a budget that goes over says so wherever it shows, until its limit is rais
 }) => {
   test.slow();
   const lan = await newHousehold(backend);
-  await call(lan.client, 'hf_ensure_default_categories');
-  await call(lan.client, 'hf_save_wallet', {
-    p_id: null,
-    p_name: 'Tiền mặt',
-    p_kind: 'cash',
-    p_opening_balance: 5_000_000,
-  });
+  await startCategories(lan);
+  await addWallet(lan.client, 'Tiền mặt', 'cash', 5_000_000);
   await signInBrowser(page.context(), lan);
   await page.goto('/budget');
 

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
-import { answer, choose, field, notice, openScreen, press, settled, typeAmount } from './forms.ts';
+import { answer, choose, field, notice, openScreen, press, typeAmount } from './forms.ts';
 import {
-  call,
+  addAsset,
   expect,
   type Household,
   invite,
@@ -15,22 +15,11 @@ import {
 
 const million = 1_000_000;
 
-async function fillAssets({ client, familyId, memberId }: Household) {
-  const asset = (name: string, category: string, amount: number, more: object = {}) =>
-    call<string>(client, 'create_asset', {
-      p_family: familyId,
-      p_name: name,
-      p_category: category,
-      p_currency: 'VND',
-      p_liquidity: 'High',
-      p_start_date: '2025-01-05',
-      p_owner_ids: [memberId],
-      p_initial_amount: amount * million,
-      ...more,
-    });
-  await asset('Savings book', 'Savings', 100);
-  await asset('Gold bars', 'Gold', 50);
-  await asset('Dollars', 'ForeignCurrency', 25, { p_currency: 'USD', p_foreign_amount: 1000 });
+async function fillAssets(owner: Household) {
+  await addAsset(owner, 'Savings book', 'Savings', 100 * million);
+  await addAsset(owner, 'Gold bars', 'Gold', 50 * million);
+  const dollars = { p_currency: 'USD', p_foreign_amount: 1000 };
+  await addAsset(owner, 'Dollars', 'ForeignCurrency', 25 * million, dollars);
 }
 
 /** The exchange rate comes from outside. */
@@ -147,5 +136,4 @@ test('who may only look finds nothing to add or to change', async ({ page, backe
   await expect(page.getByRole('button', { name: /^(Edit|Delete)$/ })).toHaveCount(0);
   await openScreen(page, `/txn/edit?id=${data?.id}`);
   await expect(page.getByText('You cannot do this')).toBeVisible();
-  await settled(page);
 });

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test';
 
 import { answer, field, openScreen, press, settled } from './forms.ts';
-import { call, expect, newHousehold, signInBrowser, test } from './journey.ts';
+import { addAsset, call, day, expect, insert, newHousehold, signInBrowser, test } from './journey.ts';
 
 const million = 1_000_000;
-const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 10);
 
 /** Ends the closing without a look at the reports. */
 async function close(page: Page) {
@@ -18,42 +17,30 @@ test('two closings explain to the đồng why the net worth moved, and the later
   backend,
 }) => {
   const household = await newHousehold(backend);
-  const { client, familyId, memberId } = household;
-  const asset = (name: string, category: string, amount: number) =>
-    call<string>(client, 'create_asset', {
-      p_family: familyId,
-      p_name: name,
-      p_category: category,
-      p_currency: 'VND',
-      p_liquidity: 'High',
-      p_start_date: daysAgo(90),
-      p_owner_ids: [memberId],
-      p_initial_amount: amount * million,
-    });
-  const savings = await asset('Sổ tiết kiệm', 'Savings', 100);
-  await asset('Vàng miếng', 'Gold', 50);
-  const { data: loan } = await client
-    .from('liabilities')
-    .insert({ family_id: familyId, name: 'Vay mua xe', category: 'CarLoan', current_balance: 40 * million })
-    .select('id')
-    .single();
+  const { client, familyId } = household;
+  const savings = await addAsset(household, 'Sổ tiết kiệm', 'Savings', 100 * million);
+  await addAsset(household, 'Vàng miếng', 'Gold', 50 * million);
+  const loan = await insert(client, 'liabilities', {
+    family_id: familyId,
+    name: 'Vay mua xe',
+    category: 'CarLoan',
+    current_balance: 40 * million,
+  });
 
   await signInBrowser(page.context(), household);
-  await page.goto(`/close-month?periodEnd=${daysAgo(40)}`);
+  await page.goto(`/close-month?periodEnd=${day(-40)}`);
   // So long ago nobody remembers what things were worth: the records say it.
   await expect(page.getByText('100,000,000 ₫').first()).toBeVisible();
   await expect(field(page, 'Value today')).toHaveCount(0);
   await close(page);
 
   // 10 paid in, 15 paid off the loan with 1 of interest, and gold 6 dearer.
-  await client
-    .from('cashflows')
-    .insert({ asset_id: savings, type: 'In', amount: 10 * million, date: daysAgo(3) });
+  await insert(client, 'cashflows', { asset_id: savings, type: 'In', amount: 10 * million, date: day(-3) });
   await call(client, 'pay_debt', {
-    p_liability: loan!.id,
+    p_liability: loan,
     p_amount: 15 * million,
     p_interest: million,
-    p_date: daysAgo(2),
+    p_date: day(-2),
     p_asset: savings,
   });
   await openScreen(page, '/close-month');

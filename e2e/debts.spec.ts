@@ -1,21 +1,18 @@
 import type { Page } from '@playwright/test';
 
 import { answer, choose, field, notice, press } from './forms.ts';
-import { call, expect, type Household, insert, newHousehold, signInBrowser, test } from './journey.ts';
-
-const today = () => new Date().toLocaleDateString('sv', { timeZone: 'Asia/Ho_Chi_Minh' });
-
-const account = ({ client, familyId, memberId }: Household, name: string, amount: number) =>
-  call<string>(client, 'create_asset', {
-    p_family: familyId,
-    p_name: name,
-    p_category: 'Cash',
-    p_currency: 'VND',
-    p_liquidity: 'High',
-    p_start_date: today(),
-    p_owner_ids: [memberId],
-    p_initial_amount: amount,
-  });
+import {
+  addAsset,
+  addEntry,
+  call,
+  day,
+  expect,
+  insert,
+  newHousehold,
+  signInBrowser,
+  startCategories,
+  test,
+} from './journey.ts';
 
 async function repay(page: Page, amount: string, interest = '') {
   await press(page, 'Repay');
@@ -30,7 +27,7 @@ const owed = (page: Page, balance: string) =>
 
 test('a loan is taken, repaid, corrected, paid off and closed', async ({ page, backend }) => {
   const owner = await newHousehold(backend);
-  const bank = await account(owner, 'Vietcombank', 200_000_000);
+  const bank = await addAsset(owner, 'Vietcombank', 'Cash', 200_000_000);
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await signInBrowser(page.context(), owner);
   await page.goto('/holdings');
@@ -86,31 +83,16 @@ test('a card wallet and its debt never differ by a cent', async ({ page, backend
     name: 'Visa',
     category: 'CreditCard',
     current_balance: 100,
-    start_date: today(),
+    start_date: day(),
   });
   const { id: wallet } = await call<{ id: string }>(client, 'hf_create_card_wallet', {
     p_name: 'Visa wallet',
     p_mode: 'none',
     p_balance: 120.55,
   });
-  await call(client, 'hf_ensure_default_categories');
-  const { data: category } = await client
-    .from('hf_categories')
-    .select('id')
-    .eq('default_key', 'education')
-    .single();
+  const category = await startCategories(owner);
   const spend = (id: string | null, amount: number) =>
-    call<string>(client, 'hf_save_transaction', {
-      p_id: id,
-      p_kind: 'expense',
-      p_wallet_id: wallet,
-      p_to_wallet_id: null,
-      p_amount: amount,
-      p_category_id: category?.id,
-      p_note: 'Books',
-      p_tags: [],
-      p_occurred_on: today(),
-    });
+    addEntry(client, wallet, category('education'), amount, { p_id: id, p_note: 'Books' });
   /** What the open page shows is owed, and what both ledgers store. */
   async function expectOwed(amount: number) {
     await owed(page, `$${amount}`);

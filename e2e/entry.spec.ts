@@ -1,8 +1,19 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
-import type { Page, Route } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
 import { answer, choose, field, notice, press, settled, typeAmount } from './forms.ts';
-import { call, expect, fillSmallHousehold, newHousehold, signInBrowser, test } from './journey.ts';
+import {
+  addAsset,
+  addEntry,
+  addWallet,
+  expect,
+  fillSmallHousehold,
+  loseAnswer,
+  newHousehold,
+  signInBrowser,
+  startCategories,
+  test,
+} from './journey.ts';
 
 const sentence = (page: Page) => field(page, 'Type or say one sentence');
 
@@ -69,23 +80,9 @@ test('money goes into an asset once, though the answer to the first save is lost
   backend,
 }) => {
   const lan = await newHousehold(backend, { currency: 'USD' });
-  await call(lan.client, 'hf_ensure_default_categories');
-  await call(lan.client, 'hf_save_wallet', {
-    p_id: null,
-    p_name: 'Checking',
-    p_kind: 'bank',
-    p_opening_balance: 2000.1,
-  });
-  await call(lan.client, 'create_asset', {
-    p_family: lan.familyId,
-    p_name: 'World fund',
-    p_category: 'MutualFund',
-    p_currency: 'USD',
-    p_liquidity: 'Medium',
-    p_start_date: '2025-01-15',
-    p_owner_ids: [lan.memberId],
-    p_initial_amount: 1000.25,
-  });
+  await startCategories(lan);
+  await addWallet(lan.client, 'Checking', 'bank', 2000.1);
+  await addAsset(lan, 'World fund', 'MutualFund', 1000.25, { p_currency: 'USD' });
   await signInBrowser(page.context(), lan);
 
   // A shortcut on the phone's home screen.
@@ -94,10 +91,6 @@ test('money goes into an asset once, though the answer to the first save is lost
   await expect(page.getByRole('button', { name: 'Save now' })).toBeDisabled();
   await press(page, 'Details');
   await choose(page, 'Which Wealth asset does it go into?', 'World fund');
-  const loseAnswer = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
   await page.route('**/rpc/hf_save_transaction', loseAnswer, { times: 1 });
   await press(page, 'Save');
   await notice(page, 'No connection');
@@ -117,32 +110,12 @@ test('an edit of an investment changes both ledgers, and its deletion takes it o
   backend,
 }) => {
   const lan = await newHousehold(backend, { currency: 'USD' });
-  await call(lan.client, 'hf_ensure_default_categories');
-  const { id: wallet } = await call<{ id: string }>(lan.client, 'hf_save_wallet', {
-    p_id: null,
-    p_name: 'Checking',
-    p_kind: 'bank',
-    p_opening_balance: 2000.1,
-  });
-  const { data: invest } = await lan.client
-    .from('hf_categories')
-    .select('id')
-    .eq('system_key', 'invest')
-    .single();
-  await call(lan.client, 'hf_save_transaction', {
-    p_id: null,
-    p_kind: 'expense',
-    p_wallet_id: wallet,
-    p_to_wallet_id: null,
-    p_amount: 1250.37,
-    p_category_id: invest?.id,
-    p_note: 'Index',
-    p_tags: [],
-    p_occurred_on: new Date().toISOString().slice(0, 10),
+  const category = await startCategories(lan);
+  const wallet = await addWallet(lan.client, 'Checking', 'bank', 2000.1);
+  const entry = await addEntry(lan.client, wallet, category('invest'), 1250.37, {
     p_link_asset: true,
     p_new_asset: { name: 'World fund', category: 'ETF', liquidity: 'Medium', owner_ids: [lan.memberId] },
   });
-  const { data: entry } = await lan.client.from('hf_transactions').select('id').single();
   const figures = async () => {
     const { data: balances } = await lan.client.from('hf_wallet_balances').select('balance');
     const { data: assets } = await lan.client.from('assets').select('current_value');
@@ -151,7 +124,7 @@ test('an edit of an investment changes both ledgers, and its deletion takes it o
   expect(await figures()).toEqual([749.73, 1250.37]);
 
   await signInBrowser(page.context(), lan);
-  await page.goto(`/flow/txn/${entry?.id}`);
+  await page.goto(`/flow/txn/${entry}`);
   await press(page, 'Edit');
   await press(page, /^Change amount/);
   await page.getByRole('button', { name: 'Delete a digit' }).click({ delay: 700 }); // Held, it clears them all.

@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 
 import { testPassword } from '../local-backend/testing.ts';
 
-// What people do on the way into the app.
+// What people do on any screen, and on the way into the app.
 
 export const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' }).click();

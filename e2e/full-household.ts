@@ -3,7 +3,7 @@ import { insert, invite, join, newPerson, type Household } from './people.ts';
 import { fillSpending } from './spending-history.ts';
 import { fillWealth } from './wealth-history.ts';
 
-export type PartnerRole = 'full' | 'basic' | 'viewer';
+type PartnerRole = 'full' | 'basic' | 'viewer';
 
 /**
  * A household with two years behind it: Lan's, which Minh joins with an account and books of his own, and their child.

@@ -1,20 +1,21 @@
-import type { Route } from '@playwright/test';
-
 import { choose, field, notice, press, settled, typeAmount } from './forms.ts';
-import { call, expect, newHousehold, signInBrowser, test } from './journey.ts';
+import {
+  addWallet,
+  expect,
+  loseAnswer,
+  newHousehold,
+  signInBrowser,
+  startCategories,
+  test,
+} from './journey.ts';
 
 test('a fund is made once with its wallet, though both answers are lost, and fills up', async ({
   page,
   backend,
 }) => {
   const lan = await newHousehold(backend);
-  await call(lan.client, 'hf_ensure_default_categories');
-  await call(lan.client, 'hf_save_wallet', {
-    p_id: null,
-    p_name: 'Yearly trip',
-    p_kind: 'bank',
-    p_opening_balance: 5_000_000,
-  });
+  await startCategories(lan);
+  await addWallet(lan.client, 'Yearly trip', 'bank', 5_000_000);
   await signInBrowser(page.context(), lan);
   await page.goto('/budget');
   await press(page, 'Sinking funds');
@@ -24,10 +25,6 @@ test('a fund is made once with its wallet, though both answers are lost, and fil
   await typeAmount(page, 3_000_000);
   await press(page, 'Done');
   await expect(page.getByText('3,000,000 ₫ still to go.')).toBeVisible();
-  const loseAnswer = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
   await page.route('**/rpc/hf_save_wallet', loseAnswer, { times: 1 });
   await page.route('**/rpc/hf_save_fund', loseAnswer, { times: 1 });
   await press(page, 'Save');

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { answer, field, notice, openScreen, press } from './forms.ts';
-import { call, expect, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+import { addAsset, call, expect, newHousehold, newPartner, signInBrowser, test } from './journey.ts';
 
 const million = 1_000_000;
 
@@ -19,17 +19,7 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
   backend,
 }) => {
   const household = await newHousehold(backend);
-  const { client, familyId, memberId } = household;
-  await call(client, 'create_asset', {
-    p_family: familyId,
-    p_name: 'Sổ tiết kiệm',
-    p_category: 'Savings',
-    p_currency: 'VND',
-    p_liquidity: 'High',
-    p_start_date: '2026-01-05',
-    p_owner_ids: [memberId],
-    p_initial_amount: 200 * million,
-  });
+  await addAsset(household, 'Sổ tiết kiệm', 'Savings', 200 * million);
   await signInBrowser(page.context(), household);
   await page.goto('/goals');
   // The emergency fund that every household begins with asks for its figure and boasts of nothing.
@@ -109,11 +99,7 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
 
 test('a goal that two people edit at once keeps what each of them changed', async ({ page, backend }) => {
   const owner = await newHousehold(backend);
-  const partner = await newPerson(backend, 'Minh Trần');
-  await backend.sql(
-    `insert into family_members (family_id, name, family_role, user_id) values ($1, 'Minh', 'full', $2)`,
-    [owner.familyId, partner.userId],
-  );
+  const partner = await newPartner(backend, owner);
   await signInBrowser(page.context(), owner);
   await page.goto('/goals');
   await press(page, 'Emergency fund');

@@ -1,4 +1,4 @@
-import { expect, test as base } from '@playwright/test';
+import { expect, type Route, test as base } from '@playwright/test';
 
 import { startTestBackend, type TestBackend } from '../local-backend/testing.ts';
 
@@ -25,7 +25,16 @@ export const test = base.extend<object, { backend: TestBackend }>({
   },
 });
 
+/** A write that is stored, though its answer gets lost on the way. */
+export async function loseAnswer(route: Route) {
+  await route.fetch();
+  await route.abort();
+}
+
 export { expect } from '@playwright/test';
 
+export * from './days.ts';
 export * from './full-household.ts';
 export * from './people.ts';
+export * from './records.ts';
+export * from './small-household.ts';

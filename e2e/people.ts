@@ -56,6 +56,16 @@ export async function newHousehold(
   return { ...owner, familyId, memberId: data.id as string };
 }
 
+/** Another person with full rights in the household, who came in without an invitation. */
+export async function newPartner(backend: TestBackend, { familyId }: Household): Promise<Person> {
+  const partner = await newPerson(backend, 'Minh Trần');
+  await backend.sql(
+    `insert into family_members (family_id, name, family_role, user_id) values ($1, 'Minh', 'full', $2)`,
+    [familyId, partner.userId],
+  );
+  return partner;
+}
+
 /** An invitation into the household, as the last part of its link. */
 export const invite = (owner: Household, email: string, role = 'viewer', memberId: string | null = null) =>
   call<string>(owner.client, 'create_family_invite', {
@@ -90,112 +100,4 @@ export async function signInBrowser(
     },
     [session, language],
   );
-}
-
-const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString().slice(0, 10);
-
-/** The little that most journeys need, in a moment: assets, a home loan, two wallets and two months of entries. */
-export async function fillSmallHousehold({ client, familyId, memberId }: Household) {
-  const asset = (name: string, category: string, amount: number, days: number, more: object = {}) =>
-    call<string>(client, 'create_asset', {
-      p_family: familyId,
-      p_name: name,
-      p_category: category,
-      p_currency: 'VND',
-      p_liquidity: category === 'RealEstate' ? 'Low' : 'High',
-      p_start_date: daysAgo(days),
-      p_owner_ids: [memberId],
-      p_initial_amount: amount,
-      ...more,
-    });
-  const savings = await asset('Sổ tiết kiệm', 'Savings', 420_000_000, 420);
-  await asset('Căn hộ Thảo Điền', 'RealEstate', 3_200_000_000, 900);
-  await asset('Vàng SJC', 'Gold', 165_000_000, 300);
-  await asset('Quỹ mở cổ phiếu', 'MutualFund', 90_000_000, 200);
-  await asset('Quỹ dự phòng', 'EmergencyFund', 120_000_000, 380);
-  const { data: loan, error } = await client
-    .from('liabilities')
-    .insert({
-      family_id: familyId,
-      name: 'Vay mua nhà',
-      category: 'Mortgage',
-      lender: 'Vietcombank',
-      current_balance: 1_150_000_000,
-      original_amount: 1_600_000_000,
-      interest_rate: 8.5,
-      interest_type: 'Reducing',
-      term_months: 240,
-      start_date: daysAgo(900),
-      owner_id: memberId,
-    })
-    .select('id')
-    .single();
-  if (error) throw new Error(error.message);
-  await client
-    .from('families')
-    .update({ monthly_income: 65_000_000, monthly_expense: 38_000_000 })
-    .eq('id', familyId);
-  await call(client, 'pay_debt', {
-    p_liability: loan.id,
-    p_amount: 14_000_000,
-    p_date: daysAgo(12),
-    p_asset: savings,
-    p_interest: 8_100_000,
-  });
-  await fillSpending(client);
-}
-
-/** Two wallets and two months of everyday entries. */
-async function fillSpending(client: SupabaseClient) {
-  await call(client, 'hf_ensure_default_categories');
-  const wallet = async (name: string, kind: string, opening: number) =>
-    (
-      await call<{ id: string }>(client, 'hf_save_wallet', {
-        p_id: null,
-        p_name: name,
-        p_kind: kind,
-        p_opening_balance: opening,
-      })
-    ).id;
-  const cash = await wallet('Tiền mặt', 'cash', 3_000_000);
-  const bank = await wallet('Vietcombank', 'bank', 48_000_000);
-  const { data: categories, error } = await client
-    .from('hf_categories')
-    .select('id, kind, default_key, system_key');
-  if (error) throw new Error(error.message);
-  const expenses = categories.filter(({ kind, default_key }) => kind === 'expense' && default_key);
-  const salary = categories.find(({ system_key }) => system_key === 'salary');
-  const entry = (
-    kind: string,
-    amount: number,
-    category: string | undefined,
-    day: number,
-    from: string,
-    note: string,
-  ) =>
-    call(client, 'hf_save_transaction', {
-      p_id: null,
-      p_kind: kind,
-      p_wallet_id: from,
-      p_to_wallet_id: null,
-      p_amount: amount,
-      p_category_id: category ?? null,
-      p_note: note,
-      p_tags: [],
-      p_occurred_on: daysAgo(day),
-    });
-  await entry('income', 42_000_000, salary?.id, 20, bank, 'Lương');
-  const notes = ['Cà phê', 'Đi chợ', 'Xăng xe', 'Tiền điện', 'Ăn tối', 'Sách cho con'];
-  for (let day = 0; day < 60; day += 2) {
-    const at = day / 2;
-    const category = expenses[at % expenses.length];
-    await entry(
-      'expense',
-      45_000 + ((at * 137_000) % 900_000),
-      category?.id,
-      day,
-      at % 3 ? bank : cash,
-      notes[at % notes.length]!,
-    );
-  }
 }

@@ -1,13 +1,12 @@
-import { readFileSync } from 'node:fs';
-
 import type { Page } from '@playwright/test';
 
 import { cutTexts } from './cut-texts.ts';
+import { dictionaryOf } from './texts.ts';
 
 const NAMED = 'button|link|tab|radio|checkbox|switch|slider|textbox|searchbox|combobox|dialog';
 
 /** What a screen reader finds without a name, and what the keyboard reaches though it is hidden. */
-export async function namelessControls(page: Page): Promise<string[]> {
+async function namelessControls(page: Page): Promise<string[]> {
   const spoken = (await page.locator('body').ariaSnapshot()).split('\n');
   const nameless = spoken.filter((line) => new RegExp(`^ *- (${NAMED})\\b(?! ["/])`).test(line));
   const silent = page.locator(
@@ -19,19 +18,9 @@ export async function namelessControls(page: Page): Promise<string[]> {
   return [...nameless, ...elements];
 }
 
-const dictionaries = new Map<string, Record<string, string>>();
-function textsOf(language: string) {
-  let texts = dictionaries.get(language);
-  if (!texts) {
-    texts = JSON.parse(readFileSync(`src/i18n/${language}.json`, 'utf8')) as Record<string, string>;
-    dictionaries.set(language, texts);
-  }
-  return texts;
-}
-
 /** Tells the app's own texts and its figures from what people have written. */
 function ownTexts(language: string) {
-  const patterns = Object.values(textsOf(language))
+  const patterns = Object.values(dictionaryOf(language))
     .map((text) => text.replaceAll('\n', ' '))
     .filter((text) => text.replaceAll(/\{\{.*?\}\}|[^\p{L}]/gu, '').length > 1)
     .map((text) =>
@@ -46,14 +35,14 @@ function ownTexts(language: string) {
 
 /** What leads away from a screen: back, close, cancel; a bar of tabs counts, too. */
 export function waysBack(language: string): string[] {
-  const texts = textsOf(language);
+  const texts = dictionaryOf(language);
   return ['common.back', 'common.close', 'common.cancel', 'settings.signOut'].map((key) => texts[key]!);
 }
 
 /** Everything on the open screen that somebody would stumble over, each with a word that tells its kind. */
 export async function faultsOf(page: Page, language = 'en'): Promise<string[]> {
-  const texts = textsOf(language);
-  const english = textsOf('en');
+  const texts = dictionaryOf(language);
+  const english = dictionaryOf('en');
   const own = new Set(Object.values(texts));
   const [cut, nameless, others] = [
     await cutTexts(page),

@@ -2,7 +2,16 @@ import { readFileSync } from 'node:fs';
 
 import { testPassword } from '../local-backend/testing.ts';
 import { answer, field, notice, openScreen, press, signIn, skipIntro } from './forms.ts';
-import { call, expect, fillSmallHousehold, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+import {
+  call,
+  expect,
+  fillSmallHousehold,
+  loseAnswer,
+  newHousehold,
+  newPartner,
+  signInBrowser,
+  test,
+} from './journey.ts';
 
 const million = 1_000_000;
 const dong = (amount: number) => `${amount.toLocaleString('en-GB').replace('-', '−')} ₫`;
@@ -51,11 +60,7 @@ test('the exported files hold what the screens show, and a change of currency co
     await expect(page.getByText(dong(amount))).toBeVisible();
   await page.getByRole('textbox', { name: 'Exchange rate' }).fill('25000');
   await expect(page.getByText('→ ≈ $159,240')).toBeVisible();
-  await page.route(/change_base_currency/, async (route) => {
-    // The answer gets lost after the server has converted everything.
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route(/change_base_currency/, loseAnswer); // The server has converted everything by then.
   await press(page, 'Change & convert everything');
   await answer(page, 'Convert');
   await notice(page, 'Base currency changed');
@@ -71,11 +76,7 @@ test('a new password signs the other devices out, and an account takes its house
 }) => {
   const household = await newHousehold(backend);
   await fillSmallHousehold(household);
-  const guest = await newPerson(backend, 'Minh Trần');
-  await backend.sql(
-    `insert into family_members (family_id, name, family_role, user_id) values ($1, 'Minh', 'full', $2)`,
-    [household.familyId, guest.userId],
-  );
+  const guest = await newPartner(backend, household);
   await skipIntro(page);
   await signInBrowser(page.context(), household);
   // From here on the tests' own client is another device of hers.

@@ -1,7 +1,8 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
 
+import { day, monthsAgo } from './days.ts';
 import { call, type Person } from './people.ts';
-import { daysAhead, monthsAgo } from './wealth-history.ts';
+import { addEntry, addWallet, startCategories } from './records.ts';
 
 const MONTHS = 24;
 
@@ -47,19 +48,12 @@ export type Books = {
 };
 
 /** Two years of one person's own ledger. The ids have the same names for everybody. */
-export async function fillSpending({ client, userId }: Person, books: Books) {
-  await call(client, 'hf_ensure_default_categories');
+export async function fillSpending(person: Person, books: Books) {
+  const { client, userId } = person;
+  const category = await startCategories(person);
   await call(client, 'hf_save_settings', { p_payday: 5, p_include_in_wealth: true });
-  const wallet = async (name: string, kind: string, opening: number, more: object = {}) =>
-    (
-      await call<{ id: string }>(client, 'hf_save_wallet', {
-        p_id: null,
-        p_name: name,
-        p_kind: kind,
-        p_opening_balance: opening,
-        ...more,
-      })
-    ).id;
+  const wallet = (name: string, kind: string, opening: number, more: object = {}) =>
+    addWallet(client, name, kind, opening, more);
   const wallets = {
     cash: await wallet('Tiền mặt', 'cash', 1_500_000),
     bank: await wallet(books.bank, 'bank', 12_000_000),
@@ -86,7 +80,6 @@ export async function fillSpending({ client, userId }: Person, books: Books) {
         p_balance: 1_200_000,
       });
 
-  const category = await categoriesOf(client, userId);
   await importHistory(client, userId, rowsOf(wallets, category, books));
   const entries = await fillRecent(client, { ...wallets, card: cardWallet.id }, category, books.wealth);
   return {
@@ -101,20 +94,6 @@ export async function fillSpending({ client, userId }: Person, books: Books) {
 }
 
 type CategoryOf = (key: string) => string;
-
-/** The other one's categories are seen on the entries of shared wallets. */
-async function categoriesOf(client: SupabaseClient, userId: string): Promise<CategoryOf> {
-  const { data, error } = await client
-    .from('hf_categories')
-    .select('id, default_key, system_key')
-    .or(`owner_id.is.null,owner_id.eq.${userId}`);
-  if (error) throw new Error(error.message);
-  return (key) => {
-    const found = data.find((row) => row.default_key === key || row.system_key === key);
-    if (!found) throw new Error(`There is no category "${key}".`);
-    return found.id as string;
-  };
-}
 
 type Row = { kind: string; wallet_id: string; amount: number; occurred_on: string; note: string } & (
   { category_id: string } | { to_wallet_id: string }
@@ -139,29 +118,29 @@ function rowsOf(wallets: Record<WalletName, string>, category: CategoryOf, { sal
       occurred_on: monthsAgo(month, 6),
       note: 'Góp tài khoản chung',
     });
-    for (const [to, amount, note, day] of MOVED)
+    for (const [to, amount, note, date] of MOVED)
       rows.push({
         kind: 'transfer',
         wallet_id: wallets.bank,
         to_wallet_id: wallets[to],
         amount: amount * 1000,
-        occurred_on: monthsAgo(month, day),
+        occurred_on: monthsAgo(month, date),
         note,
       });
     // Prices differ a little from month to month.
     const dearer = 1 + (month % 3) / 10;
     for (const [key, from, amount, note, days] of EVERYDAY)
-      for (const day of days)
+      for (const date of days)
         rows.push({
           kind: 'expense',
           wallet_id: wallets[from],
           category_id: category(key),
           amount: Math.round(amount * dearer) * 1000,
-          occurred_on: monthsAgo(month, day),
+          occurred_on: monthsAgo(month, date),
           note,
         });
   }
-  const today = daysAhead(0);
+  const today = day();
   return rows.filter((row) => row.occurred_on <= today);
 }
 
@@ -205,19 +184,13 @@ async function fillRecent(
     note: string,
     more: object = {},
   ) =>
-    call<string>(client, 'hf_save_transaction', {
-      p_id: null,
+    addEntry(client, wallets[from], key && category(key), amount * 1000, {
       p_kind: kind,
-      p_wallet_id: wallets[from],
-      p_to_wallet_id: null,
-      p_amount: amount * 1000,
-      p_category_id: key && category(key),
       p_note: note,
-      p_tags: [],
       p_occurred_on: date,
       ...more,
     });
-  const today = daysAhead(0);
+  const today = day();
   return {
     tag: tagFamily,
     otherTag: tagTrip,
@@ -226,13 +199,13 @@ async function fillRecent(
       p_location: 'Nguyễn Huệ, Quận 1',
     }),
     shopping: await save('expense', 'bank', 'household', 2600, today, 'Máy hút bụi'),
-    hotel: await save('expense', 'bank', 'travel', 3200, daysAhead(-3), 'Đặt khách sạn', {
+    hotel: await save('expense', 'bank', 'travel', 3200, day(-3), 'Đặt khách sạn', {
       p_tags: ['du lịch', 'gia đình'],
       p_goal_id: wealth.trip,
       p_goal_set: true,
     }),
     sharedExpense: await save('expense', 'shared', 'groceries', 380, today, 'Đi chợ'),
-    income: await save('income', 'bank', 'other_income', 1500, daysAhead(-2), 'Bán đồ cũ'),
+    income: await save('income', 'bank', 'other_income', 1500, day(-2), 'Bán đồ cũ'),
     entryTransfer: await save('transfer', 'bank', null, 500, today, 'Nạp ví', {
       p_to_wallet_id: wallets.ewallet,
     }),
@@ -256,8 +229,8 @@ async function fillRecent(
       p_foreign_amount: null,
       p_value_before: null,
     }),
-    scheduled: await save('expense', 'bank', 'education', 4500, daysAhead(6), 'Học phí bơi'),
-    scheduledIncome: await save('income', 'bank', 'other_income', 5000, daysAhead(14), 'Thưởng dự án'),
+    scheduled: await save('expense', 'bank', 'education', 4500, day(6), 'Học phí bơi'),
+    scheduledIncome: await save('income', 'bank', 'other_income', 5000, day(14), 'Thưởng dự án'),
   };
 }
 
@@ -282,14 +255,14 @@ async function fillPlans(client: SupabaseClient, wallets: Record<WalletName, str
       p_wallet_id: wallets.bank,
       ...more,
     });
-  await subscription('Xem phim', 220, 'monthly', daysAhead(4), { p_share_kind: 'family' });
-  await subscription('Lưu trữ ảnh', 690, 'yearly', daysAhead(40));
-  await subscription('Nghe nhạc', 59, 'monthly', daysAhead(11));
-  await subscription('Phòng tập', 450, 'monthly', daysAhead(2));
+  await subscription('Xem phim', 220, 'monthly', day(4), { p_share_kind: 'family' });
+  await subscription('Lưu trữ ảnh', 690, 'yearly', day(40));
+  await subscription('Nghe nhạc', 59, 'monthly', day(11));
+  await subscription('Phòng tập', 450, 'monthly', day(2));
   const { data: plans, error } = await client.from('hf_subscriptions').select('id, name');
   if (error) throw new Error(error.message);
   const planned = (name: string) => plans.find((plan) => plan.name === name)!.id as string;
-  await subscription('Nghe nhạc', 65, 'monthly', daysAhead(11), {
+  await subscription('Nghe nhạc', 65, 'monthly', day(11), {
     p_id: planned('Nghe nhạc'),
     p_price_from: monthsAgo(1, 11),
   });
@@ -300,7 +273,7 @@ async function fillPlans(client: SupabaseClient, wallets: Record<WalletName, str
     p_name: 'Đi Đà Lạt',
     p_wallet_id: wallets.piggy,
     p_target: 60_000_000,
-    p_due_on: daysAhead(150),
+    p_due_on: day(150),
   });
   const { data: limits, error: noBudgets } = await client
     .from('hf_budgets')

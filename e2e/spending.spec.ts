@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import { amountIn, answer, field, notice, press, settled, typeAmount } from './forms.ts';
 import {
+  addWallet,
   call,
   expect,
   fillHousehold,
@@ -11,6 +12,7 @@ import {
   newPerson,
   type Person,
   signInBrowser,
+  startCategories,
   test,
 } from './journey.ts';
 
@@ -135,13 +137,8 @@ test('whoever joins a household with another currency converts their spending fi
   const [lan, hoa] = [await newHousehold(backend), await newHousehold(backend, { currency: 'USD' })];
   const minh = await newPerson(backend, 'Minh Trần');
   await join(backend, minh, await invite(lan, minh.email, 'full'));
-  await call(minh.client, 'hf_ensure_default_categories');
-  await call(minh.client, 'hf_save_wallet', {
-    p_id: null,
-    p_name: 'Tiền mặt',
-    p_kind: 'cash',
-    p_opening_balance: 2_500_000,
-  });
+  await startCategories(minh);
+  await addWallet(minh.client, 'Tiền mặt', 'cash', 2_500_000);
   const { data: member } = await lan.client
     .from('family_members')
     .select('id')

@@ -35,6 +35,7 @@ test('a reloaded tour, a closed screen and an address that is none lead to the w
 });
 
 test('the first load stays under 700 KB', async ({ page }) => {
+  test.skip(Boolean(process.env.QUICK_BUILD), 'A quick build is larger than what ships.');
   await page.goto('/');
   await expect(page.getByRole('heading', { name: 'Your wealth, within reach' })).toBeVisible();
   await page.waitForLoadState('networkidle');

@@ -4,9 +4,19 @@ import type { Language, TextKey } from '../src/i18n/dictionaries.ts';
 
 export type Texts = (key: TextKey, values?: Record<string, string | number>) => string;
 
+const dictionaries = new Map<string, Record<string, string>>();
+
+/** The app's texts in a language as they are written, by their keys. */
+export function dictionaryOf(language: string): Record<string, string> {
+  const texts: Record<string, string> =
+    dictionaries.get(language) ?? JSON.parse(readFileSync(`src/i18n/${language}.json`, 'utf8'));
+  dictionaries.set(language, texts);
+  return texts;
+}
+
 /** The app's texts in a language, as one line each. */
 export function textsOf(language: Language): Texts {
-  const texts: Record<string, string> = JSON.parse(readFileSync(`src/i18n/${language}.json`, 'utf8'));
+  const texts = dictionaryOf(language);
   return (key, values = {}) =>
     (texts[key] ?? key)
       .replaceAll('\n', ' ')

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 
 import { choose, field, press } from './forms.ts';
-import { expect, insert, newHousehold, signInBrowser, test } from './journey.ts';
+import { day, expect, insert, newHousehold, signInBrowser, test } from './journey.ts';
 import { fillMarket } from './market-prices.ts';
 
 test('a recorded debt fills the loan calculator, whose whole schedule is taken along as a file', async ({
@@ -17,7 +17,7 @@ test('a recorded debt fills the loan calculator, whose whole schedule is taken a
     interest_rate: 12,
     interest_type: 'Reducing',
     term_months: 24,
-    start_date: new Date().toISOString().slice(0, 10),
+    start_date: day(),
     owner_id: owner.memberId,
   });
   await signInBrowser(page.context(), owner);

@@ -2,47 +2,28 @@ import type { Page } from '@playwright/test';
 
 import { answer, field, notice, openScreen, press, settled } from './forms.ts';
 import {
+  addEntry,
+  addWallet,
   call,
   expect,
-  type Household,
   invite,
   join,
+  loseAnswer,
+  monthsAgo,
   newHousehold,
   newPerson,
+  type Person,
   signInBrowser,
   test,
 } from './journey.ts';
 
-/** The first to the last day of the last month, which no longer changes. */
-const now = new Date();
-const lastMonth = (day: number) =>
-  new Date(Date.UTC(now.getFullYear(), now.getMonth() - (day > 0 ? 1 : 0), day)).toISOString().slice(0, 10);
-const [from, to] = [lastMonth(1), lastMonth(0)];
+/** An expense of the last month, which no longer changes. */
+const spend = ({ client }: Person, wallet: string, category: string, amount: number, tags: string[] = []) =>
+  addEntry(client, wallet, category, amount, { p_occurred_on: monthsAgo(1, 10), p_tags: tags });
 
-type Entry = { amount: number; category: string; tags?: string[]; kind?: string };
-
-async function spend({ client }: Household, wallet: string, entry: Entry) {
-  await call(client, 'hf_save_transaction', {
-    p_id: null,
-    p_kind: entry.kind ?? 'expense',
-    p_wallet_id: wallet,
-    p_to_wallet_id: null,
-    p_amount: entry.amount,
-    p_category_id: entry.category,
-    p_note: null,
-    p_tags: entry.tags ?? [],
-    p_occurred_on: lastMonth(10),
-  });
-}
-
-async function newCategory({ client }: Household, name: string, more: object = {}) {
-  const { id } = await call<{ id: string }>(client, 'hf_save_category', {
-    p_id: null,
-    p_kind: 'expense',
-    p_name: name,
-    ...more,
-  });
-  return id;
+async function newCategory({ client }: Person, name: string, more: object = {}) {
+  const category = { p_id: null, p_kind: 'expense', p_name: name, ...more };
+  return (await call<{ id: string }>(client, 'hf_save_category', category)).id;
 }
 
 /** Answers a question above an open sheet, which is a dialog too. */
@@ -62,12 +43,7 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   const household = await newHousehold(backend);
   const partner = await newPerson(backend, 'Minh Nguyễn');
   await join(backend, partner, await invite(household, partner.email));
-  await call(household.client, 'hf_save_wallet', {
-    p_id: null,
-    p_name: 'Tiền riêng',
-    p_kind: 'cash',
-    p_opening_balance: 2_000_000,
-  });
+  await addWallet(household.client, 'Tiền riêng', 'cash', 2_000_000);
   await signInBrowser(page.context(), household);
 
   await page.goto('/flow/wallets');
@@ -77,14 +53,7 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   await page.getByRole('switch', { name: 'Share this wallet with the family' }).click();
   await agree(page, 'Share this wallet with the family?', 'Share');
   // The wallet is stored, but the connection is gone before the answer.
-  await page.route(
-    '**/rpc/hf_save_wallet',
-    async (route) => {
-      await route.fetch();
-      await route.abort();
-    },
-    { times: 1 },
-  );
+  await page.route('**/rpc/hf_save_wallet', loseAnswer, { times: 1 });
   await press(page, 'Save wallet');
   await expect(page.getByRole('alert')).toBeVisible();
   await settled(page);
@@ -95,9 +64,8 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   const { data: seen } = await partner.client.from('hf_wallets').select('id, name');
   expect(seen).toMatchObject([{ name: 'Tiền chợ' }]);
   const wallet = String(seen?.[0]?.id);
-  await expect(
-    spend({ ...household, client: partner.client }, wallet, { amount: 1, category: '' }),
-  ).rejects.toThrow();
+  const bought = await newCategory(partner, 'Chợ');
+  await expect(spend(partner, wallet, bought, 1)).rejects.toThrow('Bạn chỉ được xem ví này');
 
   await open(page, /^Tiền chợ/);
   await page
@@ -105,8 +73,7 @@ test('a wallet is made, shared with rights for each, and brought to what is real
     .getByRole('button', { name: 'Add expenses' })
     .click();
   await notice(page, 'Access saved');
-  const bought = await newCategory({ ...household, client: partner.client }, 'Chợ');
-  await spend({ ...household, client: partner.client }, wallet, { amount: 250_000, category: bought });
+  await spend(partner, wallet, bought, 250_000);
 
   await openScreen(page, '/flow/account');
   await openScreen(page, '/flow/wallets');
@@ -126,12 +93,7 @@ test('merging categories and tags loses no entry, and every report names the sam
   const household = await newHousehold(backend);
   const { client } = household;
   await call(client, 'hf_ensure_default_categories');
-  const { id: wallet } = await call<{ id: string }>(client, 'hf_save_wallet', {
-    p_id: null,
-    p_name: 'Tiền mặt',
-    p_kind: 'cash',
-    p_opening_balance: 5_000_000,
-  });
+  const wallet = await addWallet(client, 'Tiền mặt', 'cash', 5_000_000);
   const [coffee, tea, drinks] = [
     await newCategory(household, 'Cà phê sáng'),
     await newCategory(household, 'Trà chiều'),
@@ -140,9 +102,9 @@ test('merging categories and tags loses no entry, and every report names the sam
   const latte = await newCategory(household, 'Latte', { p_parent_id: drinks, p_parent_set: true });
   for (const name of ['Huế', 'Đi Huế'])
     await call(client, 'hf_save_tag', { p_id: null, p_name: name, p_color: 'mint' });
-  await spend(household, wallet, { amount: 300_000, category: coffee, tags: ['Huế'] });
-  await spend(household, wallet, { amount: 120_000, category: tea, tags: ['Đi Huế'] });
-  await spend(household, wallet, { amount: 80_000, category: latte });
+  await spend(household, wallet, coffee, 300_000, ['Huế']);
+  await spend(household, wallet, tea, 120_000, ['Đi Huế']);
+  await spend(household, wallet, latte, 80_000);
   await signInBrowser(page.context(), household);
 
   await page.goto('/flow/categories');
@@ -167,6 +129,7 @@ test('merging categories and tags loses no entry, and every report names the sam
   const { data: tagged } = await client.from('hf_transactions').select('amount').contains('tags', ['Huế']);
   expect(tagged).toHaveLength(2);
 
+  const [from, to] = [monthsAgo(1, 1), monthsAgo(1, 31)];
   await openScreen(page, `/flow/breakdown?from=${from}&to=${to}`);
   await expect(page.getByText('Total spending').locator('..')).toContainText('500,000 ₫');
   await open(page, /^Đồ uống/);

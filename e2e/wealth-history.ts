@@ -1,17 +1,8 @@
+import { day, monthsAgo } from './days.ts';
 import { call, insert, type Household } from './people.ts';
+import { addAsset } from './records.ts';
 
 const million = 1_000_000;
-
-/** A calendar day of the month that lies so many months back; 31 is the last one of any month. */
-export function monthsAgo(months: number, day: number): string {
-  const now = new Date();
-  const [year, month] = [now.getUTCFullYear(), now.getUTCMonth() - months];
-  const last = new Date(Date.UTC(year, month + 1, 0)).getUTCDate();
-  return new Date(Date.UTC(year, month, Math.min(day, last))).toISOString().slice(0, 10);
-}
-
-export const daysAhead = (days: number) =>
-  new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
 
 /** The closings: the month before this one is still open, so that there is something to change and to close. */
 const [FIRST_CLOSED, LAST_CLOSED] = [13, 2];
@@ -26,17 +17,12 @@ const PRICES = {
 export type Members = { owner: string; partner: string; child: string };
 
 /** Assets, debts, goals and a year of closed books. Every figure is the same whatever day it is. */
-export async function fillWealth({ client, familyId }: Household, { owner, partner, child }: Members) {
+export async function fillWealth(household: Household, { owner, partner, child }: Members) {
+  const { client, familyId } = household;
   const asset = (name: string, category: string, amount: number, owners: string[], more: object = {}) =>
-    call<string>(client, 'create_asset', {
-      p_family: familyId,
-      p_name: name,
-      p_category: category,
-      p_currency: 'VND',
-      p_liquidity: 'High',
+    addAsset(household, name, category, amount * million, {
       p_start_date: monthsAgo(16, 5),
       p_owner_ids: owners,
-      p_initial_amount: amount * million,
       ...more,
     });
   const both = [owner, partner];
@@ -159,7 +145,7 @@ export async function fillWealth({ client, familyId }: Household, { owner, partn
   });
   const sale = await flow(stocks, 'Out', 22, monthsAgo(1, 16), { note: 'Chốt lời một phần' });
   const loanCharge = await charge(familyLoan, 10, monthsAgo(1, 17), 'Mượn thêm');
-  const scheduledPayment = await pay(mortgage, 14, 8, daysAhead(9));
+  const scheduledPayment = await pay(mortgage, 14, 8, day(9));
   const { data: legs } = await client
     .from('cashflows')
     .select('id')

@@ -1,7 +1,15 @@
 import type { Page } from '@playwright/test';
 
 import { openDemo, skipIntro } from './forms.ts';
-import { call, expect, fillSmallHousehold, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+import {
+  addAsset,
+  expect,
+  fillSmallHousehold,
+  newHousehold,
+  newPartner,
+  signInBrowser,
+  test,
+} from './journey.ts';
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
@@ -54,27 +62,14 @@ test('holdings stay side by side in a zoomed window', async ({ page }) => {
 test("a household's wealth follows what another member writes", async ({ page, backend }) => {
   const owner = await newHousehold(backend);
   await fillSmallHousehold(owner);
-  const partner = await newPerson(backend, 'Minh Trần');
-  await backend.sql(
-    `insert into family_members (family_id, name, family_role, user_id) values ($1, 'Minh', 'full', $2)`,
-    [owner.familyId, partner.userId],
-  );
+  const partner = await newPartner(backend, owner);
   await signInBrowser(page.context(), owner);
   await page.goto('/dashboard');
   // 3,995 million in assets less the 14 paid from them; 1,150 million owed less the 5.9 paid off.
   await expect(page.getByText('2,836,900,000 ₫')).toBeVisible();
   await expect(page.getByText('metrics · provisional')).toHaveCount(0);
 
-  await call(partner.client, 'create_asset', {
-    p_family: owner.familyId,
-    p_name: 'Quà cưới',
-    p_category: 'Cash',
-    p_currency: 'VND',
-    p_liquidity: 'High',
-    p_start_date: '2024-05-01',
-    p_owner_ids: [],
-    p_initial_amount: 100_000_000,
-  });
+  await addAsset({ ...owner, ...partner }, 'Quà cưới', 'Cash', 100_000_000);
   await expect(page.getByText('2,936,900,000 ₫')).toBeVisible();
   await tab(page, 'Assets').click();
   await expect(page.getByText('Quà cưới')).toBeVisible();

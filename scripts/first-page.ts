@@ -64,7 +64,7 @@ const style = `<style>
  * The page runs no code but the app's, and sends nothing to anybody but the backend. Only who may frame it has to be said
  * by the host.
  */
-export const CONTENT_POLICY = [
+const CONTENT_POLICY = [
   `default-src 'self'`,
   `connect-src 'self' blob: data: ${PROJECT_ADDRESS} ${PROJECT_ADDRESS.replace(/^http/, 'ws')}`,
   `img-src 'self' blob: data: ${PROJECT_ADDRESS}`,

@@ -20,7 +20,7 @@
 // --lang, --width  several, as in --lang vi,en --width 320,390
 // --sheets         also what opens above a screen when something on it is pressed; takes minutes
 import { once } from 'node:events';
-import { mkdirSync, readFileSync } from 'node:fs';
+import { mkdirSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
 import { parseArgs } from 'node:util';
 
@@ -32,6 +32,7 @@ import { addressOf, fillHousehold } from '../e2e/full-household.ts';
 import { fillMarket } from '../e2e/market-prices.ts';
 import { newHousehold, signInBrowser } from '../e2e/people.ts';
 import { SCREENS } from '../e2e/screens.ts';
+import { dictionaryOf } from '../e2e/texts.ts';
 import { startTestBackend } from '../local-backend/testing.ts';
 import { webApp } from '../local-backend/web-app.ts';
 import { buildWeb, OUTPUT } from './build-web.ts';
@@ -63,7 +64,7 @@ const widths = values.width?.split(',').map(Number) ?? (values.check ? [320, 390
 const languages = values.lang === 'all' ? LANGUAGES : values.lang.split(',');
 const [lang = 'en'] = languages;
 const sizes = widths.map((width) => ({ width, height: width < 700 ? 844 : 800 }));
-const texts: Record<string, string> = JSON.parse(readFileSync(`src/i18n/${lang}.json`, 'utf8'));
+const texts = dictionaryOf(lang);
 const shown = (name: string) => texts[name] ?? name;
 
 type Place = {
@@ -75,7 +76,7 @@ type Place = {
 
 async function openGallery(): Promise<Place> {
   await buildWeb('gallery');
-  const server = serve({ fetch: webApp('dist/gallery'), port: 0, hostname: '127.0.0.1' });
+  const server = serve({ fetch: webApp(OUTPUT.gallery), port: 0, hostname: '127.0.0.1' });
   await once(server, 'listening');
   const { port } = server.address() as AddressInfo;
   return { address: `http://127.0.0.1:${port}`, enter: speak, close: () => server.close() };

@@ -1,9 +1,11 @@
 import { type Browser, type BrowserContext, chromium, type Page } from '@playwright/test';
 
-import { call, fillSmallHousehold, type Household, newHousehold, signInBrowser } from '../../e2e/people.ts';
+import { type Household, newHousehold, signInBrowser } from '../../e2e/people.ts';
+import { addEntry } from '../../e2e/records.ts';
+import { fillSmallHousehold } from '../../e2e/small-household.ts';
 import { startTestBackend, type TestBackend } from '../../local-backend/testing.ts';
 import { startServer } from '../../supabase/tests/postgres.ts';
-import { buildWeb } from '../build-web.ts';
+import { buildWeb, OUTPUT } from '../build-web.ts';
 import { findChromium } from '../chromium.ts';
 import { medianOf } from './median.ts';
 
@@ -144,7 +146,7 @@ export async function benchLedger(): Promise<void> {
   process.env.DATABASE_URL = server.address;
   const browser = await chromium.launch({ executablePath: findChromium() });
   const app = await startTestBackend();
-  const ledger = await startTestBackend({ web: 'dist/gallery' });
+  const ledger = await startTestBackend({ web: OUTPUT.gallery });
   delete process.env.DATABASE_URL;
   try {
     for (const backend of [app, ledger]) await addOthers(backend);
@@ -176,13 +178,7 @@ export async function benchLedger(): Promise<void> {
         .limit(1)
         .single();
       await report("another device's entry until it shows", () =>
-        timeEntry(page, () =>
-          call(keeper.client, 'hf_save_transaction', {
-            ...{ p_id: null, p_kind: 'expense', p_wallet_id: data?.id, p_to_wallet_id: null, p_amount: 2000 },
-            ...{ p_category_id: food?.id, p_note: null, p_tags: [] },
-            p_occurred_on: new Date().toISOString().slice(0, 10),
-          }),
-        ),
+        timeEntry(page, () => addEntry(keeper.client, String(data?.id), String(food?.id), 2000)),
       );
       await page.context().close();
     }

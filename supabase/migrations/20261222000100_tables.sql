@@ -50,6 +50,7 @@ create table family_invites (
   mail_count int not null default 0, last_mail_at timestamptz
 );
 create index on family_invites (family_id, created_at desc);
+create index on family_invites (accepted_by);
 
 create table account_unlinks (
   id uuid primary key default gen_random_uuid(),
@@ -330,7 +331,7 @@ create index on hf_transactions (wallet_id, occurred_on);
 create index on hf_transactions (to_wallet_id, occurred_on);
 create index on hf_transactions (owner_id, id);
 create index on hf_transactions (owner_id, occurred_on);
-create index on hf_transactions (category_id);
+create index on hf_transactions (category_id, wallet_id);
 create index on hf_transactions (goal_id);
 
 create table hf_budgets (
@@ -437,6 +438,8 @@ create table invite_mails (  -- one row a mail; outlives its invitation and the 
 create index on invite_mails (user_id, at);
 
 create table deleted_avatars (path text primary key, family_id uuid, user_id uuid, at timestamptz not null default now());
+create index on deleted_avatars (family_id);
+create index on deleted_avatars (user_id);
 
 create table market_quotes (symbol text primary key, price numeric not null check (price > 0), fetched_at timestamptz not null);
 

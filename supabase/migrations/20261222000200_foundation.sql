@@ -288,46 +288,40 @@ language sql stable security definer set search_path = '' as $$
     join public.hf_categories as category on category.owner_id = member.user_id
     where member.family_id = private.my_family() and member.user_id <> auth.uid()
       and exists (select from public.hf_transactions as entry
-        where entry.category_id = category.id and entry.wallet_id in (select private.visible_wallets()))
+        where entry.category_id = category.id and entry.wallet_id = any (array(select private.visible_wallets())))
   )
   select id from used union select parent_id from used where parent_id is not null
 $$;
 
 -- Files: one picture a record, named by the record's id
 
--- The id in a path of the form id.jpg, null for any other path.
-create function private.avatar_record(p_path text) returns uuid
-language sql immutable set search_path = '' as $$
-  select case when p_path ~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}\.jpg$' then left(p_path, 36)::uuid end
-$$;
-
 -- A picture is seen by whoever sees its record.
-create function private.sees_avatar(p_path text) returns boolean
+create function private.seen_avatars() returns setof text
 language sql stable security definer set search_path = '' as $$
-  select exists (select from public.family_members where id = record and family_id = private.my_family())
-    or exists (select from public.assets where id = record and family_id = private.my_family())
-    or exists (select from public.liabilities where id = record and family_id = private.my_family())
-    or record in (select private.visible_wallets())
-  from private.avatar_record(p_path) as record
+  select id || '.jpg' from (
+    select id from public.family_members where family_id = private.my_family()
+    union all select id from public.assets where family_id = private.my_family()
+    union all select id from public.liabilities where family_id = private.my_family()
+    union all select private.visible_wallets()
+  ) as record
 $$;
 
 -- A picture is changed by whoever may change it on its record.
-create function private.keeps_avatar(p_path text) returns boolean
+create function private.kept_avatars() returns setof text
 language sql stable security definer set search_path = '' as $$
-  select exists (select from public.family_members where id = record and family_id = private.my_family()
-      and (user_id = auth.uid() or private.my_role() = 'owner'))
-    or private.my_role() <> 'viewer' and (
-      exists (select from public.assets where id = record and family_id = private.my_family())
-      or exists (select from public.liabilities where id = record and family_id = private.my_family()))
-    or exists (select from public.hf_wallets where id = record and owner_id = auth.uid())
-  from private.avatar_record(p_path) as record
+  select id || '.jpg' from (
+    select id from public.family_members
+    where family_id = private.my_family() and (user_id = auth.uid() or private.my_role() = 'owner')
+    union all select id from public.assets where family_id = private.my_family() and private.my_role() <> 'viewer'
+    union all select id from public.liabilities where family_id = private.my_family() and private.my_role() <> 'viewer'
+    union all select id from public.hf_wallets where owner_id = auth.uid()
+  ) as record
 $$;
 
 -- The picture of a deleted record may be cleared away by its household or by whoever deleted the record.
-create function private.clears_avatar(p_path text) returns boolean
+create function private.left_avatars() returns setof text
 language sql stable security definer set search_path = '' as $$
-  select exists (select from public.deleted_avatars
-    where path = p_path and (family_id = private.my_family() or user_id = auth.uid()))
+  select path from public.deleted_avatars where family_id = private.my_family() or user_id = auth.uid()
 $$;
 
 -- Remembers the picture of a deleted record, so that the app may still remove the file.
@@ -337,12 +331,11 @@ language sql security definer set search_path = '' as $$
   on conflict (path) do update set family_id = excluded.family_id, user_id = excluded.user_id, at = now()
 $$;
 
--- A deleted record leaves the path of its picture behind.
+-- A deleted record leaves the path of its picture behind; that of a wallet, which has no household, to its owner alone.
 create function private.keep_avatar_path() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform private.remember_avatar(old.avatar_url,
-    coalesce((to_jsonb(old) ->> 'family_id')::uuid, private.my_family()));
+  perform private.remember_avatar(old.avatar_url, (to_jsonb(old) ->> 'family_id')::uuid);
   return null;
 end $$;
 
@@ -361,21 +354,22 @@ on conflict (id) do update set public = false, file_size_limit = 262144, allowed
 
 -- Removing a file needs the right to see it, so a file that may be cleared away is visible too.
 create policy "see avatars" on storage.objects for select to authenticated
-  using (bucket_id = 'avatars' and (private.sees_avatar(name) or private.clears_avatar(name)));
+  using (bucket_id = 'avatars'
+    and name = any (array(select private.seen_avatars() union all select private.left_avatars())));
 create policy "add avatars" on storage.objects for insert to authenticated
-  with check (bucket_id = 'avatars' and private.keeps_avatar(name));
+  with check (bucket_id = 'avatars' and name = any (array(select private.kept_avatars())));
 create policy "replace avatars" on storage.objects for update to authenticated
-  using (bucket_id = 'avatars' and private.keeps_avatar(name))
-  with check (bucket_id = 'avatars' and private.keeps_avatar(name));
+  using (bucket_id = 'avatars' and name = any (array(select private.kept_avatars())));
 create policy "remove avatars" on storage.objects for delete to authenticated
-  using (bucket_id = 'avatars' and (private.keeps_avatar(name) or private.clears_avatar(name)));
+  using (bucket_id = 'avatars'
+    and name = any (array(select private.kept_avatars() union all select private.left_avatars())));
 
 -- Row rules. Each helper runs once a statement, and its answer is looked up in an index: a rule never walks through the
 -- rows of other households.
 
 grant usage on schema private to authenticated;
 grant execute on function private.my_family(), private.my_role(), private.visible_wallets(), private.shared_categories(),
-  private.sees_avatar(text), private.keeps_avatar(text), private.clears_avatar(text) to authenticated;
+  private.seen_avatars(), private.kept_avatars(), private.left_avatars() to authenticated;
 
 do $$
 declare

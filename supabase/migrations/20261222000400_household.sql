@@ -314,7 +314,7 @@ begin
     perform private.remember_avatar(avatar_url, family_id) from public.family_members
     where user_id = v_user and avatar_url = id || '.jpg';
     update public.family_members set user_id = null, family_role = null, account_linked_at = null,
-      avatar_url = case when private.avatar_record(avatar_url) is null then avatar_url end
+      avatar_url = case when avatar_url not like '%.jpg' then avatar_url end
     where user_id = v_user;
     perform private.touch(v_family);
   end if;

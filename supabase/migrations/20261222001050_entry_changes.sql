@@ -95,7 +95,8 @@ language sql stable security definer set search_path = '' as $$
   where id is not null
 $$;
 
--- The entries that changed for the caller since a version; null when it does not lead up to the present one.
+-- The entries that changed for the caller since a version; null when it does not lead up to the present one, or when they
+-- are so many that one answer might not hold them all.
 create function private.changed_since(p_held jsonb, p_now jsonb) returns uuid[]
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -110,7 +111,8 @@ begin
   select array_agg(distinct entry) into v_entries
   from jsonb_each_text(p_held -> 'counts') as held
   join private.entry_changes on pulse = held.key::uuid and n > held.value::bigint;
-  return case when array_position(v_entries, null) is null then coalesce(v_entries, '{}') end;
+  if array_position(v_entries, null) is not null or cardinality(v_entries) > 5000 then return null; end if;
+  return coalesce(v_entries, '{}');
 end $$;
 
 -- The balance of every wallet that the caller sees, as it stands on the device's today, and what later entries change in it.

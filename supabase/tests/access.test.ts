@@ -257,3 +257,38 @@ test('no request reaches a record of another household, whichever argument names
   }
   assert.deepEqual(await stored(), before);
 });
+
+test('a picture is seen and changed by those who may do so with its record', async () => {
+  const { asset, debt, profile, accountMember, sharedWallet, oldWallet } = home;
+  const household = ['home.owner', 'home.full', 'home.basic', 'home.viewer'];
+  const pictures: [record: string, seenBy: string[], changedBy: string[]][] = [
+    [asset, household, household.slice(0, 3)],
+    [debt, household, household.slice(0, 3)],
+    [profile, household, household.slice(0, 1)],
+    [accountMember, household, household.slice(0, 2)],
+    [sharedWallet, household, household.slice(0, 1)],
+    [oldWallet, household.slice(0, 1), household.slice(0, 1)],
+  ];
+  const photo = new Blob(['photo'], { type: 'image/jpeg' });
+  const filesOf = (name: string) => people.get(name)!.client.storage.from('avatars');
+  const seeing = async (path: string) => {
+    const seen: string[] = [];
+    for (const name of people.keys())
+      if (!(await filesOf(name).createSignedUrl(path, 60)).error) seen.push(name);
+    return seen;
+  };
+  for (const [record, seenBy, changedBy] of pictures) {
+    const path = `${record}.jpg`;
+    const changed: string[] = [];
+    for (const name of people.keys())
+      if (!(await filesOf(name).upload(path, photo, { upsert: true })).error) changed.push(name);
+    assert.deepEqual([changed, await seeing(path)], [changedBy, seenBy], path);
+  }
+
+  // What is left of somebody's own wallet is theirs alone, too, and may be cleared away.
+  const [owner, path] = [people.get('home.owner')!, `${oldWallet}.jpg`];
+  await backend.sql('update hf_wallets set avatar_url = $1 where id = $2', [path, oldWallet]);
+  assert.equal((await owner.client.rpc('hf_delete_wallet', { p_id: oldWallet })).error, null);
+  assert.deepEqual(await seeing(path), ['home.owner']);
+  assert.equal((await filesOf('home.owner').remove([path])).data?.length, 1);
+});

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
-import { type Access, openDatabase, type Row, type TestDatabase } from './database.ts';
+import { type Access, day, openDatabase, type Row, type TestDatabase } from './database.ts';
 import { follow } from './follower.ts';
 import { walk } from './ledger-walk.ts';
 
@@ -40,4 +40,21 @@ test('whoever follows the changes holds what a whole read gives', async () => {
   await walk(watched, 9, 100);
   // Only changes of the household itself make a device read everything again.
   assert.ok(told.filter(Boolean).length > told.length * 0.9);
+});
+
+test('whoever missed more changes than one answer holds reads everything again', async () => {
+  const person = await db.addPerson('away@example.com');
+  await db.call(person, 'create_family', { family_name: 'Home', my_display_name: 'Me' });
+  const bank = { p_id: null, p_name: 'Bank', p_kind: 'bank', p_opening_balance: 0 };
+  const { id: wallet } = await db.call<{ id: string }>(person, 'hf_save_wallet', bank);
+  const device = follow(db, person);
+  await device.catchUp();
+  for (let batch = 0; batch < 6; batch++)
+    await db.admin(
+      `insert into hf_transactions (owner_id, kind, amount, wallet_id, occurred_on)
+       select $1, 'expense', 1, $2, $3 from generate_series(1, 1000)`,
+      [person, wallet, day(-batch)],
+    );
+  assert.equal((await device.catchUp()).changed, null);
+  await device.check();
 });
