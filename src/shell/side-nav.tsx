@@ -1,14 +1,18 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useText } from '@/i18n/text';
 import { LogoHalcyra } from '@/ui/brand';
+import { FitText } from '@/ui/fit-text';
 import { SIDE_NAV_WIDTH } from '@/ui/responsive';
 import { TabIcon } from '@/ui/tab-icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 import { Glass } from './glass';
 import type { TabItem } from './glass-tab-bar';
+
+/** The rail keeps its width whatever the system's font size. */
+const MAX_SCALE = 1.2;
 
 type SideNavProps<Name extends string> = {
   items: readonly TabItem<Name>[];
@@ -45,9 +49,12 @@ export function SideNav<Name extends string>({ items, activeName, onSelect, onAd
                     color={active ? colors.forest : colors.ink}
                     filled={active}
                   />
-                  <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
+                  <FitText
+                    maxFontSizeMultiplier={MAX_SCALE}
+                    style={[styles.label, active && styles.activeLabel]}
+                  >
                     {label}
-                  </Text>
+                  </FitText>
                 </Pressable>
               );
             })}
@@ -58,9 +65,9 @@ export function SideNav<Name extends string>({ items, activeName, onSelect, onAd
               onPress={onAdd}
               style={({ pressed }) => [styles.add, pressed && styles.pressed]}
             >
-              <Text numberOfLines={1} style={styles.addLabel}>
+              <FitText maxFontSizeMultiplier={MAX_SCALE} style={styles.addLabel}>
                 {t('tabs.addTransaction')}
-              </Text>
+              </FitText>
             </Pressable>
           )}
         </Glass>

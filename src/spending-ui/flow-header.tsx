@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { type TextKey, useText } from '@/i18n/text';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
@@ -36,6 +36,7 @@ const GROUP_LABELS = new Map<string, TextKey>([
 
 /** Below these widths a compact chip shows its picture only, so that the screen's title is not cut off. */
 const NARROW = { alone: 380, crowded: 440 };
+const MAX_SCALE = 1.3;
 
 type WalletChipProps = {
   compact?: boolean;
@@ -48,10 +49,12 @@ type WalletChipProps = {
 export function WalletChip({ compact = false, crowded = false, onPress }: WalletChipProps) {
   const t = useText();
   const { width } = useResponsive();
+  const { fontScale } = useWindowDimensions();
   const { wallets, viewWallet } = useHf();
   const picked = wallets.find(({ id }) => id === viewWallet);
   const label = picked?.name ?? t(GROUP_LABELS.get(viewWallet) ?? 'flow.wallet.all');
-  const pictureOnly = compact && width < NARROW[crowded ? 'crowded' : 'alone'];
+  const room = width / Math.min(MAX_SCALE, fontScale);
+  const pictureOnly = compact && room < NARROW[crowded ? 'crowded' : 'alone'];
   return (
     <Pressable
       accessibilityRole="button"
@@ -71,7 +74,7 @@ export function WalletChip({ compact = false, crowded = false, onPress }: Wallet
       )}
       {!pictureOnly && (
         <>
-          <FitText minimumFontScale={0.75} maxFontSizeMultiplier={1.3} style={styles.label}>
+          <FitText minimumFontScale={0.75} maxFontSizeMultiplier={MAX_SCALE} style={styles.label}>
             {label}
           </FitText>
           <Icon name="CaretDown" weight="bold" size={12} color={colors.forest} />

@@ -76,6 +76,9 @@ export function Field({ label, hint, refusal: given, children }: FieldProps) {
   );
 }
 
+/** What an empty input says has one line only, so it grows less with the system's font size than what is typed. */
+export const HINT_MAX_SCALE = 1.2;
+
 type InputProps = TextInputProps & { ref?: Ref<TextInputInstance> };
 
 /** For a component that keeps its control in a ref of its own and in its caller's. */
@@ -103,6 +106,7 @@ export function Input({ ref, style, onFocus, onBlur, onChangeText, onSubmitEditi
       aria-invalid={refusal !== undefined}
       placeholderTextColor={colors.tertiary}
       selectionColor={colors.green600}
+      maxFontSizeMultiplier={props.value === '' ? HINT_MAX_SCALE : undefined}
       {...savesOnEnter}
       {...props}
       onSubmitEditing={onSubmitEditing ?? (isSearch ? undefined : savesOnEnter.onSubmitEditing)}

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View, type TextInputInstance } from 'react-native';
 
 import { useText } from '@/i18n/text';
-import { fieldStyles } from '@/ui/field';
+import { fieldStyles, HINT_MAX_SCALE } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
@@ -25,6 +25,7 @@ export function SearchField({ value, onChange, placeholder }: SearchFieldProps) 
         placeholderTextColor={colors.tertiary}
         selectionColor={colors.green600}
         accessibilityLabel={placeholder}
+        maxFontSizeMultiplier={value === '' ? HINT_MAX_SCALE : undefined}
         autoCorrect={false}
         autoCapitalize="none"
         returnKeyType="search"

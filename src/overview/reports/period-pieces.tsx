@@ -172,7 +172,7 @@ const styles = StyleSheet.create({
     color: colors.slate,
   },
   strong: { fontFamily: fontFamily.semibold, color: colors.ink },
-  amount: { flexShrink: 0, maxWidth: '60%' },
+  amount: { flexShrink: 1, maxWidth: '60%' },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold },
   movers: { flexDirection: 'row', gap: spacing.md },
   mover: { flex: 1, minWidth: 0, gap: 2, padding: spacing.md, borderRadius: radius.lg },

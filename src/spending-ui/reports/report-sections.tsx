@@ -174,7 +174,11 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
         {Math.abs(diff) >= 1 && (
           <View style={styles.diff}>
             <Icon name={diff > 0 ? 'ArrowUp' : 'ArrowDown'} size={12} weight="bold" color={color} />
-            <Text style={[styles.diffText, { color }]}>{(diff > 0 ? '+' : '−') + money(Math.abs(diff))}</Text>
+            <View style={styles.shrinking}>
+              <FitText style={[styles.diffText, { color }]}>
+                {(diff > 0 ? '+' : '−') + money(Math.abs(diff))}
+              </FitText>
+            </View>
           </View>
         )}
       </View>
@@ -207,7 +211,7 @@ function ChangeRow({ change: { categoryId, now, before, diff } }: { change: Cate
         <Text numberOfLines={2} style={text.title}>
           {name}
         </Text>
-        <Text style={[text.fine, text.num]}>{`${money(before)} → ${money(now)}`}</Text>
+        <FitText style={[text.fine, text.num]}>{`${money(before)} → ${money(now)}`}</FitText>
       </View>
       {diff !== 0 && (
         <View style={styles.moved}>
@@ -245,6 +249,7 @@ const styles = StyleSheet.create({
     textAlign: 'right',
   },
   diff: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  shrinking: { flexShrink: 1 },
   diffText: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.regular },
   changeRow: {
     flexDirection: 'row',
