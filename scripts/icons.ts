@@ -76,10 +76,7 @@ write('src/ui/icon-paths.ts', 'iconPaths', {
   light: tableOf([...namedInCode(), ...bold, ...tabs], inOnePath('light')),
   bold: tableOf(bold, inOnePath('bold')),
 });
-write('src/ui/category-icon-paths.ts', 'categoryIconPaths', {
-  light: tableOf(namedIn(CATEGORIES), inOnePath('light')),
-  bold: tableOf(namedIn(CATEGORIES), inOnePath('bold')),
-});
+write('src/ui/category-icon-paths.ts', 'categoryIconPaths', tableOf(namedIn(CATEGORIES), inOnePath('light')));
 write('src/spending-ui/looks/glyph-icon-paths.ts', 'glyphPaths', tableOf(namedIn(LOOKS), inOnePath('light')));
 // Apart, so that the first screen is not kept waiting for them.
 write(

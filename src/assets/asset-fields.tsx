@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { assetCategoryList, assetCatLabel } from '@/core/categories';
@@ -12,15 +12,17 @@ import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { CategoryBadge } from '@/ui/category-icons';
 import { Checkbox } from '@/ui/choice';
-import { Field, fieldStyles, Input, useField } from '@/ui/field';
+import { Field, Input, useField } from '@/ui/field';
 import { Icon } from '@/ui/icon';
+import { OptionRow } from '@/ui/option-row';
 import { Picker } from '@/ui/picker';
 import type { Refusal } from '@/ui/refusal';
 import { SearchField } from '@/ui/search-field';
+import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { SwitchPicture } from '@/ui/switch';
 import { TextLink } from '@/ui/text-link';
-import { colors, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, fontFamily, spacing, text } from '@/ui/theme';
 
 // The fields that the forms of assets share.
 
@@ -56,7 +58,7 @@ type AssetOwnerFieldProps = AssetOwnersChoice & { onChange: (choice: AssetOwners
 
 export function AssetOwnerField({ shared, ownerIds, onChange }: AssetOwnerFieldProps) {
   const t = useText();
-  const { label = t('pickers.pickOwner'), refusal, amend, hold } = useField();
+  const { label = t('pickers.pickOwner') } = useField();
   const { members } = useApp();
   const [open, setOpen] = useState(false);
   // Somebody who was removed meanwhile owns nothing any more.
@@ -77,21 +79,7 @@ export function AssetOwnerField({ shared, ownerIds, onChange }: AssetOwnerFieldP
         : t('pickers.coOwners', { count: owners.length });
   return (
     <>
-      <Pressable
-        ref={hold}
-        accessibilityRole="button"
-        accessibilityLabel={`${label}: ${title}, ${sub}`}
-        onPress={() => {
-          amend();
-          setOpen(true);
-        }}
-        style={({ pressed }) => [
-          fieldStyles.box,
-          styles.field,
-          refusal && fieldStyles.refused,
-          pressed && styles.pressed,
-        ]}
-      >
+      <SelectBox label={label} chosen={`${title}, ${sub}`} onPress={() => setOpen(true)}>
         {!shared && only && owners.length === 1 ? (
           <Avatar size={36} name={only.name} uri={only.avatar_url} />
         ) : (
@@ -103,8 +91,7 @@ export function AssetOwnerField({ shared, ownerIds, onChange }: AssetOwnerFieldP
           </Text>
           <Text style={text.fine}>{sub}</Text>
         </View>
-        <Icon name="CaretDown" size={16} color={colors.tertiary} />
-      </Pressable>
+      </SelectBox>
       {open && (
         <OwnerSheet
           start={{ shared, ownerIds: owners.map(({ id }) => id) }}
@@ -144,30 +131,29 @@ function OwnerSheet({ start, onChange, onClose }: OwnerSheetProps) {
       above={<SearchField value={query} onChange={setQuery} placeholder={t('pickers.searchOwner')} />}
     >
       <View style={styles.rows}>
-        <Pressable
+        <OptionRow
           role="switch"
           aria-checked={shared}
           aria-label={t('ownerSelect.sharedLabel')}
           onPress={() => setShared(!shared)}
-          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
         >
           <Everybody />
           <Text style={[text.title, styles.texts]}>{t('ownerSelect.sharedLabel')}</Text>
           <SwitchPicture on={shared} />
-        </Pressable>
+        </OptionRow>
         {members
           .filter(({ name }) => matchesSearch([name], query))
           .map(({ id, name, avatar_url, relationship }) => {
             const rel = relationLabel(relationship, t);
             return (
-              <Pressable
+              <OptionRow
                 key={id}
                 role="checkbox"
                 aria-checked={ownerIds.includes(id)}
                 aria-label={name}
                 disabled={shared}
                 onPress={() => toggle(id)}
-                style={({ pressed }) => [styles.row, pressed && styles.pressed, shared && styles.disabled]}
+                style={shared && styles.disabled}
               >
                 <Avatar size={36} name={name} uri={avatar_url} />
                 <View style={styles.texts}>
@@ -177,7 +163,7 @@ function OwnerSheet({ start, onChange, onClose }: OwnerSheetProps) {
                   </Text>
                 </View>
                 <Checkbox checked={ownerIds.includes(id)} />
-              </Pressable>
+              </OptionRow>
             );
           })}
       </View>
@@ -247,15 +233,6 @@ export function NewAssetCard({
 }
 
 const styles = StyleSheet.create({
-  field: {
-    minHeight: 64,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: spacing.sm,
-    paddingHorizontal: 12,
-  },
-  pressed: { backgroundColor: colors.cloud },
   nobody: { fontFamily: fontFamily.regular, color: colors.tertiary },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   everybody: {
@@ -267,18 +244,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.neutral,
   },
   rows: { gap: spacing.sm },
-  row: {
-    minHeight: 60,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: spacing.sm,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.md,
-    backgroundColor: colors.white,
-  },
   disabled: { opacity: 0.4 },
   card: { gap: spacing.md },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },

@@ -107,10 +107,6 @@ export function payCyclesAround(date: string, payday: number, before = 3, after 
   );
 }
 
-export function cycleContains(cycle: PayCycle, date: string): boolean {
-  return isWithin(cycle, date);
-}
-
 export function cycleLength({ start, end }: DateSpan): number {
   partsOf(start);
   partsOf(end);

@@ -10,10 +10,6 @@ export const DATE_PATTERNS = ['auto', 'dmy', 'mdy', 'ymd'] as const;
 /** How dates are shown: in the interface language's own form, or in a fixed order. */
 export type DatePattern = (typeof DATE_PATTERNS)[number];
 
-export function isDatePattern(value: unknown): value is DatePattern {
-  return DATE_PATTERNS.some((pattern) => pattern === value);
-}
-
 /** The local calendar date of a timestamp; any other text stays as it is. */
 export function calendarDayOf<T extends string | null | undefined>(text: T): T | string {
   if (!text || !/^\d{4}-\d{2}-\d{2}T/.test(text)) return text;
@@ -101,9 +97,4 @@ export function clockOf(text: string): string {
   const moment = new Date(text);
   if (Number.isNaN(moment.getTime())) return '';
   return [moment.getHours(), moment.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
-}
-
-export function sameLocalDay(text: string, moment: Date | number): boolean {
-  const other = new Date(text);
-  return !Number.isNaN(other.getTime()) && localISODate(other) === localISODate(moment);
 }

@@ -16,21 +16,11 @@ export default function BrandPage() {
         <SvgXml xml={HALCYRA_WORDMARK} width={185} height={34} style={{ marginTop: 8 }} />
         <SvgXml xml={HALCYRA_TAGLINE} width={212} height={11} style={{ marginTop: 20 }} />
       </View>
-      {(['dark', 'light'] as const).map((tone) => (
-        <View
-          key={tone}
-          style={{
-            gap: spacing.lg,
-            padding: spacing.lg,
-            alignItems: 'flex-start',
-            backgroundColor: tone === 'dark' ? colors.white : colors.forest,
-          }}
-        >
-          {heights.map((height) => (
-            <LogoHalcyra key={height} height={height} tone={tone} />
-          ))}
-        </View>
-      ))}
+      <View style={{ gap: spacing.lg, padding: spacing.lg, alignItems: 'flex-start' }}>
+        {heights.map((height) => (
+          <LogoHalcyra key={height} height={height} />
+        ))}
+      </View>
       <View
         style={{ flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: spacing.md, padding: 24 }}
       >

@@ -71,25 +71,21 @@ export default function Chrome() {
                 left={
                   <SettingsSection title="Account" footer="Only your household sees what you put in.">
                     <SettingsRow
-                      left={
-                        <RowIcon>
-                          <Icon name="Globe" size={20} color={colors.forest} />
-                        </RowIcon>
-                      }
+                      left={<RowIcon name="Globe" />}
                       title="Language"
                       sub="For all texts of the app"
                       trailing="English"
                       onPress={nothing}
                     />
                     <SettingsRow title="Sign out of every other device" onPress={nothing} disabled />
-                    <SettingsRow title="Version" right={<Text style={text.muted}>1.0.0</Text>} last />
+                    <SettingsRow title="Version" right={<Text style={text.muted}>1.0.0</Text>} />
                   </SettingsSection>
                 }
                 right={
-                  <SettingsSection title="Personal details" style={{ flex: 1 }}>
+                  <SettingsSection title="Personal details">
                     <SettingsRow stacked title="Name" value="Nguyễn Thị Minh Khai" onPress={nothing} />
                     <SettingsRow stacked title="Date of birth" onPress={nothing} />
-                    <SettingsRow stacked title="E-mail" value="khai@example.com" sub="Confirmed" last />
+                    <SettingsRow stacked title="E-mail" value="khai@example.com" sub="Confirmed" />
                   </SettingsSection>
                 }
               />

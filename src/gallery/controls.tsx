@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text, View, type ViewStyle } from 'react-native';
 
 import { AppStandIn } from '@/core/app-stand-in';
 import { AnimatedNumber } from '@/ui/animated-number';
@@ -7,12 +7,12 @@ import { Avatar } from '@/ui/avatar';
 import { Badge, Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { Calculating } from '@/ui/calculating';
-import { Card, KpiCard, Row } from '@/ui/card';
+import { Card, KpiCard } from '@/ui/card';
 import { Checkbox, FieldRow, Radio } from '@/ui/choice';
 import { DateField } from '@/ui/date-field';
 import { Disclosure } from '@/ui/disclosure';
 import { Field, Input } from '@/ui/field';
-import { BackButton, ModalHeader, PageHeader } from '@/ui/headers';
+import { BackButton, ModalHeader } from '@/ui/headers';
 import { SYSTEM } from '@/ui/illustrations';
 import { MoneyInput } from '@/ui/money-input';
 import { Disclaimer, EmptyState, ErrorBanner } from '@/ui/notices';
@@ -28,6 +28,10 @@ const TABS = [
   { key: 'year', label: 'Year' },
   { key: 'all', label: 'Since the beginning' },
 ] as const;
+
+function Row({ children, style }: { children: ReactNode; style?: ViewStyle }) {
+  return <View style={[{ flexDirection: 'row', gap: spacing.md }, style]}>{children}</View>;
+}
 
 export function Group({ title, children }: { title: string; children: ReactNode }) {
   return (
@@ -152,17 +156,16 @@ function Controls() {
         />
         <Button title="Change" size="sm" variant="secondary" onPress={() => setWorth((held) => held * 1.1)} />
         <Row>
-          <KpiCard label="Assets" value="1,284,500,000 ₫" deltaLabel="4.2%" deltaUp secondary="since March" />
+          <KpiCard label="Assets" value="1,284,500,000 ₫" deltaLabel="4.2%" deltaUp />
           <KpiCard label="Debts" value="84,500,000 ₫" tone="danger" deltaLabel="1.2%" deltaUp={false} />
         </Row>
         <Row>
           <KpiCard label="Savings rate" value="32%" tone="positive" deltaLabel="No change" deltaUp={null} />
-          <KpiCard label="Flat" value="12 months" secondary="of spending in cash" flat />
+          <KpiCard label="Flat" value="12 months" flat />
         </Row>
       </Group>
 
       <Group title="Headers and avatars">
-        <PageHeader title="Holdings" right={<Avatar name="Linh" />} />
         <ModalHeader title="New asset" onClose={() => {}} />
         <Row style={{ alignItems: 'center' }}>
           <BackButton />

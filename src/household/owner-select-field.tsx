@@ -1,15 +1,15 @@
 import { type ReactNode, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import type { FamilyMember } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Avatar } from '@/ui/avatar';
-import { fieldStyles } from '@/ui/field';
+import { ChoiceRow } from '@/ui/choice-row';
 import { Icon } from '@/ui/icon';
+import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
-import { ChoiceRow } from './choice-row';
 import { OWNER_SHARED } from './owner-selection';
 import { relationLabel } from './roles';
 
@@ -46,12 +46,7 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
 
   return (
     <>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${label}: ${[title, sub].filter(Boolean).join(', ')}`}
-        onPress={() => setOpen(true)}
-        style={({ pressed }) => [fieldStyles.box, styles.field, pressed && styles.pressed]}
-      >
+      <SelectBox label={label} chosen={[title, sub].filter(Boolean).join(', ')} onPress={() => setOpen(true)}>
         {shared ? <Everybody /> : <Face name={owner?.name ?? '?'} uri={owner?.avatar_url} />}
         <View style={styles.texts}>
           <Text numberOfLines={2} style={styles.title}>
@@ -59,8 +54,7 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
           </Text>
           {sub !== '' && <Text style={styles.sub}>{sub}</Text>}
         </View>
-        <Icon name="CaretDown" size={16} color={colors.tertiary} />
-      </Pressable>
+      </SelectBox>
       <Sheet visible={open} onClose={() => setOpen(false)} title={label}>
         <View role="radiogroup" style={styles.list}>
           <ChoiceRow
@@ -107,15 +101,6 @@ function Face({ name, uri }: { name: string; uri?: string | null }) {
 }
 
 const styles = StyleSheet.create({
-  field: {
-    minHeight: 64,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: spacing.sm,
-    paddingHorizontal: 12,
-  },
-  pressed: { backgroundColor: colors.cloud },
   round: {
     width: 40,
     height: 40,

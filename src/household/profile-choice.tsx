@@ -3,11 +3,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { FamilyMember } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Avatar } from '@/ui/avatar';
+import { ChoiceRow } from '@/ui/choice-row';
 import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { ChoiceRow } from './choice-row';
 import { relationLabel } from './roles';
 
 type MemberChoiceProps = { member: FamilyMember; chosen: boolean; onPress: () => void };

@@ -2,9 +2,9 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import type { FamilyMember } from '@/core/records';
 import { useText } from '@/i18n/text';
+import { ChoiceRow } from '@/ui/choice-row';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { ChoiceRow } from './choice-row';
 import { ASSIGNABLE_ROLES, type AssignableRole, roleLabel } from './roles';
 
 type RoleChoicesProps = { role: string | null; onChange: (role: AssignableRole) => void };

@@ -1,11 +1,5 @@
-import { CURRENCY_LIST } from '@/core/currencies';
 import type { Outcome } from '@/core/outcome';
 import { order } from '@/core/server-functions';
-
-/** The first currency that is not the household's. */
-export function defaultTargetCurrency(base: string): string {
-  return CURRENCY_LIST.find(({ code }) => code !== base)?.code ?? base;
-}
 
 /** Converts every amount of the household. `rate`: units of the present currency for one of the new. */
 export function changeBaseCurrency(to: string, rate: number): Promise<Outcome> {

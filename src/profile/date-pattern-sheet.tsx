@@ -40,7 +40,7 @@ export function DatePatternSheet({ visible, onClose }: { visible: boolean; onClo
         </InfoBox>
         <View role="radiogroup" aria-label={t('flow.account.dateFormat')}>
           <MenuSection>
-            {DATE_PATTERNS.map((pattern, place) => (
+            {DATE_PATTERNS.map((pattern) => (
               <MenuRow
                 key={pattern}
                 icon={<Icon name="CalendarBlank" size={22} color={colors.forest} />}
@@ -48,7 +48,6 @@ export function DatePatternSheet({ visible, onClose }: { visible: boolean; onClo
                 sub={sample(pattern)}
                 checked={pattern === current}
                 onPress={() => choose(pattern)}
-                last={place === DATE_PATTERNS.length - 1}
               />
             ))}
           </MenuSection>

@@ -22,7 +22,7 @@ export function HubMenu({ title, rows }: { title: TextKey; rows: readonly (HubRo
   const shown = rows.filter((row) => row !== false);
   return (
     <MenuSection title={t(title)}>
-      {shown.map(([icon, name, sub, opens, flag], place) => (
+      {shown.map(([icon, name, sub, opens, flag]) => (
         <MenuRow
           key={name}
           icon={<Icon name={icon} size={22} color={colors.forest} />}
@@ -30,7 +30,6 @@ export function HubMenu({ title, rows }: { title: TextKey; rows: readonly (HubRo
           sub={sub}
           flag={flag}
           onPress={typeof opens === 'function' ? opens : opens && (() => router.push(opens))}
-          last={place === shown.length - 1}
         />
       ))}
     </MenuSection>

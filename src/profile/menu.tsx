@@ -1,14 +1,14 @@
-import { createContext, type ReactNode, useContext, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { type ComponentProps, createContext, type ReactNode, useContext } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
 
-import { Flag } from '@/ui/flag';
-import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
+import { SettingsRow } from '@/ui/settings';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 /** The menus inside are larger and without lines between the rows; a page tells all of them at once. */
 export const WideMenusContext = createContext(false);
 
+/** Rows on a white card without a border, for pages with a grey ground. */
 export function MenuSection({ title, children }: { title?: string; children: ReactNode }) {
   const wide = useContext(WideMenusContext);
   if (wide)
@@ -24,62 +24,27 @@ export function MenuSection({ title, children }: { title?: string; children: Rea
           {title}
         </Text>
       ) : null}
-      <View style={styles.card}>{children}</View>
+      <View style={styles.card}>
+        <View style={styles.rows}>{children}</View>
+      </View>
     </View>
   );
 }
 
-type MenuRowProps = {
-  icon: ReactNode;
-  title: string;
-  sub?: string;
-  /** Before the line under the title. */
-  flag?: string;
-  onPress?: () => void;
-  /** In place of the caret; an empty element leaves the end free. */
-  right?: ReactNode;
-  /** Given, the row is one choice of its section, and the chosen one has a check mark. */
-  checked?: boolean;
-  /** Without the line to the next row. */
-  last?: boolean;
-};
+type MenuRowProps = { icon: ReactNode } & Pick<
+  ComponentProps<typeof SettingsRow>,
+  'title' | 'sub' | 'flag' | 'right' | 'checked' | 'onPress'
+>;
 
-export function MenuRow({ icon, title, sub, flag, onPress, right, checked, last = false }: MenuRowProps) {
+export function MenuRow({ icon, ...row }: MenuRowProps) {
   const wide = useContext(WideMenusContext);
-  const [hovered, setHovered] = useState(false);
-  const look = [styles.row, wide ? styles.wideRow : !last && styles.ruled];
-  const content = (
-    <>
-      <View style={wide ? styles.tile : styles.icon}>{icon}</View>
-      <View style={styles.texts}>
-        <Text style={styles.title}>{title}</Text>
-        {sub ? (
-          <View style={styles.line}>
-            {flag && <Flag flag={flag} size={16} />}
-            <Text style={styles.sub}>{sub}</Text>
-          </View>
-        ) : null}
-      </View>
-      {checked && <Icon name="Check" weight="bold" size={18} color={colors.forest} />}
-      {checked === undefined &&
-        (right ?? (onPress && <Icon name="CaretRight" size={18} color={colors.slate} />))}
-    </>
-  );
-  if (!onPress) return <View style={look}>{content}</View>;
   return (
-    <Pressable
-      role={checked === undefined ? 'button' : 'radio'}
-      aria-checked={checked}
-      onPress={onPress}
-      onHoverIn={() => setHovered(true)}
-      onHoverOut={() => setHovered(false)}
-      style={({ pressed }) => [
-        look,
-        wide ? (pressed || hovered) && styles.highlighted : pressed && styles.pressed,
-      ]}
-    >
-      {content}
-    </Pressable>
+    <SettingsRow
+      {...row}
+      left={<View style={wide ? styles.tile : styles.icon}>{icon}</View>}
+      ruled={!wide}
+      style={wide ? styles.wideRow : styles.row}
+    />
   );
 }
 
@@ -97,23 +62,15 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
     overflow: 'hidden',
   },
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    minHeight: 56,
-    paddingVertical: 12,
-    outlineOffset: -2, // The card cuts off what stands out of it.
-  },
-  ruled: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
-  pressed: { opacity: 0.6 },
+  // The card cuts off the line below its last row, whichever that is.
+  rows: { marginBottom: -StyleSheet.hairlineWidth },
+  row: { gap: 12, paddingVertical: 12 },
   wideRow: {
-    gap: spacing.md,
+    paddingVertical: 12,
     marginHorizontal: -spacing.sm,
     paddingHorizontal: spacing.sm,
     borderRadius: radius.md,
   },
-  highlighted: { backgroundColor: colors.cloud },
   icon: { width: 28, alignItems: 'center' },
   tile: {
     width: 48,
@@ -122,15 +79,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: 24,
     backgroundColor: colors.neutral,
-  },
-  texts: { flex: 1, gap: 2 },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  sub: {
-    flexShrink: 1,
-    fontSize: font.small,
-    lineHeight: 19,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
   },
 });

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { LANGS, setLanguage } from '@/core/language';
 import { type Language, useLanguage, useText } from '@/i18n/text';
-import { Flag } from '@/ui/flag';
+import { FlagRow } from '@/ui/flag-row';
 import { Icon } from '@/ui/icon';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -46,21 +46,13 @@ export function LanguagePicker() {
       <Sheet visible={open} onClose={() => setOpen(false)} title={t('settings.languageTitle')}>
         <View role="radiogroup" style={styles.list}>
           {LANGS.map(({ code, label, flag }) => (
-            <Pressable
+            <FlagRow
               key={code}
-              role="radio"
-              aria-checked={code === current}
+              flag={flag}
+              title={label}
+              chosen={code === current}
               onPress={() => void choose(code)}
-              style={({ pressed }) => [
-                styles.row,
-                pressed && styles.pressed,
-                code === current && styles.current,
-              ]}
-            >
-              <Flag flag={flag} size={28} />
-              <Text style={styles.label}>{label}</Text>
-              {code === current && <Icon name="Check" weight="bold" size={18} color={colors.forest} />}
-            </Pressable>
+            />
           ))}
         </View>
       </Sheet>
@@ -80,15 +72,5 @@ const styles = StyleSheet.create({
   },
   short: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
   list: { gap: spacing.xs },
-  row: {
-    minHeight: 56,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md,
-    paddingHorizontal: spacing.md,
-    borderRadius: radius.md,
-  },
   pressed: { backgroundColor: colors.cloud },
-  current: { backgroundColor: colors.mint },
-  label: { flex: 1, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
 });

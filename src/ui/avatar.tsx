@@ -7,24 +7,19 @@ import { colors, fontFamily } from '@/ui/theme';
 type AvatarProps = {
   name?: string | null;
   size?: number;
-  bg?: string;
-  color?: string;
   /** The stored avatar value: empty, a picture's id or a photo's path. */
   uri?: string | null;
 };
 
 /** It stands beside the name, so readers skip it. */
-export function Avatar({ name, size = 36, bg = colors.neutral, color = colors.forest, uri }: AvatarProps) {
+export function Avatar({ name, size = 36, uri }: AvatarProps) {
   const avatar = useAvatarSource(uri);
   const initial = Array.from(name?.trim() ?? '')[0]?.toUpperCase() ?? '?';
   const inset = avatar.status === 'ready' && avatar.kind === 'preset' ? Math.round(size * 0.08) : 0;
   return (
-    <View
-      aria-hidden
-      style={[styles.circle, { width: size, height: size, borderRadius: size / 2, backgroundColor: bg }]}
-    >
+    <View aria-hidden style={[styles.circle, { width: size, height: size, borderRadius: size / 2 }]}>
       {avatar.status === 'none' && (
-        <Text allowFontScaling={false} style={[styles.initial, { fontSize: size * 0.42, color }]}>
+        <Text allowFontScaling={false} style={[styles.initial, { fontSize: size * 0.42 }]}>
           {initial}
         </Text>
       )}
@@ -40,6 +35,11 @@ export function Avatar({ name, size = 36, bg = colors.neutral, color = colors.fo
 }
 
 const styles = StyleSheet.create({
-  circle: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
-  initial: { fontFamily: fontFamily.bold },
+  circle: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+    backgroundColor: colors.neutral,
+  },
+  initial: { fontFamily: fontFamily.bold, color: colors.forest },
 });

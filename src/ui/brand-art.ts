@@ -1,4 +1,4 @@
-// The brand's artwork in colours for a dark ground. White is always written as "white", which the dark tone replaces.
+// The brand's artwork in colours for a dark ground. White is always written as "white", which the logo replaces.
 // The lettering is drawn from Be Vietnam Pro (SIL Open Font License).
 
 /** An H whose pillars hold a calm sea and the sun above it. Empty for a fifth of the width and a sixth of the height at each side. */

@@ -5,29 +5,20 @@ import { APP_ICON_HF, APP_ICON_HFW, HALCYRA_EMBLEM, HALCYRA_WORDMARK, LOGO_SIZE 
 import { colors } from './theme';
 
 /** The emblem's side as a multiple of the wordmark's height. */
-export const HALCYRA_EMBLEM_RATIO = 2.2;
+const HALCYRA_EMBLEM_RATIO = 2.2;
 
 const inForest = (art: string) => art.replaceAll('"white"', `"${colors.forest}"`);
 
-const tones = {
-  light: { emblem: HALCYRA_EMBLEM, wordmark: HALCYRA_WORDMARK },
-  dark: { emblem: inForest(HALCYRA_EMBLEM), wordmark: inForest(HALCYRA_WORDMARK) },
-} as const;
+const emblem = inForest(HALCYRA_EMBLEM);
+const wordmark = inForest(HALCYRA_WORDMARK);
 
-type LogoHalcyraProps = {
-  /** Of the wordmark. */
-  height: number;
-  /** The logo's own tone: "light" stands on dark grounds. */
-  tone?: keyof typeof tones;
-};
-
-export function LogoHalcyra({ height, tone = 'dark' }: LogoHalcyraProps) {
+/** For white grounds; as high as its wordmark is to be. */
+export function LogoHalcyra({ height }: { height: number }) {
   const { w, h } = LOGO_SIZE.HALCYRA_WORDMARK;
   const side = Math.round(height * HALCYRA_EMBLEM_RATIO);
   // The emblem's empty border takes no room in the row.
   const trim = Math.round(side * 0.2);
   const verticalTrim = Math.round(side * 0.16);
-  const { emblem, wordmark } = tones[tone];
   return (
     <View accessible accessibilityRole="image" accessibilityLabel="Halcyra" style={styles.logo}>
       <View

@@ -10,10 +10,6 @@ export function Card({ children, style }: BoxProps) {
   return <View style={[styles.card, style]}>{children}</View>;
 }
 
-export function Row({ children, style }: BoxProps) {
-  return <View style={[styles.row, style]}>{children}</View>;
-}
-
 type KpiCardProps = {
   label: string;
   value: string;
@@ -24,7 +20,6 @@ type KpiCardProps = {
   /** The arrow before the delta; none for null. */
   deltaUp?: boolean | null;
   deltaTone?: 'positive' | 'danger';
-  secondary?: string;
   /** Without a frame of its own, inside another card. */
   flat?: boolean;
 };
@@ -37,7 +32,6 @@ export function KpiCard({
   deltaLabel,
   deltaUp = null,
   deltaTone,
-  secondary,
   flat = false,
 }: KpiCardProps) {
   const pill = deltaUp === null ? pills.neutral : pills[deltaTone ?? 'positive'];
@@ -47,19 +41,8 @@ export function KpiCard({
       <Text style={styles.label}>{label}</Text>
       <FitText style={[styles.value, text.num, values[tone], { fontSize: valueSize }]}>{value}</FitText>
       {deltaLabel ? (
-        <View style={styles.delta}>
-          <View style={[styles.pill, { backgroundColor: pill.fill }]}>
-            <Text style={[styles.pillText, text.num, { color: pill.ink }]}>{arrow + deltaLabel}</Text>
-          </View>
-          {secondary ? (
-            <View style={styles.beside}>
-              <FitText style={styles.secondary}>{secondary}</FitText>
-            </View>
-          ) : null}
-        </View>
-      ) : secondary ? (
-        <View style={styles.alone}>
-          <FitText style={styles.secondary}>{secondary}</FitText>
+        <View style={[styles.pill, { backgroundColor: pill.fill }]}>
+          <Text style={[styles.pillText, text.num, { color: pill.ink }]}>{arrow + deltaLabel}</Text>
         </View>
       ) : null}
     </View>
@@ -86,14 +69,15 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
     backgroundColor: colors.white,
   },
-  row: { flexDirection: 'row', gap: spacing.md },
   kpi: { flex: 1, minWidth: 0 },
   label: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate, marginBottom: 4 },
   value: { fontFamily: fontFamily.bold },
-  delta: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6, marginTop: 6 },
-  pill: { paddingVertical: 2, paddingHorizontal: spacing.sm, borderRadius: radius.pill },
+  pill: {
+    alignSelf: 'flex-start',
+    marginTop: 6,
+    paddingVertical: 2,
+    paddingHorizontal: spacing.sm,
+    borderRadius: radius.pill,
+  },
   pillText: { fontSize: font.tiny, fontFamily: fontFamily.bold },
-  beside: { flexShrink: 1 },
-  alone: { marginTop: 4 },
-  secondary: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.tertiary },
 });

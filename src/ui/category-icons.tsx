@@ -5,11 +5,10 @@ import type { AssetCategory, CashflowKind, LiabilityCategory } from '@/core/reco
 
 import { categoryIconPaths } from './category-icon-paths';
 import { Glyph } from './glyph';
-import type { IconWeight } from './icon';
 import { colors } from './theme';
 
-type GlyphName = keyof typeof categoryIconPaths.light;
-type GlyphLook = { size?: number; color?: ColorValue; weight?: IconWeight };
+type GlyphName = keyof typeof categoryIconPaths;
+type GlyphLook = { size?: number; color?: ColorValue };
 
 const assetGlyphs: Readonly<Record<AssetCategory, GlyphName>> = {
   Cash: 'Money',
@@ -47,26 +46,16 @@ export function CatIcon({
   category,
   size = 24,
   color = colors.forest,
-  weight = 'light',
 }: GlyphLook & { category: AssetCategory }) {
-  return (
-    <Glyph lines={categoryIconPaths[weight][assetGlyphs[category] ?? 'Wallet']} size={size} color={color} />
-  );
+  return <Glyph lines={categoryIconPaths[assetGlyphs[category] ?? 'Wallet']} size={size} color={color} />;
 }
 
 export function LiabIcon({
   category,
   size = 24,
   color = colors.forest,
-  weight = 'light',
 }: GlyphLook & { category: LiabilityCategory }) {
-  return (
-    <Glyph
-      lines={categoryIconPaths[weight][liabilityGlyphs[category] ?? 'Scroll']}
-      size={size}
-      color={color}
-    />
-  );
+  return <Glyph lines={categoryIconPaths[liabilityGlyphs[category] ?? 'Scroll']} size={size} color={color} />;
 }
 
 function entryGlyph(type: 'In' | 'Out', kind: CashflowKind): GlyphName {
@@ -80,9 +69,8 @@ export function TxnIcon({
   kind,
   size = 20,
   color = colors.forest,
-  weight = 'light',
 }: GlyphLook & { type: 'In' | 'Out'; kind: CashflowKind }) {
-  return <Glyph lines={categoryIconPaths[weight][entryGlyph(type, kind)]} size={size} color={color} />;
+  return <Glyph lines={categoryIconPaths[entryGlyph(type, kind)]} size={size} color={color} />;
 }
 
 type CategoryBadgeProps = { category: AssetCategory; size?: number; radius?: number };

@@ -1,4 +1,4 @@
-import { cloneElement, useState, type ReactElement, type ReactNode } from 'react';
+import { useState, type ReactNode } from 'react';
 import {
   Pressable,
   RefreshControl,
@@ -48,8 +48,6 @@ type CollapsingHeaderProps = {
   right?: ReactNode;
   children: ReactNode;
   contentContainerStyle?: StyleProp<ViewStyle>;
-  refreshControl?: ReactElement<RefreshControlProps>;
-  background?: string;
   onTitlePress?: () => void;
   titlePressLabel?: string;
 };
@@ -61,8 +59,6 @@ export function CollapsingHeader({
   right,
   children,
   contentContainerStyle,
-  refreshControl,
-  background = colors.white,
   onTitlePress,
   titlePressLabel = title,
 }: CollapsingHeaderProps) {
@@ -104,8 +100,8 @@ export function CollapsingHeader({
 
   return (
     <HeaderCollapseContext value={collapse}>
-      <View style={[styles.grow, { backgroundColor: background }]}>
-        <View style={[styles.bar, { paddingTop: top, backgroundColor: background }]}>
+      <View style={styles.page}>
+        <View style={[styles.bar, { paddingTop: top }]}>
           <Animated.View style={[styles.row, column, rowPadding]}>
             {left && <Animated.View style={[styles.side, sideGap]}>{left}</Animated.View>}
             {onTitlePress ? (
@@ -134,9 +130,7 @@ export function CollapsingHeader({
           scrollEventThrottle={16}
           showsVerticalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"
-          refreshControl={cloneElement(refreshControl ?? <PullBothSpaces />, {
-            progressViewOffset: headerHeight,
-          })}
+          refreshControl={<PullBothSpaces progressViewOffset={headerHeight} />}
           style={styles.grow}
           contentContainerStyle={styles.content}
         >
@@ -155,16 +149,16 @@ function between(offset: number, open: number, collapsed: number): number {
   return interpolate(offset, [0, COLLAPSED_AT], [open, collapsed], Extrapolation.CLAMP);
 }
 
-type PullProps = Omit<RefreshControlProps, 'refreshing'> & { refreshing?: boolean };
-
-function PullBothSpaces(props: PullProps) {
+/** The scroll view adds props of its own. */
+function PullBothSpaces(props: Omit<RefreshControlProps, 'refreshing'>) {
   const pull = useLedgerRefresh();
   return <RefreshControl {...props} {...pull} tintColor={colors.green} colors={[colors.green]} />;
 }
 
 const styles = StyleSheet.create({
   grow: { flex: 1 },
-  bar: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 1 },
+  page: { flex: 1, backgroundColor: colors.white },
+  bar: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 1, backgroundColor: colors.white },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -15,7 +15,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { DialogCard } from '@/ui/dialog-card';
 import { SYSTEM } from '@/ui/illustrations';
-import { idCounter, useActiveHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
+import { useActiveHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
 import { Picture, type PictureSource } from '@/ui/picture';
 import { buttonGap, colors, font, fontFamily, spacing } from '@/ui/theme';
 
@@ -56,7 +56,7 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
   const [opts, setOpts] = useState<ConfirmOptions | null>(null);
   const [visible, setVisible] = useState(false);
   const pending = useRef<((answer: boolean) => void) | null>(null);
-  const { activeHostId, registerHost, unregisterHost } = useOverlayHosts();
+  const { activeHost, registerHost } = useOverlayHosts();
 
   const confirm = useCallback<Confirm>((options) => {
     pending.current?.(false);
@@ -74,14 +74,14 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
   }, []);
 
   const stage = useMemo(
-    () => ({ opts, visible, close, activeHostId, registerHost, unregisterHost }),
-    [opts, visible, close, activeHostId, registerHost, unregisterHost],
+    () => ({ opts, visible, close, activeHost, registerHost }),
+    [opts, visible, close, activeHost, registerHost],
   );
   return (
     <ConfirmContext value={confirm}>
       <StageContext value={stage}>
         {children}
-        {activeHostId === null && <ConfirmDialogUI />}
+        {activeHost === null && <ConfirmDialogUI />}
       </StageContext>
     </ConfirmContext>
   );
@@ -96,11 +96,9 @@ export function QuestionWatcher() {
   return null;
 }
 
-const nextHostId = idCounter();
-
 /** Stands in every overlay that lies above the app's root, so that a question is asked above it. */
 export function ConfirmHost() {
-  return useActiveHost(inside(useContext(StageContext)), nextHostId) ? <ConfirmDialogUI /> : null;
+  return useActiveHost(inside(useContext(StageContext))) ? <ConfirmDialogUI /> : null;
 }
 
 export function ConfirmDialogUI() {

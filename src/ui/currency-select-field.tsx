@@ -1,20 +1,17 @@
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 
 import { CURRENCY_LIST, type CurrencyCode, currencyMeta, currencyName } from '@/core/currencies';
 import { useText } from '@/i18n/text';
-import { useFieldLabel } from '@/ui/field';
 import { Flag } from '@/ui/flag';
-import { Icon } from '@/ui/icon';
+import { FlagRow } from '@/ui/flag-row';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 type CurrencySelectFieldProps = { value: string; onChange: (code: CurrencyCode) => void };
 
 export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProps) {
   const t = useText();
-  const label = useFieldLabel();
   const [open, setOpen] = useState(false);
   const chosen = `${currencyName(t, value)} (${value})`;
 
@@ -26,7 +23,6 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
   return (
     <>
       <SelectBox
-        label={label}
         chosen={chosen}
         left={<Flag flag={currencyMeta(value).flag} size={24} />}
         onPress={() => setOpen(true)}
@@ -34,24 +30,14 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
       <Sheet visible={open} onClose={() => setOpen(false)} title={t('pickers.pickCurrency')}>
         <ScrollView nestedScrollEnabled role="radiogroup" style={styles.list}>
           {CURRENCY_LIST.map(({ code, flag, symbol }) => (
-            <Pressable
+            <FlagRow
               key={code}
-              role="radio"
-              aria-checked={code === value}
+              flag={flag}
+              title={currencyName(t, code)}
+              sub={`${code} · ${symbol}`}
+              chosen={code === value}
               onPress={() => choose(code)}
-              style={({ pressed }) => [
-                styles.row,
-                pressed && styles.pressed,
-                code === value && styles.current,
-              ]}
-            >
-              <Flag flag={flag} size={28} />
-              <View style={styles.texts}>
-                <Text style={styles.name}>{currencyName(t, code)}</Text>
-                <Text style={styles.sub}>{`${code} · ${symbol}`}</Text>
-              </View>
-              {code === value && <Icon name="Check" weight="bold" size={18} color={colors.forest} />}
-            </Pressable>
+            />
           ))}
         </ScrollView>
       </Sheet>
@@ -59,19 +45,4 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
   );
 }
 
-const styles = StyleSheet.create({
-  pressed: { backgroundColor: colors.cloud },
-  list: { maxHeight: 420 },
-  row: {
-    minHeight: 60,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md,
-    paddingHorizontal: spacing.md,
-    borderRadius: radius.md,
-  },
-  current: { backgroundColor: colors.mint },
-  texts: { flex: 1, gap: 2 },
-  name: { fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
-  sub: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
-});
+const styles = StyleSheet.create({ list: { maxHeight: 420 } });

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { Pressable, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { addDays, weekdayOf } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
@@ -21,14 +21,13 @@ type DateFieldProps = {
   /** A calendar date, or nothing chosen. */
   value: string | null | undefined;
   onChange: (date: string) => void;
-  style?: StyleProp<ViewStyle>;
   /** Offered on a card before the platform's picker. */
   quick?: readonly QuickDate[];
   /** Shows the weekday before the date. */
   weekday?: boolean;
 };
 
-export function DateField({ value, onChange, style, quick, weekday = false }: DateFieldProps) {
+export function DateField({ value, onChange, quick, weekday = false }: DateFieldProps) {
   const t = useText();
   const { label, refusal, amend, hold } = useField();
   const formatDate = useDateFormat();
@@ -67,7 +66,7 @@ export function DateField({ value, onChange, style, quick, weekday = false }: Da
   }
 
   return (
-    <View role="group" aria-label={label} style={[styles.row, style]}>
+    <View role="group" aria-label={label} style={styles.row}>
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={t('common.pickDate')}

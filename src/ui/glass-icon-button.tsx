@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { useHeaderCollapse } from '@/ui/header-collapse';
@@ -8,9 +8,6 @@ import { colors } from '@/ui/theme';
 type GlassIconButtonProps = {
   children: ReactNode;
   onPress?: () => void;
-  size?: number;
-  hitSlop?: number;
-  style?: StyleProp<ViewStyle>;
   accessibilityLabel?: string;
   /** The colour of a dot at its corner. */
   mark?: string | false;
@@ -20,9 +17,6 @@ type GlassIconButtonProps = {
 export function GlassIconButton({
   children,
   onPress,
-  size = 44,
-  hitSlop = 8,
-  style,
   accessibilityLabel,
   mark = false,
 }: GlassIconButtonProps) {
@@ -33,25 +27,35 @@ export function GlassIconButton({
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
       onPress={onPress}
-      hitSlop={hitSlop}
-      style={({ pressed }) => [
-        styles.circle,
-        { width: size, height: size, borderRadius: size / 2 },
-        style,
-        pressed && styles.pressed,
-      ]}
+      hitSlop={8}
+      style={({ pressed }) => [styles.circle, pressed && styles.pressed]}
     >
-      <Animated.View style={[styles.backdrop, { borderRadius: size / 2 }, backdrop]} />
+      <Animated.View style={[styles.backdrop, backdrop]} />
       <View style={styles.glyph}>{children}</View>
       {mark && <View style={[styles.mark, { backgroundColor: mark }]} />}
     </Pressable>
   );
 }
 
+const SIZE = 44;
+
 const styles = StyleSheet.create({
-  circle: { alignItems: 'center', justifyContent: 'center', outlineOffset: 2 },
+  circle: {
+    width: SIZE,
+    height: SIZE,
+    borderRadius: SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    outlineOffset: 2,
+  },
   pressed: { opacity: 0.96, transform: [{ scale: 0.96 }] },
-  backdrop: { position: 'absolute', inset: 0, backgroundColor: colors.neutral, pointerEvents: 'none' },
+  backdrop: {
+    position: 'absolute',
+    inset: 0,
+    borderRadius: SIZE / 2,
+    backgroundColor: colors.neutral,
+    pointerEvents: 'none',
+  },
   glyph: { pointerEvents: 'none' },
   mark: {
     position: 'absolute',

@@ -1,25 +1,11 @@
 import { useRouter } from 'expo-router';
-import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { CloseButton } from '@/ui/close-button';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { colors, fontFamily, spacing, text } from '@/ui/theme';
-
-export function PageHeader({ title, right }: { title: string; right?: ReactNode }) {
-  return (
-    <View style={styles.page}>
-      <View role="heading" style={styles.grow}>
-        <FitText minimumFontScale={0.6} style={text.pageTitle}>
-          {title}
-        </FitText>
-      </View>
-      {right}
-    </View>
-  );
-}
+import { colors, fontFamily, spacing } from '@/ui/theme';
 
 export function ModalHeader({ title, onClose }: { title: string; onClose: () => void }) {
   return (
@@ -60,13 +46,6 @@ export function BackButton({ color = colors.ink, style, onPress }: BackButtonPro
 
 const styles = StyleSheet.create({
   grow: { flex: 1 },
-  page: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md,
-    paddingVertical: spacing.xl,
-    paddingHorizontal: spacing.md,
-  },
   modal: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingTop: 8, paddingBottom: 24 },
   modalTitle: { fontSize: 26, lineHeight: 32, fontFamily: fontFamily.displaySemibold, color: colors.ink },
   back: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },

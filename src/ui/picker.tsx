@@ -1,18 +1,21 @@
 import { type ReactNode, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { matchesSearch } from '@/core/search';
 import { useText } from '@/i18n/text';
-import { Field, fieldStyles, useField } from '@/ui/field';
+import { useAfterSheet } from '@/ui/after-sheet';
+import { Field, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
+import { OptionRow } from '@/ui/option-row';
 import type { Refusal } from '@/ui/refusal';
 import { SearchField } from '@/ui/search-field';
+import { SelectBox } from '@/ui/select-box';
 import { SelectedMark } from '@/ui/selected-mark';
 import { Sheet } from '@/ui/sheet';
 import { TabBar } from '@/ui/tabs';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
 export type PickerItem = {
@@ -65,9 +68,6 @@ type PickerProps<Item extends PickerItem> = {
   disabled?: boolean;
 };
 
-/** Another layer may open only once the sheet has gone. */
-const SHEET_LEAVES_MS = 350;
-
 /** Whether an item is in the list: on its tab, or anywhere while something is searched for. */
 export function isListed(item: PickerItem, query: string, group: string | undefined): boolean {
   const onTab = group === undefined || query.trim() !== '' || item.group === group;
@@ -86,30 +86,15 @@ export function Picker<Item extends PickerItem>({ label, refusal, ...props }: Pi
 }
 
 function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'label' | 'refusal'>) {
-  const { placeholder, items, selectedId, title, none, showRight = false, disabled = false } = props;
-  const { label = title, refusal, amend, hold } = useField();
+  const { placeholder, items, selectedId, title, none, add, showRight = false, disabled } = props;
+  const { label = title } = useField();
+  const afterSheet = useAfterSheet();
   const [open, setOpen] = useState(false);
   const chosen = items.find(({ id }) => id === selectedId);
   const shown = chosen?.title ?? none?.label ?? placeholder;
   return (
     <>
-      <Pressable
-        ref={hold}
-        accessibilityRole="button"
-        accessibilityLabel={`${label}: ${shown}`}
-        disabled={disabled}
-        onPress={() => {
-          amend();
-          setOpen(true);
-        }}
-        style={({ pressed }) => [
-          fieldStyles.box,
-          styles.field,
-          refusal && fieldStyles.refused,
-          pressed && styles.pressed,
-          disabled && styles.disabled,
-        ]}
-      >
+      <SelectBox label={label} chosen={shown} disabled={disabled} onPress={() => setOpen(true)}>
         {chosen ? (
           <>
             {props.thumbOf?.(chosen)}
@@ -120,9 +105,14 @@ function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'labe
             {shown}
           </Text>
         )}
-        <Icon name="CaretDown" size={16} color={colors.tertiary} />
-      </Pressable>
-      {open && <PickerSheet {...props} onClose={() => setOpen(false)} />}
+      </SelectBox>
+      {open && (
+        <PickerSheet
+          {...props}
+          add={add && { ...add, onPress: () => afterSheet(add.onPress) }}
+          onClose={() => setOpen(false)}
+        />
+      )}
     </>
   );
 }
@@ -164,15 +154,11 @@ function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
     >
       <View style={styles.rows}>
         {none && !searching && (
-          <Pressable
-            {...toggled(!selectedId)}
-            onPress={() => choose(none.onPress)}
-            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-          >
+          <OptionRow {...toggled(!selectedId)} onPress={() => choose(none.onPress)}>
             <View style={styles.noThumb} />
             <Texts title={none.label} sub={none.sub} />
             {!selectedId && <SelectedMark />}
-          </Pressable>
+          </OptionRow>
         )}
         <Rows
           // Another list begins at its top.
@@ -191,16 +177,12 @@ function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
           </Text>
         )}
         {add && (
-          <Pressable
-            accessibilityRole="button"
-            onPress={() => choose(() => setTimeout(add.onPress, SHEET_LEAVES_MS))}
-            style={({ pressed }) => [styles.row, styles.add, pressed && styles.pressed]}
-          >
+          <OptionRow accessibilityRole="button" onPress={() => choose(add.onPress)} style={styles.add}>
             <View style={styles.plus}>
               <Icon name="Plus" size={18} color={colors.forest} />
             </View>
             <Text style={styles.addLabel}>{add.label}</Text>
-          </Pressable>
+          </OptionRow>
         )}
       </View>
     </Sheet>
@@ -221,20 +203,16 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
           {item.section}
         </Text>
       ) : null}
-      <Pressable
+      <OptionRow
         {...toggled(item.id === selectedId)}
+        selected={item.id === selectedId}
         onPress={() => onChoose(item.id)}
-        style={({ pressed }) => [
-          styles.row,
-          item.indent && !flat && styles.indented,
-          item.id === selectedId && styles.selected,
-          pressed && styles.pressed,
-        ]}
+        style={item.indent && !flat && styles.indented}
       >
         {thumbOf?.(item)}
         <Texts title={item.title} sub={item.sub} right={item.right} />
         {item.id === selectedId && <SelectedMark />}
-      </Pressable>
+      </OptionRow>
     </View>
   ));
 }
@@ -266,16 +244,6 @@ function Texts({ title, sub, right }: Pick<PickerItem, 'title' | 'sub' | 'right'
 }
 
 const styles = StyleSheet.create({
-  field: {
-    minHeight: 56,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: spacing.sm,
-    paddingHorizontal: 12,
-  },
-  pressed: { backgroundColor: colors.cloud },
-  disabled: { opacity: 0.5 },
   placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
   none: { color: colors.ink },
   texts: { flex: 1, minWidth: 0, gap: 2 },
@@ -287,20 +255,7 @@ const styles = StyleSheet.create({
   entry: { gap: spacing.sm },
   section: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
   nextSection: { marginTop: spacing.md },
-  row: {
-    minHeight: 64,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: spacing.sm,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.md,
-    backgroundColor: colors.white,
-  },
   indented: { marginLeft: spacing.xl },
-  selected: { borderColor: colors.green, backgroundColor: colors.mint },
   noThumb: {
     width: 40,
     height: 40,

@@ -66,14 +66,14 @@ export function useResponsive(): Responsive {
   return responsiveOf(width, height);
 }
 
-export function splitColumnWidth(width: number, inset = 2 * WIDE_GUTTER, gap = TWO_COL_GAP): number {
-  return Math.floor((width - inset - gap) / 2);
+export function splitColumnWidth(width: number): number {
+  return Math.floor((width - 2 * WIDE_GUTTER - TWO_COL_GAP) / 2);
 }
 
 const MIN_CELL_WIDTH = 340;
 
-export function cardCellWidth(width: number, inset = 2 * WIDE_GUTTER, gap = TWO_COL_GAP): number {
-  const room = width - inset;
+export function cardCellWidth(width: number, gap = TWO_COL_GAP): number {
+  const room = width - 2 * WIDE_GUTTER;
   const fitting = Math.floor((room + gap) / (MIN_CELL_WIDTH + gap));
   const columns = Math.min(4, Math.max(2, fitting));
   return Math.floor((room - gap * (columns - 1)) / columns);

@@ -6,44 +6,54 @@ import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
 type SelectBoxProps = {
+  /** The enclosing field's without it. */
   label?: string;
-  /** What is chosen now. */
+  /** What is chosen now, in words. */
   chosen?: string;
   left?: ReactNode;
+  /** Shown in place of the words, where they are not enough. */
+  children?: ReactNode;
   /** Whether the choices show below the box; without it they open elsewhere. */
   open?: boolean;
+  disabled?: boolean;
   onPress: () => void;
   ref?: Ref<PressableInstance>;
 };
 
 /** The closed form of every drop-down. */
-export function SelectBox({ label, chosen = '', left, open, onPress, ref }: SelectBoxProps) {
-  const { refusal, amend, hold } = useField();
+export function SelectBox(props: SelectBoxProps) {
+  const field = useField();
+  const { label = field.label, chosen = '', left, children, open, disabled = false, onPress, ref } = props;
   return (
     <Pressable
       ref={(box) => {
-        hold(box);
+        field.hold(box);
         give(ref, box);
       }}
       accessibilityRole="button"
       accessibilityLabel={label === undefined ? chosen : `${label}: ${chosen}`}
       aria-expanded={open}
+      disabled={disabled}
       onPress={() => {
-        amend();
+        field.amend();
         onPress();
       }}
       style={({ pressed }) => [
         fieldStyles.box,
         styles.box,
+        children !== undefined && styles.rich,
         open && fieldStyles.focused,
-        refusal && fieldStyles.refused,
+        field.refusal && fieldStyles.refused,
         pressed && styles.pressed,
+        disabled && styles.disabled,
       ]}
     >
       {left}
-      <Text numberOfLines={3} style={styles.chosen}>
-        {chosen}
-      </Text>
+      {children ?? (
+        <Text numberOfLines={3} style={styles.chosen}>
+          {chosen}
+        </Text>
+      )}
       <View style={open && styles.turned}>
         <Icon name="CaretDown" size={16} color={colors.tertiary} />
       </View>
@@ -59,7 +69,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
     paddingVertical: spacing.sm,
   },
+  rich: { minHeight: 56, gap: 12, paddingHorizontal: 12 },
   pressed: { backgroundColor: colors.cloud },
+  disabled: { opacity: 0.5 },
   chosen: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   turned: { transform: [{ rotate: '180deg' }] },
 });

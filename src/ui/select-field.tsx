@@ -41,7 +41,7 @@ export function SelectField<Value extends string>({
 
   return (
     <Field label={label} hint={hint} refusal={refusal}>
-      <SelectBox label={label} chosen={chosen?.title} onPress={() => setOpen(true)} />
+      <SelectBox chosen={chosen?.title} onPress={() => setOpen(true)} />
       <Sheet visible={open} onClose={() => setOpen(false)} title={sheetTitle ?? label}>
         <View style={styles.options}>
           {options.map((option) => (

@@ -1,20 +1,20 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { Icon } from '@/ui/icon';
-import { colors, font, fontFamily, radius } from '@/ui/theme';
+import { Flag } from '@/ui/flag';
+import { Icon, type IconName } from '@/ui/icon';
+import { colors, font, fontFamily, radius, text } from '@/ui/theme';
 
 type SettingsSectionProps = {
   title?: string;
   footer?: string;
   children: ReactNode;
-  style?: StyleProp<ViewStyle>;
 };
 
 /** A titled group of rows in one box. */
-export function SettingsSection({ title, footer, children, style }: SettingsSectionProps) {
+export function SettingsSection({ title, footer, children }: SettingsSectionProps) {
   return (
-    <View style={[styles.section, style]}>
+    <View style={styles.section}>
       {title ? (
         <Text role="heading" aria-level={2} style={styles.sectionTitle}>
           {title}
@@ -32,34 +32,39 @@ type SettingsRowProps = {
   left?: ReactNode;
   title: string;
   sub?: string;
+  /** Before the line under the title. */
+  flag?: string;
   /** Shown in the stacked form only. */
   value?: string;
   right?: ReactNode;
   /** Given, the row is one choice of its section, and the chosen one has a check mark. */
   checked?: boolean;
   onPress?: () => void;
-  /** Without the divider to the next row. */
-  last?: boolean;
+  /** The line to the next row; the section cuts off that of its last one. */
+  ruled?: boolean;
   /** The title as a small label over its value. */
   stacked?: boolean;
   disabled?: boolean;
   trailing?: string;
+  style?: StyleProp<ViewStyle>;
 };
 
 export function SettingsRow({
   left,
   title,
   sub,
+  flag,
   value,
   right,
   checked,
   onPress,
-  last = false,
+  ruled = true,
   stacked = false,
   disabled = false,
   trailing,
+  style,
 }: SettingsRowProps) {
-  const look = [styles.row, !last && styles.divided, disabled && styles.disabled];
+  const look = [styles.row, ruled && styles.ruled, disabled && styles.disabled, style];
   const content = (
     <>
       {left && <View style={styles.left}>{left}</View>}
@@ -71,8 +76,13 @@ export function SettingsRow({
         </View>
       ) : (
         <View style={styles.body}>
-          <Text style={styles.title}>{title}</Text>
-          {sub ? <Text style={styles.sub}>{sub}</Text> : null}
+          <Text style={text.title}>{title}</Text>
+          {sub ? (
+            <View style={styles.line}>
+              {flag && <Flag flag={flag} size={16} />}
+              <Text style={styles.sub}>{sub}</Text>
+            </View>
+          ) : null}
         </View>
       )}
       {checked && <Icon name="Check" weight="bold" size={18} color={colors.forest} />}
@@ -100,8 +110,13 @@ export function SettingsRow({
   );
 }
 
-export function RowIcon({ children }: { children: ReactNode }) {
-  return <View style={styles.icon}>{children}</View>;
+/** For the left of a row. */
+export function RowIcon({ name, color = colors.forest }: { name: IconName; color?: string }) {
+  return (
+    <View style={styles.icon}>
+      <Icon name={name} size={20} color={color} />
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({
@@ -136,17 +151,23 @@ const styles = StyleSheet.create({
     paddingVertical: 14,
     outlineOffset: -2, // The box cuts off what stands out of it.
   },
-  divided: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
+  ruled: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
   disabled: { opacity: 0.45 },
   pressed: { opacity: 0.6 },
   left: { alignItems: 'center', justifyContent: 'center' },
   body: { flex: 1, gap: 2 },
   stack: { gap: 4 },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   label: { fontSize: font.tiny, fontFamily: fontFamily.semibold, color: colors.tertiary },
   value: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.ink },
   missing: { color: colors.tertiary },
-  sub: { fontSize: font.small, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  sub: {
+    flexShrink: 1,
+    fontSize: font.small,
+    lineHeight: 18,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+  },
   end: { flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 0 },
   trailing: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   icon: {

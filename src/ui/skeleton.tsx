@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
-import { StyleSheet, View, type DimensionValue, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type DimensionValue } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { useText } from '@/i18n/text';
@@ -14,16 +14,15 @@ type SkeletonProps = {
   width?: DimensionValue;
   height?: number;
   radius?: number;
-  style?: StyleProp<ViewStyle>;
 };
 
 /** A grey block with a shimmer, in place of something that still loads. */
-export function Skeleton({ width = '100%', height = 14, radius = radii.sm, style }: SkeletonProps) {
+export function Skeleton({ width = '100%', height = 14, radius = radii.sm }: SkeletonProps) {
   const still = useReduceMotion();
   const [drawn, setDrawn] = useState(0);
   return (
     <View
-      style={[styles.block, { width, height, borderRadius: radius }, style]}
+      style={[styles.block, { width, height, borderRadius: radius }]}
       onLayout={(event) => setDrawn(event.nativeEvent.layout.width)}
     >
       {drawn > 0 && !still && <Shimmer key={drawn} width={drawn} height={height} />}

@@ -16,16 +16,8 @@ import {
 } from '@/ui/responsive';
 import { colors, radius, spacing } from '@/ui/theme';
 
-type SplitProps = { left: ReactNode; right: ReactNode; inset?: number; gap?: number; stretch?: boolean };
-
 /** Two equal columns on a tab page with room for them; one after the other without. */
-export function Split({
-  left,
-  right,
-  inset = 2 * WIDE_GUTTER,
-  gap = TWO_COL_GAP,
-  stretch = false,
-}: SplitProps) {
+export function Split({ left, right }: { left: ReactNode; right: ReactNode }) {
   const { twoCol, tabContentWidth } = useResponsive();
   if (!twoCol) {
     return (
@@ -36,8 +28,8 @@ export function Split({
     );
   }
   return (
-    <ContainerWidthContext value={splitColumnWidth(tabContentWidth, inset, gap)}>
-      <View style={[styles.row, { gap, alignItems: stretch ? 'stretch' : 'flex-start' }]}>
+    <ContainerWidthContext value={splitColumnWidth(tabContentWidth)}>
+      <View style={[styles.row, { gap: TWO_COL_GAP }]}>
         <View style={styles.share}>{left}</View>
         <View style={styles.share}>{right}</View>
       </View>
@@ -45,12 +37,12 @@ export function Split({
   );
 }
 
-type CardGridProps = { children: ReactNode; inset?: number; gap?: number };
+type CardGridProps = { children: ReactNode; gap?: number };
 
-export function CardGrid({ children, inset = 2 * WIDE_GUTTER, gap = TWO_COL_GAP }: CardGridProps) {
+export function CardGrid({ children, gap = TWO_COL_GAP }: CardGridProps) {
   const { twoCol, tabContentWidth } = useResponsive();
   if (!twoCol) return children;
-  const width = cardCellWidth(tabContentWidth, inset, gap);
+  const width = cardCellWidth(tabContentWidth, gap);
   return (
     <ContainerWidthContext value={width}>
       <View style={[styles.grid, { gap }]}>
@@ -68,8 +60,6 @@ type DetailSplitProps = {
   left: ReactNode;
   right: ReactNode;
   contentContainerStyle?: StyleProp<ViewStyle>;
-  /** Around the content in the one-column form only. */
-  pad?: number;
   layout?: DetailLayout;
   leftFramed?: boolean;
   gap?: number;
@@ -80,7 +70,6 @@ export function DetailSplit({
   left,
   right,
   contentContainerStyle,
-  pad = spacing.md,
   layout = 'summary',
   leftFramed = false,
   gap = TWO_COL_GAP,
@@ -91,7 +80,7 @@ export function DetailSplit({
       <KeyboardScrollView
         style={styles.fill}
         contentContainerStyle={[
-          { padding: pad, paddingBottom: spacing.xl },
+          { padding: spacing.md, paddingBottom: spacing.xl },
           contentContainerStyle,
           pageColumn,
         ]}
@@ -103,7 +92,7 @@ export function DetailSplit({
   }
   return (
     <KeyboardScrollView style={styles.fill} contentContainerStyle={[styles.wideContent, widePageColumn]}>
-      <View style={[styles.row, { gap, alignItems: 'flex-start' }]}>
+      <View style={[styles.row, { gap }]}>
         <ContainerWidthContext value={leftFramed ? leftWidth - 2 * (FRAME_PADDING + FRAME_LINE) : leftWidth}>
           <View style={[styles.column, contentContainerStyle, { width: leftWidth }]}>
             {leftFramed ? <View style={[styles.frame, contentContainerStyle]}>{left}</View> : left}
@@ -122,7 +111,7 @@ const FRAME_LINE = 1;
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  row: { flexDirection: 'row' },
+  row: { flexDirection: 'row', alignItems: 'flex-start' },
   share: { flex: 1, minWidth: 0 },
   // A zoomed browser's window is up to half a point narrower than it says; the last card must not wrap for that.
   grid: { flexDirection: 'row', flexWrap: 'wrap', marginRight: -1 },

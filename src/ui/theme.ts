@@ -2,14 +2,11 @@ import { Platform, StyleSheet, type ViewStyle } from 'react-native';
 
 export const colors = {
   brightGreen: '#9FE870',
-  brightGreenHover: '#8FDC5F',
   forest: '#163300',
-  forestHover: '#0F2400',
   forestDeep: '#081500',
   night: '#0F1609',
   green: '#163300',
   green600: '#3F7A1F',
-  green100: '#DCF5C8',
   ink: '#0E0F0C',
   slate: '#454745',
   tertiary: '#6A6C6A',
@@ -34,15 +31,8 @@ export const colors = {
   gold: '#B54708',
   sky: '#D8EAF9',
   lavender: '#E6E1F7',
-  pink: '#F9DEE7',
   peach: '#FCE4D4',
   lemon: '#F9F0C8',
-  sand: '#F0EAE0',
-  catOrange: '#FCE4D4',
-  catYellow: '#F9F0C8',
-  catBlue: '#D8EAF9',
-  catPink: '#F9DEE7',
-  catPurple: '#E6E1F7',
 } as const;
 
 export const tint = {

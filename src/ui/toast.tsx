@@ -20,7 +20,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { Icon } from '@/ui/icon';
-import { idCounter, useActiveHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
+import { useActiveHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { TopLayer } from '@/ui/top-layer';
 
@@ -48,7 +48,7 @@ export function useToast(): ShowToast {
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [toast, setToast] = useState<Toast | null>(null);
   const anim = useSharedValue(0);
-  const { activeHostId, registerHost, unregisterHost } = useOverlayHosts();
+  const { activeHost, registerHost } = useOverlayHosts();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const shown = useRef(0);
 
@@ -77,24 +77,22 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   useEffect(() => () => clearTimeout(timer.current), []);
 
   const stage = useMemo(
-    () => ({ toast, anim, activeHostId, registerHost, unregisterHost }),
-    [toast, anim, activeHostId, registerHost, unregisterHost],
+    () => ({ toast, anim, activeHost, registerHost }),
+    [toast, anim, activeHost, registerHost],
   );
   return (
     <ShowContext value={show}>
       <StageContext value={stage}>
         {children}
-        {activeHostId === null && <ToastUI />}
+        {activeHost === null && <ToastUI />}
       </StageContext>
     </ShowContext>
   );
 }
 
-const nextHostId = idCounter();
-
 /** Stands in every overlay that lies above the app's root, so that a toast is drawn above its content. */
 export function ToastHost() {
-  return useActiveHost(inside(useContext(StageContext)), nextHostId) ? <ToastUI /> : null;
+  return useActiveHost(inside(useContext(StageContext))) ? <ToastUI /> : null;
 }
 
 const looks = {

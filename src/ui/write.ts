@@ -44,12 +44,12 @@ export function useWrite(): Write {
     running.current = true;
     setBusy(true);
     try {
-      const { data, error } = await send();
-      if (error) {
-        failedWrite(error, ending.failure);
+      const outcome = await send();
+      if (outcome.error) {
+        failedWrite(outcome.error, ending.failure);
         return false;
       }
-      await finish(data as T, ending);
+      await finish(outcome.data, ending);
       return true;
     } finally {
       running.current = false;

@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { mergeAssets } from '@/assets/asset-requests';
 import { mergeCandidates, mergePreview } from '@/assets/merge';
@@ -17,7 +17,8 @@ import { SYSTEM } from '@/ui/illustrations';
 import { InfoRows } from '@/ui/info-rows';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
-import { buttonGap, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { OptionRow } from '@/ui/option-row';
+import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
@@ -130,13 +131,13 @@ function Candidate({ asset, ticked, disabled, onPress }: CandidateProps) {
   const { money } = useApp();
   const ownerLabel = useAssetOwnerLabel();
   return (
-    <Pressable
+    <OptionRow
       role="checkbox"
       aria-checked={ticked}
       aria-label={asset.name}
+      selected={ticked}
       disabled={disabled}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed, ticked && styles.ticked]}
     >
       <Checkbox checked={ticked} />
       <AssetThumb asset={asset} size={36} />
@@ -151,7 +152,7 @@ function Candidate({ asset, ticked, disabled, onPress }: CandidateProps) {
           <Text style={styles.figure}>{money(asset.current_value)}</Text>
         </View>
       </View>
-    </Pressable>
+    </OptionRow>
   );
 }
 
@@ -182,20 +183,6 @@ const styles = StyleSheet.create({
   screen: { flex: 1 },
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   rows: { gap: spacing.sm },
-  row: {
-    minHeight: 64,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: spacing.sm,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.md,
-    backgroundColor: colors.white,
-  },
-  pressed: { backgroundColor: colors.cloud },
-  ticked: { borderColor: colors.green, backgroundColor: colors.mint },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.sm },
   owner: { flexShrink: 1 },

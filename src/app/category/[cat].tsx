@@ -1,6 +1,6 @@
 import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { fetchCashflows } from '@/assets/cashflow-requests';
 import { CategorySplitCard } from '@/assets/category-split-card';
@@ -22,8 +22,9 @@ import { FigureRow } from '@/ui/figure-row';
 import { CategoryBadge } from '@/ui/category-icons';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { SYSTEM } from '@/ui/illustrations';
+import { OptionRow } from '@/ui/option-row';
 import { DetailSplit } from '@/ui/split';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 export default function CategoryDetail() {
   const { cat } = useLocalSearchParams<{ cat: string }>();
@@ -138,10 +139,10 @@ function AssetRow({ asset }: { asset: Asset }) {
   const { money } = useApp();
   const pct = assetPnlPct(asset);
   return (
-    <Pressable
+    <OptionRow
       accessibilityRole="button"
       onPress={() => router.push({ pathname: '/asset/[id]', params: { id: asset.id } })}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={styles.row}
     >
       <AssetThumb asset={asset} size={40} />
       <FigureRow
@@ -163,7 +164,7 @@ function AssetRow({ asset }: { asset: Asset }) {
           {ownerLabel(asset.id)}
         </Text>
       </FigureRow>
-    </Pressable>
+    </OptionRow>
   );
 }
 
@@ -194,18 +195,6 @@ const styles = StyleSheet.create({
   centred: { textAlign: 'center' },
   total: { ...text.num, fontSize: font.display, fontFamily: fontFamily.extrabold, color: colors.ink },
   rows: { gap: spacing.sm },
-  row: {
-    minHeight: 64,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: 12,
-    paddingHorizontal: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.md,
-    backgroundColor: colors.white,
-  },
-  pressed: { backgroundColor: colors.cloud },
+  row: { paddingVertical: 12, paddingHorizontal: spacing.md },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
 });

@@ -164,7 +164,6 @@ function SharingSwitch() {
             onChange={(on) => void toggle(on)}
           />
         }
-        last
       />
     </MenuSection>
   );

@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { bioLabelId, bioTitleKey } from '@/core/biometric-kinds';
@@ -8,9 +8,7 @@ import { LOCK_AFTER_OPTIONS, type LockPrefs } from '@/core/storage';
 import { useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
 import { lockArt, lockIcon, lockSubKey, unlockMethod } from '@/shell/lock-texts';
-import { Radio } from '@/ui/choice';
 import { DemoWall } from '@/ui/demo';
-import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
 import { Primer } from '@/ui/primer';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
@@ -68,11 +66,7 @@ export default function BiometricSettings() {
       <Stack.Screen options={{ title }} />
       <SettingsSection footer={t('security.lockFooter')}>
         <SettingsRow
-          left={
-            <RowIcon>
-              <Icon name={lockIcon(capability)} size={20} color={colors.forest} />
-            </RowIcon>
-          }
+          left={<RowIcon name={lockIcon(capability)} />}
           title={t('security.lockSwitch', { method })}
           sub={t(lockSubKey(capability, prefs), { method })}
           right={
@@ -84,25 +78,18 @@ export default function BiometricSettings() {
             />
           }
           disabled={!ready}
-          last
         />
       </SettingsSection>
       {prefs.enabled && ready && (
         <>
           <SettingsSection title={t('security.lockAfterTitle')} footer={t('security.lockAfterFooter')}>
             {LOCK_AFTER_OPTIONS.map((delay) => (
-              <Pressable
+              <SettingsRow
                 key={delay}
-                role="radio"
-                aria-checked={delay === prefs.lockAfterMs}
+                title={t(delayTexts[delay])}
+                checked={delay === prefs.lockAfterMs}
                 onPress={() => change({ lockAfterMs: delay })}
-              >
-                <SettingsRow
-                  title={t(delayTexts[delay])}
-                  right={<Radio checked={delay === prefs.lockAfterMs} />}
-                  last={delay === LOCK_AFTER_OPTIONS.at(-1)}
-                />
-              </Pressable>
+              />
             ))}
           </SettingsSection>
           <InfoBox>

@@ -63,7 +63,6 @@ function Given({ rows, reload }: { rows: readonly ConsentRow[]; reload: () => Pr
           sub={version('core_processing')}
           trailing={answer('core_processing')}
           onPress={() => router.push('/profile/privacy-policy')}
-          last
         />
       </SettingsSection>
       {rows.some(({ purpose }) => purpose === 'ai_processing') && (
@@ -79,7 +78,6 @@ function Given({ rows, reload }: { rows: readonly ConsentRow[]; reload: () => Pr
                 refresh: reload,
               })
             }
-            last
           />
         </SettingsSection>
       )}

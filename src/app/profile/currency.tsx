@@ -2,13 +2,14 @@ import { use, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { AppContext, useApp } from '@/core/app-state';
-import { currencyMeta, currencyName } from '@/core/currencies';
+import { currencyMeta, currencyName, defaultTargetCurrency } from '@/core/currencies';
 import { formatRate, useNumberFormat } from '@/core/number-format';
-import { convertedPreview, familiarPair, typedOf } from '@/core/rate-direction';
+import { convertedPreview, familiarPair } from '@/core/rate-direction';
+import { withQuote } from '@/core/typed-rate';
 import { RightGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { computeNetWorth } from '@/overview/net-worth';
-import { changeBaseCurrency, defaultTargetCurrency } from '@/profile/currency-change';
+import { changeBaseCurrency } from '@/profile/currency-change';
 import { refreshFlowReminders } from '@/profile/flow-reminders';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
@@ -75,13 +76,12 @@ function Conversion({ from, to, busy, convert }: ConversionProps) {
   const showToast = useToast();
   const { locale } = useNumberFormat();
   const field = useRateField({ from, to });
-  const { fx, rate, setRate, direction, serverRate } = field;
+  const { fx, rate, setRate, serverRate } = field;
 
   function useQuoted() {
     if (!fx.quote) return;
-    const value = typedOf(fx.quote.rate, direction);
-    const filled = { text: formatRate(value, locale), value };
-    setRate({ ...rate, text: filled.text, filled });
+    // Without groups: in "25,400" a changed digit would make it 25.401.
+    setRate(withQuote({ ...rate, text: '' }, fx.quote.rate, { from, to }, locale));
   }
 
   async function apply() {

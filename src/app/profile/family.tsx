@@ -13,12 +13,11 @@ import { ExpenseFlowCard } from '@/profile/expense-flow-card';
 import type { FamilyFlow } from '@/spending/wealth-requests';
 import { Avatar, Button, Field, MoneyInput } from '@/ui';
 import { Input } from '@/ui/field';
-import { Icon, type IconName } from '@/ui/icon';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { useRefusal } from '@/ui/refusal';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
-import { colors, spacing, text } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
@@ -142,30 +141,22 @@ function People() {
   return (
     <SettingsSection title={t('familyInfo.membersLabel')}>
       <SettingsRow
-        left={<Glyph name="UsersThree" />}
+        left={<RowIcon name="UsersThree" />}
         title={t('familyInfo.manageMembers')}
         sub={t('familyInfo.membersCount', { count: members.length })}
         onPress={() => router.push('/members')}
-        last={!isOwner}
       />
       {isOwner && (
         <SettingsRow
-          left={<Glyph name="UserSwitch" />}
+          left={<RowIcon name="UserSwitch" />}
           title={t('familyInfo.transferOwner')}
           sub={t('familyInfo.transferOwnerSub')}
           onPress={() => router.push('/family/transfer-owner')}
-          last
         />
       )}
     </SettingsSection>
   );
 }
-
-const Glyph = ({ name }: { name: IconName }) => (
-  <RowIcon>
-    <Icon name={name} size={20} color={colors.forest} />
-  </RowIcon>
-);
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },

@@ -31,14 +31,13 @@ export default function LanguageScreen() {
     <ScrollView contentContainerStyle={styles.page}>
       <View role="radiogroup" aria-label={t('settings.languageTitle')}>
         <SettingsSection>
-          {LANGS.map(({ code, label, flag }, place) => (
+          {LANGS.map(({ code, label, flag }) => (
             <SettingsRow
               key={code}
               left={<Flag flag={flag} size={32} />}
               title={label}
               checked={code === chosen}
               onPress={() => setChosen(code)}
-              last={place === LANGS.length - 1}
             />
           ))}
         </SettingsSection>

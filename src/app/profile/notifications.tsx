@@ -116,7 +116,7 @@ function NoticeSwitches({ userId }: { userId: string }) {
   const time = onTheHour(prefs.hour);
   const section = (title: TextKey, rows: readonly SwitchRow[]) => (
     <SettingsSection title={t(title)}>
-      {rows.map(({ name, title: label, sub, time: at = time }, place) => (
+      {rows.map(({ name, title: label, sub, time: at = time }) => (
         <SettingsRow
           key={name}
           title={t(label)}
@@ -130,7 +130,6 @@ function NoticeSwitches({ userId }: { userId: string }) {
               disabled={!prefs.enabled}
             />
           }
-          last={place === rows.length - 1}
         />
       ))}
     </SettingsSection>
@@ -149,7 +148,6 @@ function NoticeSwitches({ userId }: { userId: string }) {
               onChange={(on) => void switchMaster(on)}
             />
           }
-          last
         />
       </SettingsSection>
       {canWrite &&

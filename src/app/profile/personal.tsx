@@ -36,18 +36,12 @@ function Person({ member }: { member: FamilyMember }) {
   return (
     <KeyboardScrollView contentContainerStyle={styles.page}>
       <SettingsSection title={t('settings.personalInfo')}>
-        <SettingsRow
-          stacked
-          title={t('personal.emailLabel')}
-          value={session?.user.email || undefined}
-          last={editing}
-        />
+        <SettingsRow stacked title={t('personal.emailLabel')} value={session?.user.email || undefined} />
         {!editing && (
           <SettingsRow
             stacked
             title={t('personal.fullName')}
             value={member.name || t('personal.notUpdated')}
-            last
           />
         )}
       </SettingsSection>

@@ -8,10 +8,9 @@ import { useAppLock } from '@/shell/app-lock';
 import { lockIcon, lockSubKey, unlockMethod } from '@/shell/lock-texts';
 import { useConfirm } from '@/ui/confirm';
 import { DemoWall } from '@/ui/demo';
-import { Icon, type IconName } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
-import { colors, spacing } from '@/ui/theme';
+import { spacing } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 export default function Security() {
@@ -38,17 +37,16 @@ export default function Security() {
     <ScrollView contentContainerStyle={styles.page}>
       <SettingsSection>
         <SettingsRow
-          left={<Glyph name="Password" />}
+          left={<RowIcon name="Password" />}
           title={t('security.changePw')}
           sub={t('security.changePwSub')}
           onPress={() => router.push('/profile/password')}
         />
         <SettingsRow
-          left={<Glyph name="Devices" />}
+          left={<RowIcon name="Devices" />}
           title={t('security.signOutAll')}
           sub={t('security.signOutAllSub')}
           onPress={() => void signOutEverywhere()}
-          last
         />
       </SettingsSection>
       <LockSection />
@@ -68,22 +66,15 @@ function LockSection() {
   return (
     <SettingsSection title={t('security.lockTitle')}>
       <SettingsRow
-        left={<Glyph name={lockIcon(capability)} />}
+        left={<RowIcon name={lockIcon(capability)} />}
         title={t(bioTitleKey(labelId))}
         sub={t(lockSubKey(capability, prefs), { method })}
         trailing={t(on ? 'security.on' : 'security.off')}
         onPress={() => router.push('/profile/biometric')}
-        last
       />
     </SettingsSection>
   );
 }
-
-const Glyph = ({ name }: { name: IconName }) => (
-  <RowIcon>
-    <Icon name={name} size={20} color={colors.forest} />
-  </RowIcon>
-);
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },

@@ -2,10 +2,9 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
-import { MenuRow } from '@/profile/menu';
 import { Button } from '@/ui/button';
-import { Card } from '@/ui/card';
 import { Icon } from '@/ui/icon';
+import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { colors, spacing, text } from '@/ui/theme';
 
 import { ImportHead } from './import-head';
@@ -18,18 +17,17 @@ export function SourceStep({ onChoose }: { onChoose: () => void }) {
   return (
     <>
       <ImportHead title={t('flow.import.sourceHeading')} body={t('flow.import.sourceIntro')} />
-      <Card style={styles.sources}>
-        {IMPORT_SOURCES.map(({ id, name }, place) => (
-          <MenuRow
+      <SettingsSection>
+        {IMPORT_SOURCES.map(({ id, name }) => (
+          <SettingsRow
             key={id}
-            last={place === IMPORT_SOURCES.length - 1}
-            icon={<Icon name="FileText" size={22} color={colors.forest} />}
+            left={<Icon name="FileText" size={22} color={colors.forest} />}
             title={name}
             sub={t(`flow.import.sourceSub.${id}`)}
             onPress={onChoose}
           />
         ))}
-      </Card>
+      </SettingsSection>
       <View style={styles.missing}>
         <Text style={[text.muted, styles.note]}>{t('flow.import.sourceMissing')}</Text>
         <Button
@@ -43,7 +41,6 @@ export function SourceStep({ onChoose }: { onChoose: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  sources: { paddingVertical: spacing.xs },
   missing: { gap: spacing.md },
   note: { lineHeight: 20, textAlign: 'center' },
 });

@@ -13,7 +13,8 @@ import { Checkbox } from '@/ui/choice';
 import { fieldStyles, useFieldLabel } from '@/ui/field';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { OptionRow } from '@/ui/option-row';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { type BudgetForm, withCategoryToggled, withTotalToggled } from './budget-form';
 
@@ -128,20 +129,15 @@ type CheckRowProps = {
 function CheckRow({ look, title, sub, indent = false, checked, disabled, onPress }: CheckRowProps) {
   const locked = disabled && !checked;
   return (
-    <Pressable
+    <OptionRow
       role="checkbox"
       aria-checked={checked}
       aria-disabled={locked}
       aria-label={sub ? `${title}, ${sub}` : title}
+      selected={checked}
       disabled={locked}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.row,
-        indent && styles.indented,
-        checked && styles.checked,
-        pressed && styles.pressed,
-        locked && styles.locked,
-      ]}
+      style={[indent && styles.indented, locked && styles.locked]}
     >
       <HfGlyph look={look} size={40} />
       <View style={styles.texts}>
@@ -155,7 +151,7 @@ function CheckRow({ look, title, sub, indent = false, checked, disabled, onPress
         ) : null}
       </View>
       <Checkbox checked={checked} />
-    </Pressable>
+    </OptionRow>
   );
 }
 
@@ -171,20 +167,7 @@ const styles = StyleSheet.create({
   summary: { ...text.title, flex: 1 },
   placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
   rows: { gap: spacing.sm },
-  row: {
-    minHeight: 64,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: spacing.sm,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.md,
-    backgroundColor: colors.white,
-  },
   indented: { marginLeft: spacing.xl },
-  checked: { borderColor: colors.green, backgroundColor: colors.mint },
   pressed: { backgroundColor: colors.cloud },
   locked: { opacity: 0.45 },
   texts: { flex: 1, minWidth: 0, gap: 2 },

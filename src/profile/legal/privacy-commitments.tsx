@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type TextKey, useText } from '@/i18n/text';
-import { Icon, type IconName } from '@/ui/icon';
+import { type IconName } from '@/ui/icon';
 import { RowIcon } from '@/ui/settings';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -24,9 +24,7 @@ export function PrivacyCommitments() {
       {PRIVACY_SECTIONS.map(({ glyph, titleKey, bodyKey }) => (
         <View key={titleKey} style={styles.section}>
           <View style={styles.head}>
-            <RowIcon>
-              <Icon name={glyph} size={20} color={colors.forest} />
-            </RowIcon>
+            <RowIcon name={glyph} />
             <Text role="heading" style={styles.title}>
               {t(titleKey)}
             </Text>

@@ -1,4 +1,4 @@
-import { Icon, type IconName } from '@/ui/icon';
+import { type IconName } from '@/ui/icon';
 import { RowIcon, SettingsRow } from '@/ui/settings';
 import { colors } from '@/ui/theme';
 
@@ -7,13 +7,6 @@ type ActionRowProps = { icon: IconName; title: string; sub: string; danger?: boo
 /** Something to do, with what comes of it. */
 export function ActionRow({ icon, danger = false, ...row }: ActionRowProps) {
   return (
-    <SettingsRow
-      left={
-        <RowIcon>
-          <Icon name={icon} size={20} color={danger ? colors.danger : colors.forest} />
-        </RowIcon>
-      }
-      {...row}
-    />
+    <SettingsRow left={<RowIcon name={icon} color={danger ? colors.danger : colors.forest} />} {...row} />
   );
 }

@@ -9,13 +9,15 @@ import type { ColorKey } from '@/spending/look-tables';
 import { colorForName } from '@/spending/looks';
 import { saveTag } from '@/spending/tag-requests';
 import { Button } from '@/ui/button';
+import { Card } from '@/ui/card';
 import { useFailedWrite } from '@/ui/failed-write';
 import { fieldStyles } from '@/ui/field';
 import { Icon } from '@/ui/icon';
+import { OptionRow } from '@/ui/option-row';
 import { SearchField } from '@/ui/search-field';
 import { Sheet } from '@/ui/sheet';
 import { TextLink } from '@/ui/text-link';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { HfColorRow } from '../looks/look-choices';
 import { TagChip } from './tag-chip';
@@ -43,7 +45,7 @@ export function TagField({ value, onChange, disabled = false }: TagFieldProps) {
         style={({ pressed }) => [
           fieldStyles.box,
           styles.field,
-          pressed && tagRow.pressed,
+          pressed && styles.pressed,
           disabled && styles.disabled,
         ]}
       >
@@ -140,19 +142,19 @@ function NewTag({ typed, onMake }: { typed: string; onMake: (tag: Promise<string
 
   if (!color)
     return (
-      <Pressable
+      <OptionRow
         accessibilityRole="button"
         onPress={() => setColor(colorForName(typed))}
-        style={({ pressed }) => [tagRow.row, styles.dashed, pressed && tagRow.pressed]}
+        style={[tagRow.row, styles.dashed]}
       >
         <View style={styles.plus}>
           <Icon name="Plus" size={16} color={colors.forest} />
         </View>
         <Text style={styles.createNamed}>{t('flow.tags.createNamed', { name: typed })}</Text>
-      </Pressable>
+      </OptionRow>
     );
   return (
-    <View style={[tagRow.row, styles.create]}>
+    <Card style={styles.create}>
       {name !== '' && <TagChip name={name} color={color} />}
       <HfColorRow value={color} onChange={setColor} />
       <Button
@@ -161,7 +163,7 @@ function NewTag({ typed, onMake }: { typed: string; onMake: (tag: Promise<string
         disabled={!name}
         onPress={() => onMake(create(color))}
       />
-    </View>
+    </Card>
   );
 }
 
@@ -176,6 +178,7 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
     paddingHorizontal: 12,
   },
+  pressed: { backgroundColor: colors.cloud },
   disabled: { opacity: 0.5 },
   placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
   rows: { gap: spacing.sm },
@@ -189,5 +192,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.mint,
   },
   createNamed: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.forest },
-  create: { flexDirection: 'column', alignItems: 'flex-start', gap: spacing.md, padding: spacing.md },
+  create: { alignItems: 'flex-start', gap: spacing.md, borderRadius: radius.md },
 });

@@ -1,12 +1,14 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { matchesSearch } from '@/core/search';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
-import { Field, fieldStyles } from '@/ui/field';
+import { Field } from '@/ui/field';
 import { Icon } from '@/ui/icon';
+import { OptionRow } from '@/ui/option-row';
 import { SearchField } from '@/ui/search-field';
+import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
@@ -33,12 +35,7 @@ export function TagFilterField(props: TagFilterFieldProps) {
   const all = value === allValue;
   return (
     <Field label={label}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${label}: ${all ? t('flow.txn.allTags') : value}`}
-        onPress={() => setOpen(true)}
-        style={({ pressed }) => [fieldStyles.box, styles.field, pressed && tagRow.pressed]}
-      >
+      <SelectBox chosen={all ? t('flow.txn.allTags') : value} onPress={() => setOpen(true)}>
         {all ? (
           <>
             <Icon name="Tag" size={20} color={colors.tertiary} />
@@ -49,8 +46,7 @@ export function TagFilterField(props: TagFilterFieldProps) {
             <TagChip name={value} color={tagColor(value, tags)} />
           </View>
         )}
-        <Icon name="CaretDown" size={16} color={colors.tertiary} />
-      </Pressable>
+      </SelectBox>
       {open && <TagFilterSheet {...props} onClose={() => setOpen(false)} />}
     </Field>
   );
@@ -77,14 +73,10 @@ function TagFilterSheet(props: TagFilterFieldProps & { onClose: () => void }) {
     >
       <View style={styles.rows}>
         {query.trim() === '' && (
-          <Pressable
-            {...toggled(all)}
-            onPress={() => choose(allValue)}
-            style={({ pressed }) => [tagRow.row, pressed && tagRow.pressed]}
-          >
+          <OptionRow {...toggled(all)} onPress={() => choose(allValue)} style={tagRow.row}>
             <Text style={[text.title, tagRow.name]}>{t('flow.txn.allTags')}</Text>
             <ChoiceMark selected={all} />
-          </Pressable>
+          </OptionRow>
         )}
         <TagRows names={found} chosen={all ? [] : [value]} onPress={choose} />
         {found.length === 0 && <Text style={styles.nothing}>{t('common.noMatch')}</Text>}
@@ -94,7 +86,6 @@ function TagFilterSheet(props: TagFilterFieldProps & { onClose: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  field: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 12 },
   placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
   rows: { gap: spacing.sm },
   nothing: { ...text.muted, paddingVertical: spacing.md, textAlign: 'center' },

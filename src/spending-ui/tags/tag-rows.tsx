@@ -1,9 +1,10 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useHf } from '@/spending/hf-provider';
 import { useGradualRows } from '@/ui/gradual-rows';
+import { OptionRow } from '@/ui/option-row';
 import { SelectedMark } from '@/ui/selected-mark';
-import { colors, radius, spacing } from '@/ui/theme';
+import { colors } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
 import { TagChip } from './tag-chip';
@@ -21,18 +22,18 @@ export function TagRows({ names, chosen, onPress }: TagRowsProps) {
   return useGradualRows(names).map((name) => {
     const selected = hasTag(chosen, name);
     return (
-      <Pressable
+      <OptionRow
         key={name}
         {...toggled(selected)}
         accessibilityLabel={name}
         onPress={() => onPress(name)}
-        style={({ pressed }) => [tagRow.row, pressed && tagRow.pressed]}
+        style={tagRow.row}
       >
         <View style={tagRow.name}>
           <TagChip name={name} color={tagColor(name, tags)} />
         </View>
         <ChoiceMark selected={selected} />
-      </Pressable>
+      </OptionRow>
     );
   });
 }
@@ -43,19 +44,7 @@ export function ChoiceMark({ selected }: { selected: boolean }) {
 
 /** How all rows of the tag lists look. */
 export const tagRow = StyleSheet.create({
-  row: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: spacing.sm,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.md,
-    backgroundColor: colors.white,
-  },
-  pressed: { backgroundColor: colors.cloud },
+  row: { minHeight: 52 },
   name: { flex: 1, minWidth: 0, flexDirection: 'row' },
 });
 

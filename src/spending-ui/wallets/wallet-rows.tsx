@@ -2,10 +2,8 @@ import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import type { Wallet } from '@/spending/records';
 import { useConfirm } from '@/ui/confirm';
-import { Icon } from '@/ui/icon';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
 import { Switch } from '@/ui/switch';
-import { colors } from '@/ui/theme';
 
 import type { WalletForm } from './wallet-form';
 
@@ -71,22 +69,14 @@ export function WalletTools({ form, wallet, onOpen }: WalletToolsProps) {
     <SettingsSection>
       {isCard && canWrite && (
         <SettingsRow
-          left={
-            <RowIcon>
-              <Icon name="Link" size={20} color={colors.forest} />
-            </RowIcon>
-          }
+          left={<RowIcon name="Link" />}
           title={t('flow.card.linkCta')}
           sub={t('flow.card.linkRowSub')}
           onPress={() => onOpen('link')}
         />
       )}
       <SettingsRow
-        left={
-          <RowIcon>
-            <Icon name="Scales" size={20} color={colors.forest} />
-          </RowIcon>
-        }
+        left={<RowIcon name="Scales" />}
         title={t('flow.rebalance.title')}
         sub={t('flow.rebalance.rowSub')}
         onPress={() => onOpen('rebalance')}

@@ -40,11 +40,7 @@ export function WalletSheet({ visible, onClose }: WalletSheetProps) {
         </LedgerGate>
         <SettingsSection>
           <SettingsRow
-            left={
-              <RowIcon>
-                <Icon name="Plus" size={20} color={colors.forest} />
-              </RowIcon>
-            }
+            left={<RowIcon name="Plus" />}
             title={t('flow.wallet.add')}
             onPress={() => edit('new')}
           />
@@ -95,11 +91,10 @@ function Choices({ onClose, onEdit }: ChoicesProps) {
       : []),
   ];
   const rows = (of: readonly Wallet[]) =>
-    of.map((wallet, place) => (
+    of.map((wallet) => (
       <WalletRow
         key={wallet.id}
         wallet={wallet}
-        last={place === of.length - 1}
         selected={wallet.id === viewWallet}
         onPress={() => choose(wallet.id)}
         onEdit={wallet.owner_id === me ? () => onEdit(wallet) : undefined}
@@ -108,18 +103,13 @@ function Choices({ onClose, onEdit }: ChoicesProps) {
   return (
     <>
       <SettingsSection>
-        {groups.map(([view, icon, title, of], place) => (
+        {groups.map(([view, icon, title, of]) => (
           <SettingsRow
             key={view}
-            left={
-              <RowIcon>
-                <Icon name={icon} size={20} color={colors.forest} />
-              </RowIcon>
-            }
+            left={<RowIcon name={icon} />}
             title={title}
             sub={money(walletsTotal(of))}
             right={view === viewWallet ? <SelectedMark /> : <View />}
-            last={place === groups.length - 1}
             onPress={() => choose(view)}
           />
         ))}
@@ -138,7 +128,6 @@ function Choices({ onClose, onEdit }: ChoicesProps) {
 
 type WalletRowProps = {
   wallet: Wallet;
-  last: boolean;
   selected: boolean;
   onPress: () => void;
   /** Of the person's own wallets. */
@@ -146,7 +135,7 @@ type WalletRowProps = {
 };
 
 /** A wallet with its balance and what the person may do with it. */
-function WalletRow({ wallet, last, selected, onPress, onEdit }: WalletRowProps) {
+function WalletRow({ wallet, selected, onPress, onEdit }: WalletRowProps) {
   const t = useText();
   const { money, session } = useApp();
   const sub = [
@@ -155,14 +144,14 @@ function WalletRow({ wallet, last, selected, onPress, onEdit }: WalletRowProps) 
     wallet.owner_id !== session?.user.id && t(`flow.walletRoles.${wallet.my_role}`),
   ];
   return (
-    <View style={[styles.row, !last && styles.divided]}>
+    <View style={styles.row}>
       <View style={styles.choice}>
         <SettingsRow
           left={<HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={36} />}
           title={wallet.name}
           sub={sub.filter(Boolean).join(' · ')}
           right={selected ? <SelectedMark /> : <View />}
-          last
+          ruled={false}
           onPress={onPress}
         />
       </View>
@@ -182,8 +171,13 @@ function WalletRow({ wallet, last, selected, onPress, onEdit }: WalletRowProps) 
 
 const styles = StyleSheet.create({
   empty: { gap: spacing.xs },
-  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  divided: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.border,
+  },
   choice: { flex: 1 },
   pencil: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', marginRight: -spacing.sm },
   pressed: { opacity: 0.6 },

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { Radio } from '@/ui/choice';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { OptionRow } from '@/ui/option-row';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 type ChoiceRowProps = {
   left?: ReactNode;
@@ -15,39 +16,26 @@ type ChoiceRowProps = {
 /** One of several things of which one is chosen. */
 export function ChoiceRow({ left, title, sub, chosen, onPress }: ChoiceRowProps) {
   return (
-    <Pressable
+    <OptionRow
       role="radio"
       aria-checked={chosen}
       aria-label={sub ? `${title}, ${sub}` : title}
+      selected={chosen}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed, chosen && styles.chosen]}
+      style={styles.row}
     >
       {left}
       <View style={styles.texts}>
-        <Text style={styles.title}>{title}</Text>
+        <Text style={text.title}>{title}</Text>
         {sub ? <Text style={styles.sub}>{sub}</Text> : null}
       </View>
       <Radio checked={chosen} />
-    </Pressable>
+    </OptionRow>
   );
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 64,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: 12,
-    paddingHorizontal: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.md,
-    backgroundColor: colors.white,
-  },
-  pressed: { backgroundColor: colors.cloud },
-  chosen: { borderColor: colors.green, backgroundColor: colors.mint },
+  row: { paddingVertical: 12, paddingHorizontal: spacing.md },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   sub: { fontSize: font.small, lineHeight: 19, fontFamily: fontFamily.regular, color: colors.slate },
 });
