@@ -20,7 +20,7 @@ import {
 } from '@/assets/closing-rules';
 import {
   type ClosingValues,
-  editedIds,
+  editedAssetIds,
   valuesToSend,
   withLiveValues,
   withTypedValues,
@@ -32,6 +32,7 @@ import { useErrorText } from '@/core/errors';
 import { useRead } from '@/core/read';
 import { isFutureDate, today } from '@/core/today';
 import { RightGate } from '@/household/record-gate';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { Button, Card, DateField, ErrorBanner, Field } from '@/ui';
@@ -47,11 +48,14 @@ import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 export default function CloseMonth() {
-  const { family, baseCurrency } = useApp();
+  const { family } = useApp();
   return (
     <RightGate title="settings.closeMonth" need="manage" refusedTitle="closeMonth.noPermTitle">
-      {/* Values typed in a former currency would be closed as this one's. */}
-      {family && <ClosingForm key={`${family.id} ${baseCurrency}`} familyId={family.id} />}
+      {family && (
+        <TypedAmounts>
+          <ClosingForm key={family.id} familyId={family.id} />
+        </TypedAmounts>
+      )}
     </RightGate>
   );
 }
@@ -236,7 +240,7 @@ function AssetValues({ assets, values, setText, refusalOf, closeDate, mode }: As
   const [filtering, setFiltering] = useState(false);
   const { later, figures, closed } = usePastFigures(closeDate, mode, values);
   const typing = mode !== 'past';
-  const edited = editedIds(values);
+  const edited = editedAssetIds(values);
   const shown = useShownAssets(assets, filter, typing ? edited : null);
   const pastLabel = t('closeMonth.pastValueLabel', { date: dateText(closeDate) });
 

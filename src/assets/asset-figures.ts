@@ -2,7 +2,7 @@ import type { Asset, Goal, GoalAllocation } from '@/core/records';
 import type { TextKey } from '@/i18n/text';
 import type { AssetFlowDirection } from '@/spending/wealth-requests';
 
-export type GoalShare = { goal: Goal; percentage: number; amount: number };
+type GoalShare = { goal: Goal; percentage: number; amount: number };
 
 /** The goals that count on an asset, the largest share first. */
 export function goalSharesOf(

@@ -73,31 +73,28 @@ const columnsOf = (form: AssetForm) => ({
 
 const ifChanged = <T>(now: T, before: T) => (now === before ? undefined : now);
 
-/** Only what the person changed since the form opened: the rest may have been changed by somebody else meanwhile. */
+/** Only what differs from the record, which the form shows wherever the person has changed nothing. */
 export function assetChangesOf(
   form: AssetForm,
-  opened: AssetForm,
+  stored: AssetForm,
   asset: Pick<Asset, 'start_date'>,
   baseCurrency: string,
 ): AssetChanges {
-  const [now, before] = [columnsOf(form), columnsOf(opened)];
-  const retyped = form.category !== opened.category;
-  const otherCurrency = isForeign(form) && form.fxCurrency !== opened.fxCurrency;
+  const [now, before] = [columnsOf(form), columnsOf(stored)];
+  const retyped = form.category !== stored.category;
+  const otherCurrency = isForeign(form) && form.fxCurrency !== stored.fxCurrency;
   return {
     name: ifChanged(now.name, before.name),
     brand: ifChanged(now.brand, before.brand),
     notes: ifChanged(now.notes, before.notes),
     avatar_url: ifChanged(now.avatar_url, before.avatar_url),
-    do_not_sell: ifChanged(form.doNotSell, opened.doNotSell),
-    start_date: asset.start_date ? ifChanged(form.startDate, opened.startDate) : form.startDate,
+    do_not_sell: ifChanged(form.doNotSell, stored.doNotSell),
+    start_date: asset.start_date ? ifChanged(form.startDate, stored.startDate) : form.startDate,
     category: retyped ? form.category : undefined,
     // No asset may keep the currency of the type that it had.
     currency: retyped || otherCurrency ? currencyOf(form, baseCurrency) : undefined,
   };
 }
-
-/** The photo that is to be stored on its own. */
-export const photoIn = ({ image }: AssetForm) => (image.kind === 'upload' ? image.base64 : undefined);
 
 export type RefusableField = 'name' | 'owners';
 

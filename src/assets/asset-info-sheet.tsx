@@ -1,5 +1,4 @@
 import { useRouter } from 'expo-router';
-import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
@@ -9,10 +8,9 @@ import type { Asset } from '@/core/records';
 import { goalNameOf } from '@/goals/goal-name';
 import { availablePercentOf } from '@/goals/goal-progress';
 import { useText } from '@/i18n/text';
+import { InfoGroup } from '@/ledger/info-group';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
-import { type InfoRow, InfoRows } from '@/ui/info-rows';
 import { Sheet } from '@/ui/sheet';
-import { spacing, text } from '@/ui/theme';
 
 import { goalSharesOf } from './asset-figures';
 import { useHoldingDuration } from './holding-text';
@@ -37,7 +35,7 @@ function AssetInfo({ asset, onClose }: Omit<AssetInfoSheetProps, 'visible'>) {
   const { category, currency, start_date: start, risk_level: risk, liquidity, notes } = asset;
   return (
     <>
-      <Group
+      <InfoGroup
         title={t('assetDetail.general')}
         rows={[
           { label: t('assetDetail.issuer'), value: asset.brand || '—' },
@@ -46,7 +44,7 @@ function AssetInfo({ asset, onClose }: Omit<AssetInfoSheetProps, 'visible'>) {
           { label: t('assetDetail.currency'), value: currency },
         ]}
       />
-      <Group
+      <InfoGroup
         title={t('assetDetail.holding')}
         rows={[
           { label: t('assetDetail.startDate'), value: formatDate(start) },
@@ -55,14 +53,14 @@ function AssetInfo({ asset, onClose }: Omit<AssetInfoSheetProps, 'visible'>) {
       />
       <GoalsGroup asset={asset} onClose={onClose} />
       <ForeignGroup asset={asset} />
-      <Group
+      <InfoGroup
         title={t('assetDetail.riskLiquidity')}
         rows={[
           risk && { label: t('assetDetail.riskLevel'), value: t(`assetDetail.level.${risk}`) },
           liquidity && { label: t('assetDetail.liquidity'), value: t(`assetDetail.level.${liquidity}`) },
         ]}
       />
-      <Group
+      <InfoGroup
         title={t('assetDetail.notes')}
         rows={[
           asset.do_not_sell && { label: t('assetDetail.tag'), value: t('assetDetail.doNotSellLong') },
@@ -89,7 +87,7 @@ function GoalsGroup({ asset, onClose }: Omit<AssetInfoSheetProps, 'visible'>) {
   }));
   const free = availablePercentOf(asset.id, goalAllocations);
   return (
-    <Group
+    <InfoGroup
       title={t('assetDetail.usedByGoals')}
       rows={rows}
       note={t('assetDetail.goalsFree', { pct: num(free, 0) })}
@@ -115,7 +113,7 @@ function ForeignGroup({ asset }: { asset: Asset }) {
   }
 
   return (
-    <Group
+    <InfoGroup
       title={t('assetDetail.fxConversion')}
       rows={[
         {
@@ -129,22 +127,3 @@ function ForeignGroup({ asset }: { asset: Asset }) {
     />
   );
 }
-
-type GroupProps = { title: string; rows: readonly (InfoRow | null | false)[]; note?: string };
-
-/** A heading over its rows; without a row to show there is none. */
-function Group({ title, rows, note }: GroupProps) {
-  if (!rows.some((row) => row && row.value)) return null;
-  return (
-    <View>
-      <Text role="heading" style={text.title}>
-        {title}
-      </Text>
-      <InfoRows rows={rows} />
-      {note !== undefined && <Text style={[text.fine, styles.note]}>{note}</Text>}
-    </View>
-  );
-}
-
-// The rows above keep such a distance to what follows them, too.
-const styles = StyleSheet.create({ note: { paddingBottom: spacing.md } });

@@ -63,7 +63,7 @@ export async function updateAsset({ id, avatar_url }: Pictured, changes: AssetCh
 }
 
 /** The details are stored; a photo that is not is only reported. */
-export type PhotoReport = { photoLost: boolean };
+type PhotoReport = { photoLost: boolean };
 
 /** Creates an asset together with its photo, a JPEG in base64. */
 export async function createPicturedAsset(asset: NewAsset, photo?: string): Promise<Outcome<PhotoReport>> {

@@ -6,7 +6,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useRead } from '@/core/read';
 import type { Asset } from '@/core/records';
-import { today } from '@/core/today';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
@@ -25,10 +25,11 @@ export function AssetHead({ asset }: { asset: Asset }) {
   const t = useText();
   const { money, hideBalances } = useApp();
   const { signedPct, num } = useNumberFormat();
+  const today = useToday();
   const ownerLabel = useAssetOwnerLabel();
   const gain = assetPnl(asset);
   const pct = assetPnlPct(asset);
-  const average = averageAnnualReturn(pct, asset.start_date, today());
+  const average = averageAnnualReturn(pct, asset.start_date, today);
   return (
     <View style={styles.head}>
       <AssetThumb asset={asset} size={60} />

@@ -2,10 +2,10 @@ import { dayNum } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
 
 /** A shorter holding says little about a whole year. */
-export const MIN_YEARS_FOR_AVERAGE = 1;
+const MIN_YEARS_FOR_AVERAGE = 1;
 
 /** `pct` is percent a year, `years` counts 365 days each; neither is rounded. */
-export type AverageReturn = { pct: number; years: number };
+type AverageReturn = { pct: number; years: number };
 
 /** The unrealised gain in percent, spread evenly over the years held and not compounded. */
 export function averageAnnualReturn(

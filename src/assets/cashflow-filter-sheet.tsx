@@ -2,8 +2,7 @@ import { useApp } from '@/core/app-state';
 import { FILTER_ALL } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { isActive } from '@/overview/net-worth';
-import { Chip } from '@/ui';
-import { FilterGroup, FilterSelect, FilterSheet } from '@/ui/filters';
+import { FilterChips, FilterSelect, FilterSheet } from '@/ui/filters';
 
 /** Each an id or `FILTER_ALL`. */
 export type CashflowFilter = { assetId: string; memberId: string };
@@ -22,7 +21,7 @@ type CashflowFilterSheetProps = {
 export function CashflowFilterSheet({ filter, onChange, onClose }: CashflowFilterSheetProps) {
   const t = useText();
   const { assets, members } = useApp();
-  const people = [{ id: FILTER_ALL, name: t('holdings.everyone') }, ...members];
+  const optionOf = ({ id, name }: { id: string; name: string }) => ({ key: id, label: name });
   return (
     <FilterSheet
       visible
@@ -31,23 +30,19 @@ export function CashflowFilterSheet({ filter, onChange, onClose }: CashflowFilte
       onClear={() => onChange(NO_CASHFLOW_FILTER)}
     >
       {members.length > 0 && (
-        <FilterGroup label={t('cashflow.contributor')}>
-          {people.map(({ id, name }) => (
-            <Chip
-              key={id}
-              label={name}
-              active={id === filter.memberId}
-              onPress={() => onChange({ ...filter, memberId: id })}
-            />
-          ))}
-        </FilterGroup>
+        <FilterChips
+          label={t('cashflow.contributor')}
+          value={filter.memberId}
+          options={[{ key: FILTER_ALL, label: t('holdings.everyone') }, ...members.map(optionOf)]}
+          onChange={(memberId) => onChange({ ...filter, memberId })}
+        />
       )}
       <FilterSelect
         label={t('tabs.assets')}
         value={filter.assetId}
         options={[
           { key: FILTER_ALL, label: t('cashflow.allAssets') },
-          ...assets.filter(isActive).map(({ id, name }) => ({ key: id, label: name })),
+          ...assets.filter(isActive).map(optionOf),
         ]}
         onChange={(assetId) => onChange({ ...filter, assetId })}
       />

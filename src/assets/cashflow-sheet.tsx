@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { ErrorBanner } from '@/ui/notices';
 import { Sheet } from '@/ui/sheet';
@@ -15,7 +16,11 @@ type CashflowSheetProps = Presets & { visible: boolean; onClose: () => void };
 
 /** Records money that moves in the wealth ledger. The tabs hold it ready, so all but its frame loads once it opens. */
 export function CashflowSheet({ visible, ...props }: CashflowSheetProps) {
-  return visible ? <OpenCashflowSheet {...props} /> : null;
+  return visible ? (
+    <TypedAmounts>
+      <OpenCashflowSheet {...props} />
+    </TypedAmounts>
+  ) : null;
 }
 
 function OpenCashflowSheet({ onClose, ...presets }: Omit<CashflowSheetProps, 'visible'>) {

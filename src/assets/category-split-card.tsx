@@ -8,7 +8,7 @@ import { useErrorText } from '@/core/errors';
 import { useNumberFormat } from '@/core/number-format';
 import { useRead } from '@/core/read';
 import type { Asset } from '@/core/records';
-import { today } from '@/core/today';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { computeNetWorth, isActive } from '@/overview/net-worth';
 import { useChartMoney } from '@/overview/net-worth-pieces';
@@ -28,6 +28,7 @@ export function CategorySplitCard({ assets }: { assets: readonly Asset[] }) {
   const t = useText();
   const errorText = useErrorText();
   const { snapshots, ownersOf } = useApp();
+  const today = useToday();
   const [tab, setTab] = useState<'holders' | 'value'>('holders');
   const [periods, setPeriods] = useState<Periods>(12);
 
@@ -39,7 +40,7 @@ export function CategorySplitCard({ assets }: { assets: readonly Asset[] }) {
     () => ({ rows: demoAssetSnapshots(ids), truncated: false }),
   );
   const { totalAssets, investedCapital } = computeNetWorth(assets, []);
-  const now = { date: today(), value: totalAssets, cost: investedCapital };
+  const now = { date: today, value: totalAssets, cost: investedCapital };
   const points = valueTrend(closings, data?.rows ?? [], new Set(assets.map(({ id }) => id)), now);
   const holders = holderShares(assets.filter(isActive), ownersOf);
 

@@ -1,36 +1,19 @@
 import { useApp } from '@/core/app-state';
 import type { Asset } from '@/core/records';
-import { FILTER_ALL, toOwnerSelection } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
-import { useAssetOwnerLabel } from '@/ledger/owner-label';
-import { Chip } from '@/ui/badge';
-import { FilterGroup, FilterSheet } from '@/ui/filters';
+import { CategoryFilter, HolderFilter } from '@/ledger/list-filters';
+import { FilterChips, FilterSheet } from '@/ui/filters';
 
-import { activeFilterCount, type AssetFilter, matchesAssetFilter } from './asset-filter';
-import { type AssetChoice, AssetFilterGroups } from './asset-filter-groups';
+import { activeFilterCount, type AssetFilter, NO_ASSET_FILTER, useAssetFilter } from './asset-filter';
 
 /** What the list of a closing is narrowed to; closing saves the hidden assets too. */
-export type ClosingFilter = AssetChoice & {
-  query: string;
-  status: 'all' | 'untouched' | 'edited';
-};
+type ClosingFilter = AssetFilter & { status: 'all' | 'untouched' | 'edited' };
 
-export const NO_CLOSING_FILTER: ClosingFilter = {
-  query: '',
-  owner: FILTER_ALL,
-  category: FILTER_ALL,
-  status: 'all',
-};
-
-const assetFilterOf = ({ query, owner, category }: ClosingFilter): AssetFilter => ({
-  query,
-  owner: toOwnerSelection(owner),
-  category: category === FILTER_ALL ? null : category,
-});
+export const NO_CLOSING_FILTER: ClosingFilter = { ...NO_ASSET_FILTER, status: 'all' };
 
 /** `typing`: whether values are typed, so that there are edited ones. */
 export function closingFilterCount(filter: ClosingFilter, typing: boolean): number {
-  return activeFilterCount(assetFilterOf(filter), typing && filter.status !== 'all' ? 1 : 0);
+  return activeFilterCount(filter) + (typing && filter.status !== 'all' ? 1 : 0);
 }
 
 export function useShownAssets(
@@ -38,12 +21,11 @@ export function useShownAssets(
   filter: ClosingFilter,
   edited: ReadonlySet<string> | null,
 ): Asset[] {
-  const { ownersOf } = useApp();
-  const ownerLabel = useAssetOwnerLabel();
-  const wanted = assetFilterOf(filter);
-  return assets.filter(({ id, name, category }) => {
-    if (edited && filter.status !== 'all' && edited.has(id) !== (filter.status === 'edited')) return false;
-    return matchesAssetFilter({ name, category, ownerLabel: ownerLabel(id), ownerIds: ownersOf(id) }, wanted);
+  const fits = useAssetFilter(filter);
+  return assets.filter((asset) => {
+    if (edited && filter.status !== 'all' && edited.has(asset.id) !== (filter.status === 'edited'))
+      return false;
+    return fits(asset);
   });
 }
 
@@ -58,33 +40,34 @@ type ClosingFilterSheetProps = {
 
 export function ClosingFilterSheet({ assets, filter, onChange, typing, ...sheet }: ClosingFilterSheetProps) {
   const t = useText();
-  const statuses = [
-    { key: 'all', label: t('common.all') },
-    { key: 'untouched', label: t('closeMonth.statusUntouched') },
-    { key: 'edited', label: t('closeMonth.statusEdited') },
-  ] as const;
+  const { ownersOf } = useApp();
   return (
     <FilterSheet
       {...sheet}
       activeCount={closingFilterCount(filter, typing)}
       onClear={() => onChange(NO_CLOSING_FILTER)}
     >
-      <AssetFilterGroups
+      <HolderFilter
+        owners={assets.map(({ id }) => ownersOf(id))}
+        chosen={filter.owner}
+        onChange={(owner) => onChange({ ...filter, owner })}
+      />
+      <CategoryFilter
         assets={assets}
-        chosen={filter}
-        onChange={(choice) => onChange({ ...filter, ...choice })}
+        chosen={filter.category}
+        onChange={(category) => onChange({ ...filter, category })}
       />
       {typing && (
-        <FilterGroup label={t('closeMonth.status')}>
-          {statuses.map(({ key, label }) => (
-            <Chip
-              key={key}
-              label={label}
-              active={filter.status === key}
-              onPress={() => onChange({ ...filter, status: key })}
-            />
-          ))}
-        </FilterGroup>
+        <FilterChips
+          label={t('closeMonth.status')}
+          value={filter.status}
+          options={[
+            { key: 'all', label: t('common.all') },
+            { key: 'untouched', label: t('closeMonth.statusUntouched') },
+            { key: 'edited', label: t('closeMonth.statusEdited') },
+          ]}
+          onChange={(status) => onChange({ ...filter, status })}
+        />
       )}
     </FilterSheet>
   );

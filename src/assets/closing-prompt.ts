@@ -5,9 +5,9 @@ import { lastDayOfMonth, lastDayOfPrevMonth } from '@/core/months';
 // When the app asks to close the books of a month: on its last day, and once more in the first days after it.
 
 /** Days of the next month on which the last one can still be asked for. */
-export const GRACE_DAYS = 3;
+const GRACE_DAYS = 3;
 /** A closing on one of so many last days of a month is that month's closing. */
-export const CLOSED_WINDOW_DAYS = 7;
+const CLOSED_WINDOW_DAYS = 7;
 
 export type ClosingPrompt = {
   /** The last day of the month to close. */
@@ -22,7 +22,7 @@ export function periodMonthLabel(periodEnd: string): { month: number; year: numb
   return { month: Number(periodEnd.slice(5, 7)), year: Number(periodEnd.slice(0, 4)) };
 }
 
-export function isPeriodClosed(periodEnd: string, closedPeriods: readonly string[]): boolean {
+function isPeriodClosed(periodEnd: string, closedPeriods: readonly string[]): boolean {
   const first = addDays(periodEnd, 1 - CLOSED_WINDOW_DAYS);
   return closedPeriods.some((date) => first <= date && date <= periodEnd);
 }

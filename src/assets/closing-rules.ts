@@ -7,19 +7,19 @@ import type { Asset } from '@/core/records';
 import { ASSET_VALUE_EPS } from '@/ledger/value-rules';
 
 /** So many days after a date people still know what their assets are worth, and type it. */
-export const CLOSE_TYPED_WINDOW_DAYS = 7;
+const CLOSE_TYPED_WINDOW_DAYS = 7;
 
 /**
  * "today" takes the values typed; "recent" takes today's values and goes back from them; "past" only shows what
  * the records say.
  */
-export type CloseMode = 'today' | 'recent' | 'past';
+type CloseMode = 'today' | 'recent' | 'past';
 
-export function daysBetween(from: string, to: string): number {
+function daysBetween(from: string, to: string): number {
   return dayNum(to) - dayNum(from);
 }
 
-export function isBackDatedClose(closeDate: string, today: string): boolean {
+function isBackDatedClose(closeDate: string, today: string): boolean {
   return isCalendarDate(closeDate) && isCalendarDate(today) && closeDate < today;
 }
 

@@ -1,7 +1,7 @@
 import { EMPTY_PENDING } from '@/core/pending';
 import { makeDemo } from '@/demo/household';
 
-import { valuesToSend, withLiveValues, withTypedValues } from './closing-values';
+import { editedAssetIds, valuesToSend, withLiveValues, withTypedValues } from './closing-values';
 
 const [sample] = makeDemo('2025-06-30').household.assets;
 const asset = (id: string, current_value: number) => ({ ...sample!, id, current_value, principal: 700 });
@@ -33,4 +33,10 @@ it("follows another member's entries, but never a typed value", () => {
 it('shows what the typed values mean on an earlier day', () => {
   const [bank, ...others] = withTypedValues(assets, typed({ gold: ' ' }), pending);
   expect([bank?.current_value, bank?.value_adjustment, others]).toEqual([800, 100, []]);
+});
+
+it('counts a value as edited when its number changed', () => {
+  const prefilled = { same: '1000', cleared: '0', typed: '', changed: '5' };
+  const current = { same: '1000.', cleared: '', typed: '5', changed: '5.01', other: '3' };
+  expect([...editedAssetIds({ prefilled, current })]).toEqual(['typed', 'changed']);
 });

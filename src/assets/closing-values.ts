@@ -3,7 +3,6 @@ import type { PendingAdjustments } from '@/core/pending';
 import type { Asset } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 
-import { editedAssetIds } from './asset-filter';
 import { storedValueFromToday } from './closing-rules';
 
 type Texts = Readonly<Record<string, string>>;
@@ -32,13 +31,17 @@ export function withLiveValues(
   return { prefilled, current };
 }
 
-export const editedIds = (values: ClosingValues): ReadonlySet<string> =>
-  values ? editedAssetIds(values.prefilled, values.current) : new Set();
+/** The assets whose typed value is another number than the one filled in before. */
+export function editedAssetIds(values: ClosingValues): ReadonlySet<string> {
+  const { prefilled = {}, current = {} } = values ?? {};
+  const numberIn = (text = '') => moneyInputToNumber(text);
+  return new Set(Object.keys(prefilled).filter((id) => numberIn(prefilled[id]) !== numberIn(current[id])));
+}
 
 /** Only what was typed: for every other asset the records are newer than this screen. */
 export function valuesToSend(values: ClosingValues, assets: readonly Asset[], pending: PendingAdjustments) {
   if (!values) return [];
-  const edited = editedIds(values);
+  const edited = editedAssetIds(values);
   return assets
     .filter(({ id }) => edited.has(id) || !(id in values.prefilled))
     .map(({ id }) => ({

@@ -5,6 +5,7 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { exact } from '@/core/exact';
 import type { Asset } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { Button, Field, MoneyInput } from '@/ui';
 import { useRefusal } from '@/ui/refusal';
@@ -19,10 +20,11 @@ type CostBasisSheetProps = { asset: Asset; visible: boolean; onClose: () => void
 /** Corrects what counts as put into an asset; its value stays. */
 export function CostBasisSheet({ visible, ...form }: CostBasisSheetProps) {
   const t = useText();
-  const { baseCurrency } = useApp();
   return (
     <Sheet visible={visible} onClose={form.onClose} title={t('assetDetail.resetBasisTitle')}>
-      <CostBasisForm key={baseCurrency} {...form} />
+      <TypedAmounts>
+        <CostBasisForm {...form} />
+      </TypedAmounts>
     </Sheet>
   );
 }

@@ -22,9 +22,9 @@ test.each([
   ['2024-03-10', '2024-03-09', 'holding.notStarted', {}],
   ['2024-03-10', '2024-03-11', 'holding.today', {}],
   ['2023-01-31', '2023-02-28', 'holding.days', { count: 28 }],
-  ['2024-01-31', '2024-03-01', 'holding.month', { count: 1 }],
+  ['2024-01-31', '2024-03-01', 'holding.months', { count: 1 }],
   ['2023-04-10', '2024-04-09', 'holding.months', { count: 11 }],
-  ['2023-04-10', '2024-04-10', 'holding.year', { count: 1 }],
+  ['2023-04-10', '2024-04-10', 'holding.years', { count: 1 }],
   ['2023-04-10', '2024-06-10', 'holding.yearsMonths', { years: 1, months: 2 }],
   ['2022-04-10', '2024-04-10', 'holding.years', { count: 2 }],
 ] as const)('held from %s to %s: %s', (start, end, key, values) => {

@@ -12,11 +12,10 @@ export function holdingText(held: HoldingDuration, t: Translate): string {
     case 'days':
       return t('holding.days', { count: held.days });
     case 'months':
-      return t(held.months === 1 ? 'holding.month' : 'holding.months', { count: held.months });
+      return t('holding.months', { count: held.months });
     case 'years': {
       const { years, months } = held;
-      if (months > 0) return t('holding.yearsMonths', { years, months });
-      return t(years === 1 ? 'holding.year' : 'holding.years', { count: years });
+      return months > 0 ? t('holding.yearsMonths', { years, months }) : t('holding.years', { count: years });
     }
   }
 }

@@ -11,7 +11,7 @@ export function covers(read: DateRange, { from, to }: DateRange): boolean {
   return (!read.from || (from !== null && from >= read.from)) && (!read.to || (to !== null && to <= read.to));
 }
 
-export type FlowTotals = { inSum: number; outSum: number; net: number };
+type FlowTotals = { inSum: number; outSum: number; net: number };
 
 export function flowTotals(months: readonly MonthlyFlow[]): FlowTotals {
   const inSum = exact(months.reduce((sum, month) => sum + month.inSum, 0));

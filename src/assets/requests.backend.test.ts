@@ -157,7 +157,7 @@ test('assets, and every way that money moves in and out of them', async () => {
   await given(mergeAssets(fund, [gold]));
   await expect(assetOf(gold)).rejects.toThrow('assets has no row');
   await given(deleteAsset({ id: fund, avatar_url: null }));
-  expect(await refusalOf(deleteAsset({ id: fund, avatar_url: null }))).toBe('42501');
+  expect(await refusalOf(deleteAsset({ id: fund, avatar_url: null }))).toBe('PGRST116');
 });
 
 test('a debt follows its payments and charges as the rules foresee', async () => {
@@ -195,13 +195,15 @@ test('a debt follows its payments and charges as the rules foresee', async () =>
   const paid = rows[2]!;
   const edited = { ...paid, amount: 120.3, interest: 5, note: 'More' };
   const expected = balanceAfterEdit(669.9, paid, edited);
-  await given(editDebtPayment(edited));
+  await given(editDebtPayment(paid.id, { amount: 120.3, interest: 5 }));
+  // Whoever opened the entry before that and changes only its note leaves the figures alone.
+  await given(editDebtPayment(paid.id, { note: 'More' }));
   expect(await balanceOf(id)).toBe(expected);
   expect(await given(fetchDebtPaymentById(paid.id))).toMatchObject({ amount: 120.3, note: 'More' });
   await given(deleteDebtPayment(paid.id));
   expect(await balanceOf(id)).toBe(balanceAfterDelete(expected, edited));
   await given(deleteLiability({ id, avatar_url: null }));
-  expect(await refusalOf(updateLiability({ id, avatar_url: null }, details))).toBe('42501');
+  expect(await refusalOf(updateLiability({ id, avatar_url: null }, details))).toBe('PGRST116');
   await given(deleteAsset({ id: bank, avatar_url: null }));
 });
 

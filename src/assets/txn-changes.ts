@@ -27,7 +27,7 @@ type Books = {
   isLocked: (date: string) => boolean;
 };
 
-export type TxnEditCheck =
+type TxnEditCheck =
   { ok: true; changes: CashflowChanges } | { ok: false; field: 'amount' | 'date'; text: TextKey };
 
 /** Only what the person changed is sent: the rest may have been corrected by somebody else meanwhile. */

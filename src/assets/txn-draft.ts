@@ -10,6 +10,7 @@ import { isActive } from '@/overview/net-worth';
 import { evalAmount, hasOp } from '@/ui/amount-expression';
 
 import type { NewAssetValue } from './asset-fields';
+import { ownersIn } from './asset-form';
 import {
   buildTxnPlan,
   drawBaseValue,
@@ -85,7 +86,7 @@ export function newTxnDraft(
   };
 }
 
-export type KeypadState = { amount: number; warning: TextKey | null; ready: boolean };
+type KeypadState = { amount: number; warning: TextKey | null; ready: boolean };
 
 /** `mayWait`: the amount can follow from a foreign one, which is typed later. */
 export function keypadState(expr: string, decimals: number, mayWait: boolean): KeypadState {
@@ -180,7 +181,7 @@ function memberView(
   paysOutside: boolean,
   { members, ownersOf }: TxnBooks,
 ): Pick<TxnView, 'asksMember' | 'members' | 'contributorId'> {
-  const owners = newAsset ? ownersOfNew(newAsset, members) : source ? ownersOf(source.id) : [];
+  const owners = newAsset ? ownersIn(newAsset, members) : source ? ownersOf(source.id) : [];
   const soleOwner = newAsset ? (owners.length === 1 ? owners[0]! : null) : (source?.owner_id ?? null);
   const asks = paysOutside || ((newAsset || source) !== null && soleOwner === null);
   const first = newAsset ? [] : owners;
@@ -192,14 +193,6 @@ function memberView(
     ],
     contributorId: asks ? memberId : soleOwner,
   };
-}
-
-/** Somebody who was removed meanwhile owns nothing any more. Nobody: the whole household does. */
-export function ownersOfNew(
-  { shared, ownerIds }: Pick<NewAssetValue, 'shared' | 'ownerIds'>,
-  members: readonly FamilyMember[],
-): string[] {
-  return shared ? [] : ownerIds.filter((owner) => members.some(({ id }) => id === owner));
 }
 
 /** What the foreign amount comes to in the base currency; null without an amount or a rate. */
@@ -237,7 +230,7 @@ const FIELD_OF: Record<TxnError, TxnField> = {
   overpay: 'interest',
 };
 
-export type TxnCheck =
+type TxnCheck =
   | { ok: true; plan: TxnPlan }
   /** `limit` is what the asset is worth or what is owed. */
   | { ok: false; field: TxnField; text: TextKey; limit?: number };

@@ -20,6 +20,7 @@ import { buttonGap, colors, font, fontFamily, radius, spacing, text } from '@/ui
 import { useWrite } from '@/ui/write';
 
 import type { NewAssetValue } from './asset-fields';
+import { ownersIn } from './asset-form';
 import { createAsset } from './asset-requests';
 import { recordTxn } from './cashflow-requests';
 import {
@@ -29,7 +30,6 @@ import {
   keypadState,
   mayBeForeign,
   newTxnDraft,
-  ownersOfNew,
   type TxnDraft,
   type TxnField,
   type TxnView,
@@ -135,7 +135,7 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
       category: newAsset.category,
       currency: baseCurrency,
       startDate: draft.date,
-      ownerIds: ownersOfNew(newAsset, members),
+      ownerIds: ownersIn(newAsset, members),
     });
     const refreshLater = async () => {};
     await write(() => making, { refresh: refreshLater, failure: 'assetForm.createErr' });

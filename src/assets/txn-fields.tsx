@@ -7,7 +7,7 @@ import { useNumberFormat } from '@/core/number-format';
 import { useRead } from '@/core/read';
 import { today } from '@/core/today';
 import { formatMoneyTyping, moneyInputFromNumber } from '@/core/typed-numbers';
-import { OWNER_SHARED, OwnerSelectField } from '@/household/owner-select-field';
+import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
 import { AssetSelectField, LiabilitySelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
@@ -332,8 +332,8 @@ function Member({ draft, view, onChange }: FieldsProps) {
     <Field label={t(texts.field)}>
       <OwnerSelectField
         members={view.members}
-        value={draft.memberId ?? OWNER_SHARED}
-        onChange={(id) => onChange({ ...draft, memberId: id === OWNER_SHARED ? null : id })}
+        value={draft.memberId}
+        onChange={(memberId) => onChange({ ...draft, memberId })}
         label={t(texts.sheet)}
         sharedLabel={t('liabilityDetail.unknownAll')}
         sharedSub={t('liabilityDetail.noSpecific')}

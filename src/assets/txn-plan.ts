@@ -39,7 +39,7 @@ export type TxnForm = {
 };
 
 /** What a plain entry is inserted with. */
-export type CashflowRow = Pick<
+type CashflowRow = Pick<
   Cashflow,
   | 'asset_id'
   | 'type'
@@ -86,7 +86,7 @@ export const TXN_ERROR_KEY = {
 } as const satisfies Record<string, TextKey>;
 
 export type TxnError = keyof typeof TXN_ERROR_KEY;
-export type TxnPlanResult = { ok: true; plan: TxnPlan } | { ok: false; error: TxnError };
+type TxnPlanResult = { ok: true; plan: TxnPlan } | { ok: false; error: TxnError };
 
 export function txnKind(type: TxnType): CashflowKind {
   return type === 'Transfer' || type === 'DebtPayment' ? type : 'Normal';

@@ -42,6 +42,7 @@ jest.mock('./backend', () => ({
       }),
     },
     from: () => ({
+      select: () => ({ eq: async () => ({ data: [{}] }) }),
       update: () => ({
         eq: () => ({ select: async () => ({ data: mockRows.found ? [{}] : [], error: null }) }),
       }),

@@ -1,12 +1,15 @@
-import { createClient } from '@supabase/supabase-js';
+import { createClient, isAuthApiError, isAuthRetryableFetchError } from '@supabase/supabase-js';
 import { AppState } from 'react-native';
 
+import { claimsOf } from './access-token';
 import { BACKEND_ADDRESS } from './addresses';
 import { BUILD_VARIANT } from './build';
 import type { Database } from './database.types';
+import { fromBackend } from './foreign-answers';
 import { addressOf, followForeground, withTimeout } from './requests';
 import { sessionStore } from './session-store';
 import { PUBLISHABLE_KEY, STAGING_REF } from './settings';
+import { lifeFromNow } from './token-life';
 import { storedOnce } from './write-keys';
 
 export const IS_STAGING_DB = BACKEND_ADDRESS.includes(STAGING_REF);
@@ -22,20 +25,51 @@ export function guardStaging(variant: string | undefined, isStagingDb: boolean) 
 guardStaging(BUILD_VARIANT, IS_STAGING_DB);
 
 const sessionKey = 'lorimel.session';
-const transport = withTimeout(storedOnce((input, options) => fetch(input, options)));
+const transport = withTimeout(
+  storedOnce(lifeFromNow(fromBackend((input, options) => fetch(input, options)))),
+);
 
 /**
  * Without a token the tables and server functions answer that a permission is missing. When the session could only
  * not be renewed, that failure is the truth.
  */
 const transportForPeople: typeof fetch = async (input, options) => {
-  const token = new Headers(options?.headers).get('Authorization');
-  if (token === `Bearer ${PUBLISHABLE_KEY}` && addressOf(input).startsWith(`${BACKEND_ADDRESS}/rest/`)) {
+  if (!addressOf(input).startsWith(`${BACKEND_ADDRESS}/rest/`)) return transport(input, options);
+  const headers = new Headers(options?.headers);
+  const token = headers.get('Authorization')?.slice('Bearer '.length);
+  if (token === PUBLISHABLE_KEY) {
     const { error } = await supabase.auth.getSession();
     if (error) throw error;
   }
-  return transport(input, options);
+  const answer = await transport(input, options);
+  const fresh = answer.status === 401 && token ? await tokenAfter(token) : null;
+  if (!fresh) return answer;
+  headers.set('Authorization', `Bearer ${fresh}`);
+  return transport(input, { ...options, headers });
 };
+
+/** One that is refused from the start is not renewed again. */
+let renewed: string | undefined;
+
+/**
+ * The next token of the same sign-in when the server refused this one. After the device's clock was set back the client
+ * takes one that has run out for a good one.
+ */
+async function tokenAfter(refused: string): Promise<string | null> {
+  let { session } = (await supabase.auth.getSession()).data;
+  if (session?.access_token === refused) {
+    if (refused === renewed) return null;
+    const { data, error } = await supabase.auth.refreshSession();
+    if (isAuthRetryableFetchError(error)) throw error;
+    // The client keeps a session whose token it takes for good.
+    if (isAuthApiError(error) && error.status < 429) await supabase.auth.signOut({ scope: 'local' });
+    session = data.session;
+    renewed = session?.access_token;
+  }
+  const signInOf = (token?: string) => claimsOf(token).session_id;
+  const next = session?.access_token ?? null;
+  return next && signInOf(next) === signInOf(refused) ? next : null;
+}
 
 /** The one way to the backend. */
 export const supabase = createClient<Database>(BACKEND_ADDRESS, PUBLISHABLE_KEY, {

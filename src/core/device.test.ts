@@ -53,6 +53,27 @@ test('a session that the device cannot store lasts for this run, and no older on
   expect(await sessionStore.getItem('session')).toBeNull();
 });
 
+test('a browser that bars its storage keeps a session for this run, and can end it', async () => {
+  await AsyncStorage.setItem('session', 'out of reach');
+  jest.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(new Error('denied'));
+  jest.spyOn(AsyncStorage, 'removeItem').mockRejectedValueOnce(new Error('denied'));
+  const get = () => {
+    throw new Error('denied');
+  };
+  Object.defineProperty(globalThis, 'document', { configurable: true, value: {} });
+  Object.defineProperty(globalThis, 'localStorage', { configurable: true, get });
+  try {
+    expect(await sessionStore.getItem('session')).toBeNull();
+    await sessionStore.setItem('session', 'ann');
+    expect(await sessionStore.getItem('session')).toBe('ann');
+    await sessionStore.removeItem('session');
+    expect(await sessionStore.getItem('session')).toBeNull();
+  } finally {
+    Reflect.deleteProperty(globalThis, 'document');
+    Reflect.deleteProperty(globalThis, 'localStorage');
+  }
+});
+
 describe('consent', () => {
   const granted = (purpose: string, policy_version = 'v2', given = true) => ({
     purpose,

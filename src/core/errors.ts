@@ -5,6 +5,7 @@ import { t, type TextKey, useLanguage, useText } from '@/i18n/text';
 import { APP_HINT_KEYS, DB_CODE_KEYS, DB_HINT_KEYS, DB_MESSAGE_KEYS } from './error-keys';
 import { textIn } from './field-of';
 import { type BackendError, failed } from './outcome';
+import { BACKEND_AWAY } from './requests';
 
 /** Either the server's own sentence, or the key of a text. */
 export type Classification = { text: string } | { key: TextKey };
@@ -16,6 +17,7 @@ const vietnameseLetter = /[àáảãạăằắẳẵặâầấẩẫậèéẻ
 const phraseKeys: readonly (readonly [phrase: RegExp, key: TextKey])[] = [
   [/row-level security|violates row-level/i, 'errors.noPermission'],
   [/network request failed|failed to fetch|networkerror/i, 'errors.offline'],
+  [new RegExp(BACKEND_AWAY), 'errors.busy'],
   [/jwt|token|not authenticated/i, 'errors.sessionExpired'],
 ];
 

@@ -37,6 +37,27 @@ function goalArguments(familyId: string, input: GoalInput) {
   };
 }
 
+// The server takes a goal, and the assets behind it, as a whole. So whoever edits a part of it reads the rest right
+// before: others may just have changed it.
+
+/** Null when the goal is gone. */
+export async function fetchGoal(
+  id: string,
+): Promise<Outcome<{ goal: Goal; plan: RetirementPlan | null } | null>> {
+  const [goal, plan] = await Promise.all([
+    supabase.from('goals').select('*').eq('id', id).maybeSingle(),
+    supabase.from('retirement_plans').select('*').eq('goal_id', id).maybeSingle(),
+  ]);
+  const error = goal.error ?? plan.error;
+  if (error) return failed(error);
+  return succeeded(goal.data && { goal: goal.data, plan: plan.data });
+}
+
+export async function fetchAllocations(goalId: string): Promise<Outcome<GoalAllocation[]>> {
+  const { data, error } = await supabase.from('goal_allocations').select('*').eq('goal_id', goalId);
+  return error ? failed(error) : succeeded<GoalAllocation[]>(data);
+}
+
 /** The saved goal, null when the server gave none, and for a retirement goal its plan if it could be read back. */
 export async function sendGoal(
   familyId: string,

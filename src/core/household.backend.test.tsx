@@ -120,7 +120,7 @@ test("one person's change arrives in the other's app, and the next person sees n
   expect(app.allocationsOf(goal?.id ?? '')).toMatchObject([{ percentage: 40 }]);
   await act(() => app.setGoalArchived(goal?.id ?? '', true));
   expect([app.goals.length, app.archivedGoals.length, app.goalAllocations.length]).toEqual([1, 1, 0]);
-  await expect(app.deleteGoal(crypto.randomUUID())).rejects.toMatchObject({ code: '42501' });
+  await expect(app.deleteGoal(crypto.randomUUID())).rejects.toMatchObject({ code: 'PGRST116' });
 
   // Ben signs in on the same device, and Ann has not signed out.
   await act(async () => {

@@ -23,7 +23,13 @@ export async function startHousehold(options?: Start) {
     await supabase.auth.stopAutoRefresh();
     await backend.close();
   }
-  return { familyId: String(familyId), userId: data.user?.id ?? '', sql: backend.sql, close };
+  return {
+    familyId: String(familyId),
+    userId: data.user?.id ?? '',
+    sql: backend.sql,
+    setClock: backend.setClock,
+    close,
+  };
 }
 
 export type TestHousehold = Awaited<ReturnType<typeof startHousehold>>;

@@ -103,8 +103,14 @@ function onceRead(response: Response, settle: () => void) {
   }
 }
 
+/** In a failure's message: something answers, but not the backend. */
+export const BACKEND_AWAY = 'The backend is out of reach for a moment';
+
 /** Each platform has its own words for a lost connection; people are told of it by these. */
-const noAnswer = (cause: unknown) => new TypeError('Network request failed', { cause });
+function noAnswer(cause: unknown): TypeError {
+  const isTold = cause instanceof TypeError && cause.message === BACKEND_AWAY;
+  return isTold ? cause : new TypeError('Network request failed', { cause });
+}
 
 /** Cuts off the reads started before that time and says how many; writes run on. */
 export function abortRequestsStartedBefore(time: number, registry = sharedRegistry): number {

@@ -31,15 +31,21 @@ export async function updateRow<N extends Name>(
 ): Promise<Outcome> {
   // The server would take an update without a field for one that touched no row.
   if (Object.values(changes).every((value) => value === undefined)) return succeeded();
-  return touched(table, 'update', await anyTable.from(table).update(changes).eq('id', id).select('id'));
+  return touched(table, id, await anyTable.from(table).update(changes).eq('id', id).select('id'));
 }
 
 export async function deleteRow(table: Name, id: string): Promise<Outcome> {
-  return touched(table, 'delete', await anyTable.from(table).delete().eq('id', id).select('id'));
+  return touched(table, id, await anyTable.from(table).delete().eq('id', id).select('id'));
 }
 
-/** A row that the row rules filter out comes back as no row and no error; people see it as missing permission. */
-function touched(table: Name, operation: 'update' | 'delete', { data, error }: Outcome<unknown[]>): Outcome {
+/**
+ * A row that the row rules keep from being changed comes back as no row and no error, and so does one that somebody
+ * else has just deleted. Only the first can still be read.
+ */
+async function touched(table: Name, id: string, { data, error }: Outcome<unknown[]>): Promise<Outcome> {
   if (error) return written(failed(error));
-  return data.length > 0 ? succeeded() : failed({ code: '42501', message: `${table} ${operation}: 0 rows` });
+  if (data.length > 0) return succeeded();
+  const left = await anyTable.from(table).select('id').eq('id', id);
+  const gone = left.data?.length === 0;
+  return failed({ code: gone ? 'PGRST116' : '42501', message: `${table}: no row was touched` });
 }

@@ -1,4 +1,5 @@
 import { forgetPerson } from './departure';
+import { classifyDbError } from './errors';
 import { given, startHousehold, type TestHousehold } from './jest-backend';
 import type { Outcome } from './outcome';
 import { expected, send } from './server-functions';
@@ -8,10 +9,15 @@ import { nameBaseCurrency, SAME_WRITE_MS } from './write-keys';
 let home: TestHousehold;
 /** How many of the next answers get lost after the server has given them. */
 let losses = 0;
+/** What answers next in the server's place. */
+let stranger: Response | undefined;
 beforeAll(async () => {
   home = await startHousehold();
   const connected = globalThis.fetch;
   globalThis.fetch = async (...request) => {
+    const answer = stranger;
+    stranger = undefined;
+    if (answer) return answer;
     const lost = losses-- > 0;
     const response = await connected(...request);
     if (!lost) return response;
@@ -98,6 +104,34 @@ test('a write whose answer was lost is stored once, and a later equal one is a n
   }
 });
 
+test.each([
+  ['a hotel', 200, 'text/html', '<html>Your token for the network, please</html>', 'errors.offline'],
+  ['a gateway', 502, 'text/html', '<html>Bad token</html>', 'errors.busy'],
+  ['a gatekeeper', 429, 'text/plain', 'Too many requests', 'errors.busy'],
+] as const)(
+  '%s that answers between two attempts does not double a write',
+  async (who, status, type, body, told) => {
+    const write = insert(who);
+    await lose(write);
+    stranger = new Response(body, { status, headers: { 'Content-Type': type } });
+    expect(classifyDbError((await write()).error)).toEqual({ key: told });
+    await given(write());
+    expect(await count('family_members', who)).toBe(1);
+  },
+);
+
+test('a session that has to be renewed between two attempts does not double a write', async () => {
+  const write = insert('An expired one');
+  await lose(write);
+  stranger = new Response('{"code":"PGRST303","message":"JWT expired"}', {
+    status: 401,
+    headers: { 'Content-Type': 'application/json' },
+  });
+  await given(write());
+  expect(stranger).toBeUndefined();
+  expect(await count('family_members', 'An expired one')).toBe(1);
+});
+
 test('what a device has read since makes no other write', async () => {
   const bus = await spend('Cash');
   const device = (at: number) => ({ today: '2026-01-05', at });
@@ -115,7 +149,7 @@ test('a change tells again whether it reached a row', async () => {
   await lose(remove);
   expect(await remove()).toEqual({ data: null, error: null });
   await lose(rename);
-  expect((await rename()).error?.code).toBe('42501');
+  expect((await rename()).error?.code).toBe('PGRST116');
 });
 
 test('a lost write is forgotten with the person, and after a while', async () => {

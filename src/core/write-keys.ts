@@ -58,12 +58,14 @@ export function storedOnce(transport: Transport): Transport {
     const answer = stored
       ? await firstAnswer(transport, url, headers, options?.signal)
       : withText(response, text);
-    // After a fault of the server, or of what stands before it, nobody knows.
-    const known = stored ? answer.ok : answer.status < 500;
+    const known = stored ? answer.ok : hasDecided(answer.status);
     if (known && open.get(name) === write) open.delete(name);
     return answer;
   };
 }
+
+/** After a fault of the server nobody knows; and who is sent away before the database learns nothing of an earlier try. */
+const hasDecided = (status: number) => status < 500 && ![401, 408, 429].includes(status);
 
 const withText = (response: Response, text: string): Response =>
   Object.defineProperty(response, 'text', { value: async () => text, configurable: true });

@@ -49,9 +49,17 @@ test('a write that gives no row back has failed', async () => {
     (id) => id,
   );
   expect(created.error).toMatchObject({ code: '42501' });
-  reply.mockImplementation(answer(200, []));
+});
+
+test.each([
+  ['may not be changed', [{ id: '1' }], 'errors.noPermission'],
+  ['somebody else has just deleted', [], 'errors.notFound'],
+])('a write to a row that %s says so', async (_row, left, key) => {
+  reply.mockImplementation(async (_input, options) =>
+    answer(200, (options?.method ?? 'GET') === 'GET' ? left : [])(),
+  );
   for (const outcome of [await updateRow('goals', '1', { name: 'Boat' }), await deleteRow('goals', '1')])
-    expect(outcome.error).toMatchObject({ code: '42501' });
+    expect(classifyDbError(outcome.error)).toEqual({ key });
 });
 
 test('a session that could not be renewed is no missing permission', async () => {

@@ -19,7 +19,7 @@ import { useWrite } from '@/ui/write';
 
 // A credit-card wallet and a card debt that are linked show the same balance owed.
 
-export type TypedCardTerms = { limit: string; rate: string; lender: string };
+type TypedCardTerms = { limit: string; rate: string; lender: string };
 
 export const EMPTY_TERMS: TypedCardTerms = { limit: '', rate: '', lender: '' };
 

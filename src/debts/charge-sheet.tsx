@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
 import type { Liability } from '@/core/records';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { AssetSelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
@@ -17,13 +18,7 @@ import { spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 import { chargeDebt } from './debt-requests';
-import {
-  contributorOf,
-  MovementFields,
-  newMovement,
-  useAssetChoices,
-  useMovementRefusal,
-} from './movement-fields';
+import { MovementFields, newMovement, useAssetChoices, useMovementRefusal } from './movement-fields';
 import { type ChargeType, validateCharge } from './payments';
 
 type ChargeSheetProps = { liability: Liability; visible: boolean; onClose: () => void };
@@ -33,7 +28,9 @@ export function ChargeSheet({ liability, visible, onClose }: ChargeSheetProps) {
   const t = useText();
   return (
     <Sheet visible={visible} onClose={onClose} title={t('liabilityDetail.chargeTitle')} maxHeightRatio={0.92}>
-      <ChargeForm liability={liability} onDone={onClose} />
+      <TypedAmounts>
+        <ChargeForm liability={liability} onDone={onClose} />
+      </TypedAmounts>
     </Sheet>
   );
 }
@@ -79,7 +76,7 @@ function ChargeForm({ liability, onDone }: { liability: Liability; onDone: () =>
           liabilityId: liability.id,
           date: form.date,
           note: form.note.trim() || t(usualNote),
-          contributorId: contributorOf(form),
+          contributorId: form.contributorId,
         }),
       { done: t('liabilityDetail.chargeSaved'), then: onDone, atOnce: true },
     );

@@ -1,4 +1,3 @@
-import { fetchMovement, fetchMovements, hasClosedMovement, type RowList } from '@/ledger/ledger-rows';
 import { removeAvatarFile, removeAvatarOf, uploadLiabilityAvatar } from '@/core/avatar-files';
 import { avatarFileToDelete } from '@/core/avatars';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
@@ -6,7 +5,9 @@ import type { DebtPayment, Liability } from '@/core/records';
 import { order } from '@/core/server-functions';
 import { deleteRow, insertRow, updateRow } from '@/core/table-writes';
 import type { DateRange } from '@/ledger/date-range';
+import { fetchMovement, fetchMovements, hasClosedMovement, type RowList } from '@/ledger/ledger-rows';
 import { createCardWallet } from '@/spending/card-requests';
+import { type DebtPaymentOrigin, type EntryLink, fetchDebtPaymentLink } from '@/spending/wealth-requests';
 
 export type LiabilityDetails = Pick<
   Liability,
@@ -58,7 +59,6 @@ export async function updateLiability(
   { id, avatar_url }: Pictured,
   changes: LiabilityChanges,
 ): Promise<Outcome> {
-  if (Object.keys(changes).length === 0) return succeeded();
   const outcome = await updateRow('liabilities', id, changes);
   if (!outcome.error && changes.avatar_url !== undefined)
     await removeAvatarFile(avatarFileToDelete(avatar_url, changes.avatar_url));
@@ -107,6 +107,19 @@ export function fetchDebtPaymentById(id: string): Promise<Outcome<DebtPayment | 
   return fetchMovement('debt_payments', id);
 }
 
+export type DebtPaymentDetail = DebtPayment & {
+  /** The spending entry that it was made from. */
+  origin: EntryLink<DebtPaymentOrigin> | null;
+};
+
+/** Without an answer about its origin the payment counts as made here: the database decides what may be done. */
+export async function fetchDebtPaymentDetail(id: string): Promise<Outcome<DebtPaymentDetail | null>> {
+  const [payment, { data: link }] = await Promise.all([fetchDebtPaymentById(id), fetchDebtPaymentLink(id)]);
+  if (payment.error) return payment;
+  const origin = link?.dir === 'flow' ? link : null;
+  return succeeded<DebtPaymentDetail | null>(payment.data && { ...payment.data, origin });
+}
+
 type Movement = {
   liabilityId: string;
   amount: number;
@@ -135,17 +148,22 @@ export function chargeDebt(charge: Movement): Promise<Outcome> {
   return order('charge_debt', movementArguments(charge));
 }
 
-/** Inside closed books everything but the note has to be what is stored. */
-export function editDebtPayment(
-  payment: Pick<DebtPayment, 'id' | 'amount' | 'interest' | 'date' | 'contributor_id'> & { note: string },
-): Promise<Outcome> {
+export type MovementChanges = Partial<Pick<DebtPayment, 'amount' | 'interest' | 'date' | 'note'>>;
+
+/** What is left out stays. The server wants all of it, so the rest is read right before: others may have corrected it. */
+export async function editDebtPayment(id: string, changes: MovementChanges): Promise<Outcome> {
+  if (Object.keys(changes).length === 0) return succeeded();
+  const { data: latest, error } = await fetchDebtPaymentById(id);
+  if (error) return failed(error);
+  if (!latest) return failed({ code: 'PGRST116', message: 'The movement has been deleted.' });
+  const { amount, interest, date, note, contributor_id } = { ...latest, ...changes };
   return order('edit_debt_payment', {
-    p_id: payment.id,
-    p_amount: payment.amount,
-    p_interest: payment.interest ?? 0,
-    p_date: payment.date,
-    p_note: payment.note.trim() || null,
-    p_contributor: payment.contributor_id,
+    p_id: id,
+    p_amount: amount,
+    p_interest: interest ?? 0,
+    p_date: date,
+    p_note: note?.trim() || null,
+    p_contributor: contributor_id,
   });
 }
 

@@ -1,12 +1,12 @@
 import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
 import type { Liability } from '@/core/records';
-import { useText } from '@/i18n/text';
+import { type Translate, useText } from '@/i18n/text';
 
 import { isFlatLoan } from './classification';
 import { monthsRemaining } from './terms';
 
-export type DebtTexts = {
+type DebtTexts = {
   /** Who bears it. */
   borrower: string;
   rate: string;
@@ -18,6 +18,12 @@ export type DebtTexts = {
   due: boolean;
 };
 
+export function termText(t: Translate, months: number): string {
+  return months % 12 === 0
+    ? t('liabilityDetail.years', { n: months / 12 })
+    : t('liabilityDetail.months', { n: months });
+}
+
 /** A debt's terms in words; "—" for what is not known. */
 export function useDebtTexts(debt: Liability): DebtTexts {
   const t = useText();
@@ -27,21 +33,13 @@ export function useDebtTexts(debt: Liability): DebtTexts {
   const left = monthsRemaining(start, term);
   const due = left !== null && left <= 0;
 
-  const monthsText = (n: number) =>
-    n === 1 ? t('holding.month', { count: n }) : t('liabilityDetail.months', { n });
-
-  function termText() {
-    if (!term) return '—';
-    if (term % 12 > 0) return monthsText(term);
-    return term === 12 ? t('holding.year', { count: 1 }) : t('liabilityDetail.years', { n: term / 12 });
-  }
-
   return {
     borrower: owner ? (members.find(({ id }) => id === owner)?.name ?? '—') : t('dashboard.shared'),
     rate: rate === null ? '—' : t('holdings.perYear', { rate: numUpTo(rate, 3) }),
     method: t(isFlatLoan(debt) ? 'liabilityDetail.interestFlat' : 'liabilityDetail.interestReducing'),
-    term: termText(),
-    remaining: left === null ? null : due ? t('liabilityDetail.due') : monthsText(left),
+    term: term ? termText(t, term) : '—',
+    remaining:
+      left === null ? null : due ? t('liabilityDetail.due') : t('liabilityDetail.months', { n: left }),
     due,
   };
 }

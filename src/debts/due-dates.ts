@@ -15,7 +15,7 @@ export function nextDebtDue(start: string | null, termMonths: number | null, tod
 }
 
 /** `days` from today; 0 when due today. */
-export type DebtDue = { id: string; due: string; days: number };
+type DebtDue = { id: string; due: string; days: number };
 
 /** The open debts with a term that are due within so many days, the next one first. */
 export function upcomingDebtDues(liabilities: readonly Liability[], today: string, horizon = 31): DebtDue[] {

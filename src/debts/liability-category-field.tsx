@@ -10,10 +10,9 @@ import { colors } from '@/ui/theme';
 type LiabilityCategoryFieldProps = {
   value: LiabilityCategory;
   onChange: (category: LiabilityCategory) => void;
-  disabled?: boolean;
 };
 
-export function LiabilityCategoryField({ value, onChange, disabled }: LiabilityCategoryFieldProps) {
+export function LiabilityCategoryField({ value, onChange }: LiabilityCategoryFieldProps) {
   const t = useText();
   return (
     <Picker
@@ -34,7 +33,6 @@ export function LiabilityCategoryField({ value, onChange, disabled }: LiabilityC
           <LiabIcon category={category} size={24} />
         </View>
       )}
-      disabled={disabled}
     />
   );
 }

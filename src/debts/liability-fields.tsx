@@ -124,8 +124,8 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
       <Field label={t('liabilityForm.whoBears')}>
         <OwnerSelectField
           members={members}
-          value={form.owner}
-          onChange={(owner) => onChange({ owner })}
+          value={form.ownerId}
+          onChange={(ownerId) => onChange({ ownerId })}
           label={t('liabilityForm.whoBears')}
           sharedSub={t('liabilityForm.sharedSub')}
           memberSub={t('liabilityForm.memberSub')}

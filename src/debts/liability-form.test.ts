@@ -1,6 +1,5 @@
 import { debt } from '@/core/jest-rows';
 import { numberFormatOf } from '@/core/number-format';
-import { OWNER_SHARED } from '@/household/owner-selection';
 
 import {
   changesOf,
@@ -18,7 +17,7 @@ const typed: Partial<LiabilityForm> = {
   rate: '8,5',
   method: 'Flat',
   term: '2,5',
-  owner: 'lan',
+  ownerId: 'lan',
   startDate: '2024-01-31',
 };
 
@@ -57,7 +56,7 @@ describe('an edited debt', () => {
   const start = liabilityFormOf(stored, 0, numUpTo);
 
   test('opens with what is stored', () => {
-    expect(start).toMatchObject({ rate: '8,123', term: '18', termUnit: 'month', owner: OWNER_SHARED });
+    expect(start).toMatchObject({ rate: '8,123', term: '18', termUnit: 'month', ownerId: null });
     expect(liabilityFormOf({ ...stored, term_months: 24 }, 0, numUpTo)).toMatchObject({
       term: '2',
       termUnit: 'year',

@@ -4,7 +4,6 @@ import type { NumberFormat } from '@/core/number-format';
 import type { InterestType, Liability, LiabilityCategory } from '@/core/records';
 import { today } from '@/core/today';
 import { moneyInputFromNumber, moneyInputToNumber, parsePercentInput } from '@/core/typed-numbers';
-import { OWNER_SHARED } from '@/household/owner-selection';
 import { avatarUrlOf, avatarUrlToValue, type ImageChoice } from '@/ui/image-choice';
 
 import type { LiabilityChanges, LiabilityDetails } from './debt-requests';
@@ -28,8 +27,8 @@ export type LiabilityForm = {
   term: string;
   termUnit: 'year' | 'month';
   startDate: string;
-  /** A member's id or `OWNER_SHARED`. */
-  owner: string;
+  /** A member's id; null for the household's. */
+  ownerId: string | null;
   notes: string;
 };
 
@@ -48,7 +47,7 @@ export function newLiabilityForm(): LiabilityForm {
     term: '',
     termUnit: 'year',
     startDate: today(),
-    owner: OWNER_SHARED,
+    ownerId: null,
     notes: '',
   };
 }
@@ -79,7 +78,7 @@ export function liabilityFormOf(
     secured: live.is_secured,
     ...termFields(live.term_months),
     startDate: live.start_date?.slice(0, 10) ?? today(),
-    owner: live.owner_id ?? OWNER_SHARED,
+    ownerId: live.owner_id,
     notes: live.notes ?? '',
   };
 }
@@ -100,7 +99,7 @@ export function detailsOf(form: LiabilityForm): LiabilityDetails {
     reason: form.reason.trim() || null,
     notes: form.notes.trim() || null,
     start_date: form.startDate,
-    owner_id: form.owner === OWNER_SHARED ? null : form.owner,
+    owner_id: form.ownerId,
   };
 }
 
@@ -116,9 +115,4 @@ export function changesOf(start: LiabilityForm, form: LiabilityForm, scheduled: 
     ...(balance !== moneyInputToNumber(start.balance) && { current_balance: exact(balance + scheduled) }),
     ...(image !== undefined && image !== avatarUrlOf(start.image) && { avatar_url: image }),
   };
-}
-
-/** A new photo, which is stored after the debt. */
-export function photoIn({ image }: LiabilityForm): string | undefined {
-  return image.kind === 'upload' ? image.base64 : undefined;
 }

@@ -1,13 +1,10 @@
-import { Text, View } from 'react-native';
-
 import { useApp } from '@/core/app-state';
 import { liabCatLabel } from '@/core/categories';
 import { useDateFormat } from '@/core/date-pattern';
 import type { Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
-import { type InfoRow, InfoRows } from '@/ui/info-rows';
+import { InfoGroup } from '@/ledger/info-group';
 import { Sheet } from '@/ui/sheet';
-import { text } from '@/ui/theme';
 
 import { isSecured, isSecuredDeclared } from './classification';
 import { useDebtTexts } from './debt-texts';
@@ -34,7 +31,7 @@ function LiabilityInfo({ liability }: { liability: Liability }) {
   const secured = t(isSecured(liability) ? 'debtReport.secured' : 'debtReport.unsecured');
   return (
     <>
-      <Group
+      <InfoGroup
         title={t('liabilityDetail.loanSection')}
         rows={[
           {
@@ -49,7 +46,7 @@ function LiabilityInfo({ liability }: { liability: Liability }) {
           { label: t('liabilityDetail.loanStart'), value: formatDate(liability.start_date) },
         ]}
       />
-      <Group
+      <InfoGroup
         title={t('assetDetail.general')}
         rows={[
           { label: t('liabilityDetail.lender'), value: lender || '—' },
@@ -61,26 +58,13 @@ function LiabilityInfo({ liability }: { liability: Liability }) {
           { label: t('liabilityDetail.borrower'), value: borrower },
         ]}
       />
-      {(reason || notes) && (
-        <Group
-          title={t('assetDetail.notes')}
-          rows={[
-            { label: t('liabilityDetail.reason'), value: reason },
-            { label: t('assetDetail.notes'), value: notes },
-          ]}
-        />
-      )}
+      <InfoGroup
+        title={t('assetDetail.notes')}
+        rows={[
+          { label: t('liabilityDetail.reason'), value: reason },
+          { label: t('assetDetail.notes'), value: notes },
+        ]}
+      />
     </>
-  );
-}
-
-function Group({ title, rows }: { title: string; rows: readonly (InfoRow | false)[] }) {
-  return (
-    <View>
-      <Text role="heading" style={text.title}>
-        {title}
-      </Text>
-      <InfoRows rows={rows} />
-    </View>
   );
 }

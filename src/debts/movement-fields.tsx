@@ -1,7 +1,7 @@
 import { useApp } from '@/core/app-state';
 import type { Asset } from '@/core/records';
 import { today } from '@/core/today';
-import { OWNER_SHARED, OwnerSelectField } from '@/household/owner-select-field';
+import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { DateField } from '@/ui/date-field';
@@ -11,12 +11,12 @@ import { type Refusal, useRefusal } from '@/ui/refusal';
 import type { DebtError } from './payments';
 
 /** What repayments and charges ask for alike. */
-export type MovementForm = {
+type MovementForm = {
   /** Canonical money text. */
   amount: string;
   assetId: string | null;
-  /** A member's id or `OWNER_SHARED` for nobody in particular. */
-  contributor: string;
+  /** A member's id; null for nobody in particular. */
+  contributorId: string | null;
   date: string;
   note: string;
 };
@@ -33,13 +33,10 @@ const usualChoice = (choices: readonly Asset[]) =>
 export const newMovement = (choices: readonly Asset[]): MovementForm => ({
   amount: '',
   assetId: usualChoice(choices)?.id ?? null,
-  contributor: OWNER_SHARED,
+  contributorId: null,
   date: today(),
   note: '',
 });
-
-export const contributorOf = ({ contributor }: MovementForm) =>
-  contributor === OWNER_SHARED ? null : contributor;
 
 type RefusedField = 'asset' | 'amount' | 'interest' | 'date';
 
@@ -88,8 +85,8 @@ export function MovementFields({ form, onChange, dateRefusal, ...texts }: Moveme
         <Field label={texts.whoLabel}>
           <OwnerSelectField
             members={members}
-            value={form.contributor}
-            onChange={(contributor) => onChange({ contributor })}
+            value={form.contributorId}
+            onChange={(contributorId) => onChange({ contributorId })}
             label={texts.whoLabel}
             sharedLabel={t('liabilityDetail.unknownAll')}
             sharedSub={t('liabilityDetail.noSpecific')}

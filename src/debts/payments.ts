@@ -11,7 +11,7 @@ const SETTLED_EPS = 0.005;
 export type Movement = Pick<DebtPayment, 'direction' | 'amount' | 'interest'>;
 
 /** Interest pays nothing off; a charge counts whole. */
-export function balanceEffect({ direction, amount, interest }: Movement): number {
+function balanceEffect({ direction, amount, interest }: Movement): number {
   return direction === 'Payment' ? -exact(amount - (interest ?? 0)) : amount;
 }
 
@@ -31,7 +31,7 @@ export function canCloseLiability(storedBalance: number, liveBalance: number): b
 export type DebtError =
   'noPayAsset' | 'invalidAmount' | 'interestTooBig' | 'overpay' | 'overdraw' | 'noBorrowAsset';
 
-export type Checked<T> = { ok: true; value: T } | { ok: false; error: DebtError };
+type Checked<T> = { ok: true; value: T } | { ok: false; error: DebtError };
 
 const refused = (error: DebtError) => ({ ok: false, error }) as const;
 

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
 import type { Liability } from '@/core/records';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { AssetSelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
@@ -18,13 +19,7 @@ import { colors, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 import { payDebt } from './debt-requests';
-import {
-  contributorOf,
-  MovementFields,
-  newMovement,
-  useAssetChoices,
-  useMovementRefusal,
-} from './movement-fields';
+import { MovementFields, newMovement, useAssetChoices, useMovementRefusal } from './movement-fields';
 import { validatePayment } from './payments';
 
 type RepaySheetProps = {
@@ -38,7 +33,9 @@ export function RepaySheet({ liability, visible, onClose }: RepaySheetProps) {
   const t = useText();
   return (
     <Sheet visible={visible} onClose={onClose} title={t('liabilityDetail.pay')} maxHeightRatio={0.92}>
-      <RepayForm liability={liability} onDone={onClose} />
+      <TypedAmounts>
+        <RepayForm liability={liability} onDone={onClose} />
+      </TypedAmounts>
     </Sheet>
   );
 }
@@ -79,7 +76,7 @@ function RepayForm({ liability, onDone }: { liability: Liability; onDone: () => 
           liabilityId: liability.id,
           date,
           note,
-          contributorId: contributorOf(form),
+          contributorId: form.contributorId,
         }),
       { done: t('liabilityDetail.paySaved'), then: onDone, atOnce: true },
     );

@@ -23,7 +23,7 @@ import { CHANGE_STAMPS, type DayBack, dayBackFrom, STAMPS } from './calendar';
 import { demoCashflowRows, demoDebtPaymentRows } from './entries';
 import { DEBTS, HOLDINGS } from './holdings';
 
-export const DEMO_FAMILY_ID = 'demo-family';
+const DEMO_FAMILY_ID = 'demo-family';
 const family_id = DEMO_FAMILY_ID;
 
 const MONTHLY_INCOME = 62_000_000;

@@ -6,6 +6,7 @@ import {
   storedForm,
   withCategory,
   withKind,
+  withoutLostCategory,
   withoutLostWallets,
   withWallet,
 } from './entry-form';
@@ -48,6 +49,11 @@ test('a wallet that takes no entries any more is no choice for a new one', () =>
   const left = { writableWallets: books.writableWallets.filter(({ id }) => id !== 'cash') };
   const move = { ...lunch, walletId: 'cash', toWalletId: 'bank' };
   expect(withoutLostWallets(move, left)).toEqual({ ...move, walletId: null });
+});
+
+test('a category deleted since is no choice any more', () => {
+  expect(withoutLostCategory(lunch, books)).toBe(lunch);
+  expect(withoutLostCategory(lunch, { categories: [] })).toEqual({ ...lunch, categoryId: null });
 });
 
 test('a stored entry shows the interest and the asset that it is tied to', () => {

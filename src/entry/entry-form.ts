@@ -98,6 +98,11 @@ export function withoutLostWallets(form: EntryForm, { writableWallets }: Pick<Bo
   return { ...form, walletId: still(form.walletId), toWalletId: still(form.toWalletId) };
 }
 
+/** A category that was chosen here and deleted since is no choice any more. */
+export function withoutLostCategory(form: EntryForm, { categories }: Pick<Books, 'categories'>): EntryForm {
+  return categories.some(({ id }) => id === form.categoryId) ? form : { ...form, categoryId: null };
+}
+
 /** A stored tie to the wealth ledger: there is none, its other end is still being read, or could not be. */
 export type Tie<Known> = 'none' | 'reading' | 'unknown' | Known;
 

@@ -46,3 +46,17 @@ test('a reload leaves alone what was typed, and only that is written over what i
     }),
   );
 });
+
+test('an amount typed in the former currency of the household is not saved in the new one', async () => {
+  const lunch = { amount: 770_000, date: '2025-03-05', categoryId: 'food', note: '', walletId: 'cash' };
+  const { change } = await openTestScreen(<EntrySheet visible prefill={lunch} onClose={() => {}} />, {
+    app: { baseCurrency: 'VND' },
+    ledger: { wallets: [wallet('cash')], categories: [category('food')] },
+  });
+  await fireEvent.changeText(screen.getByLabelText('Note'), 'Phở');
+  expect(screen.getByRole('button', { name: 'Save' })).toBeEnabled();
+
+  await change({ baseCurrency: 'USD' });
+  expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
+  expect(screen.getByLabelText('Note')).toHaveProp('value', 'Phở');
+});

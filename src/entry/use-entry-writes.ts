@@ -1,9 +1,8 @@
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import type { InvestChoice } from '@/spending/txn-links';
-import { deleteTransaction, saveTransaction } from '@/spending/txn-requests';
-import { useConfirm } from '@/ui/confirm';
-import { SYSTEM } from '@/ui/illustrations';
+import { saveTransaction } from '@/spending/txn-requests';
+import { useTxnRemoval } from '@/spending-ui/txn-removal';
 import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
@@ -16,12 +15,9 @@ import type { Entry } from './use-entry';
 export function useEntryWrites({ facts, books, stored }: Entry, onClose: () => void) {
   const t = useText();
   const showToast = useToast();
-  const confirm = useConfirm();
   const { money, refresh } = useApp();
   const { busy, write } = useWrite();
-
-  // The spending ledger follows its own writes.
-  const readAnew = (wealth: boolean) => async () => (wealth ? refresh() : undefined);
+  const removeTxn = useTxnRemoval(write, onClose);
 
   function assetName(invest: InvestChoice) {
     if (invest.mode === 'new') return invest.name.trim();
@@ -46,38 +42,16 @@ export function useEntryWrites({ facts, books, stored }: Entry, onClose: () => v
           : t('flow.add.saved', { amount }),
       then: onClose,
       atOnce: true,
-      refresh: readAnew(touchesWealth(input, known, stored)),
+      // The spending ledger follows its own writes.
+      refresh: async () => (touchesWealth(input, known, stored) ? refresh() : undefined),
     });
-  }
-
-  /** Names what the deletion takes out of the wealth ledger. */
-  function deletionText(amount: string) {
-    const { debt } = stored?.ties ?? {};
-    const loan = typeof debt === 'object' && books.liabilities.find(({ id }) => id === debt.debtId);
-    if (facts.linkedAsset) return t('flow.edit.deleteMsgAsset', { amount, asset: facts.linkedAsset.name });
-    return loan
-      ? t('flow.edit.deleteMsgDebt', { amount, debt: loan.name })
-      : t('flow.edit.deleteMsg', { amount });
   }
 
   async function remove() {
     if (!stored) return;
-    const { id, amount, asset_cashflow_id: cashflow, debt_payment_id: payment } = stored.txn;
-    const sure = await confirm({
-      title: t('flow.edit.deleteTitle'),
-      message: deletionText(money(amount)),
-      confirmLabel: t('flow.edit.delete'),
-      cancelLabel: t('common.cancel'),
-      image: SYSTEM.warning,
-      danger: true,
-    });
-    if (!sure) return;
-    await write(() => deleteTransaction(id), {
-      done: t('flow.edit.deleted'),
-      then: onClose,
-      atOnce: true,
-      refresh: readAnew(Boolean(cashflow ?? payment)),
-    });
+    const { debt } = stored.ties;
+    const loan = typeof debt === 'object' && books.liabilities.find(({ id }) => id === debt.debtId);
+    await removeTxn(stored.txn, { asset: facts.linkedAsset, debt: loan || null });
   }
 
   return { busy, save, remove };

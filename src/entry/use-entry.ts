@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { succeeded } from '@/core/outcome';
+import { useToday } from '@/core/present-day';
 import { type Read, useRead } from '@/core/read';
-import { today } from '@/core/today';
 import { moneyInputFromNumber } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
@@ -11,6 +11,7 @@ import { fetchLinkedCardLiabilities } from '@/spending/card-requests';
 import { useHf } from '@/spending/hf-provider';
 import type { Txn } from '@/spending/records';
 import { fetchDebtPayment, fetchInvestLinks } from '@/spending/wealth-requests';
+import { followedTags } from '@/spending-ui/tags/tag-names';
 import { useToast } from '@/ui/toast';
 
 import { type EntryFacts, factsOf } from './entry-facts';
@@ -24,6 +25,7 @@ import {
   type StoredEntry,
   storedForm,
   type Tie,
+  withoutLostCategory,
   withoutLostWallets,
 } from './entry-form';
 
@@ -46,7 +48,7 @@ function useBooks(): Books {
     liabilities,
     canWrite,
     me: session?.user.id ?? '',
-    today: today(),
+    today: useToday(),
     lastClosed: useLedgerLock().lastClosed,
     decimals: useMoneyDecimals(),
     cardDebts,
@@ -94,7 +96,7 @@ export type Entry = {
 export function useEntry(editing: Txn | undefined, prefill: QuickAddPrefill | null | undefined): Entry {
   const t = useText();
   const showToast = useToast();
-  const { loading } = useHf();
+  const { loading, tags } = useHf();
   const books = useBooks();
   const ties = useTies(editing, books.decimals);
   const [start, setStart] = useState(() => ({ early: loading, form: newEntry(books, prefill) }));
@@ -103,10 +105,29 @@ export function useEntry(editing: Txn | undefined, prefill: QuickAddPrefill | nu
   // Opened before there were any wallets to begin with.
   if (start.early && !loading) setStart({ early: false, form: newEntry(books, prefill) });
 
+  // An amount that was typed in the household's former currency would be another one now.
+  const { baseCurrency } = useApp();
+  const [currency, setCurrency] = useState(baseCurrency);
+  if (baseCurrency !== currency) {
+    setCurrency(baseCurrency);
+    setStart({ ...start, form: { ...start.form, amount: '' } });
+    const { amount: _, interest: __, ...others } = changes;
+    setChanges(others);
+  }
+
+  // Tags that were renamed elsewhere keep their entry, and deleted ones leave it.
+  const [knownTags, setKnownTags] = useState(tags);
+  if (tags !== knownTags) {
+    setKnownTags(tags);
+    if (changes.tags) setChanges({ ...changes, tags: followedTags(changes.tags, knownTags, tags) });
+  }
+
   const stored = editing ? { txn: editing, ties } : null;
   const base = stored ? storedForm(stored) : start.form;
   const filled = { ...base, ...changes };
-  const form = stored ? filled : withoutLostWallets(filled, books);
+  // What a stored entry came with stays until it is changed.
+  const present = stored && !changes.categoryId ? filled : withoutLostCategory(filled, books);
+  const form = stored ? present : withoutLostWallets(present, books);
   const facts = factsOf(form, books, stored);
 
   const lost = !facts.readOnly && (ties.asset === 'unknown' || ties.debt === 'unknown');

@@ -3,7 +3,7 @@ import { ScrollView } from 'react-native';
 
 import { AppStandIn } from '@/core/app-stand-in';
 import type { FamilyMember } from '@/core/records';
-import { OWNER_SHARED, OwnerSelectField } from '@/household/owner-select-field';
+import { OwnerSelectField } from '@/household/owner-select-field';
 import { RoleNotice } from '@/household/role-notice';
 import { AssetImageField } from '@/ui/asset-image-field';
 import { CurrencySelectField } from '@/ui/currency-select-field';
@@ -35,7 +35,7 @@ const members = [
 ];
 
 export default function HouseholdPage() {
-  const [owner, setOwner] = useState('2');
+  const [owner, setOwner] = useState<string | null>('2');
   const [image, setImage] = useState<ImageChoice>({ kind: 'default' });
   const [currency, setCurrency] = useState('VND');
   return (
@@ -49,7 +49,7 @@ export default function HouseholdPage() {
             <RoleNotice />
             <AssetImageField category="Gold" value={image} onChange={setImage} />
             <OwnerSelectField members={members} value={owner} onChange={setOwner} />
-            <OwnerSelectField members={members} value={OWNER_SHARED} onChange={setOwner} />
+            <OwnerSelectField members={members} value={null} onChange={setOwner} />
             <OwnerSelectField members={members} value="gone" onChange={setOwner} />
             <Field label="Currency">
               <CurrencySelectField value={currency} onChange={setCurrency} />

@@ -8,7 +8,7 @@ export const EMERGENCY_TEMPLATE_ID = 'emergency';
 /** Months of expenses that an emergency fund may aim for. */
 export const COVERAGE_CHOICES = [3, 6, 12] as const;
 
-export type EmergencyFundInput = {
+type EmergencyFundInput = {
   monthlyExpense: number;
   targetMonths: number;
   fundValue: number;
@@ -16,7 +16,7 @@ export type EmergencyFundInput = {
   otherLiquid?: number;
 };
 
-export type EmergencyFundResult =
+type EmergencyFundResult =
   | { ok: false; reason: 'noExpense' }
   | {
       ok: true;

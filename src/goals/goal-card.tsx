@@ -4,10 +4,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { PressScale } from '@/ui';
+import { ProgressBar } from '@/ui/progress-bar';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { GoalArt } from './goal-art';
-import { GoalBar } from './goal-bar';
 import { goalNameOf, goalOwnerOf } from './goal-name';
 import { type GoalRow, type GoalStatus, needsExpense } from './goal-progress';
 
@@ -39,7 +39,7 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
         <Text numberOfLines={2} style={text.fine}>
           {goalOwnerOf(t, goal, members)}
         </Text>
-        {percent !== null && <GoalBar percent={percent} height={8} />}
+        {percent !== null && <ProgressBar percent={percent} height={8} />}
         {needsExpense(goal) ? (
           <Text style={text.fine}>{t('goals.ef.needExpense')}</Text>
         ) : (

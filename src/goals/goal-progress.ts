@@ -14,11 +14,11 @@ import {
 } from './retirement';
 
 /** Points of return between the expected case and the ones beside it. */
-export const SCENARIO_SPREAD = 2;
+const SCENARIO_SPREAD = 2;
 
 export type GoalFunding = { assetId: string; assetValue: number; percentage: number };
 
-export type GoalPlan = {
+type GoalPlan = {
   targetAmount: number;
   monthsToTarget: number;
   monthlyContribution: number;
@@ -29,7 +29,7 @@ export type GoalPlan = {
 
 export type GoalStatus = 'reached' | 'onTrack' | 'behind';
 
-export type GoalResult = {
+type GoalResult = {
   /** What is set aside. */
   goalValue: number;
   remaining: number;
@@ -44,11 +44,11 @@ export type GoalResult = {
   status: GoalStatus;
 };
 
-export type GoalScenarioSet = { pessimistic: GoalResult; base: GoalResult; optimistic: GoalResult };
-export type TrajectoryPoint = { month: number; date: string; projected: number; low: number; high: number };
+type GoalScenarioSet = { pessimistic: GoalResult; base: GoalResult; optimistic: GoalResult };
+type TrajectoryPoint = { month: number; date: string; projected: number; low: number; high: number };
 
 /** Both are null for a goal whose target is not known yet. */
-export type GoalFigures = Omit<GoalResult, 'progress' | 'status'> & {
+type GoalFigures = Omit<GoalResult, 'progress' | 'status'> & {
   progress: number | null;
   status: GoalStatus | null;
 };
@@ -181,7 +181,7 @@ export function goalTrajectory(
   });
 }
 
-export type GoalRecords = {
+type GoalRecords = {
   goals: readonly Goal[];
   allocations: readonly GoalAllocation[];
   /** As they stand today. */

@@ -3,9 +3,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { Card, FitText } from '@/ui';
+import { ProgressBar } from '@/ui/progress-bar';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { GoalBar } from './goal-bar';
 import type { GoalRow } from './goal-progress';
 
 /** All goals together. */
@@ -33,7 +33,7 @@ export function GoalsSummary({ rows }: { rows: readonly GoalRow[] }) {
           </FitText>
         </View>
       </View>
-      <GoalBar percent={target > 0 ? Math.min(100, (saved / target) * 100) : 0} height={6} />
+      <ProgressBar percent={target > 0 ? Math.min(100, (saved / target) * 100) : 0} height={6} />
       {judged.length > 0 && (
         <Text style={text.muted}>{t('goals.sumOnTrack', { onTrack, total: judged.length })}</Text>
       )}

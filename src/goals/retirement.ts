@@ -47,7 +47,7 @@ type Returns = {
 const drawnReturnOf = ({ nominalReturn, retirementReturn, inflation }: Returns) =>
   realReturnOf(retirementReturn ?? nominalReturn, inflation);
 
-export type Drawdown = Returns & {
+type Drawdown = Returns & {
   currentAge: number;
   savings: number;
   /** In today's money, as is the age's answer: returns count after inflation. */
@@ -93,7 +93,7 @@ export function safeRateFor(horizonYears: number, realReturn: number, volatility
   return between(alongReturn(h), alongReturn(h + 1), horizonWeight);
 }
 
-export type WithdrawalPlan = Returns & {
+type WithdrawalPlan = Returns & {
   retireAge: number;
   lifeExpectancy: number | null;
   volatility: number | null;

@@ -5,7 +5,7 @@ export const STEPS_PER_YEAR = 12;
 /** The share of markets that a safe withdrawal has to survive. */
 export const SAFE_SUCCESS = 0.9;
 export const SAFE_RATE_MIN = 0.5;
-export const SAFE_RATE_MAX = 15;
+const SAFE_RATE_MAX = 15;
 
 /** FNV-1a over the text's code units. */
 export function seedFrom(text: string): number {

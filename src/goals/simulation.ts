@@ -9,13 +9,13 @@ export const DEFAULT_VOLATILITY = VOLATILITY_PRESETS.balanced;
 export const DEFAULT_LIFE_EXPECTANCY = 85;
 export const DEFAULT_RETIRE_AGE = 60;
 /** A person already retired is planned for at least this much longer. */
-export const RETIRED_MIN_HORIZON_YEARS = 10;
+const RETIRED_MIN_HORIZON_YEARS = 10;
 export const MAX_AGE = 120;
 
 /** The months after retiring whose markets decide most. */
 const EARLY_MONTHS = 120;
 
-export type VolatilityPreset = keyof typeof VOLATILITY_PRESETS;
+type VolatilityPreset = keyof typeof VOLATILITY_PRESETS;
 
 export function volatilityPresetOf(volatility: number | null | undefined): VolatilityPreset | null {
   const names = Object.keys(VOLATILITY_PRESETS) as VolatilityPreset[];
@@ -49,7 +49,7 @@ export type RetirementSimInput = {
 export type AgeBand = { age: number; p10: number; p25: number; p50: number; p75: number; p90: number };
 
 /** Average yearly market returns after inflation, of the paths that kept money and of those that ran out. */
-export type SequenceRisk = {
+type SequenceRisk = {
   earlyReturnSuccess: number;
   earlyReturnFailure: number;
   lifetimeReturnSuccess: number;

@@ -6,7 +6,7 @@ import { GOAL_IMAGES } from '@/ui/picture-sets';
 
 import { EMERGENCY_TEMPLATE_ID } from './emergency-fund';
 
-export type GoalTemplate = { id: string; goalType: GoalType; icon: IconName };
+type GoalTemplate = { id: string; goalType: GoalType; icon: IconName };
 
 /** In the order in which the new-goal wizard offers them. */
 export const GOAL_TEMPLATES = [
@@ -19,7 +19,7 @@ export const GOAL_TEMPLATES = [
   { id: 'custom', goalType: 'SaveUp', icon: 'Target' },
 ] as const satisfies readonly GoalTemplate[];
 
-export function templateOf(id: string | null): (typeof GOAL_TEMPLATES)[number] | null {
+function templateOf(id: string | null): (typeof GOAL_TEMPLATES)[number] | null {
   return GOAL_TEMPLATES.find((template) => template.id === id) ?? null;
 }
 

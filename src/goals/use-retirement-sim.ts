@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { type RetirementSimInput, type RetirementSimResult, simulationSteps } from './simulation';
 
 /** How long the inputs have to stand still before the simulation starts, in milliseconds. */
-export const SIM_DEFER_MS = 400;
+const SIM_DEFER_MS = 400;
 /** Leaves most of a frame's 16 ms to drawing and touches. */
 const SLICE_MS = 4;
 

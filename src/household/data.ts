@@ -44,7 +44,7 @@ export function addMember(
 }
 
 /** What is left out stays as it is. */
-export type MemberChanges = Partial<MemberDetails> & {
+type MemberChanges = Partial<MemberDetails> & {
   family_role?: AssignableRole;
   avatar_url?: string | null;
 };
@@ -102,7 +102,7 @@ export function transferOwnership(memberId: string): Promise<Outcome> {
 
 // Invitations
 
-export type NewInvite = { email: string; role: AssignableRole; memberId: string | null };
+type NewInvite = { email: string; role: AssignableRole; memberId: string | null };
 
 /** Gives the invitation's token, which nobody can read again. */
 export async function createInvite({ email, role, memberId }: NewInvite): Promise<Outcome<string>> {
@@ -126,7 +126,7 @@ export async function fetchPendingInvites(familyId: string): Promise<Outcome<Fam
     .eq('family_id', familyId)
     .is('accepted_at', null)
     .is('revoked_at', null)
-    .gt('expires_at', new Date().toISOString())
+    .gt('expires_at', 'now') // By the database's clock.
     .order('created_at', { ascending: false })
     .order('id');
   return error ? failed(error) : succeeded<FamilyInvite[]>(data);

@@ -5,7 +5,7 @@ import type { TextKey } from '@/i18n/text';
 import { fetchFirstClosedEntry } from './data';
 
 /** Whether closed books still need a member's profile. */
-export type DeleteLock =
+type DeleteLock =
   | { state: 'reading' | 'free' }
   | { state: 'locked'; since: string }
   | { state: 'failed'; error: BackendError; retry: () => void };

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useRecordForm } from '@/core/record-form';
 import type { Family } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
@@ -41,13 +42,11 @@ function NameEditor({ family, onClose }: { family: Family; onClose: () => void }
   const t = useText();
   const { refuse, refusalOf } = useRefusal<'name'>();
   const { busy, write } = useWrite();
-  const [opened] = useState(family.name);
-  const [name, setName] = useState(opened);
+  const [{ name }, change] = useRecordForm({ name: family.name });
 
   async function save() {
     if (name.trim() === '') return refuse('name', t('familyInfo.noName'));
-    // The name as it stood when the editor opened may have been changed since.
-    if (name.trim() === opened) return onClose();
+    if (name.trim() === family.name) return onClose();
     await write(() => renameFamily(family.id, name.trim()), { then: onClose });
   }
 
@@ -57,7 +56,7 @@ function NameEditor({ family, onClose }: { family: Family; onClose: () => void }
         <Input
           autoFocus
           value={name}
-          onChangeText={setName}
+          onChangeText={(typed) => change({ name: typed })}
           placeholder={t('members.famNamePh')}
           accessibilityLabel={t('members.famNamePh')}
           autoCapitalize="words"

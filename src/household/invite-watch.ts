@@ -2,7 +2,7 @@ import { AUTH_PATHS, type Whereabouts } from '@/shell/consent-paths';
 
 // When a kept invitation is taken up again: once for each person, as soon as they stand on a screen of the app.
 
-export type InviteWatch = {
+type InviteWatch = {
   place: Whereabouts | null;
   /** Whose invitation has been asked for in this run of the app. */
   servedFor: string | null;
@@ -15,7 +15,7 @@ export const WATCH_START: InviteWatch = { place: null, servedFor: null, takingAt
 export type InviteEvent =
   { type: 'placed'; place: Whereabouts } | { type: 'taken'; token: string | null } | { type: 'putBack' };
 
-export type InviteAction =
+type InviteAction =
   | { type: 'take' }
   | { type: 'open'; token: string }
   /** The person has gone on meanwhile. */

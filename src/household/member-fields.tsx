@@ -14,7 +14,7 @@ import { spacing } from '@/ui/theme';
 import type { MemberDetails } from './data';
 import { RELATION_VALUES, relationLabel } from './roles';
 
-export type MemberForm = MemberDetails & { image: ImageChoice };
+type MemberForm = MemberDetails & { image: ImageChoice };
 
 export const NEW_MEMBER: MemberForm = {
   name: '',

@@ -24,7 +24,7 @@ import { useToast } from '@/ui/toast';
 
 import { type AccountUnlink, fetchLastUnlink } from './data';
 
-export type HouseholdDraft = {
+type HouseholdDraft = {
   step: 'intro' | 'form';
   name: string;
   myName: string;

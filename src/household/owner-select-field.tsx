@@ -10,16 +10,13 @@ import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
-import { OWNER_SHARED } from './owner-selection';
 import { relationLabel } from './roles';
-
-export { OWNER_SHARED };
 
 type OwnerSelectFieldProps = {
   members: readonly FamilyMember[];
-  /** A member's id or `OWNER_SHARED`. */
-  value: string;
-  onChange: (value: string) => void;
+  /** A member's id; null for the household's. */
+  value: string | null;
+  onChange: (value: string | null) => void;
   label?: string;
   sharedLabel?: string;
   /** Empty for none, as is the next. */
@@ -34,12 +31,12 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
   const label = texts.label ?? t('ownerSelect.label');
   const sharedSub = texts.sharedSub ?? t('ownerSelect.sharedSub');
   const memberSub = texts.memberSub ?? t('ownerSelect.memberSub');
-  const shared = value === OWNER_SHARED;
+  const shared = value === null;
   const owner = members.find(({ id }) => id === value);
   const title = shared ? t('dashboard.shared') : (owner?.name ?? '—');
   const sub = shared ? sharedSub : memberSub;
 
-  function choose(picked: string) {
+  function choose(picked: string | null) {
     onChange(picked);
     setOpen(false);
   }
@@ -62,7 +59,7 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
             title={texts.sharedLabel ?? t('ownerSelect.sharedLabel')}
             sub={sharedSub}
             chosen={shared}
-            onPress={() => choose(OWNER_SHARED)}
+            onPress={() => choose(null)}
           />
           {members.map((member) => (
             <ChoiceRow

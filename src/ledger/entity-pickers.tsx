@@ -20,7 +20,6 @@ type AssetSelectFieldProps = {
   selectedId: string | null;
   onSelect: (id: string) => void;
   placeholder?: string;
-  excludeId?: string | null;
   createLabel?: string;
   onCreate?: () => void;
   disabled?: boolean;
@@ -28,7 +27,6 @@ type AssetSelectFieldProps = {
 
 export function AssetSelectField({
   assets,
-  excludeId,
   createLabel,
   onCreate,
   placeholder,
@@ -38,7 +36,6 @@ export function AssetSelectField({
   const { money } = useApp();
   const ownerLabel = useAssetOwnerLabel();
   const items = assets
-    .filter(({ id }) => id !== excludeId)
     .map((asset) => ({ asset, owner: ownerLabel(asset.id) }))
     .sort((a, b) => compareText(a.owner, b.owner) || compareText(a.asset.name, b.asset.name))
     .map(({ asset, owner }) => ({

@@ -1,17 +1,16 @@
-import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useErrorText } from '@/core/errors';
 import { MAX_ROWS } from '@/core/paging';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { type Read, useRead } from '@/core/read';
-import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { ErrorBanner, SkeletonScreen } from '@/ui';
 import { InfoBox } from '@/ui/info-box';
 import { spacing, text } from '@/ui/theme';
 
-import { type DateRange, inRange, movedOn, rangeMonthsAgo, type RangePreset } from './date-range';
+import { useChosenRange } from './chosen-range';
+import { type DateRange, inRange, type RangePreset } from './date-range';
 import { DateRangeField } from './date-range-field';
 import type { RowList } from './ledger-rows';
 import { EmptyHistory, type HistoryEntry, TxnHistory, type TxnHistoryProps } from './txn-history';
@@ -28,8 +27,7 @@ export type RangeRead<T> = Read<RowsOfRange<T>> & {
 };
 
 /**
- * The entries of a screen in a range that the person chooses. It ends today also once a new day has come. While another
- * range is read, the entries at hand stay.
+ * The entries of a screen in a range that the person chooses. While another range is read, the entries at hand stay.
  */
 export function useHistory<T>(
   key: string,
@@ -37,9 +35,7 @@ export function useHistory<T>(
   demo: (range: DateRange) => readonly T[],
   months: Months = 1,
 ): RangeRead<T> {
-  const now = today();
-  const [{ range, day }, setChosen] = useState(() => ({ range: rangeMonthsAgo(months), day: now }));
-  if (day !== now) setChosen({ range: movedOn(range, day, now), day: now });
+  const { range, setRange } = useChosenRange(months);
 
   async function readRange(): Promise<Outcome<RowsOfRange<T>>> {
     const { data, error } = await read(range);
@@ -52,7 +48,7 @@ export function useHistory<T>(
     () => ({ rows: demo(range), truncated: false, of: range }),
     `${range.from} ${range.to}`,
   );
-  return { ...rows, months, range, setRange: (chosen) => setChosen({ range: chosen, day: now }) };
+  return { ...rows, months, range, setRange };
 }
 
 type HistoryPaneProps<T> = Omit<TxnHistoryProps<T>, 'flows'> & {

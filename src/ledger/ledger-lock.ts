@@ -15,7 +15,7 @@ export function isLedgerLocked(date: string, lastClosed: string | null): boolean
   return lastClosed !== null && date <= lastClosed;
 }
 
-export type LedgerLock = { lastClosed: string | null; isLocked: (date: string) => boolean };
+type LedgerLock = { lastClosed: string | null; isLocked: (date: string) => boolean };
 
 export function useLedgerLock(): LedgerLock {
   const lastClosed = lastClosedDate(useApp().snapshots);

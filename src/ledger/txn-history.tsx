@@ -54,7 +54,8 @@ export function TxnHistory<T extends HistoryEntry>({ flows, ...row }: TxnHistory
 
 const signOf = (amount: number) => (amount < 0 ? '−' : '+');
 
-function toneOf(gain: boolean, debtMode: boolean) {
+/** Green where the household gains. */
+export function toneOf(gain: boolean, debtMode: boolean) {
   return gain !== debtMode
     ? { ink: colors.positive, ground: colors.positiveSoft }
     : { ink: colors.danger, ground: colors.dangerSoft };

@@ -4,13 +4,13 @@ import { groupChartSlices } from '@/ui/charts/slices';
 import { isActive, type OwnersOf } from './net-worth';
 
 /** `pct` is the percentage of all active assets, not rounded. */
-export type AllocationRow = { category: AssetCategory; value: number; pct: number };
+type AllocationRow = { category: AssetCategory; value: number; pct: number };
 /** Without an owner: what the household shares. */
-export type OwnerContribution = { ownerId: string | null; value: number; pct: number };
+type OwnerContribution = { ownerId: string | null; value: number; pct: number };
 
 export const ALLOCATION_OTHER_KEY = '__other__';
 
-export type AllocationSlice = {
+type AllocationSlice = {
   key: AssetCategory | typeof ALLOCATION_OTHER_KEY;
   label: string;
   value: number;

@@ -20,14 +20,14 @@ export type AttributionRow = {
   close: number;
 };
 
-export type AttributionOptions = {
+type AttributionOptions = {
   /** Gains taken in the period, by asset id. */
   realizedByAsset?: ReadonlyMap<string, number>;
   /** Whether the household owned an asset on the earlier closing's date already. */
   heldBefore?: (assetId: string) => boolean;
 };
 
-export type PeriodAttribution = {
+type PeriodAttribution = {
   /** The largest first. */
   rows: AttributionRow[];
   /** Some of the money in or out is an asset that only entered or left the records. */

@@ -12,6 +12,7 @@ import { useText } from '@/i18n/text';
 import { Avatar, Card, FitText } from '@/ui';
 import { CategoryBadge } from '@/ui/category-icons';
 import { Icon } from '@/ui/icon';
+import { ProgressBar } from '@/ui/progress-bar';
 import { ContainerWidthContext, useChartWidth, useResponsive, WIDE_GUTTER } from '@/ui/responsive';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
 
@@ -243,7 +244,8 @@ function GoalLine({ row: { goal, target, result } }: { row: GoalRow }) {
   const router = useRouter();
   const { money } = useApp();
   const name = goalNameOf(t, goal);
-  const done = result.progress === null ? null : (`${Math.round(result.progress * 100)}%` as const);
+  const percent = result.progress === null ? null : Math.round(result.progress * 100);
+  const done = percent !== null && `${percent}%`;
   return (
     <Pressable
       accessibilityRole="button"
@@ -259,11 +261,7 @@ function GoalLine({ row: { goal, target, result } }: { row: GoalRow }) {
           </Text>
           {done && <Text style={styles.done}>{done}</Text>}
         </View>
-        {done && (
-          <View style={styles.track}>
-            <View style={[styles.reached, { width: done }]} />
-          </View>
-        )}
+        {percent !== null && <ProgressBar percent={percent} height={6} />}
         {needsExpense(goal) ? (
           <Text style={styles.funded}>{t('goals.ef.needExpense')}</Text>
         ) : (
@@ -371,7 +369,5 @@ const styles = StyleSheet.create({
   goalHead: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.md },
   goalName: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
   done: { ...text.num, fontSize: font.small, fontFamily: fontFamily.bold, color: colors.ink },
-  track: { height: 6, borderRadius: 3, backgroundColor: colors.neutral, overflow: 'hidden' },
-  reached: { height: 6, borderRadius: 3, backgroundColor: colors.forest },
   funded: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
 });

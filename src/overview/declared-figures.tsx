@@ -9,7 +9,7 @@ import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 /** Declared income and expenses count as old from so many months on. */
-export const FINANCIALS_STALE_MONTHS = 6;
+const FINANCIALS_STALE_MONTHS = 6;
 
 /** Says that the income the score rests on is missing, or that the declared figures are old. */
 export function FinancialsAge() {

@@ -11,7 +11,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { type HealthPillar, levelOf } from './health';
 import { levelColor } from './pillars';
 
-export const IMPROVE_ROUTES: Readonly<Record<HealthPillar, Href>> = {
+const IMPROVE_ROUTES: Readonly<Record<HealthPillar, Href>> = {
   stability: '/tools/debt-payoff',
   liquidity: '/(tabs)/holdings',
   resilience: '/(tabs)/goals',

@@ -64,7 +64,7 @@ async function askFor(familyId: string, basis: object) {
   hold(error ? { ...held, error } : { familyId, score: data, error: null });
 }
 
-export type HealthScoreView = {
+type HealthScoreView = {
   score: HealthScore | null;
   /** Without a score to show meanwhile. */
   loading: boolean;

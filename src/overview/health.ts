@@ -12,7 +12,7 @@ export const HEALTH_WEIGHTS: Readonly<Record<HealthPillar, number>> = {
   diversification: 16,
   savings: 20,
 };
-export const HEALTH_METRICS_TOTAL = 5;
+const HEALTH_METRICS_TOTAL = 5;
 /** Months of expenses in liquid assets, and in the emergency fund, for full marks. */
 export const HEALTH_LIQUIDITY_TARGET_MONTHS = 12;
 export const HEALTH_TARGET_MONTHS = 6;
@@ -32,8 +32,8 @@ export const GOOD_DEBT_CATEGORIES: readonly LiabilityCategory[] = [
 export const GOOD_DEBT_WEIGHT = 0.5;
 /** The interest, in percent a year, at which a debt weighs exactly 1. */
 export const DEBT_RATE_REFERENCE = 10;
-export const DEBT_RATE_WEIGHT_MIN = 0.5;
-export const DEBT_RATE_WEIGHT_MAX = 2;
+const DEBT_RATE_WEIGHT_MIN = 0.5;
+const DEBT_RATE_WEIGHT_MAX = 2;
 
 /** Lowest first; the index is the rank. */
 export const HOUSE_RANKS = [

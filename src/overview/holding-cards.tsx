@@ -6,14 +6,16 @@ import { useApp } from '@/core/app-state';
 import { assetCatLabel, liabCatLabel } from '@/core/categories';
 import { formatForeign, useNumberFormat } from '@/core/number-format';
 import type { Asset, Liability } from '@/core/records';
+import { termText } from '@/debts/debt-texts';
 import { monthsRemaining } from '@/debts/terms';
 import { type Translate, useText } from '@/i18n/text';
 import { AssetThumb, DebtThumb } from '@/ledger/thumbs';
 import { cardSummary } from '@/spending/cards';
-import { type CardStat, ListCard } from '@/spending/list-card';
 import { Badge, FitText } from '@/ui';
 import { CategoryBadge } from '@/ui/category-icons';
 import { Icon } from '@/ui/icon';
+import { type CardStat, ListCard } from '@/ui/list-card';
+import { ProgressBar } from '@/ui/progress-bar';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { assetPnl, type TypeTotal } from './holdings-lists';
@@ -105,11 +107,7 @@ function timeLeft(debt: Liability, t: Translate): string | null {
   const months = debt.category === 'CreditCard' ? null : monthsRemaining(debt.start_date, debt.term_months);
   if (months === null) return null;
   if (months <= 0) return t('liabilityDetail.due');
-  const value =
-    months % 12 === 0
-      ? t('liabilityDetail.years', { n: months / 12 })
-      : t('liabilityDetail.months', { n: months });
-  return t('liabilityDetail.remaining', { value });
+  return t('liabilityDetail.remaining', { value: termText(t, months) });
 }
 
 /** How much of a loan is paid off, or of a card's limit used. */
@@ -163,13 +161,7 @@ export const DebtCard = memo(function DebtCard({ debt, holder }: { debt: Liabili
           </Text>
         )
       }
-      track={
-        done !== null && (
-          <View role="progressbar" aria-label={doneLabel} aria-valuenow={done} style={styles.track}>
-            <View style={[styles.done, { width: `${done}%` }]} />
-          </View>
-        )
-      }
+      track={done !== null && <ProgressBar percent={done} height={8} label={doneLabel} />}
       stats={stats}
       onPress={() => router.push({ pathname: '/liability/[id]', params: { id } })}
     />
@@ -273,8 +265,6 @@ const styles = StyleSheet.create({
     color: colors.ink,
     textAlign: 'right',
   },
-  track: { height: 8, borderRadius: 4, backgroundColor: colors.neutral, overflow: 'hidden' },
-  done: { height: 8, borderRadius: 4, backgroundColor: colors.forest },
   closedHead: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 44 },
   closedTitle: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
   closedRow: {

@@ -1,17 +1,9 @@
 import { useApp } from '@/core/app-state';
-import { assetCatLabel } from '@/core/categories';
-import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
-import { Chip } from '@/ui';
-import { FilterGroup, FilterSelect, FilterSheet } from '@/ui/filters';
+import { CategoryFilter, HolderFilter } from '@/ledger/list-filters';
+import { FilterChips, FilterSheet } from '@/ui/filters';
 
-import {
-  activeFilterCount,
-  holderChoices,
-  type HoldingsFilter,
-  type HoldingsView,
-  NO_FILTER,
-} from './holdings-lists';
+import { activeFilterCount, type HoldingsFilter, type HoldingsView, NO_FILTER } from './holdings-lists';
 import { isActive } from './net-worth';
 
 type HoldingsFilterSheetProps = {
@@ -23,29 +15,12 @@ type HoldingsFilterSheetProps = {
 
 export function HoldingsFilterSheet({ view, filter, onChange, onClose }: HoldingsFilterSheetProps) {
   const t = useText();
-  const { liveAssets, liveLiabilities, members, ownersOf } = useApp();
+  const { liveAssets, liveLiabilities, ownersOf } = useApp();
   const assets = liveAssets.filter(isActive);
-  const holders =
+  const owners =
     view === 'debt'
       ? liveLiabilities.filter(isActive).map(({ owner_id }) => (owner_id ? [owner_id] : []))
       : assets.map(({ id }) => ownersOf(id));
-  const choices = holderChoices(holders, members, filter.holder);
-  // The type chosen stays a choice though nothing of it is left.
-  const types = new Set<HoldingsFilter['category']>([
-    FILTER_ALL,
-    ...assets.map(({ category }) => category),
-    filter.category,
-  ]);
-  const profits = [
-    { key: 'all', label: t('common.all') },
-    { key: 'profit', label: t('holdings.inProfit') },
-    { key: 'loss', label: t('holdings.inLoss') },
-  ] as const;
-  const holderOptions = [
-    { id: FILTER_ALL, name: t('holdings.everyone') },
-    ...(choices.shared ? [{ id: OWNER_SHARED, name: t('dashboard.shared') }] : []),
-    ...choices.members,
-  ];
   return (
     <FilterSheet
       visible
@@ -53,39 +28,28 @@ export function HoldingsFilterSheet({ view, filter, onChange, onClose }: Holding
       activeCount={activeFilterCount(filter, view)}
       onClear={() => onChange({ ...NO_FILTER, query: filter.query })}
     >
-      {holderOptions.length > 2 && (
-        <FilterGroup label={t('holdings.holders')}>
-          {holderOptions.map(({ id, name }) => (
-            <Chip
-              key={id}
-              label={name}
-              active={id === filter.holder}
-              onPress={() => onChange({ ...filter, holder: id })}
-            />
-          ))}
-        </FilterGroup>
-      )}
+      <HolderFilter
+        owners={owners}
+        chosen={filter.holder}
+        onChange={(holder) => onChange({ ...filter, holder })}
+      />
       {view === 'layer' && (
         <>
-          <FilterSelect
-            label={t('holdings.byType')}
-            value={filter.category}
-            options={[...types].map((key) => ({
-              key,
-              label: key === FILTER_ALL ? t('holdings.allTypes') : assetCatLabel(t, key),
-            }))}
+          <CategoryFilter
+            assets={assets}
+            chosen={filter.category}
             onChange={(category) => onChange({ ...filter, category })}
           />
-          <FilterGroup label={t('holdings.pnlStatus')}>
-            {profits.map(({ key, label }) => (
-              <Chip
-                key={key}
-                label={label}
-                active={key === filter.profit}
-                onPress={() => onChange({ ...filter, profit: key })}
-              />
-            ))}
-          </FilterGroup>
+          <FilterChips
+            label={t('holdings.pnlStatus')}
+            value={filter.profit}
+            options={[
+              { key: 'all', label: t('common.all') },
+              { key: 'profit', label: t('holdings.inProfit') },
+              { key: 'loss', label: t('holdings.inLoss') },
+            ]}
+            onChange={(profit) => onChange({ ...filter, profit })}
+          />
         </>
       )}
     </FilterSheet>

@@ -1,12 +1,11 @@
 import type { Asset, FamilyMember, Liability } from '@/core/records';
 import { makeDemo } from '@/demo/household';
-import { FILTER_ALL, OWNER_SHARED, toOwnerSelection } from '@/household/owner-selection';
+import { FILTER_ALL, holdersOf, OWNER_SHARED } from '@/household/owner-selection';
 import { t } from '@/i18n/text';
 
 import {
   activeFilterCount,
   assetPnl,
-  holderChoices,
   type HoldingsFilter,
   listAssets,
   listDebts,
@@ -68,9 +67,7 @@ it('adds the types up to the net worth of whoever is chosen', () => {
       (total, { value }) => total + value,
       0,
     );
-    expect(sum).toBe(
-      computeNetWorth(filterAssetsByOwner(assets, toOwnerSelection(holder), ownersOf), []).totalAssets,
-    );
+    expect(sum).toBe(computeNetWorth(filterAssetsByOwner(assets, holder, ownersOf), []).totalAssets);
   }
   expect(listTypes(t, assets, filterOf({ query: 'real' }), ownersOf)).toEqual([
     { category: 'RealEstate', value: 3_970_000_000, count: 2 },
@@ -90,13 +87,9 @@ it('lists closed debts in full while a search narrows the others', () => {
 });
 
 it('offers who holds something, and who is chosen', () => {
-  const offered = (holders: string[][], chosen: string) => {
-    const choices = holderChoices(holders, members, chosen);
-    return [...choices.members.map(({ name }) => name), choices.shared];
-  };
-  expect(offered([[lan.id], [lan.id, minh.id]], FILTER_ALL)).toEqual(['Minh', 'Lan', false]);
-  expect(offered([[]], lan.id)).toEqual(['Lan', true]);
-  expect(offered([], OWNER_SHARED)).toEqual([true]);
+  expect(holdersOf([[lan.id], [lan.id, minh.id]], members, FILTER_ALL)).toEqual([minh.id, lan.id]);
+  expect(holdersOf([[]], members, lan.id)).toEqual([OWNER_SHARED, lan.id]);
+  expect(holdersOf([], members, OWNER_SHARED)).toEqual([OWNER_SHARED]);
   const everything = filterOf({ holder: lan.id, category: 'Gold', profit: 'loss', query: 'x' });
   expect([activeFilterCount(everything, 'layer'), activeFilterCount(everything, 'debt')]).toEqual([3, 1]);
 });

@@ -1,9 +1,10 @@
 import { assetCatLabel, liabCatLabel } from '@/core/categories';
 import { exact } from '@/core/exact';
-import type { Asset, AssetCategory, FamilyMember, Liability } from '@/core/records';
+import type { Asset, AssetCategory, Liability } from '@/core/records';
 import { matchesSearch } from '@/core/search';
-import { FILTER_ALL, OWNER_SHARED, toOwnerSelection } from '@/household/owner-selection';
+import { FILTER_ALL, isHeldBy } from '@/household/owner-selection';
 import type { Translate } from '@/i18n/text';
+import type { CategoryChoice } from '@/ledger/list-filters';
 
 import { computeAllocation } from './allocation';
 import { filterAssetsByOwner, filterLiabilitiesByOwner, isActive, type OwnersOf } from './net-worth';
@@ -14,7 +15,7 @@ export type HoldingsFilter = {
   query: string;
   /** `FILTER_ALL`, `OWNER_SHARED` or a member's id. */
   holder: string;
-  category: AssetCategory | typeof FILTER_ALL;
+  category: CategoryChoice;
   profit: 'all' | 'profit' | 'loss';
 };
 
@@ -45,11 +46,8 @@ export function listAssets(
   { query, holder, category, profit }: HoldingsFilter,
   { ownersOf, ownerLabel }: Owners,
 ): { active: Asset[]; closed: Asset[] } {
-  const selection = toOwnerSelection(holder);
   const fitting = assets.filter((asset) => {
-    const owners = ownersOf(asset.id);
-    if (selection.kind === 'shared' && owners.length > 0) return false;
-    if (selection.kind === 'member' && !owners.includes(selection.memberId)) return false;
+    if (!isHeldBy(holder, ownersOf(asset.id))) return false;
     if (category !== FILTER_ALL && asset.category !== category) return false;
     const { id, name, brand } = asset;
     return matchesSearch([name, brand, ownerLabel(id), assetCatLabel(t, asset.category)], query);
@@ -73,7 +71,7 @@ export function listTypes(
   { query, holder }: HoldingsFilter,
   ownersOf: OwnersOf,
 ): TypeTotal[] {
-  const held = filterAssetsByOwner(assets, toOwnerSelection(holder), ownersOf).filter(isActive);
+  const held = filterAssetsByOwner(assets, holder, ownersOf).filter(isActive);
   const counts = new Map<AssetCategory, number>();
   for (const { category } of held) counts.set(category, (counts.get(category) ?? 0) + 1);
   return computeAllocation(held)
@@ -87,22 +85,9 @@ export function listDebts(
   { query, holder }: HoldingsFilter,
 ): { active: Liability[]; closed: Liability[] } {
   return {
-    active: filterLiabilitiesByOwner(liabilities.filter(isActive), toOwnerSelection(holder)).filter(
+    active: filterLiabilitiesByOwner(liabilities.filter(isActive), holder).filter(
       ({ name, lender, category }) => matchesSearch([name, lender, liabCatLabel(t, category)], query),
     ),
     closed: liabilities.filter(({ status }) => status === 'Closed'),
-  };
-}
-
-/** Who holds something of the list; the holder chosen stays a choice though nothing is left. */
-export function holderChoices(
-  holders: readonly (readonly string[])[],
-  members: readonly FamilyMember[],
-  chosen: string,
-): { members: FamilyMember[]; shared: boolean } {
-  const named = new Set([...holders.flat(), chosen]);
-  return {
-    members: members.filter(({ id }) => named.has(id)),
-    shared: chosen === OWNER_SHARED || holders.some((owners) => owners.length === 0),
   };
 }

@@ -1,5 +1,6 @@
 import { asset as assetRow, debt } from '@/core/jest-rows';
 import type { Asset, AssetCategory, Snapshot } from '@/core/records';
+import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { chartCategorical } from '@/ui/theme';
 
 import { buildAllocationSlices, computeAllocation, computeContribution } from './allocation';
@@ -82,18 +83,17 @@ it('adds up what the household has and owes, to the cent', () => {
 });
 
 it('gives each person an equal part of what several own', () => {
-  const ann = { kind: 'member', memberId: 'ann' } as const;
-  const held = filterAssetsByOwner(assets, ann, ownersOf);
+  const held = filterAssetsByOwner(assets, 'ann', ownersOf);
   expect(held.map(({ id, current_value, principal }) => [id, current_value, principal])).toEqual([
     ['flat', 300, 200],
     ['fund', 99.7, 150],
   ]);
-  expect(computeNetWorth(held, filterLiabilitiesByOwner(debts, ann)).netWorth).toBe(99.7);
+  expect(computeNetWorth(held, filterLiabilitiesByOwner(debts, 'ann')).netWorth).toBe(99.7);
 
-  const shared = filterAssetsByOwner(assets, { kind: 'shared' }, ownersOf);
+  const shared = filterAssetsByOwner(assets, OWNER_SHARED, ownersOf);
   expect(shared.map(({ id }) => id)).toEqual(['cash', 'gold', 'owed', 'sold']);
-  expect(filterLiabilitiesByOwner(debts, { kind: 'shared' }).map(({ id }) => id)).toEqual(['card', 'paid']);
-  expect(filterAssetsByOwner(assets, { kind: 'all' }, ownersOf)).toBe(assets);
+  expect(filterLiabilitiesByOwner(debts, OWNER_SHARED).map(({ id }) => id)).toEqual(['card', 'paid']);
+  expect(filterAssetsByOwner(assets, FILTER_ALL, ownersOf)).toBe(assets);
 
   expect(computeContribution(assets, ownersOf)).toEqual([
     { ownerId: 'ann', value: 399.7, pct: expect.closeTo(39.97, 9) },

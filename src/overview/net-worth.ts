@@ -1,15 +1,14 @@
 import { exact } from '@/core/exact';
 import type { Asset, Liability, Snapshot } from '@/core/records';
 import { today } from '@/core/today';
-import type { OwnerSelection } from '@/household/owner-selection';
-
+import { FILTER_ALL, isHeldBy } from '@/household/owner-selection';
 import { type DateRange, fromMonthsBefore, inRange } from '@/ledger/date-range';
 
 // Assets and debts come in as they stand today, in the household's base currency.
 
 export type OwnersOf = (assetId: string) => readonly string[];
 
-export type NetWorthFigures = {
+type NetWorthFigures = {
   totalAssets: number;
   totalLiabilities: number;
   netWorth: number;
@@ -53,31 +52,24 @@ export function assetPnlPct({ current_value, principal }: Pick<Asset, 'current_v
 /** A member's view counts an equal share of what several own together. */
 export function filterAssetsByOwner(
   assets: readonly Asset[],
-  selection: OwnerSelection,
+  holder: string,
   ownersOf: OwnersOf,
 ): readonly Asset[] {
-  if (selection.kind === 'all') return assets;
-  if (selection.kind === 'shared') return assets.filter(({ id }) => ownersOf(id).length === 0);
+  if (holder === FILTER_ALL) return assets;
   return assets.flatMap((asset) => {
     const owners = ownersOf(asset.id);
-    if (!owners.includes(selection.memberId)) return [];
-    const { current_value, principal } = asset;
-    return {
-      ...asset,
-      current_value: current_value / owners.length,
-      principal: principal / owners.length,
-    };
+    if (!isHeldBy(holder, owners)) return [];
+    const parts = owners.length || 1;
+    return { ...asset, current_value: asset.current_value / parts, principal: asset.principal / parts };
   });
 }
 
 /** Debts are never shared out. */
 export function filterLiabilitiesByOwner(
   liabilities: readonly Liability[],
-  selection: OwnerSelection,
+  holder: string,
 ): readonly Liability[] {
-  if (selection.kind === 'all') return liabilities;
-  const owner = selection.kind === 'shared' ? null : selection.memberId;
-  return liabilities.filter(({ owner_id }) => owner_id === owner);
+  return liabilities.filter(({ owner_id }) => isHeldBy(holder, owner_id ? [owner_id] : []));
 }
 
 /** Signed by the direction of the move, also from below 0; null when there is nothing to compare with. */
@@ -139,7 +131,7 @@ export function buildNetWorthTrend({
   };
 }
 
-export type MonthComparison = {
+type MonthComparison = {
   /** The latest closing that is at least a month old. */
   base: Snapshot | null;
   assetsPct: number | null;

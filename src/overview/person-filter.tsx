@@ -1,8 +1,7 @@
 import { useApp } from '@/core/app-state';
 import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
-import { Chip } from '@/ui';
-import { FilterGroup, FilterSheet } from '@/ui/filters';
+import { FilterChips, FilterSheet } from '@/ui/filters';
 import { GlassIconButton } from '@/ui/glass-icon-button';
 import { Icon } from '@/ui/icon';
 import { colors } from '@/ui/theme';
@@ -31,11 +30,6 @@ export function PersonFilterSheet({
 }: PersonFilterProps & { visible: boolean; onClose: () => void }) {
   const t = useText();
   const { members } = useApp();
-  const choices = [
-    { id: FILTER_ALL, name: t('common.all') },
-    { id: OWNER_SHARED, name: t('dashboard.shared') },
-    ...members,
-  ];
   return (
     <FilterSheet
       visible={visible}
@@ -43,11 +37,16 @@ export function PersonFilterSheet({
       activeCount={person === FILTER_ALL ? 0 : 1}
       onClear={() => onChange(FILTER_ALL)}
     >
-      <FilterGroup label={t('dashboard.viewByPerson')}>
-        {choices.map(({ id, name }) => (
-          <Chip key={id} label={name} active={id === person} onPress={() => onChange(id)} />
-        ))}
-      </FilterGroup>
+      <FilterChips
+        label={t('dashboard.viewByPerson')}
+        value={person}
+        options={[
+          { key: FILTER_ALL, label: t('common.all') },
+          { key: OWNER_SHARED, label: t('dashboard.shared') },
+          ...members.map(({ id, name }) => ({ key: id, label: name })),
+        ]}
+        onChange={onChange}
+      />
     </FilterSheet>
   );
 }

@@ -5,12 +5,12 @@ import Svg, { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg'
 import { colors, fontFamily, health, text } from '@/ui/theme';
 
 /** Tells the gradients of several rings on one screen apart. */
-export function useScoreArcId(): string {
+function useScoreArcId(): string {
   return `scoreArc${useId().replaceAll(':', '')}`;
 }
 
 /** The colours of the score, from left to right; stands inside `Defs`. */
-export function ScoreArcGradient({ id }: { id: string }) {
+function ScoreArcGradient({ id }: { id: string }) {
   const [start, middle, end] = health.scoreGradient;
   return (
     <LinearGradient id={id} x1="0" y1="0" x2="1" y2="0">

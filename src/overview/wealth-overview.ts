@@ -8,7 +8,7 @@ import { clockOf } from '@/core/dates';
 import { roundedShares } from '@/core/shares';
 import { today } from '@/core/today';
 import { keep } from '@/core/unchanged';
-import { toOwnerSelection } from '@/household/owner-selection';
+import { FILTER_ALL } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { chartOther } from '@/ui/theme';
 
@@ -41,10 +41,9 @@ export function useWealthOverview(person: string, range: DateRange) {
   const { liveAssets, liveLiabilities, members, ownersOf, snapshots } = useApp();
   const { date, time } = useMoment();
 
-  const selection = toOwnerSelection(person);
-  const everybody = selection.kind === 'all';
-  const held = filterAssetsByOwner(liveAssets, selection, ownersOf);
-  const figures = computeNetWorth(held, filterLiabilitiesByOwner(liveLiabilities, selection));
+  const everybody = person === FILTER_ALL;
+  const held = filterAssetsByOwner(liveAssets, person, ownersOf);
+  const figures = computeNetWorth(held, filterLiabilitiesByOwner(liveLiabilities, person));
 
   const slices = buildAllocationSlices(
     held,

@@ -1,9 +1,9 @@
 import { accountDeletionPurgeRows, avatarPathsToPurge } from '@/core/avatars';
 import { supabase } from '@/core/backend';
 import type { Household } from '@/core/household';
-import type { Outcome } from '@/core/outcome';
+import { failed, leavesOpen, type Outcome } from '@/core/outcome';
 import type { FamilyMember } from '@/core/records';
-import { order } from '@/core/server-functions';
+import { ask } from '@/core/server-functions';
 import { myWalletAvatarPaths } from '@/spending/wallet-requests';
 
 /** What goes with the account: an owner takes the household along. */
@@ -27,8 +27,12 @@ export async function deleteMyAccount(
   role: FamilyMember['family_role'],
   paths: readonly string[],
 ): Promise<Outcome<{ photosGone: boolean }>> {
-  const outcome = await order('delete_my_account', { p_role: role });
-  if (outcome.error) return outcome;
+  // Nothing is read anew after a lost answer: the app would find no account and speak of an expired session. The same
+  // request once more tells whether the first one was stored.
+  const remove = () => ask('delete_my_account', { p_role: role });
+  let { error: refusal } = await remove();
+  if (refusal && leavesOpen(refusal)) refusal = (await remove()).error;
+  if (refusal) return failed(refusal);
   if (paths.length === 0) return { data: { photosGone: true }, error: null };
   const { error } = await supabase.storage
     .from('avatars')

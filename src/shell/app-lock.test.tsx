@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { AppState, Text } from 'react-native';
@@ -78,6 +79,15 @@ it('stays off, and says so, where it cannot be bound to the sign-in', async () =
   await fireEvent.press(screen.getByText(text('primer.bioCta')));
   expect(screen.getByText(text('security.lockNotOn'))).toBeOnTheScreen();
   expect(await keys.read()).toMatchObject({ enabled: false });
+});
+
+it('says that it ends with this run where the device cannot store it', async () => {
+  await open(sessionOf({ session_id: 's1' }), <BiometricSettings />);
+  jest.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(new Error('full'));
+  await fireEvent.press(screen.getByRole('switch'));
+  await fireEvent.press(screen.getByText(text('primer.bioCta')));
+  expect(screen.getByText(text('security.lockNotKept'))).toBeOnTheScreen();
+  expect(screen.getByRole('switch')).toBeChecked();
 });
 
 it('locks again on return', async () => {

@@ -1,3 +1,4 @@
+import { BACKEND_AWAY } from '@/core/requests';
 import type { TextKey, Translate } from '@/i18n/text';
 
 // What every form for passwords and one-time codes checks and says.
@@ -67,6 +68,7 @@ const errorKeys: readonly (readonly [phrases: readonly string[], key: TextKey])[
   [['known to be weak', 'easy to guess', 'weak_password'], 'auth.errWeakPassword'],
   [['token has expired', 'otp_expired'], 'forgotPw.errExpired'],
   [['invalid token', 'token not found', 'otp'], 'forgotPw.errBadCode'],
+  [[BACKEND_AWAY.toLowerCase()], 'errors.busy'],
   [['network', 'failed to fetch', 'timeout'], 'auth.errNetwork'],
   [['rate limit', 'too many', 'for security purposes'], 'auth.errRateLimit'],
 ];

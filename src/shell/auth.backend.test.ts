@@ -1,7 +1,7 @@
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import { t } from '@/i18n/text';
 
-import { setPassword, signIn, signUp } from './auth';
+import { changePassword, setPassword, signIn, signUp } from './auth';
 import { authErrorMessage } from './auth-rules';
 
 let home: TestHousehold;
@@ -27,4 +27,26 @@ test('a password that is too long is explained wherever it is typed', async () =
     setPassword(long),
   ])
     expect(authErrorMessage((await typed).error?.message, t)).toBe(t('auth.pwTooLong'));
+});
+
+test.each([
+  ['an account', '/signup', () => signUp('Mai', 'mai@example.com', 'the first password')],
+  [
+    'a new password',
+    '/user',
+    () => changePassword('mai@example.com', 'the first password', 'the second one'),
+  ],
+  ['a password after a mailed code', '/user', () => setPassword('the third one')],
+])('%s whose answer was lost is there at the second try', async (_, path, change) => {
+  const connected = globalThis.fetch;
+  globalThis.fetch = async (input, options) => {
+    const response = await connected(input, options);
+    if (!new Request(input).url.endsWith(path)) return response;
+    globalThis.fetch = connected;
+    throw new TypeError('The connection was cut');
+  };
+  expect(authErrorMessage((await change()).error?.message, t)).toBe(t('auth.errNetwork'));
+  await given<unknown>(change());
+  // Later the same is refused again.
+  expect((await change()).error).not.toBeNull();
 });

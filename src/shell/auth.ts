@@ -1,11 +1,15 @@
 import { isAuthRetryableFetchError } from '@supabase/supabase-js';
 
 import { strayClient, supabase } from '@/core/backend';
-import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { onDeparture } from '@/core/departure';
+import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
+import { BACKEND_AWAY } from '@/core/requests';
 
 import { composedPassword, isPasswordTooLong } from './auth-rules';
 
 // Every call of the authentication service that signs people in or changes how they do.
+
+const NO_ANSWER = 'Network request failed';
 
 async function ask<Answer extends { data: unknown; error: Error | null }>(
   call: () => Promise<Answer>,
@@ -14,10 +18,34 @@ async function ask<Answer extends { data: unknown; error: Error | null }>(
     const { data, error } = await call();
     if (!error) return succeeded(data);
     // A connection that broke off says so in the platform's own words.
-    return failed(isAuthRetryableFetchError(error) ? { message: 'Network request failed' } : error);
+    if (!isAuthRetryableFetchError(error)) return failed(error);
+    return failed({ message: error.message === BACKEND_AWAY ? BACKEND_AWAY : NO_ANSWER });
   } catch (error) {
     return failed({ message: error instanceof Error ? error.message : String(error) });
   }
+}
+
+const isUnanswered = ({ error }: Outcome<unknown>) =>
+  error !== null && [NO_ANSWER, BACKEND_AWAY].includes(error.message);
+
+/** The last change that got no answer: it may have been made all the same, and is refused when it is asked for again. */
+let unanswered: string | null = null;
+onDeparture(() => {
+  unanswered = null;
+});
+
+/** Sends a change; `proof` succeeds when the first try was stored, and is asked for when a repeat is refused. */
+async function changeOnce<T>(
+  change: readonly string[],
+  send: () => Promise<Outcome<T>>,
+  proof: (refusal: BackendError) => Promise<Outcome<T>>,
+): Promise<Outcome<T>> {
+  const name = JSON.stringify(change);
+  const outcome = await send();
+  const isLost = isUnanswered(outcome);
+  const found = outcome.error && !isLost && unanswered === name ? await proof(outcome.error) : outcome;
+  unanswered = isLost || isUnanswered(found) ? name : null;
+  return found.error ? outcome : found;
 }
 
 const done = ({ error }: Outcome<unknown>): Outcome => (error ? failed(error) : succeeded());
@@ -33,7 +61,7 @@ export async function signIn(email: string, password: string): Promise<Outcome> 
 }
 
 /** Whether it is the account's password. It is asked beside the session, which stays as it is. */
-export async function checkPassword(email: string, password: string): Promise<Outcome> {
+async function checkPassword(email: string, password: string): Promise<Outcome> {
   const { auth } = strayClient();
   const outcome = done(
     await ask(() => auth.signInWithPassword({ email, password: composedPassword(password) })),
@@ -43,15 +71,21 @@ export async function checkPassword(email: string, password: string): Promise<Ou
 }
 
 /** Gives whether the person is signed in; if not, the address has to be confirmed first. */
-export async function signUp(fullName: string, email: string, password: string): Promise<Outcome<boolean>> {
-  const { data, error } = await ask(() =>
-    supabase.auth.signUp({
-      email: email.trim(),
-      password: composedPassword(password),
-      options: { data: { full_name: fullName.trim() } },
-    }),
-  );
-  return error ? failed(error) : succeeded(data.session !== null);
+export function signUp(fullName: string, email: string, password: string): Promise<Outcome<boolean>> {
+  async function send(): Promise<Outcome<boolean>> {
+    const { data, error } = await ask(() =>
+      supabase.auth.signUp({
+        email: email.trim(),
+        password: composedPassword(password),
+        options: { data: { full_name: fullName.trim() } },
+      }),
+    );
+    return error ? failed(error) : succeeded(data.session !== null);
+  }
+  return changeOnce(['account', email, password], send, async () => {
+    const { error } = await signIn(email, password);
+    return error ? failed(error) : succeeded(true);
+  });
 }
 
 export async function mailRecoveryCode(email: string): Promise<Outcome> {
@@ -63,8 +97,27 @@ export async function verifyRecoveryCode(email: string, token: string): Promise<
   return done(await ask(() => supabase.auth.verifyOtp({ email: email.trim(), token, type: 'recovery' })));
 }
 
-export async function setPassword(password: string): Promise<Outcome> {
+async function sendPassword(password: string): Promise<Outcome> {
   return done(await ask(() => supabase.auth.updateUser({ password: composedPassword(password) })));
+}
+
+/** For whoever has just proved to be the account's owner. */
+export function setPassword(password: string): Promise<Outcome> {
+  return changeOnce(
+    ['password', password],
+    () => sendPassword(password),
+    async (refusal) =>
+      refusal.message.includes('different from the old password') ? succeeded() : failed(refusal),
+  );
+}
+
+/** A wrong current password is refused as a wrong sign-in is. */
+export function changePassword(email: string, current: string, next: string): Promise<Outcome> {
+  async function send() {
+    const check = await checkPassword(email, current);
+    return check.error ? check : sendPassword(next);
+  }
+  return changeOnce(['password', email, current, next], send, () => checkPassword(email, next));
 }
 
 /** Mails a code to the address of an account; it never makes one. */

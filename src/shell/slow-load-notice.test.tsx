@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import type { Session } from '@supabase/supabase-js';
 
 import { AppStandIn } from '@/core/app-stand-in';
-import { abortAllRequests } from '@/core/requests';
+import { abortAllRequests, REQUEST_TIMEOUT_MS } from '@/core/requests';
 
 import { SlowLoadNotice } from './slow-load-notice';
 
@@ -20,8 +20,8 @@ afterEach(() => jest.useRealTimers());
 
 it('shows after ten seconds and starts over on request', async () => {
   const refresh = jest.fn(async () => {});
-  const app = (dataLoading: boolean) => (
-    <AppStandIn session={session} dataLoading={dataLoading} refresh={refresh}>
+  const app = (dataLoading: boolean, wealthVersion = 0) => (
+    <AppStandIn session={session} dataLoading={dataLoading} wealthVersion={wealthVersion} refresh={refresh}>
       <SlowLoadNotice />
     </AppStandIn>
   );
@@ -32,15 +32,19 @@ it('shows after ten seconds and starts over on request', async () => {
   await fireEvent.press(screen.getByText('Retry'));
   expect(abortAllRequests).toHaveBeenCalled();
   expect(refresh).toHaveBeenCalled();
-  await pass(60_000);
-  expect(notice()).toBeNull();
-
+  // A server that needs twenty seconds answers before the next offer to begin anew.
   await rerender(app(false));
   await rerender(app(true));
+  await pass(REQUEST_TIMEOUT_MS - 1);
+  expect(notice()).toBeNull();
+  await pass(1);
+  expect(notice()).toBeTruthy();
+
+  await rerender(app(false, 1));
+  expect(notice()).toBeNull();
+  await rerender(app(true, 1));
   await pass(10_000);
   expect(notice()).toBeTruthy();
-  await rerender(app(false));
-  expect(notice()).toBeNull();
 });
 
 it('stays away while nothing is on its way', async () => {

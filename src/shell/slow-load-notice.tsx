@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useApp } from '@/core/app-state';
-import { abortAllRequests } from '@/core/requests';
+import { abortAllRequests, REQUEST_TIMEOUT_MS } from '@/core/requests';
 import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -12,25 +12,29 @@ export const SLOW_LOAD_MS = 10_000;
 
 /** Offers a fresh start when the household takes too long to load. */
 export function SlowLoadNotice() {
-  const { session, demo, dataLoading, consentOk } = useApp();
+  const { session, demo, dataLoading, consentOk, wealthVersion } = useApp();
+  const [retriedAt, setRetriedAt] = useState<number | null>(null);
   // Without consent nothing is on its way.
   const armed = session !== null && !demo && dataLoading && consentOk !== false;
-  return armed ? <Waiting /> : null;
+  // A server that needs longer than that must get the chance to answer: every retry begins anew.
+  const patience = retriedAt === wealthVersion ? REQUEST_TIMEOUT_MS : SLOW_LOAD_MS;
+  return armed ? <Waiting patience={patience} onRetry={() => setRetriedAt(wealthVersion)} /> : null;
 }
 
-function Waiting() {
+function Waiting({ patience, onRetry }: { patience: number; onRetry: () => void }) {
   const t = useText();
   const { top } = useSafeAreaInsets();
   const { refresh } = useApp();
   const [shown, setShown] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setShown(true), SLOW_LOAD_MS);
+    const timer = setTimeout(() => setShown(true), patience);
     return () => clearTimeout(timer);
-  }, []);
+  }, [patience]);
   if (!shown) return null;
 
   function retry() {
     setShown(false);
+    onRetry();
     abortAllRequests();
     void refresh();
   }

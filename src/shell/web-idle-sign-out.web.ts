@@ -26,16 +26,25 @@ export function WebIdleSignOut() {
 
 function watchActivity(onIdle: () => void): () => void {
   let written: number | null = null;
+  /** The last activity in this window, for a browser that stores no stamp. */
+  let seen = 0;
   let watching = true;
 
   async function check(): Promise<boolean> {
-    const expired = idleExpired(parseStamp(await stamp.read()), Date.now());
+    const last = Math.max(parseStamp(await stamp.read()) ?? 0, seen) || null;
     if (!watching) return false;
+    const now = Date.now();
+    const expired = idleExpired(last, now);
     if (expired) {
       stop();
       onIdle();
-    }
+    } else if (last !== null && last > now) await keep(now); // The clock was set back, so the hour begins anew.
     return !expired;
+  }
+
+  async function keep(now: number) {
+    seen = now;
+    await stamp.write(String(now)).catch(() => {});
   }
 
   /** After a long sleep the first movement must not pass for a busy hour. */
@@ -43,7 +52,7 @@ function watchActivity(onIdle: () => void): () => void {
     const now = Date.now();
     if (!shouldWriteStamp(written, now)) return;
     written = now;
-    if (await check()) await stamp.write(String(now)).catch(() => {});
+    if (await check()) await keep(now);
   }
 
   const onActivity = () => {

@@ -10,8 +10,7 @@ export type CategoryView = { name: string; look: Look };
 /** How a category is shown by its id; null and unknown ones read "Uncategorised". */
 export function useCategoryView(): (id: string | null) => CategoryView {
   const t = useText();
-  const { categories } = useHf();
-  const categoryById = new Map(categories.map((category) => [category.id, category]));
+  const { categoryById } = useHf();
   return (id) => {
     const category = categoryById.get(id ?? '');
     return category

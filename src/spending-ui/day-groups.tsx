@@ -1,11 +1,11 @@
 import { router } from 'expo-router';
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { weekdayOf } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
-import { today } from '@/core/today';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { categoryLabelOf } from '@/spending/labels';
@@ -39,8 +39,7 @@ export function DayGroups({ rows, ...row }: DayGroupsProps) {
   const [{ pages, of }, setPaging] = useState({ pages: 1, of: identity });
   if (of !== identity) setPaging({ pages: 1, of: identity });
   const { visible, hiddenItems } = takeDayPages(groupByDay(rows), pages);
-  const { categories, walletById } = useHf();
-  const categoryById = useMemo(() => new Map(categories.map((cat) => [cat.id, cat])), [categories]);
+  const { categoryById, walletById } = useHf();
   // Its identity matters: the rows are drawn anew for another one.
   const catName = useCallback(
     (id: string | null) => {
@@ -49,11 +48,11 @@ export function DayGroups({ rows, ...row }: DayGroupsProps) {
     },
     [categoryById, t],
   );
-  const names = { categoryById, walletById, catName };
+  const shared = { categoryById, walletById, catName, today: useToday() };
   return (
     <>
       {visible.map((group) => (
-        <Day key={group.day} group={group} {...names} {...row} />
+        <Day key={group.day} group={group} {...shared} {...row} />
       ))}
       {hiddenItems > 0 && (
         <Button
@@ -71,9 +70,10 @@ type DayProps = Omit<DayGroupsProps, 'rows'> & {
   categoryById: ReadonlyMap<string, Category>;
   walletById: ReadonlyMap<string, Wallet>;
   catName: (id: string | null) => string;
+  today: string;
 };
 
-function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catName }: DayProps) {
+function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catName, today }: DayProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { money, hideBalances } = useApp();
@@ -90,7 +90,7 @@ function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catNam
           <Text
             style={styles.day}
           >{`${t('flow.weekdays').split('|')[weekdayOf(day)]}, ${dateText(day)}`}</Text>
-          {isScheduled(day, today()) && <Badge label={t('flow.scheduled.badge')} />}
+          {isScheduled(day, today) && <Badge label={t('flow.scheduled.badge')} />}
         </View>
         <Text style={styles.total}>{(below ? '−' : '') + money(Math.abs(total))}</Text>
       </View>

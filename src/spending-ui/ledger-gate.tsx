@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 
+import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { useHf } from '@/spending/hf-provider';
 import { ErrorBanner } from '@/ui/notices';
@@ -17,8 +18,17 @@ type LedgerGateProps = {
 /** In front of whatever shows the ledger, which still loads or could not be loaded. */
 export function LedgerGate({ skeleton, count, children }: LedgerGateProps) {
   const errorText = useErrorText();
+  const { family, error: householdError, refresh } = useApp();
   const { error, reload } = useHf();
   const unread = useLedgerUnread();
+  // Only the household tells which currency the amounts are in.
+  if (!family && householdError)
+    return (
+      <ErrorBanner
+        message={householdError}
+        onRetry={() => void Promise.all([refresh(), error && reload()])}
+      />
+    );
   return (
     <>
       {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}

@@ -5,15 +5,13 @@ import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import type { Txn } from '@/spending/records';
-import { deleteTransaction } from '@/spending/txn-requests';
-import { useConfirm } from '@/ui/confirm';
 import { Icon } from '@/ui/icon';
-import { SYSTEM } from '@/ui/illustrations';
 import { RoundAction, RoundActions } from '@/ui/round-actions';
 import { TextLink } from '@/ui/text-link';
 import { colors, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
+import { useTxnRemoval } from './txn-removal';
 import { standingOf } from './txn-standing';
 import type { TxnTies } from './txn-ties';
 
@@ -63,37 +61,8 @@ type ChangesProps = Omit<TxnActionsProps, 'onEdit'> & { onEdit: (() => void) | n
 
 function Changes({ txn, ties, onEdit, onDeleted }: ChangesProps) {
   const t = useText();
-  const confirm = useConfirm();
-  const { money, refresh } = useApp();
-  const { reload } = useHf();
   const { busy, write } = useWrite();
-
-  function question(): string {
-    const amount = money(txn.amount);
-    if (ties.asset) return t('flow.edit.deleteMsgAsset', { amount, asset: ties.asset.name });
-    if (ties.debt) return t('flow.edit.deleteMsgDebt', { amount, debt: ties.debt.name });
-    return t('flow.edit.deleteMsg', { amount });
-  }
-
-  async function remove() {
-    const sure = await confirm({
-      title: t('flow.edit.deleteTitle'),
-      message: question(),
-      confirmLabel: t('flow.edit.delete'),
-      cancelLabel: t('common.cancel'),
-      image: SYSTEM.warning,
-      danger: true,
-    });
-    if (!sure) return;
-    const inWealth = Boolean(txn.asset_cashflow_id ?? txn.debt_payment_id);
-    await write(() => deleteTransaction(txn.id), {
-      done: t('flow.edit.deleted'),
-      then: onDeleted,
-      atOnce: true,
-      refresh: () => Promise.all([reload(), inWealth && refresh()]),
-    });
-  }
-
+  const remove = useTxnRemoval(write, onDeleted);
   return (
     <RoundActions>
       {onEdit && (
@@ -107,7 +76,7 @@ function Changes({ txn, ties, onEdit, onDeleted }: ChangesProps) {
       <RoundAction
         icon={<Icon name="X" color={colors.white} />}
         label={t('common.delete')}
-        onPress={() => void remove()}
+        onPress={() => void remove(txn, ties)}
         danger
         // The question names what the deletion takes out of the wealth ledger.
         disabled={busy || ties.waiting}

@@ -1,4 +1,4 @@
-import { exact } from '@/core/exact';
+import { sumOf } from '@/spending/money-sums';
 import type { Txn } from '@/spending/records';
 
 type Ids = ReadonlySet<string>;
@@ -21,9 +21,8 @@ export function directionOf(txn: Txn, scopeIds?: Ids): Direction {
 
 /** What the entries of a day come to; `neutral` adds them all up, whichever way they went. */
 export function dayTotal(rows: readonly Txn[], scopeIds?: Ids, neutral = false): number {
-  const signed = (txn: Txn) => {
+  return sumOf(rows, (txn) => {
     const direction = neutral ? 'in' : directionOf(txn, scopeIds);
     return direction === 'internal' ? 0 : direction === 'in' ? txn.amount : -txn.amount;
-  };
-  return exact(rows.reduce((sum, txn) => sum + signed(txn), 0));
+  });
 }

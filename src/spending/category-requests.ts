@@ -81,6 +81,14 @@ export async function fetchCategoryTotals(
   return succeeded(totals);
 }
 
+/** Only own categories are offered for a change: one that is nobody's by now has just been deleted. */
+function orGone<T>(outcome: Outcome<T>): Outcome<T> {
+  const { error } = outcome;
+  return error?.hint === 'not_category_owner'
+    ? failed({ code: 'PGRST116', message: 'The category is gone.' })
+    : outcome;
+}
+
 /** Gives the category's id. */
 export async function saveCategory(input: {
   /** Null for a new category. */
@@ -110,19 +118,19 @@ export async function saveCategory(input: {
     ...(moves && { p_parent_id: input.parentId, p_parent_set: true }),
   });
   const answer = isMissingFn(saved.error) && !moves ? await send('hf_save_category', args) : saved;
-  return expected(answer, (category) => textIn(category, 'id'));
+  return orGone(expected(answer, (category) => textIn(category, 'id')));
 }
 
 /** Gives how many entries moved. */
 export async function mergeCategory(fromId: string, intoId: string): Promise<Outcome<number>> {
-  return send('hf_merge_category', { p_from: fromId, p_into: intoId });
+  return orGone(await send('hf_merge_category', { p_from: fromId, p_into: intoId }));
 }
 
 export async function deleteCategory(id: string): Promise<Outcome> {
-  return order('hf_delete_category', { p_id: id });
+  return orGone(await order('hf_delete_category', { p_id: id }));
 }
 
 /** Limits a category to these wallets; with none it can be used in all. */
 export async function setCategoryWallets(id: string, walletIds: readonly string[]): Promise<Outcome> {
-  return order('hf_set_category_wallets', { p_category: id, p_wallets: [...walletIds] });
+  return orGone(await order('hf_set_category_wallets', { p_category: id, p_wallets: [...walletIds] }));
 }

@@ -1,3 +1,4 @@
+import { nameKey } from './name-key';
 import type { Category, Txn } from './records';
 
 // The tree has one level: a category with children has no parent itself.
@@ -12,10 +13,7 @@ export type CategoryParents = {
 
 /** What makes two people's categories the same: the key of a starter category, else the name. */
 function likenessesOf({ kind, default_key: key, name }: Category): string[] {
-  return [
-    ...(key ? [`${kind} key ${key}`] : []),
-    ...(name ? [`${kind} name ${name.normalize('NFC').trim().toLowerCase()}`] : []),
-  ];
+  return [...(key ? [`${kind} key ${key}`] : []), ...(name ? [`${kind} name ${nameKey(name)}`] : [])];
 }
 
 /** Nobody records in another person's category, so on a shared wallet "Food" would stand twice. */

@@ -78,17 +78,23 @@ export type WalletItem = PickerItem & {
   section: string;
 };
 
-export function useWalletItems(): (wallets: readonly Wallet[]) => WalletItem[] {
+/** The heading over a group of wallets: "private" or what one owner shares. */
+export function useWalletGroupLabel(): (group: string) => string {
   const t = useText();
-  const { money, members, session } = useApp();
-  const me = session?.user.id ?? '';
-
-  function sectionOf(group: string): string {
+  const { members, session } = useApp();
+  return (group) => {
     if (group === 'private') return t('flow.wallet.groupPrivate');
-    if (group === me) return t('flow.wallet.sharedByMe');
+    if (group === session?.user.id) return t('flow.wallet.sharedByMe');
     const owner = members.find((member) => member.user_id === group);
     return owner ? t('flow.wallet.sharedBy', { name: owner.name }) : t('flow.wallet.someone');
-  }
+  };
+}
+
+export function useWalletItems(): (wallets: readonly Wallet[]) => WalletItem[] {
+  const t = useText();
+  const { money, session } = useApp();
+  const groupLabel = useWalletGroupLabel();
+  const me = session?.user.id ?? '';
 
   return (wallets) =>
     walletPickOrder(wallets, me).map(({ wallet, group }) => {
@@ -100,7 +106,7 @@ export function useWalletItems(): (wallets: readonly Wallet[]) => WalletItem[] {
         look: walletLook(wallet),
         avatarUrl: wallet.avatar_url,
         right: money(wallet.balance),
-        section: sectionOf(group),
+        section: groupLabel(group),
       };
     });
 }

@@ -218,15 +218,16 @@ describe('entries that changed', () => {
     expect(balance(ledger)).toBe(3);
   });
 
-  test('a write during the first read, or while a longer range is read, leaves the window to that', () => {
+  test('a write while a longer range is read shows at once, and again with what changed after that', () => {
     const ledger = story();
     ledger.open('ann', txnOf('1', today));
     ledger.want('2020-01-01');
     const end = ledger.readTxns();
     ledger.write()(read(2, ['2'], txnOf('2', today)));
-    expect([ids(ledger), balance(ledger), ledger.state.txnsVersion]).toEqual([['1'], 2, null]);
+    expect([ids(ledger), balance(ledger), ledger.state.txnsVersion]).toEqual([['1', '2'], 2, null]);
     end(succeeded(read(1, null, txnOf('1', today), txnOf('0', '2020-01-02'))));
-    expect([ids(ledger), balance(ledger)]).toEqual([['1', '0'], 2]);
+    ledger.readTxns()(succeeded(read(2, ['2'], txnOf('2', today))));
+    expect([ids(ledger), balance(ledger)]).toEqual([['1', '2', '0'], 2]);
   });
 
   test('a database that was set back to an earlier day is believed', () => {

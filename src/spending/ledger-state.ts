@@ -169,6 +169,17 @@ function withTxns(
   return { ...state, txnWindow: { ...held, ...asked, error } };
 }
 
+/** While a longer range is being read, which takes a while, the window held until then shows the change. */
+function withWritten(state: LedgerState, read: LedgerRead): LedgerState {
+  const { asked, txnWindow: held, txnsVersion, figures } = state;
+  if (asked && txnsVersion) return withRead(state, asked, read);
+  const shown =
+    held && read.changed && !isOlder(read.figures.version, figures.version)
+      ? { ...held, rows: changedRows(held, read.changed, read.rows) }
+      : held;
+  return withFigures({ ...state, txnWindow: shown }, read.figures);
+}
+
 function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): LedgerState {
   const { version, ...answers } = lists;
   const { wallets, categories, categoryScopes, tags, funds, currencyPending, settings } = answers;
@@ -244,10 +255,7 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
     case 'txnsRead':
       return withTxns(state, event.mark, event.txns);
     case 'written':
-      // Entries of a window that is still being read come with it.
-      return state.asked && state.txnsVersion
-        ? withRead(state, state.asked, event.read)
-        : withFigures(state, event.read.figures);
+      return withWritten(state, event.read);
     case 'reloadWanted':
       return { ...state, listsVersion: null };
     case 'loaded':

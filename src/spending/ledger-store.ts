@@ -91,7 +91,9 @@ export function createLedgerStore(app: AppSource): LedgerStore {
       device: version ? { today: today(), ...version } : undefined,
       async follow(read) {
         if (read) dispatch({ type: 'written', mark, read });
-        if (state.active && (!read || !state.txnsVersion)) await readTxns();
+        if (!state.active || (read && state.txnsVersion)) return;
+        const reading = readTxns();
+        if (!read || !state.txnWindow) await reading;
       },
     };
   }

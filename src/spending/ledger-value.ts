@@ -35,6 +35,7 @@ export type HfValue = HfOperations & {
   writableWallets: readonly Wallet[];
   /** All that the person sees, also others' on entries of shared wallets. */
   categories: readonly Category[];
+  categoryById: ReadonlyMap<string, Category>;
   /** The app's and the person's own. */
   myCategories: readonly Category[];
   categoryScopes: CategoryScopes;
@@ -49,6 +50,7 @@ export type HfValue = HfOperations & {
   viewWallet: string;
   pickedWallet: string | null;
   scope: readonly Wallet[];
+  scopeIds: ReadonlySet<string>;
   scopeBalance: number;
   payday: number;
   includeInWealth: boolean;
@@ -74,9 +76,14 @@ export function createHfView(operations: HfOperations) {
       viewWallet: view,
       pickedWallet: picked?.id ?? null,
       scope,
+      scopeIds: new Set(scope.map(({ id }) => id)),
       scopeBalance: picked ? picked.balance : walletsTotal(scope),
     };
   });
+  const categoryById = remember(
+    (categories: readonly Category[]): ReadonlyMap<string, Category> =>
+      new Map(categories.map((category) => [category.id, category])),
+  );
   const myCategories = remember(ownCategories);
   const fundWalletIds = remember(
     (funds: readonly Fund[]): ReadonlySet<string> => new Set(funds.map((fund) => fund.wallet_id)),
@@ -91,6 +98,7 @@ export function createHfView(operations: HfOperations) {
       ...ofView(state.wallets, state.view, me),
       ...state.settings,
       categories: state.categories,
+      categoryById: categoryById(state.categories),
       myCategories: myCategories(state.categories, me),
       categoryScopes: state.categoryScopes,
       tags: state.tags,

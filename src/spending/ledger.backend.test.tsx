@@ -137,6 +137,10 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   const edited = { ...lunch, id: own, amount: 4 };
   expect(await shownAfter(() => saveTransaction(edited))).toEqual([[40, 4, 1.1], 94.9]);
   expect(await shownAfter(() => deleteTransaction(own))).toEqual([[40, 1.1], 98.9]);
+  // It does not wait for years that another screen has asked for.
+  await act(async () => hf.ensureTxns('2001-01-01', day));
+  expect(await shownAfter(() => saveTransaction(lunch))).toEqual([[40, 3, 1.1], 95.9]);
+  expect(await shownAfter(() => deleteTransaction(txns.rows[1]?.id ?? ''))).toEqual([[40, 1.1], 98.9]);
   release();
   mute = true;
   expect(await shownAfter(() => saveTransaction(lunch))).toEqual([[40, 3, 1.1], 95.9]);

@@ -29,7 +29,11 @@ export async function writeEntry(
 ): Promise<Outcome> {
   const write = begin?.();
   const { data, error } = await send(write?.device);
-  if (error) return failed(error);
+  if (error) {
+    // What changed on another device shows before the person hears of it, and the next try builds on that.
+    if (error.hint === 'entry_changed') await write?.follow(null);
+    return failed(error);
+  }
   await write?.follow(entriesIn(data));
   return succeeded();
 }

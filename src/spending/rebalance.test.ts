@@ -4,7 +4,7 @@ import { rebalancePreview } from './rebalance';
 import { rebalanceWallet } from './wallet-requests';
 
 test('a reconciliation that does not say what it did has failed, and everything is read anew', async () => {
-  jest.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('{"diff":3}', { status: 200 }));
+  jest.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ diff: 3 }));
   const reread = jest.fn();
   const stop = onLostWrite(reread);
   const { data, error } = await rebalanceWallet({ walletId: 'cash', actual: 5, on: '2025-03-01' });

@@ -4,6 +4,7 @@ import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows } from '@/core/paging';
 import { expected, order, send } from '@/core/server-functions';
 
+import { addTo } from './money-sums';
 import type { Tag } from './records';
 
 const starterColors = ['peach', 'sky', 'mint', 'lilac', 'lemon', 'rose'] as const;
@@ -27,10 +28,7 @@ export async function fetchTagCounts(ownerId: string): Promise<Outcome<ReadonlyM
   );
   if (error) return failed(error);
   const counts = new Map<string, number>();
-  for (const name of rows.flatMap((row) => row.tags)) {
-    const key = name.toLowerCase();
-    counts.set(key, (counts.get(key) ?? 0) + 1);
-  }
+  for (const name of rows.flatMap((row) => row.tags)) addTo(counts, name.toLowerCase(), 1);
   return succeeded(counts);
 }
 

@@ -148,6 +148,11 @@ export function reportRows(rows: readonly Txn[], otherIn: Ids, otherOut: Ids): T
   return counted;
 }
 
+/** What is left for living once the investments are taken out, whose categories are given. */
+export function withoutInvestments(rows: readonly Txn[], investIds: Ids): Txn[] {
+  return rows.filter((row) => !isIn(investIds, row.category_id));
+}
+
 // Balances
 
 export function walletsTotal(wallets: readonly Wallet[]): number {

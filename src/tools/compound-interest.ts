@@ -1,5 +1,5 @@
 /** How often interest is credited in a year. */
-export const PERIODS_PER_YEAR = { monthly: 12, quarterly: 4, semiannual: 2, yearly: 1 } as const;
+const PERIODS_PER_YEAR = { monthly: 12, quarterly: 4, semiannual: 2, yearly: 1 } as const;
 export type Compounding = keyof typeof PERIODS_PER_YEAR;
 
 export type CompoundInput = {
@@ -15,7 +15,7 @@ export type CompoundInput = {
   inflationPct?: number;
 };
 
-export type CompoundYear = {
+type CompoundYear = {
   /** From 1. */
   year: number;
   contributed: number;

@@ -15,7 +15,7 @@ export type PayoffDebt = {
 /** The dearest debt first, or the smallest. */
 export type PayoffStrategy = 'avalanche' | 'snowball';
 
-export type PayoffLine = {
+type PayoffLine = {
   id: string;
   name: string;
   /** From 1. */
@@ -46,7 +46,7 @@ export type PayoffComparison = {
 type Debts = readonly PayoffDebt[];
 
 export const SUGGEST_TARGET_MONTHS = 120;
-export const PAYOFF_MAX_MONTHS = 600;
+const PAYOFF_MAX_MONTHS = 600;
 /** A debt of no more than this is cleared. */
 const CLEARED = 0.005;
 const SUGGEST_HALVINGS = 40;
@@ -59,12 +59,12 @@ export function effectiveAnnualRate({ annualRate, flatBase, balance }: PayoffDeb
   return (Math.max(annualRate, 0) * flatBase) / balance;
 }
 
-export function monthlyInterestAmount({ annualRate, flatBase }: PayoffDebt, balance: number): number {
+function monthlyInterestAmount({ annualRate, flatBase }: PayoffDebt, balance: number): number {
   if (balance <= 0) return 0;
   return (flatBase && flatBase > 0 ? flatBase : balance) * monthlyLoanRate(Math.max(annualRate, 0));
 }
 
-export function monthlyInterestOf(debts: Debts): number {
+function monthlyInterestOf(debts: Debts): number {
   return debts.reduce((sum, debt) => sum + monthlyInterestAmount(debt, debt.balance), 0);
 }
 

@@ -21,7 +21,7 @@ export type EarlyPayoffRequest = {
   opportunityRate?: number;
 };
 
-export type LoanSummary = { totalInterest: number; months: number; firstPayment: number };
+type LoanSummary = { totalInterest: number; months: number; firstPayment: number };
 
 export type EarlyPayoff = {
   baseline: LoanSummary;

@@ -37,7 +37,7 @@ export const EMPTY_LOAN: LoanForm = {
   quoted: null,
 };
 
-export type ReadLoan = {
+type ReadLoan = {
   principal: number;
   terms: LoanTerms;
   /** What the contract says the interest is, in percent a year. */
@@ -72,7 +72,7 @@ export function withRate(rates: readonly RateRow[]): RateRow[] {
 }
 
 /** How the amounts and rates of a form are written. */
-export type Writing = { decimals: number; locale: NumberLocale };
+type Writing = { decimals: number; locale: NumberLocale };
 
 /** Without grouping, which an input for rates would take for a decimal point. */
 export const typedNumber = (value: number, most: number, locale: NumberLocale) =>

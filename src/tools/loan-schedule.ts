@@ -10,12 +10,12 @@ export { monthlyLoanRate };
 export const LOAN_METHODS = ['EqualPrincipal', 'Annuity', 'FlatRate'] as const;
 export type LoanMethod = (typeof LOAN_METHODS)[number];
 
-export const MAX_TERM_MONTHS = 600;
+const MAX_TERM_MONTHS = 600;
 /** Percent of the monthly income that the heaviest payment may take. */
 export const DTI_SAFE = 36;
 
 /** Without `months` it lasts for the rest of the term. */
-export type RatePhase = { months?: number | null; annualRate: number };
+type RatePhase = { months?: number | null; annualRate: number };
 
 export type LoanTerms = {
   termMonths: number;
@@ -93,13 +93,13 @@ export function swallowingPhaseIndex(phases: readonly RatePhase[]): number {
 }
 
 /** The first period falls on the start date itself; shorter months have it on their last day. */
-export function periodDate(startDate: string, period: number): string {
+function periodDate(startDate: string, period: number): string {
   const [year = 0, month, day] = startDate.split('-').map(Number);
   return dateIn(year, (month || 1) + period - 1, day || 1);
 }
 
 /** The level payment that repays the principal with its interest. */
-export function annuityPayment(principal: number, monthlyRate: number, months: number): number {
+function annuityPayment(principal: number, monthlyRate: number, months: number): number {
   if (months <= 0) return 0;
   if (Math.abs(monthlyRate) < 1e-12) return principal / months;
   return (principal * monthlyRate) / (1 - (1 + monthlyRate) ** -months);
@@ -109,7 +109,7 @@ export function annuityPayment(principal: number, monthlyRate: number, months: n
 const HALVINGS = 60;
 
 /** The monthly rate at which the payments, one at the end of each month, are worth the principal; at most 1. */
-export function effectiveMonthlyRate(principal: number, payments: readonly number[]): number {
+function effectiveMonthlyRate(principal: number, payments: readonly number[]): number {
   const worthAt = (rate: number) =>
     payments.reduceRight((worth, payment) => (worth + payment) / (1 + rate), 0);
   if (principal <= 0 || worthAt(0) <= principal) return 0;

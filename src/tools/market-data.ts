@@ -28,12 +28,12 @@ export const MARKET_ASSETS = [
 export type MarketAssetId = (typeof MARKET_ASSETS)[number]['id'];
 
 /** In a troy ounce, which metals are priced by, and in a lượng. */
-export const OUNCE_GRAMS = 31.1034768;
-export const LUONG_GRAMS = 37.5;
+const OUNCE_GRAMS = 31.1034768;
+const LUONG_GRAMS = 37.5;
 
-export type MarketQuote = { symbol: string; price: number; /** An instant. */ fetchedAt: string };
+type MarketQuote = { symbol: string; price: number; /** An instant. */ fetchedAt: string };
 /** The last price of a UTC day. */
-export type MarketClose = { symbol: string; day: string; close: number };
+type MarketClose = { symbol: string; day: string; close: number };
 
 export type MarketData = {
   quotes: MarketQuote[];

@@ -7,7 +7,7 @@ import { deviceKeys } from '@/core/storage';
 import { type MarketAnswer, marketCurrencyOf, type MarketData, parseMarketReply } from './market-data';
 
 /** How many days of closes the list asks for, and the history of one price. */
-export const MARKET_LIST_DAYS = 35;
+const MARKET_LIST_DAYS = 35;
 export const MARKET_HISTORY_REQUEST_DAYS = 400;
 
 const MARKET_CACHE_MS = 10 * 60_000;
@@ -16,7 +16,7 @@ const MARKET_CACHE_MS = 10 * 60_000;
 const held = new Map<number, { at: number; data: MarketData }>();
 
 /** Never rejects; `force` asks again although there is a fresh answer. */
-export async function fetchMarket(force = false, days = MARKET_LIST_DAYS): Promise<MarketAnswer> {
+async function fetchMarket(force = false, days = MARKET_LIST_DAYS): Promise<MarketAnswer> {
   const known = held.get(days);
   if (!force && known && Date.now() - known.at < MARKET_CACHE_MS) return { ok: true, data: known.data };
   const { body, httpStatus } = await answerOf('market-quotes', { days });

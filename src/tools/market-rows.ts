@@ -5,7 +5,7 @@ import { compareCode } from '@/core/sorting';
 import { MARKET_ASSETS, MARKET_CURRENCIES, type MarketAssetId, type MarketData } from './market-data';
 
 /** `day` is a UTC day. */
-export type MarketPoint = { day: string; value: number };
+type MarketPoint = { day: string; value: number };
 
 /** What one currency or asset is worth in the display currency. */
 export type MarketRow = {
@@ -40,12 +40,12 @@ const SPARK_VALUES = 30;
 type Prices = ReadonlyMap<string, number>;
 
 /** How something is priced in the display currency: from which symbols, and what they make. */
-export type PriceLeg = { symbols: string[]; valueOf: (prices: Prices) => number | null };
+type PriceLeg = { symbols: string[]; valueOf: (prices: Prices) => number | null };
 
 const dollarSymbols = (currency: string) => (currency === 'USD' ? [] : [`${currency}USD`, `USD${currency}`]);
 
 /** US dollars for one unit of a currency. */
-export function usdPer(currency: string, prices: Prices): number | null {
+function usdPer(currency: string, prices: Prices): number | null {
   if (currency === 'USD') return 1;
   const direct = prices.get(`${currency}USD`) ?? 0;
   if (direct > 0) return direct;
@@ -63,11 +63,11 @@ function legOf(symbols: string[], usdOf: (prices: Prices) => number | null, disp
   };
 }
 
-export function fxLeg(currency: string, display: string): PriceLeg {
+function fxLeg(currency: string, display: string): PriceLeg {
   return legOf(dollarSymbols(currency), (prices) => usdPer(currency, prices), display);
 }
 
-export function assetLeg(symbol: string, display: string): PriceLeg {
+function assetLeg(symbol: string, display: string): PriceLeg {
   return legOf([symbol], (prices) => prices.get(symbol) ?? null, display);
 }
 
@@ -168,7 +168,7 @@ export function pointsInRange(points: readonly MarketPoint[], range: MarketRange
   return points.filter(({ day }) => day >= first);
 }
 
-export type RangeStats = {
+type RangeStats = {
   first: MarketPoint;
   last: MarketPoint;
   changePct: number;

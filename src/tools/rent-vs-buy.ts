@@ -22,7 +22,7 @@ export type RentVsBuyInput = {
   horizonYears: number;
 };
 
-export type RentVsBuyYear = {
+type RentVsBuyYear = {
   /** From 1. */
   year: number;
   /** As if the home were sold then and the loan repaid. */

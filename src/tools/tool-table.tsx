@@ -18,7 +18,7 @@ import { colors, font, fontFamily } from '@/ui/theme';
 const FADE = 28;
 
 /** A table that scrolls sideways where it is wider than its place; a fade then says that it goes on. */
-export function ScrollTable({ children }: { children: ReactNode }) {
+function ScrollTable({ children }: { children: ReactNode }) {
   const scroll = useRef<ScrollViewInstance>(null);
   const [room, setRoom] = useState(0);
   const [width, setWidth] = useState(0);
@@ -49,7 +49,7 @@ export function ScrollTable({ children }: { children: ReactNode }) {
   );
 }
 
-export type ToolColumn<Row> = {
+type ToolColumn<Row> = {
   title: string;
   text: (row: Row) => string;
   style?: TextStyle | ((row: Row) => TextStyle | undefined);

@@ -2,6 +2,7 @@ import { useRef, useState, type ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View, type PressableInstance } from 'react-native';
 
 import { useText } from '@/i18n/text';
+import { Chip } from '@/ui/badge';
 import { CountBadge } from '@/ui/count-badge';
 import { fieldStyles } from '@/ui/field';
 import { GlassIconButton } from '@/ui/glass-icon-button';
@@ -71,6 +72,17 @@ type FilterSelectProps<Key extends string> = {
   options: readonly FilterOption<Key>[];
   onChange: (key: Key) => void;
 };
+
+/** A few short options, all in sight. */
+export function FilterChips<Key extends string>({ label, value, options, onChange }: FilterSelectProps<Key>) {
+  return (
+    <FilterGroup label={label}>
+      {options.map(({ key, label: option }) => (
+        <Chip key={key} label={option} active={key === value} onPress={() => onChange(key)} />
+      ))}
+    </FilterGroup>
+  );
+}
 
 /** A drop-down that opens inside the page, since it stands in a sheet already. */
 export function FilterSelect<Key extends string>({

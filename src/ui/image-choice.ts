@@ -32,6 +32,9 @@ export function avatarUrlOf(choice: ImageChoice): string | null | undefined {
   }
 }
 
+/** The photo to store on its own once the record is written, a JPEG in base64. */
+export const photoIn = (choice: ImageChoice) => (choice.kind === 'upload' ? choice.base64 : undefined);
+
 export type TileRow =
   | { key: string; heading: ImageSet['labelKey'] }
   /** Null keeps the place of a tile. */

@@ -119,6 +119,20 @@ export function RowIcon({ name, color = colors.forest }: { name: IconName; color
   );
 }
 
+/** How a row of a section looks whose content is its own. */
+export const sectionRow = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 12,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.border,
+    outlineOffset: -2, // The box cuts off what stands out of it.
+  },
+  pressed: { opacity: 0.6 },
+});
+
 const styles = StyleSheet.create({
   section: { gap: 8 },
   sectionTitle: {

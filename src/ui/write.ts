@@ -47,6 +47,8 @@ export function useWrite(): Write {
       const outcome = await send();
       if (outcome.error) {
         failedWrite(outcome.error, ending.failure);
+        // What was refused often rests on something that others have changed since.
+        void refreshHousehold({ quiet: true });
         return false;
       }
       await finish(outcome.data, ending);

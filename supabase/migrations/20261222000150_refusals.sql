@@ -45,6 +45,7 @@ insert into private.refusals (key, has_hint, message) values
   ('closed_year_locked', true, 'Kỳ chốt sổ năm trước đã khoá, không thay đổi được nữa.'),
   ('contributor_other_family', true, 'Thành viên không thuộc gia đình này, hãy chọn người khác.'),
   ('due_required', true, 'Hãy chọn ngày thanh toán tiếp theo.'),
+  ('entry_changed', true, 'Giao dịch này vừa được thay đổi. Hãy xem lại rồi làm tiếp.'),
   ('fund_name_required', true, 'Quỹ cần có tên.'),
   ('fund_name_too_long', true, 'Tên quỹ dài tối đa 60 ký tự.'),
   ('fund_not_found', true, 'Không tìm thấy quỹ này.'),

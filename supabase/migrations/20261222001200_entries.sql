@@ -1,7 +1,8 @@
 -- Entries, with the cash flow or the movement that some of them are tied to.
 
--- The entry, when the caller may change it here: its recorder while they see its wallet, others with full access.
-create function private.changeable_entry(p_id uuid) returns public.hf_transactions
+-- The entry, when the caller may change it here: its recorder while they see its wallet, others with full access. A device
+-- that has not heard of its latest change yet would undo that one.
+create function private.changeable_entry(p_id uuid, p_device jsonb) returns public.hf_transactions
 language plpgsql stable security definer set search_path = '' as $$
 declare
   v_entry public.hf_transactions;
@@ -18,6 +19,7 @@ begin
   end if;
   if v_entry.from_wealth and v_entry.debt_payment_id is not null then perform private.refuse('hf_card_locked'); end if;
   if v_entry.from_wealth and v_entry.asset_cashflow_id is not null then perform private.refuse('hf_withdraw_locked'); end if;
+  if p_id = any (private.changed_since(p_device, private.ledger_version())) then perform private.refuse('entry_changed'); end if;
   return v_entry;
 end $$;
 
@@ -120,7 +122,7 @@ declare
   v_id uuid;
 begin
   if p_id is not null then
-    v_old := private.changeable_entry(p_id);
+    v_old := private.changeable_entry(p_id, p_device);
     select * into v_flow from public.cashflows where id = v_old.asset_cashflow_id;
     select * into v_movement from public.debt_payments where id = v_old.debt_payment_id;
     -- Spending by card is a charge; a loan is charged by an income.
@@ -251,7 +253,7 @@ declare
   v_entry public.hf_transactions;
 begin
   perform private.begin_spending();
-  v_entry := private.changeable_entry(p_id);
+  v_entry := private.changeable_entry(p_id, p_device);
   perform private.keep_view_only(v_entry);
   delete from public.hf_transactions where id = p_id;
   perform private.tie_asset(v_entry.asset_cashflow_id);

@@ -485,6 +485,35 @@ describe('shared wallets', () => {
     );
   });
 
+  it('never lets a device undo a change of an entry that it has not heard of', async () => {
+    const home = await household();
+    const { anna } = home;
+    const ben = await home.join('Ben');
+    const wallet = await home.wallet(anna, 'Shared', 100, { p_shared: true });
+    await db.call(anna, 'hf_set_wallet_member_role', { p_wallet: wallet, p_user: ben, p_role: 'full' });
+    const [entry, other] = [
+      await save(anna, { p_wallet_id: wallet, p_amount: 10 }),
+      await save(anna, { p_wallet_id: wallet, p_amount: 1 }),
+    ];
+    const device = async (user: string) => {
+      const span = { p_device: { today: day() }, p_from: day(), p_to: day() };
+      const { version } = await db.call<{ version: Row }>(user, 'hf_entries', span);
+      return { today: day(), ...version };
+    };
+    const [annas, bens] = [await device(anna), await device(ben)];
+    const edit = (user: string, id: string, amount: number, p_device: Row) =>
+      save(user, { p_id: id, p_wallet_id: wallet, p_amount: amount, p_device });
+
+    await edit(ben, entry, 20, bens);
+    assert.equal(await hintOf(edit(anna, entry, 10, annas)), 'entry_changed');
+    const removal = db.call(anna, 'hf_delete_transaction', { p_id: entry, p_device: annas });
+    assert.equal(await hintOf(removal), 'entry_changed');
+    await edit(anna, other, 2, annas);
+    assert.equal(await home.balance(wallet), 78);
+    await edit(anna, entry, 30, await device(anna));
+    assert.equal(await home.balance(wallet), 68);
+  });
+
   it('keeps the balance of a wallet from those who by now only view it', async () => {
     const home = await household();
     const { anna } = home;

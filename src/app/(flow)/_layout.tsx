@@ -25,13 +25,13 @@ const FlowReminderWatcher = lazy(async () => ({
 
 export default function FlowLayout() {
   const t = useText();
-  const { session, family, demo, householdKnown, error } = useApp();
+  const { session, family, demo, householdKnown } = useApp();
   const { currencyPending, reload } = useHf();
   const [adding, setAdding] = useState(false);
   useHfActive();
   if (demo) return <DemoWall back screenTitle={t('space.expense')} />;
-  // The other space has the way in, and says why the household could not be read.
-  if (session && !family && (householdKnown || error !== null)) return <Redirect href={SPACE_HOME.assets} />;
+  // The other space has the way in.
+  if (session && !family && householdKnown) return <Redirect href={SPACE_HOME.assets} />;
   return (
     <>
       {/* They stay while the gate stands before them: tabs that come back into their place lose the open one. */}

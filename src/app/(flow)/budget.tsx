@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { payCycleOf } from '@/core/calendar';
-import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { BudgetPanel } from '@/planning/budgets/budget-panel';
@@ -10,14 +9,13 @@ import { chartCycles, rangeOfColumn } from '@/planning/budgets/budget-periods';
 import { FundsPanel } from '@/planning/funds/funds-panel';
 import { SubscriptionsPanel } from '@/planning/subscriptions/subscriptions-panel';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
-import { PeriodFilter } from '@/spending/period-filter';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
+import { EntriesGate } from '@/spending-ui/entries-gate';
 import { FlowHeaderActions } from '@/spending-ui/flow-header';
 import { FlowPage } from '@/spending-ui/flow-page';
+import { PeriodFilter } from '@/spending-ui/period-filter';
 import { FlowGuideLink } from '@/ui/knowledge-link';
-import { ErrorBanner } from '@/ui/notices';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
-import { SkeletonScreen } from '@/ui/skeleton';
 import { TabBar } from '@/ui/tabs';
 import { text } from '@/ui/theme';
 
@@ -57,8 +55,7 @@ type BudgetsProps = {
 
 function Budgets({ chosen, onChange }: BudgetsProps) {
   const t = useText();
-  const errorText = useErrorText();
-  const { payday, pickedWallet, error, reload } = useHf();
+  const { payday, pickedWallet, error } = useHf();
   const today = useToday();
   const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('cur', today, payday);
   const cycles = chartCycles(range, payday);
@@ -77,24 +74,16 @@ function Budgets({ chosen, onChange }: BudgetsProps) {
     <>
       <PeriodFilter value={range} onChange={onChange} payday={payday} defaultPreset="cur" />
       {pickedWallet && <Text style={text.muted}>{t('flow.budget.walletViewNote')}</Text>}
-      {window.error && !error && (
-        <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />
-      )}
-      {window.truncated && <Text style={text.muted}>{t('flow.txn.truncated')}</Text>}
-      {window.loading ? (
-        <SkeletonScreen parts={SKELETON} />
-      ) : (
-        !window.incomplete && (
-          <BudgetPanel
-            rows={window.rows}
-            incomplete={(error ?? window.error) !== null}
-            cycle={range}
-            cycles={cycles}
-            onCycle={showCycle}
-            today={today}
-          />
-        )
-      )}
+      <EntriesGate entries={window} skeleton={SKELETON}>
+        <BudgetPanel
+          rows={window.rows}
+          incomplete={(error ?? window.error) !== null}
+          cycle={range}
+          cycles={cycles}
+          onCycle={showCycle}
+          today={today}
+        />
+      </EntriesGate>
     </>
   );
 }

@@ -1,24 +1,20 @@
 import { useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
 
 import { payCycleOf } from '@/core/calendar';
-import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
-import { PeriodFilter } from '@/spending/period-filter';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
+import { EntriesGate } from '@/spending-ui/entries-gate';
 import { FlowHeaderActions } from '@/spending-ui/flow-header';
 import { FlowPage } from '@/spending-ui/flow-page';
 import { DebtTab } from '@/spending-ui/insights/debt-tab';
 import { InvestTab } from '@/spending-ui/insights/invest-tab';
 import { RecurringTab } from '@/spending-ui/insights/recurring-tab';
+import { PeriodFilter } from '@/spending-ui/period-filter';
 import { FlowGuideLink } from '@/ui/knowledge-link';
-import { ErrorBanner } from '@/ui/notices';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
-import { SkeletonScreen } from '@/ui/skeleton';
 import { TabBar } from '@/ui/tabs';
-import { colors, text } from '@/ui/theme';
 
 const SKELETONS = {
   invest: ['summary', 'chart', 'list'],
@@ -62,25 +58,13 @@ export default function FlowInsightsScreen() {
 type OfPeriodProps = { tab: 'invest' | 'debt'; range: PeriodRange; today: string };
 
 function OfPeriod({ tab, range, today }: OfPeriodProps) {
-  const t = useText();
-  const errorText = useErrorText();
-  const { payday, error: ledgerError, reload } = useHf();
+  const { payday } = useHf();
   const { end } = payCycleOf(today, payday);
   const window = useHfTxns(range.start, end > range.end ? end : range.end);
   const Tab = tab === 'invest' ? InvestTab : DebtTab;
   return (
-    <>
-      {window.error && !ledgerError && (
-        <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />
-      )}
-      {window.truncated && <Text style={[text.fine, styles.warning]}>{t('flow.txn.truncated')}</Text>}
-      {window.loading ? (
-        <SkeletonScreen parts={SKELETONS[tab]} />
-      ) : (
-        !window.incomplete && <Tab rows={window.rows} range={range} today={today} />
-      )}
-    </>
+    <EntriesGate entries={window} skeleton={SKELETONS[tab]}>
+      <Tab rows={window.rows} range={range} today={today} />
+    </EntriesGate>
   );
 }
-
-const styles = StyleSheet.create({ warning: { color: colors.warning } });

@@ -1,12 +1,15 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
-import { useErrorText } from '@/core/errors';
 import { useText } from '@/i18n/text';
 import { useSpaceSheet } from '@/shell/space-sheet';
+import { useHf } from '@/spending/hf-provider';
+import type { PeriodRange } from '@/spending/periods';
+import type { CategoryKind, Wallet } from '@/spending/records';
+import { totalsFor } from '@/spending/totals';
 import { CardColumns } from '@/spending-ui/card-columns';
+import { EntriesGate } from '@/spending-ui/entries-gate';
 import { FlowHeaderActions } from '@/spending-ui/flow-header';
 import { FlowPage } from '@/spending-ui/flow-page';
 import { BalanceCard } from '@/spending-ui/overview/balance-card';
@@ -20,16 +23,9 @@ import { IncomeExpenseCard } from '@/spending-ui/overview/income-expense-card';
 import { PeriodHero } from '@/spending-ui/overview/period-hero';
 import { type Overview, useBalance, useOverview } from '@/spending-ui/overview/use-overview';
 import { WalletsCard } from '@/spending-ui/overview/wallets-card';
+import { PeriodFilter } from '@/spending-ui/period-filter';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
-import { useHf } from '@/spending/hf-provider';
-import { PeriodFilter } from '@/spending/period-filter';
-import type { PeriodRange } from '@/spending/periods';
-import type { CategoryKind, Wallet } from '@/spending/records';
-import { totalsFor } from '@/spending/totals';
-import { ErrorBanner } from '@/ui/notices';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
-import { SkeletonScreen } from '@/ui/skeleton';
-import { colors, text } from '@/ui/theme';
 
 const SKELETON = ['chart', 'summary', 'list'] as const;
 
@@ -62,9 +58,7 @@ export default function FlowOverviewScreen() {
 type OverviewPageProps = { choices: Choices; onChange: (change: Partial<Choices>) => void };
 
 function OverviewPage({ choices, onChange }: OverviewPageProps) {
-  const t = useText();
-  const errorText = useErrorText();
-  const { payday, error, reload } = useHf();
+  const { payday } = useHf();
   const overview = useOverview(choices.range);
   const { range, rows, window, cycle, inView, report, investIds } = overview;
   const totals = totalsFor(report, inView, range, investIds);
@@ -76,43 +70,31 @@ function OverviewPage({ choices, onChange }: OverviewPageProps) {
         payday={payday}
         defaultPreset="cur"
       />
-      {window.error && !error && (
-        <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />
-      )}
-      {window.truncated && (
-        <Text style={[text.fine, { color: colors.warning }]}>{t('flow.txn.truncated')}</Text>
-      )}
-      {window.loading ? (
-        <>
+      {window.loading && <Balance overview={overview} />}
+      <EntriesGate entries={window} skeleton={SKELETON} count={4}>
+        <CardColumns>
           <Balance overview={overview} />
-          <SkeletonScreen parts={SKELETON} count={4} />
-        </>
-      ) : (
-        !window.incomplete && (
-          <CardColumns>
-            <Balance overview={overview} />
-            <PeriodHero overview={overview} />
-            <BudgetBreakdown rows={rows} cycle={cycle} today={overview.today} />
-            <WalletsCard rows={rows} />
-            <IncomeExpenseCard income={totals.earned} expense={totals.living} range={range} />
-            <CategoryBreakdown
-              rows={rows}
-              range={range}
-              kind={choices.kind}
-              onKindChange={(kind) => onChange({ kind })}
-              limit={5}
-            />
-            <ChangesCard overview={overview} />
-            <BiggestCard
-              overview={overview}
-              of={choices.biggestOf}
-              onChange={(biggestOf) => onChange({ biggestOf })}
-            />
-            <FrequentStrip overview={overview} />
-            <DuesCard today={overview.today} />
-          </CardColumns>
-        )
-      )}
+          <PeriodHero overview={overview} />
+          <BudgetBreakdown rows={rows} cycle={cycle} today={overview.today} />
+          <WalletsCard rows={rows} />
+          <IncomeExpenseCard income={totals.earned} expense={totals.living} range={range} />
+          <CategoryBreakdown
+            rows={rows}
+            range={range}
+            kind={choices.kind}
+            onKindChange={(kind) => onChange({ kind })}
+            limit={5}
+          />
+          <ChangesCard overview={overview} />
+          <BiggestCard
+            overview={overview}
+            of={choices.biggestOf}
+            onChange={(biggestOf) => onChange({ biggestOf })}
+          />
+          <FrequentStrip overview={overview} />
+          <DuesCard today={overview.today} />
+        </CardColumns>
+      </EntriesGate>
     </>
   );
 }

@@ -1,14 +1,19 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useDeferredValue, useLayoutEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { isCalendarDate } from '@/core/dates';
-import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { useCategoryLabel, useCategoryParents } from '@/spending/labels';
+import { customRange, type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
+import type { Txn } from '@/spending/records';
 import { DayGroups } from '@/spending-ui/day-groups';
+import { EntriesGate } from '@/spending-ui/entries-gate';
 import { FlowHeaderActions } from '@/spending-ui/flow-header';
 import { FlowPage } from '@/spending-ui/flow-page';
+import { PeriodFilter } from '@/spending-ui/period-filter';
 import { ActiveChips } from '@/spending-ui/transactions/active-chips';
 import {
   activeFilters,
@@ -20,19 +25,13 @@ import {
 import { TxnFilterSheet } from '@/spending-ui/transactions/txn-filter-sheet';
 import { TxnHero } from '@/spending-ui/transactions/txn-hero';
 import { searchTxns } from '@/spending-ui/transactions/txn-search';
-import { useHf, useHfTxns } from '@/spending/hf-provider';
-import { useCategoryLabel, useCategoryParents } from '@/spending/labels';
-import { PeriodFilter } from '@/spending/period-filter';
-import { customRange, type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
-import type { Txn } from '@/spending/records';
 import { FilterIconButton } from '@/ui/filters';
 import { SYSTEM } from '@/ui/illustrations';
-import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { EmptyState } from '@/ui/notices';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
 import { SearchField } from '@/ui/search-field';
-import { SkeletonScreen } from '@/ui/skeleton';
 import { Split } from '@/ui/split';
-import { colors, spacing, text } from '@/ui/theme';
+import { spacing } from '@/ui/theme';
 
 const SKELETON = ['summary', 'list'] as const;
 
@@ -44,7 +43,7 @@ const FIRST: Choices = { range: null, query: '', filter: NO_FILTER };
 export default function FlowTransactionsScreen() {
   const t = useText();
   const today = useToday();
-  const { payday, scope, categories } = useHf();
+  const { payday, scopeIds, categoryById } = useHf();
   const [choices, setChoices] = useState(FIRST);
   const [filtering, setFiltering] = useState(false);
   useResetOnBlur(() => setChoices(FIRST));
@@ -54,10 +53,9 @@ export default function FlowTransactionsScreen() {
     ? presentRange(choices.range, today, payday)
     : rangeForPreset('cur', today, payday);
   // A category can be deleted while it is filtered by, or be named by an old link.
-  const known =
-    choices.filter.category === UNCATEGORISED || categories.some(({ id }) => id === choices.filter.category);
+  const { category } = choices.filter;
+  const known = category === UNCATEGORISED || categoryById.has(category ?? '');
   const filter = known ? choices.filter : { ...choices.filter, category: null };
-  const inView = new Set(scope.map(({ id }) => id));
   const window = useHfTxns(range.start, range.end);
   const change = (part: Partial<Choices>) => setChoices({ ...choices, ...part });
 
@@ -88,12 +86,12 @@ export default function FlowTransactionsScreen() {
             <ActiveChips filter={filter} onChange={(next) => change({ filter: next })} />
           )}
         </View>
-        <Listed range={range} query={choices.query} filter={filter} inView={inView} />
+        <Listed range={range} query={choices.query} filter={filter} />
       </FlowPage>
       {filtering && (
         <TxnFilterSheet
           rows={window.rows}
-          inView={inView}
+          inView={scopeIds}
           filter={filter}
           onChange={(next) => change({ filter: next })}
           onClose={() => setFiltering(false)}
@@ -119,65 +117,50 @@ function useArrival(arrive: (choices: Partial<Choices>) => void) {
   }, [cat, from, to]);
 }
 
-type ListedProps = {
-  range: PeriodRange;
-  query: string;
-  filter: TxnFilter;
-  inView: ReadonlySet<string>;
-};
+type ListedProps = { range: PeriodRange; query: string; filter: TxnFilter };
 
-function Listed({ range, query, filter, inView }: ListedProps) {
+function Listed({ range, query, filter }: ListedProps) {
   const t = useText();
-  const errorText = useErrorText();
-  const { error: ledgerError, reload } = useHf();
-  const { rows, loading, error, truncated, incomplete } = useHfTxns(range.start, range.end);
-  const found = useFound(rows, query, filter, inView);
+  const { scopeIds } = useHf();
+  const window = useHfTxns(range.start, range.end);
+  const found = useFound(window.rows, query, filter);
   const narrowed = query.trim() !== '' || activeFilters(filter) > 0;
   return (
-    <>
-      {error && !ledgerError && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
-      {truncated && <Text style={[text.fine, styles.warning]}>{t('flow.txn.truncated')}</Text>}
-      {loading ? (
-        <SkeletonScreen parts={SKELETON} count={6} />
-      ) : (
-        !incomplete && (
-          <Split
-            left={<TxnHero range={range} rows={found} />}
-            right={
-              found.length > 0 ? (
-                <View style={styles.list}>
-                  <DayGroups rows={found} scopeIds={inView} />
-                </View>
-              ) : (
-                <EmptyState
-                  image={SYSTEM.listEmpty}
-                  title={t(narrowed ? 'txn.emptyFiltered' : 'flow.txn.empty')}
-                  sub={narrowed ? undefined : t('flow.txn.emptySub')}
-                />
-              )
-            }
-          />
-        )
-      )}
-    </>
+    <EntriesGate entries={window} skeleton={SKELETON} count={6}>
+      <Split
+        left={<TxnHero range={range} rows={found} />}
+        right={
+          found.length > 0 ? (
+            <View style={styles.list}>
+              <DayGroups rows={found} scopeIds={scopeIds} />
+            </View>
+          ) : (
+            <EmptyState
+              image={SYSTEM.listEmpty}
+              title={t(narrowed ? 'txn.emptyFiltered' : 'flow.txn.empty')}
+              sub={narrowed ? undefined : t('flow.txn.emptySub')}
+            />
+          )
+        }
+      />
+    </EntriesGate>
   );
 }
 
 /** What search and filters leave; a long list follows the typing as soon as it can. */
-function useFound(rows: readonly Txn[], query: string, filter: TxnFilter, inView: ReadonlySet<string>) {
-  const { categories, wallets } = useHf();
+function useFound(rows: readonly Txn[], query: string, filter: TxnFilter) {
+  const { categories, walletById, scopeIds } = useHf();
   const labelOf = useCategoryLabel();
   const parentOf = useCategoryParents();
   const typed = useDeferredValue(query);
   const names = {
     categories: new Map(categories.map((category) => [category.id, labelOf(category)])),
-    wallets: new Map(wallets.map(({ id, name }) => [id, name])),
+    wallets: new Map([...walletById.values()].map(({ id, name }) => [id, name])),
   };
-  return searchTxns(filterTxns(rows, filter, inView, parentOf), typed, names);
+  return searchTxns(filterTxns(rows, filter, scopeIds, parentOf), typed, names);
 }
 
 const styles = StyleSheet.create({
   tools: { gap: spacing.md },
-  warning: { color: colors.warning },
   list: { gap: spacing.md },
 });

@@ -19,11 +19,11 @@ import { succeeded } from '@/core/outcome';
 import { MAX_ROWS } from '@/core/paging';
 import { useRead } from '@/core/read';
 import type { Cashflow } from '@/core/records';
-import { today } from '@/core/today';
 import { FILTER_ALL } from '@/household/owner-selection';
 import { RoleNotice } from '@/household/role-notice';
 import { useText } from '@/i18n/text';
-import { type DateRange, defaultRange, inRange, movedOn } from '@/ledger/date-range';
+import { useChosenRange } from '@/ledger/chosen-range';
+import { type DateRange, inRange } from '@/ledger/date-range';
 import { DateRangeField } from '@/ledger/date-range-field';
 import { monthlyFlowBars } from '@/ledger/monthly-flows';
 import { EmptyHistory, TxnHistory } from '@/ledger/txn-history';
@@ -39,10 +39,10 @@ export default function CashflowScreen() {
   const t = useText();
   const [filter, setFilter] = useState(NO_CASHFLOW_FILTER);
   const [filtering, setFiltering] = useState(false);
-  const { range, setRange } = useRange();
+  const { range, setRange, resetRange } = useChosenRange(12);
   useResetOnBlur(() => {
     setFilter(NO_CASHFLOW_FILTER);
-    setRange(defaultRange());
+    resetRange();
   });
   return (
     <>
@@ -64,14 +64,6 @@ export default function CashflowScreen() {
       )}
     </>
   );
-}
-
-/** A range that ends today goes on ending today. */
-function useRange() {
-  const now = today();
-  const [{ range, day }, setChosen] = useState(() => ({ range: defaultRange(), day: now }));
-  if (day !== now) setChosen({ range: movedOn(range, day, now), day: now });
-  return { range, setRange: (chosen: DateRange) => setChosen({ range: chosen, day: today() }) };
 }
 
 type CashflowsProps = { filter: CashflowFilter; range: DateRange; onRange: (range: DateRange) => void };

@@ -3,13 +3,12 @@ import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { NOTIF_SUPPORTED } from '@/core/notices';
-import { keep } from '@/core/unchanged';
 import { NEW_HOUSEHOLD, OnboardFamily } from '@/household/onboarding';
 import { FILTER_ALL, OWNER_SHARED, presentHolder } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
+import { useChosenRange } from '@/ledger/chosen-range';
 import { PhoneDashboard } from '@/overview/dashboard-phone';
 import { WideDashboard } from '@/overview/dashboard-wide';
-import { defaultRange, movedOn } from '@/ledger/date-range';
 import { PersonFilterButton, PersonFilterSheet } from '@/overview/person-filter';
 import { useWealthOverview } from '@/overview/wealth-overview';
 import { WealthPage } from '@/overview/wealth-page';
@@ -46,20 +45,13 @@ function WealthDashboard() {
   const spaces = useSpaceSheet('assets');
   const [chosen, setPerson] = useState(FILTER_ALL);
   const person = presentHolder(chosen, members);
-  const [range, setRange] = useState(defaultRange);
+  const { range, setRange, resetRange } = useChosenRange(12);
   const [filtering, setFiltering] = useState(false);
   const overview = useWealthOverview(person, range);
 
-  // The tab stays open for days, and a closing made today belongs into the trend.
-  const [day, setDay] = useState(overview.today);
-  if (day !== overview.today) {
-    setDay(overview.today);
-    setRange(movedOn(range, day, overview.today));
-  }
-
   useResetOnBlur(() => {
     setPerson(FILTER_ALL);
-    setRange((held) => keep(held, defaultRange()));
+    resetRange();
   });
 
   const viewed =

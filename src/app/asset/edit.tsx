@@ -1,5 +1,4 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AssetFormFields } from '@/assets/asset-form-fields';
@@ -8,7 +7,6 @@ import {
   assetFormOf,
   assetFormProblem,
   ownersIn,
-  photoIn,
   type RefusableField,
   sameOwners,
 } from '@/assets/asset-form';
@@ -16,17 +14,17 @@ import { AssetRemoval } from '@/assets/asset-removal';
 import { saveAsset } from '@/assets/asset-requests';
 import { useApp } from '@/core/app-state';
 import { formatForeign, useNumberFormat } from '@/core/number-format';
+import { useRecordForm } from '@/core/record-form';
 import type { Asset } from '@/core/records';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
-import { Button, Field, ModalHeader } from '@/ui';
-import { ConfirmHost } from '@/ui/confirm';
+import { Button, Field } from '@/ui';
 import { Input } from '@/ui/field';
-import { KeyboardScrollView } from '@/ui/keyboard';
+import { photoIn } from '@/ui/image-choice';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { ModalPage, SaveButtons } from '@/ui/modal-page';
 import { useRefusal } from '@/ui/refusal';
-import { buttonGap, spacing } from '@/ui/theme';
-import { ToastHost } from '@/ui/toast';
+import { buttonGap } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 export default function AssetEdit() {
@@ -52,17 +50,17 @@ function AssetEditForm({ asset }: { asset: Asset }) {
   const { refuse, refusalOf } = useRefusal<RefusableField>();
   const { busy, write } = useWrite();
   const { members, ownersOf, baseCurrency, canManage } = useApp();
-  const [opened] = useState(() => assetFormOf(asset, ownersOf(asset.id), baseCurrency));
-  const [form, setForm] = useState(opened);
+  const stored = assetFormOf(asset, ownersOf(asset.id), baseCurrency);
+  const [form, change] = useRecordForm(stored);
 
   function save() {
     const ownerIds = ownersIn(form, members);
     const problem = assetFormProblem(form, ownerIds);
     if (problem) return refuse(problem[0], t(problem[1]));
     const edit = {
-      changes: assetChangesOf(form, opened, asset, baseCurrency),
-      ownerIds: sameOwners(form, opened) ? undefined : ownerIds,
-      photo: photoIn(form),
+      changes: assetChangesOf(form, stored, asset, baseCurrency),
+      ownerIds: sameOwners(form, stored) ? undefined : ownerIds,
+      photo: photoIn(form.image),
     };
     return write(() => saveAsset(asset, edit), {
       done: ({ photoLost }) => (photoLost ? { problem: t('members.avatarSaveErr') } : t('common.saved')),
@@ -71,35 +69,27 @@ function AssetEditForm({ asset }: { asset: Asset }) {
   }
 
   return (
-    <View style={styles.screen}>
-      <KeyboardScrollView contentContainerStyle={styles.page}>
-        <ModalHeader title={t('assetForm.editTitle')} onClose={leave} />
-        <AssetFormFields
-          form={form}
-          onChange={setForm}
-          refusalOf={refusalOf}
-          foreign={<ForeignAmountHeld amount={asset.foreign_amount} currency={form.fxCurrency} />}
-        />
+    <ModalPage title={t('assetForm.editTitle')} onClose={leave}>
+      <AssetFormFields
+        form={form}
+        onChange={change}
+        refusalOf={refusalOf}
+        foreign={<ForeignAmountHeld amount={asset.foreign_amount} currency={form.fxCurrency} />}
+      />
+      <SaveButtons title={t('assetForm.saveEdits')} busy={busy} onSave={save} onCancel={leave} />
+      {canManage && (
         <View style={styles.buttons}>
-          <Button title={t(busy ? 'common.saving' : 'assetForm.saveEdits')} disabled={busy} onPress={save} />
-          <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
+          {asset.status !== 'Closed' && (
+            <Button
+              variant="secondary"
+              title={t('mergeAssets.entry')}
+              onPress={() => router.push({ pathname: '/asset/merge', params: { id: asset.id } })}
+            />
+          )}
+          <AssetRemoval asset={asset} />
         </View>
-        {canManage && (
-          <View style={styles.buttons}>
-            {asset.status !== 'Closed' && (
-              <Button
-                variant="secondary"
-                title={t('mergeAssets.entry')}
-                onPress={() => router.push({ pathname: '/asset/merge', params: { id: asset.id } })}
-              />
-            )}
-            <AssetRemoval asset={asset} />
-          </View>
-        )}
-      </KeyboardScrollView>
-      <ToastHost />
-      <ConfirmHost />
-    </View>
+      )}
+    </ModalPage>
   );
 }
 
@@ -115,8 +105,4 @@ function ForeignAmountHeld({ amount, currency }: { amount: number | null; curren
   );
 }
 
-const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  buttons: { gap: buttonGap },
-});
+const styles = StyleSheet.create({ buttons: { gap: buttonGap } });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { Text } from 'react-native';
 
 import { AssetFormFields } from '@/assets/asset-form-fields';
 import {
@@ -8,7 +8,6 @@ import {
   isForeign,
   newAssetForm,
   ownersIn,
-  photoIn,
   type RefusableField,
 } from '@/assets/asset-form';
 import { createPicturedAsset } from '@/assets/asset-requests';
@@ -21,26 +20,29 @@ import type { Family } from '@/core/records';
 import { today } from '@/core/today';
 import { moneyInputFromNumber, moneyInputToNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import { RightGate } from '@/household/record-gate';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { openingDateFor, useLedgerLock } from '@/ledger/ledger-lock';
-import { Button, Field, ModalHeader, MoneyInput } from '@/ui';
+import { Field, MoneyInput } from '@/ui';
 import { Input } from '@/ui/field';
 import { FxRateNote } from '@/ui/fx-rate-note';
-import { avatarUrlOf } from '@/ui/image-choice';
+import { avatarUrlOf, photoIn } from '@/ui/image-choice';
 import { InfoBox } from '@/ui/info-box';
-import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { ModalPage, SaveButtons } from '@/ui/modal-page';
 import { useRefusal } from '@/ui/refusal';
-import { buttonGap, spacing, text } from '@/ui/theme';
-import { ToastHost } from '@/ui/toast';
+import { text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 export default function NewAsset() {
   const { family } = useApp();
   return (
     <RightGate modal title="assetForm.newTitle" need="write">
-      {/* Amounts typed in a former currency would be saved as this one's. */}
-      {family && <NewAssetForm key={family.base_currency} family={family} />}
+      {family && (
+        <TypedAmounts>
+          <NewAssetForm family={family} />
+        </TypedAmounts>
+      )}
     </RightGate>
   );
 }
@@ -82,7 +84,7 @@ function NewAssetForm({ family }: { family: Family }) {
       notes: form.note,
       avatarUrl: avatarUrlOf(form.image) ?? null,
     };
-    return write(() => createPicturedAsset(asset, photoIn(form)), {
+    return write(() => createPicturedAsset(asset, photoIn(form.image)), {
       done: ({ photoLost }) => (photoLost ? { problem: t('members.avatarSaveErr') } : t('common.created')),
       then: leave,
       failure: 'assetForm.createErr',
@@ -90,62 +92,57 @@ function NewAssetForm({ family }: { family: Family }) {
   }
 
   return (
-    <View style={styles.screen}>
-      <KeyboardScrollView contentContainerStyle={styles.page}>
-        <ModalHeader title={t('assetForm.newTitle')} onClose={leave} />
-        <AssetFormFields
-          form={form}
-          onChange={setForm}
-          refusalOf={refusalOf}
-          startDateHint={t('assetForm.startDateHint')}
-          foreign={
-            <Field
-              label={t('assetForm.fxAmount', { cur: fxCurrency })}
-              hint={t('assetForm.fxAmountHint', { cur: fxCurrency })}
-              refusal={refusalOf('quantity')}
-            >
-              <Input
-                value={foreignAmount}
-                onChangeText={setForeignAmount}
-                placeholder={t('assetForm.fxAmountPh', { cur: fxCurrency })}
-                keyboardType="decimal-pad"
-              />
-            </Field>
+    <ModalPage title={t('assetForm.newTitle')} onClose={leave}>
+      <AssetFormFields
+        form={form}
+        onChange={setForm}
+        refusalOf={refusalOf}
+        startDateHint={t('assetForm.startDateHint')}
+        foreign={
+          <Field
+            label={t('assetForm.fxAmount', { cur: fxCurrency })}
+            hint={t('assetForm.fxAmountHint', { cur: fxCurrency })}
+            refusal={refusalOf('quantity')}
+          >
+            <Input
+              value={foreignAmount}
+              onChangeText={setForeignAmount}
+              placeholder={t('assetForm.fxAmountPh', { cur: fxCurrency })}
+              keyboardType="decimal-pad"
+            />
+          </Field>
+        }
+      >
+        {(startingValue > 0 || quantity > 0) && <OpeningDateNote startDate={form.startDate} />}
+        <Field
+          label={t('assetForm.initialValue', { cur: currencyName(t, baseCurrency) })}
+          hint={
+            foreign
+              ? t('assetForm.initialValueHintForeign', { cur: baseCurrency })
+              : t('assetForm.initialValueHint')
           }
         >
-          {(startingValue > 0 || quantity > 0) && <OpeningDateNote startDate={form.startDate} />}
-          <Field
-            label={t('assetForm.initialValue', { cur: currencyName(t, baseCurrency) })}
-            hint={
-              foreign
-                ? t('assetForm.initialValueHintForeign', { cur: baseCurrency })
-                : t('assetForm.initialValueHint')
-            }
-          >
-            <MoneyInput value={value.amount} onChangeText={value.type} placeholder="0" />
-          </Field>
-          {foreign && fxCurrency !== baseCurrency && (
-            <FxRateNote
-              from={fxCurrency}
-              to={baseCurrency}
-              fx={fx}
-              showApply={value.differs}
-              onApply={value.apply}
-              pastDate={form.startDate < today() ? form.startDate : null}
-            />
-          )}
-        </AssetFormFields>
-        <View style={styles.buttons}>
-          <Button
-            title={t(busy ? 'common.saving' : 'assetForm.saveNew')}
-            disabled={busy || awaitsRate}
-            onPress={save}
+          <MoneyInput value={value.amount} onChangeText={value.type} placeholder="0" />
+        </Field>
+        {foreign && fxCurrency !== baseCurrency && (
+          <FxRateNote
+            from={fxCurrency}
+            to={baseCurrency}
+            fx={fx}
+            showApply={value.differs}
+            onApply={value.apply}
+            pastDate={form.startDate < today() ? form.startDate : null}
           />
-          <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
-        </View>
-      </KeyboardScrollView>
-      <ToastHost />
-    </View>
+        )}
+      </AssetFormFields>
+      <SaveButtons
+        title={t('assetForm.saveNew')}
+        busy={busy}
+        disabled={awaitsRate}
+        onSave={save}
+        onCancel={leave}
+      />
+    </ModalPage>
   );
 }
 
@@ -164,9 +161,3 @@ function OpeningDateNote({ startDate }: { startDate: string }) {
     </InfoBox>
   );
 }
-
-const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  buttons: { gap: buttonGap },
-});

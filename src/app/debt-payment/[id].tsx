@@ -1,115 +1,88 @@
-import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
-import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoDebtPaymentById } from '@/core/demo-source';
-import { useRead } from '@/core/read';
-import type { DebtPayment } from '@/core/records';
-import { deleteDebtPayment, fetchDebtPaymentById } from '@/debts/debt-requests';
+import { type DebtPaymentDetail, deleteDebtPayment, fetchDebtPaymentDetail } from '@/debts/debt-requests';
 import { balanceAfterDelete } from '@/debts/payments';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
+import {
+  EntryActions,
+  EntryHead,
+  EntryNote,
+  EntryNotes,
+  EntryPage,
+  NotYoursNote,
+  useEntry,
+} from '@/ledger/entry-page';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { isNegativeBalance } from '@/ledger/overpays';
-import { type DebtPaymentOrigin, type EntryLink, fetchDebtPaymentLink } from '@/spending/wealth-requests';
-import { Card, FitText } from '@/ui';
-import { TxnIcon } from '@/ui/category-icons';
+import { Card } from '@/ui';
 import { useConfirm } from '@/ui/confirm';
-import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoRows } from '@/ui/info-rows';
 import { useLeaveScreen } from '@/ui/leave-screen';
-import { RoundAction, RoundActions } from '@/ui/round-actions';
-import { TextLink } from '@/ui/text-link';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
-export default function DebtPaymentDetail() {
+export default function DebtPaymentPage() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const router = useRouter();
-  const read = useRead(
-    id ?? null,
-    () => fetchDebtPaymentById(id),
-    () => demoDebtPaymentById(id),
-  );
-  // An entry that was seen and is gone has been deleted, here or by somebody else: it shows until the screen has closed.
-  const [seen, setSeen] = useState<DebtPayment | null>(null);
-  if (read.data && read.data !== seen) setSeen(read.data);
-  const gone = read.data === null && seen?.id === id && router.canGoBack();
-  useEffect(() => {
-    if (gone) router.back();
-  }, [gone, router]);
+  const payment = useEntry(id, fetchDebtPaymentDetail, demoDetail);
   return (
     <RecordGate
       title="liabilityDetail.payDetailTitle"
       need="read"
-      record={gone && seen ? seen : read}
+      record={payment}
       missing="liabilityDetail.payNotFound"
     >
-      {(payment) => <PaymentPage payment={payment} />}
+      {(found) => <PaymentPage payment={found} />}
     </RecordGate>
   );
 }
 
-type Link = EntryLink<DebtPaymentOrigin> | null;
+function demoDetail(id: string): DebtPaymentDetail | null {
+  const payment = demoDebtPaymentById(id);
+  return payment && { ...payment, origin: null };
+}
 
-function PaymentPage({ payment }: { payment: DebtPayment }) {
+type PaymentProps = { payment: DebtPaymentDetail };
+
+function PaymentPage({ payment }: PaymentProps) {
   const t = useText();
-  // Without an answer the entry counts as made here.
-  const { data: link = null, waiting } = useRead(
-    payment.id,
-    () => fetchDebtPaymentLink(payment.id),
-    () => null,
-  );
-  const fromSpending = link?.dir === 'flow';
+  const repaid = payment.direction === 'Payment';
   return (
-    <ScrollView contentContainerStyle={styles.page}>
-      <Stack.Screen options={{ title: t('liabilityDetail.payDetailTitle') }} />
-      <Head payment={payment} />
-      {!waiting && !fromSpending && <Actions payment={payment} />}
+    <EntryPage title={t('liabilityDetail.payDetailTitle')}>
+      <EntryHead
+        debtMode
+        entry={{ type: repaid ? 'Out' : 'In', kind: 'DebtPayment', amount: payment.amount }}
+        label={t(repaid ? 'liabilityDetail.pay' : 'liabilityDetail.charge')}
+      />
+      {!payment.origin && <Actions payment={payment} />}
       <Card>
-        <Facts payment={payment} fromSpending={fromSpending} />
+        <Facts payment={payment} />
       </Card>
-      {!waiting && <Notes payment={payment} link={fromSpending ? link : null} />}
-    </ScrollView>
+      <Notes payment={payment} />
+    </EntryPage>
   );
 }
 
-function Head({ payment: { direction, amount } }: { payment: DebtPayment }) {
-  const t = useText();
-  const { money } = useApp();
-  const repaid = direction === 'Payment';
-  const ink = repaid ? colors.positive : colors.danger;
-  return (
-    <View style={styles.head}>
-      <View style={[styles.tile, { backgroundColor: repaid ? colors.positiveSoft : colors.dangerSoft }]}>
-        <TxnIcon type={repaid ? 'Out' : 'In'} kind="DebtPayment" size={28} color={ink} />
-      </View>
-      <Text style={text.muted}>{t(repaid ? 'liabilityDetail.pay' : 'liabilityDetail.charge')}</Text>
-      <FitText style={[styles.amount, { color: ink }]}>{`${repaid ? '−' : '+'} ${money(amount)}`}</FitText>
-    </View>
-  );
-}
-
-function Facts({ payment, fromSpending }: { payment: DebtPayment; fromSpending: boolean }) {
+function Facts({ payment }: PaymentProps) {
   const t = useText();
   const formatDate = useDateFormat();
   const { assets, members, money } = useApp();
-  const { direction, date, interest, note, asset_id: assetId, contributor_id: memberId } = payment;
+  const { direction, date, interest, note, origin, asset_id: assetId, contributor_id: memberId } = payment;
   const repaid = direction === 'Payment';
 
   function source() {
     if (assetId) return assets.find(({ id }) => id === assetId)?.name ?? '—';
-    return t(fromSpending ? 'liabilityDetail.payFromFlow' : 'liabilityDetail.payCash');
+    return t(origin ? 'liabilityDetail.payFromFlow' : 'liabilityDetail.payCash');
   }
 
   return (
     <InfoRows
       rows={[
         { label: t('liabilityDetail.date'), value: formatDate(date) },
-        (repaid || assetId !== null || fromSpending) && {
+        (repaid || assetId !== null || origin !== null) && {
           label: t(repaid ? 'liabilityDetail.paySource' : 'liabilityDetail.borrowedInto'),
           value: source(),
         },
@@ -126,7 +99,7 @@ function Facts({ payment, fromSpending }: { payment: DebtPayment; fromSpending: 
   );
 }
 
-function Actions({ payment }: { payment: DebtPayment }) {
+function Actions({ payment }: PaymentProps) {
   const t = useText();
   const router = useRouter();
   const leave = useLeaveScreen();
@@ -135,7 +108,8 @@ function Actions({ payment }: { payment: DebtPayment }) {
   const { isLocked } = useLedgerLock();
   const { liabilities, canEditEntry } = useApp();
   const debt = liabilities.find(({ id }) => id === payment.liability_id);
-  const deletable = !isLocked(payment.date) && debt?.status !== 'Closed';
+  const editable = canEditEntry(payment);
+  const deletable = editable && !isLocked(payment.date) && debt?.status !== 'Closed';
 
   async function remove() {
     // Only a charge can be needed so: without a repayment more is owed, not less.
@@ -158,71 +132,37 @@ function Actions({ payment }: { payment: DebtPayment }) {
     if (agreed) await write(() => deleteDebtPayment(payment.id), { then: leave });
   }
 
-  if (!canEditEntry(payment)) return null;
+  const openForm = () => router.push({ pathname: '/debt-payment/edit', params: { id: payment.id } });
   return (
-    <RoundActions>
-      <RoundAction
-        icon={<Icon name="PencilSimple" color={colors.forest} />}
-        label={t('common.edit')}
-        onPress={() => router.push({ pathname: '/debt-payment/edit', params: { id: payment.id } })}
-        disabled={busy}
-      />
-      {deletable && (
-        <RoundAction
-          danger
-          icon={<Icon name="X" color={colors.white} />}
-          label={t('common.delete')}
-          onPress={() => void remove()}
-          disabled={busy}
-        />
-      )}
-    </RoundActions>
+    <EntryActions
+      busy={busy}
+      onEdit={editable ? openForm : undefined}
+      onDelete={deletable ? () => void remove() : undefined}
+    />
   );
 }
 
-/** Where the entry comes from, and why it may not be changed here. */
-function Notes({ payment, link }: { payment: DebtPayment; link: Link }) {
+function Notes({ payment }: PaymentProps) {
   const t = useText();
   const router = useRouter();
-  const { canEditEntry, myRole } = useApp();
+  const { canEditEntry } = useApp();
   const { isLocked } = useLedgerLock();
+  const { origin } = payment;
   const locked = isLocked(payment.date);
-  const txnId = link?.txnId;
+  const txnId = origin?.txnId;
   return (
-    <View style={styles.notes}>
-      {locked && <Text style={styles.note}>{t('ledgerLock.payDeleteNote')}</Text>}
-      {link && (
-        <Text style={styles.note}>
-          {t(link.mine ? 'liabilityDetail.fromFlow' : 'liabilityDetail.fromFlowOther')}
-        </Text>
+    <EntryNotes>
+      {locked && <EntryNote text={t('ledgerLock.payDeleteNote')} />}
+      {origin && (
+        <EntryNote text={t(origin.mine ? 'liabilityDetail.fromFlow' : 'liabilityDetail.fromFlowOther')} />
       )}
       {txnId && (
-        <TextLink
-          title={t('liabilityDetail.fromFlowOpen')}
+        <EntryNote
+          text={t('liabilityDetail.fromFlowOpen')}
           onPress={() => router.push({ pathname: '/flow/txn/[id]', params: { id: txnId } })}
-          style={styles.link}
         />
       )}
-      {!link && !locked && !canEditEntry(payment) && (
-        <Text style={styles.note}>{t(myRole === 'viewer' ? 'roles.viewerBody' : 'roles.notYours')}</Text>
-      )}
-    </View>
+      {!origin && !locked && !canEditEntry(payment) && <NotYoursNote />}
+    </EntryNotes>
   );
 }
-
-const styles = StyleSheet.create({
-  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  head: { alignItems: 'center', gap: spacing.xs },
-  tile: {
-    width: 64,
-    height: 64,
-    marginBottom: spacing.sm,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 22,
-  },
-  amount: { ...text.num, fontSize: font.h1, lineHeight: 40, fontFamily: fontFamily.extrabold },
-  notes: { gap: spacing.md },
-  note: { ...text.muted, lineHeight: 20 },
-  link: { alignSelf: 'flex-start' },
-});

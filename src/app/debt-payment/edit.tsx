@@ -1,30 +1,30 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { changedFields } from '@/core/changed-fields';
 import { currencyName } from '@/core/currencies';
 import { useDateFormat } from '@/core/date-pattern';
 import { useRead } from '@/core/read';
+import { useRecordForm } from '@/core/record-form';
 import type { DebtPayment } from '@/core/records';
 import { editDebtPayment, fetchDebtPaymentById } from '@/debts/debt-requests';
 import { type EditedField, editedFigures, type MovementEdit, movementEditOf } from '@/debts/movement-edit';
 import { RecordGate } from '@/household/record-gate';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
-import { Button, DateField, Field, ModalHeader, MoneyInput } from '@/ui';
+import { DateField, Field, MoneyInput } from '@/ui';
 import { Input } from '@/ui/field';
 import { InfoBox } from '@/ui/info-box';
-import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { ModalPage, SaveButtons } from '@/ui/modal-page';
 import { type Refusal, useRefusal } from '@/ui/refusal';
-import { buttonGap, spacing, text } from '@/ui/theme';
-import { ToastHost } from '@/ui/toast';
+import { text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 export default function DebtPaymentEdit() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const { baseCurrency } = useApp();
   const read = useRead(id ?? null, () => fetchDebtPaymentById(id));
   return (
     <RecordGate
@@ -34,7 +34,11 @@ export default function DebtPaymentEdit() {
       record={read}
       missing="liabilityDetail.payNotFound"
     >
-      {(payment) => <EditForm key={baseCurrency} payment={payment} />}
+      {(payment) => (
+        <TypedAmounts>
+          <EditForm payment={payment} />
+        </TypedAmounts>
+      )}
     </RecordGate>
   );
 }
@@ -47,10 +51,7 @@ function EditForm({ payment }: { payment: DebtPayment }) {
   const decimals = useMoneyDecimals();
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
-  // Only what was edited is held; everything else follows the record.
-  const [edits, setEdits] = useState<Partial<MovementEdit>>({});
-  const edit = { ...movementEditOf(payment, decimals), ...edits };
-  const change = (changes: Partial<MovementEdit>) => setEdits({ ...edits, ...changes });
+  const [edit, change] = useRecordForm(movementEditOf(payment, decimals));
 
   const debt = liabilities.find(({ id }) => id === payment.liability_id);
   const asset = assets.find(({ id }) => id === payment.asset_id);
@@ -64,37 +65,31 @@ function EditForm({ payment }: { payment: DebtPayment }) {
       : editedFigures(payment, edit, { decimals, isLocked, debt, asset });
     if (edited.problem !== null)
       return refuse(edited.field, t(edited.problem, { value: money(asset?.current_value ?? 0) }));
-    const { amount, interest, date } = edited.figures;
-    return write(() => editDebtPayment({ ...payment, amount, interest, date, note: edit.note }), {
+    const before = { ...payment, interest: payment.interest ?? 0, note: payment.note ?? '' };
+    const after = { ...before, ...edited.figures, note: edit.note };
+    return write(() => editDebtPayment(payment.id, changedFields(before, after)), {
       done: t('liabilityDetail.payUpdated'),
       then: leave,
     });
   }
 
   return (
-    <View style={styles.screen}>
-      <KeyboardScrollView contentContainerStyle={styles.page}>
-        <ModalHeader title={t('liabilityDetail.editPayTitle')} onClose={leave} />
-        {noteOnly ? (
-          <WhyNoteOnly payment={payment} closedDebt={closedDebt} />
-        ) : (
-          <Figures
-            repaid={payment.direction === 'Payment'}
-            edit={edit}
-            onChange={change}
-            refusalOf={refusalOf}
-          />
-        )}
-        <Field label={t('assetForm.note')}>
-          <Input value={edit.note} onChangeText={(note) => change({ note })} />
-        </Field>
-        <View style={styles.buttons}>
-          <Button title={t(busy ? 'common.saving' : 'assetForm.saveEdits')} disabled={busy} onPress={save} />
-          <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
-        </View>
-      </KeyboardScrollView>
-      <ToastHost />
-    </View>
+    <ModalPage title={t('liabilityDetail.editPayTitle')} onClose={leave}>
+      {noteOnly ? (
+        <WhyNoteOnly payment={payment} closedDebt={closedDebt} />
+      ) : (
+        <Figures
+          repaid={payment.direction === 'Payment'}
+          edit={edit}
+          onChange={change}
+          refusalOf={refusalOf}
+        />
+      )}
+      <Field label={t('assetForm.note')}>
+        <Input value={edit.note} onChangeText={(note) => change({ note })} />
+      </Field>
+      <SaveButtons title={t('assetForm.saveEdits')} busy={busy} onSave={save} onCancel={leave} />
+    </ModalPage>
   );
 }
 
@@ -161,9 +156,4 @@ function WhyNoteOnly({ payment, closedDebt }: { payment: DebtPayment; closedDebt
   );
 }
 
-const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  buttons: { gap: buttonGap },
-  reason: { ...text.muted, lineHeight: 20 },
-});
+const styles = StyleSheet.create({ reason: { ...text.muted, lineHeight: 20 } });

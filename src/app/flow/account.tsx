@@ -1,6 +1,6 @@
 import { Stack, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { Pressable, RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useAiEnabled } from '@/core/ai';
 import { useApp } from '@/core/app-state';
@@ -17,6 +17,7 @@ import { useKnownLine } from '@/profile/known-line';
 import { MenuRow, MenuSection } from '@/profile/menu';
 import { useHf, useHfActive } from '@/spending/hf-provider';
 import { deleteMyExpenseData } from '@/spending/settings-requests';
+import { PaydaySheet } from '@/spending-ui/payday-sheet';
 import { useLedgerUnread } from '@/spending-ui/use-ledger-unread';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/button';
@@ -25,14 +26,11 @@ import { DemoWall } from '@/ui/demo';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
-import { InfoBox } from '@/ui/info-box';
 import { useLedgerRefresh } from '@/ui/ledger-refresh';
-import { Sheet } from '@/ui/sheet';
 import { Switch } from '@/ui/switch';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
-import { toggled } from '@/ui/toggled';
 import { useWrite } from '@/ui/write';
 
 export default function FlowAccountScreen() {
@@ -169,42 +167,6 @@ function SharingSwitch() {
   );
 }
 
-const DAYS = Array.from({ length: 31 }, (_, index) => index + 1);
-
-function PaydaySheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
-  const t = useText();
-  const showToast = useToast();
-  const { payday, setPayday } = useHf();
-
-  async function pick(day: number) {
-    onClose();
-    const { error } = await setPayday(day);
-    if (error) showToast(t('flow.account.syncFail'), 'error');
-  }
-
-  return (
-    <Sheet visible={visible} onClose={onClose} title={t('flow.account.payday')}>
-      <InfoBox>
-        <Text style={text.muted}>{t('flow.account.paydayHint')}</Text>
-      </InfoBox>
-      <View style={styles.days}>
-        {DAYS.map((day) => (
-          <Pressable
-            key={day}
-            {...toggled(day === payday)}
-            onPress={() => void pick(day)}
-            style={({ pressed }) => [styles.day, day === payday && styles.chosen, pressed && styles.pressed]}
-          >
-            <Text allowFontScaling={false} style={[styles.number, day === payday && styles.chosenNumber]}>
-              {day}
-            </Text>
-          </Pressable>
-        ))}
-      </View>
-    </Sheet>
-  );
-}
-
 function WaysOut() {
   const t = useText();
   const router = useRouter();
@@ -262,19 +224,6 @@ const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   person: { alignItems: 'center', gap: 4 },
   name: { marginTop: spacing.sm, fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
-  days: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: spacing.sm },
-  day: {
-    width: 44,
-    height: 44,
-    borderRadius: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.neutral,
-  },
-  chosen: { backgroundColor: colors.forest },
-  pressed: { opacity: 0.6 },
-  number: { ...text.num, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
-  chosenNumber: { color: colors.brightGreen },
   ways: { gap: spacing.md },
   centred: { textAlign: 'center' },
 });

@@ -1,27 +1,27 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
 import { type ComponentRef, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { onWeekdays } from '@/core/calendar';
-import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
-import { PeriodFilter } from '@/spending/period-filter';
 import { presentRange, rangeForPreset } from '@/spending/periods';
+import { EntriesGate } from '@/spending-ui/entries-gate';
 import { WalletChip } from '@/spending-ui/flow-header';
-import { CategoryBreakdown } from '@/spending-ui/reports/category-breakdown';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
 import { LedgerScreen } from '@/spending-ui/ledger-screen';
+import { PeriodFilter } from '@/spending-ui/period-filter';
+import { CategoryBreakdown } from '@/spending-ui/reports/category-breakdown';
 import { periodOf, type PeriodParams } from '@/spending-ui/reports/period-params';
 import { TransferBreakdown } from '@/spending-ui/reports/transfer-breakdown';
 import { WalletSheet } from '@/spending-ui/wallets/wallet-sheet';
 import { allDays, useWeekdayHeaderFilter } from '@/spending-ui/weekday-filter';
 import { useBackUndoes } from '@/ui/back-undoes';
-import { ErrorBanner } from '@/ui/notices';
-import { SkeletonScreen } from '@/ui/skeleton';
 import { TabBar } from '@/ui/tabs';
-import { colors, spacing, text } from '@/ui/theme';
+import { spacing } from '@/ui/theme';
+
+const SKELETON = ['chart', 'list'] as const;
 
 type Params = PeriodParams & { kind?: string };
 
@@ -35,10 +35,9 @@ export default function FlowBreakdownScreen() {
 
 function BreakdownPage() {
   const t = useText();
-  const errorText = useErrorText();
   const today = useToday();
   const params = useLocalSearchParams<Params>();
-  const { payday, error: ledgerError, reload } = useHf();
+  const { payday } = useHf();
   const [chosen, setChosen] = useState(
     () => periodOf(params, today, payday) ?? rangeForPreset('cur', today, payday),
   );
@@ -85,28 +84,24 @@ function BreakdownPage() {
             setSelected(null);
           }}
         />
-        {window.error && !ledgerError && (
-          <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />
-        )}
-        {window.truncated && <Text style={[text.fine, styles.warning]}>{t('flow.txn.truncated')}</Text>}
-        <LedgerGate skeleton={['chart', 'list']} count={6}>
-          {window.loading ? (
-            <SkeletonScreen parts={['chart', 'list']} count={6} />
-          ) : window.incomplete ? null : tab === 'transfer' ? (
-            <TransferBreakdown rows={rows} range={range} note={note} />
-          ) : (
-            <CategoryBreakdown
-              rows={rows}
-              range={range}
-              note={note}
-              kind={tab}
-              selected={selected}
-              onSelect={(category) => {
-                setSelected(category);
-                if (category !== null) page.current?.scrollTo({ y: 0, animated: true });
-              }}
-            />
-          )}
+        <LedgerGate skeleton={SKELETON} count={6}>
+          <EntriesGate entries={window} skeleton={SKELETON} count={6}>
+            {tab === 'transfer' ? (
+              <TransferBreakdown rows={rows} range={range} note={note} />
+            ) : (
+              <CategoryBreakdown
+                rows={rows}
+                range={range}
+                note={note}
+                kind={tab}
+                selected={selected}
+                onSelect={(category) => {
+                  setSelected(category);
+                  if (category !== null) page.current?.scrollTo({ y: 0, animated: true });
+                }}
+              />
+            )}
+          </EntriesGate>
         </LedgerGate>
       </ScrollView>
       <WalletSheet visible={choosingWallets} onClose={() => setChoosingWallets(false)} />
@@ -118,5 +113,4 @@ function BreakdownPage() {
 const styles = StyleSheet.create({
   page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xxl },
   actions: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginRight: spacing.sm },
-  warning: { color: colors.warning },
 });

@@ -5,20 +5,20 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { onWeekdays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
-import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { alignedCompare, customRange, previousRange } from '@/spending/periods';
-import { ReportSections } from '@/spending-ui/reports/report-sections';
+import { EntriesGate } from '@/spending-ui/entries-gate';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
 import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { periodOf, type PeriodParams } from '@/spending-ui/reports/period-params';
+import { ReportSections } from '@/spending-ui/reports/report-sections';
 import { allDays, useWeekdayHeaderFilter } from '@/spending-ui/weekday-filter';
 import { InfoBox } from '@/ui/info-box';
-import { ErrorBanner } from '@/ui/notices';
-import { SkeletonScreen } from '@/ui/skeleton';
-import { colors, spacing, text } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
+
+const SKELETON = ['cards', 'summary', 'list'] as const;
 
 export default function FlowInsightsReport() {
   return (
@@ -30,11 +30,10 @@ export default function FlowInsightsReport() {
 
 function Report() {
   const t = useText();
-  const errorText = useErrorText();
   const formatDate = useDateFormat();
   const today = useToday();
   const params = useLocalSearchParams<PeriodParams>();
-  const { payday, error: ledgerError, reload } = useHf();
+  const { payday } = useHf();
   const [days, setDays] = useState(allDays);
   const weekdays = useWeekdayHeaderFilter(days, setDays);
 
@@ -67,18 +66,14 @@ function Report() {
             })}
           </Text>
         </View>
-        {window.error && !ledgerError && (
-          <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />
-        )}
-        {window.truncated && <Text style={[text.fine, styles.warning]}>{t('flow.txn.truncated')}</Text>}
-        <LedgerGate skeleton={['cards', 'summary', 'list']} count={2}>
-          {window.loading ? (
-            <SkeletonScreen parts={['cards', 'summary', 'list']} count={2} />
-          ) : window.incomplete ? null : compared.tooEarly ? (
-            <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>
-          ) : (
-            <ReportSections rows={rows} now={now} before={before} />
-          )}
+        <LedgerGate skeleton={SKELETON} count={2}>
+          <EntriesGate entries={window} skeleton={SKELETON} count={2}>
+            {compared.tooEarly ? (
+              <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>
+            ) : (
+              <ReportSections rows={rows} now={now} before={before} />
+            )}
+          </EntriesGate>
         </LedgerGate>
         <InfoBox>
           <Text style={text.title}>{t('flow.report.howTitle')}</Text>
@@ -99,7 +94,6 @@ const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   action: { marginRight: spacing.sm },
   period: { gap: 4 },
-  warning: { color: colors.warning },
   point: { flexDirection: 'row', gap: spacing.sm },
   pointText: { flex: 1, lineHeight: 20 },
 });

@@ -3,8 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
-import { useErrorText } from '@/core/errors';
-import { today } from '@/core/today';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { sumOf } from '@/spending/money-sums';
@@ -20,6 +19,7 @@ import {
 } from '@/spending/recurring';
 import { useSystemCatIds } from '@/spending/system-categories';
 import { useCategoryView } from '@/spending-ui/category-view';
+import { EntriesGate } from '@/spending-ui/entries-gate';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
 import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
@@ -27,8 +27,6 @@ import { TxnRow } from '@/spending-ui/txn-row';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { FlowGuideLink } from '@/ui/knowledge-link';
-import { ErrorBanner } from '@/ui/notices';
-import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 const SKELETON = ['summary', 'list'] as const;
@@ -51,45 +49,40 @@ export default function FlowRecurringDetail() {
 
 function RecurringPayment() {
   const t = useText();
-  const errorText = useErrorText();
   const { key = '', year } = useLocalSearchParams<{ key?: string; year?: string }>();
   const { session } = useApp();
-  const { error, reload } = useHf();
   const invest = useSystemCatIds('invest');
-  const years = recurringYears(today());
+  const years = recurringYears(useToday());
   // The first is the current one.
   const window = years.find((known) => String(known.year) === year) ?? years[0]!;
-  const { rows, loading, error: unread } = useHfTxns(window.start, window.end);
+  const entries = useHfTxns(window.start, window.end);
   const me = session?.user.id ?? '';
-
-  const banner = unread && !error && (
-    <ErrorBanner message={errorText(unread)} onRetry={() => void reload()} />
-  );
-  if (loading) return <SkeletonScreen parts={SKELETON} count={6} />;
-  const group = findRecurring(rows, window, me, invest).find((found) => found.key === key);
-  if (group)
-    return (
-      <>
-        {banner}
-        <Hero group={group} window={window} />
-        <Members members={recurringMembers(rows, window, me, key, invest)} window={window} />
-      </>
-    );
-  // What was not read may well have been there.
-  if (unread) return banner;
+  const group = findRecurring(entries.rows, window, me, invest).find((found) => found.key === key);
   return (
-    <Text style={text.muted}>
-      {t('flow.recurring.detailEmpty', { year: window.year, months: RECURRING_MIN_MONTHS })}
-    </Text>
+    <EntriesGate entries={entries} skeleton={SKELETON} count={6}>
+      {group ? (
+        <>
+          <Hero group={group} window={window} />
+          <Members members={recurringMembers(entries.rows, window, me, key, invest)} window={window} />
+        </>
+      ) : (
+        // What was not read may well have been there.
+        !entries.error && (
+          <Text style={text.muted}>
+            {t('flow.recurring.detailEmpty', { year: window.year, months: RECURRING_MIN_MONTHS })}
+          </Text>
+        )
+      )}
+    </EntriesGate>
   );
 }
 
 function Hero({ group, window }: { group: RecurringGroup; window: YearWindow }) {
   const t = useText();
   const { money } = useApp();
-  const { categories } = useHf();
+  const { categoryById } = useHf();
   const { name, look } = useCategoryView()(group.category_id);
-  const isKnown = categories.some(({ id }) => id === group.category_id);
+  const isKnown = categoryById.has(group.category_id ?? '');
   const seen = t('flow.recurring.monthsSeen', { count: group.months, total: monthsInWindow(window) });
   return (
     <View style={styles.hero}>
@@ -108,10 +101,8 @@ function Members({ members, window }: { members: readonly Txn[]; window: YearWin
   const router = useRouter();
   const dateText = useDateFormat();
   const { money } = useApp();
-  const { wallets, categories } = useHf();
+  const { walletById, categoryById } = useHf();
   const categoryView = useCategoryView();
-  const categoryById = new Map(categories.map((category) => [category.id, category]));
-  const walletById = new Map(wallets.map((wallet) => [wallet.id, wallet]));
   const open = ({ id }: Txn) => router.push({ pathname: '/flow/txn/[id]', params: { id } });
 
   return (

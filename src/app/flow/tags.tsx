@@ -4,7 +4,6 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
-import { useNumberFormat } from '@/core/number-format';
 import { useRead } from '@/core/read';
 import { matchesSearch } from '@/core/search';
 import { useText } from '@/i18n/text';
@@ -12,10 +11,9 @@ import { useHf, useHfActive } from '@/spending/hf-provider';
 import type { Tag } from '@/spending/records';
 import { fetchTagCounts } from '@/spending/tag-requests';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
-import { byUse } from '@/spending-ui/tags/tag-counts';
-import { TagChip } from '@/spending-ui/tags/tag-chip';
+import { CountedTag } from '@/spending-ui/tags/counted-tag';
+import { byUse, type TagCounts } from '@/spending-ui/tags/tag-counts';
 import { TagEditSheet } from '@/spending-ui/tags/tag-edit-sheet';
-import { tagColor } from '@/spending-ui/tags/tag-names';
 import { DemoWall } from '@/ui/demo';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
@@ -23,7 +21,7 @@ import { InfoBox } from '@/ui/info-box';
 import { NewItemCard } from '@/ui/new-item-card';
 import { ErrorBanner } from '@/ui/notices';
 import { SearchField } from '@/ui/search-field';
-import { SettingsSection } from '@/ui/settings';
+import { sectionRow, SettingsSection } from '@/ui/settings';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, spacing, text } from '@/ui/theme';
 
@@ -101,13 +99,11 @@ function Tags() {
 
 type TagCardProps = {
   tags: readonly Tag[];
-  counts: ReadonlyMap<string, number> | null;
+  counts: TagCounts | null;
   onPress: (tag: Tag) => void;
 };
 
 function TagCard({ tags, counts, onPress }: TagCardProps) {
-  const t = useText();
-  const { num } = useNumberFormat();
   return (
     <SettingsSection>
       {useGradualRows(tags).map((tag) => (
@@ -115,16 +111,9 @@ function TagCard({ tags, counts, onPress }: TagCardProps) {
           key={tag.id}
           accessibilityRole="button"
           onPress={() => onPress(tag)}
-          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+          style={({ pressed }) => [sectionRow.row, styles.row, pressed && sectionRow.pressed]}
         >
-          <View style={styles.chip}>
-            <TagChip name={tag.name} color={tagColor(tag.name, tags)} />
-          </View>
-          {counts && (
-            <Text style={text.fine}>
-              {t('flow.cats.txnCount', { count: num(counts.get(tag.name.toLowerCase()) ?? 0, 0) })}
-            </Text>
-          )}
+          <CountedTag tag={tag} counts={counts} />
           <Icon name="CaretRight" size={18} color={colors.slate} />
         </Pressable>
       ))}
@@ -135,16 +124,5 @@ function TagCard({ tags, counts, onPress }: TagCardProps) {
 const styles = StyleSheet.create({
   page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xxl },
   search: { flexDirection: 'row' },
-  row: {
-    minHeight: 56,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: 12,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderColor: colors.border,
-    outlineOffset: -2, // The box cuts off what stands out of it.
-  },
-  pressed: { opacity: 0.6 },
-  chip: { flex: 1, minWidth: 0, flexDirection: 'row' },
+  row: { minHeight: 56 },
 });

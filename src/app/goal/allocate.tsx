@@ -2,20 +2,19 @@ import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
-import { activeFilterCount, type AssetFilter, matchesAssetFilter } from '@/assets/asset-filter';
-import { type AssetChoice, AssetFilterGroups } from '@/assets/asset-filter-groups';
+import { activeFilterCount, type AssetFilter, NO_ASSET_FILTER, useAssetFilter } from '@/assets/asset-filter';
 import { useApp } from '@/core/app-state';
+import { fetchAllocations } from '@/core/goal-writes';
 import type { Goal } from '@/core/records';
 import { AllocationCard } from '@/goals/allocation-card';
 import { type Candidate, candidatesOf } from '@/goals/allocation-rows';
 import { EmergencyOnly } from '@/goals/emergency-only';
 import { GoalGate } from '@/goals/goal-gate';
 import { useGoalWrite } from '@/goals/goal-write';
-import { FILTER_ALL, toOwnerSelection } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
-import { useAssetOwnerLabel } from '@/ledger/owner-label';
-import { Button, Card, Chip, ErrorBanner } from '@/ui';
-import { FilterGroup, FilterSheet } from '@/ui/filters';
+import { CategoryFilter, HolderFilter } from '@/ledger/list-filters';
+import { Button, Card, ErrorBanner } from '@/ui';
+import { FilterChips, FilterSheet } from '@/ui/filters';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ListTools } from '@/ui/list-tools';
@@ -30,15 +29,9 @@ export default function AllocateGoal() {
   );
 }
 
-type Filter = AssetChoice & { query: string; choice: 'all' | 'chosen' | 'unchosen' };
+type Filter = AssetFilter & { choice: 'all' | 'chosen' | 'unchosen' };
 
-const NO_FILTER: Filter = { query: '', owner: FILTER_ALL, category: FILTER_ALL, choice: 'all' };
-
-const CHOICES = [
-  { key: 'all', label: 'common.all' },
-  { key: 'chosen', label: 'goals.chosen' },
-  { key: 'unchosen', label: 'goals.unchosen' },
-] as const;
+const NO_FILTER: Filter = { ...NO_ASSET_FILTER, choice: 'all' };
 
 function Allocation({ goal }: { goal: Goal }) {
   const t = useText();
@@ -49,28 +42,24 @@ function Allocation({ goal }: { goal: Goal }) {
   const [filter, setFilter] = useState(NO_FILTER);
   const [filtering, setFiltering] = useState(false);
 
-  const candidates = candidatesOf(goal, {
-    assets: liveAssets,
-    allocations: goalAllocations,
-    ownersOf,
-    changes,
-  });
-  const { shown, count } = useShown(candidates, filter);
+  const records = { assets: liveAssets, ownersOf, changes };
+  const candidates = candidatesOf(goal, { ...records, allocations: goalAllocations });
+  const shown = useShown(candidates, filter);
+  const count = activeFilterCount(filter) + (filter.choice === 'all' ? 0 : 1);
   const emergency = goal.type === 'EmergencyFund';
   const owner = emergency ? undefined : members.find(({ id }) => id === goal.owner_id);
 
   /** All of them, whatever the filters hide. */
-  const save = () =>
-    write(
-      () =>
-        app.setGoalAllocations(
-          goal.id,
-          candidates
-            .filter(({ percentage }) => percentage > 0)
-            .map(({ asset, percentage }) => ({ assetId: asset.id, percentage })),
-        ),
-      { then: leave },
+  async function send() {
+    const { data: allocations, error } = await fetchAllocations(goal.id);
+    if (error) throw error;
+    const chosen = candidatesOf(goal, { ...records, allocations }).filter(({ percentage }) => percentage > 0);
+    await app.setGoalAllocations(
+      goal.id,
+      chosen.map(({ asset, percentage }) => ({ assetId: asset.id, percentage })),
     );
+  }
+  const save = () => write(send, { then: leave });
 
   return (
     <>
@@ -119,42 +108,38 @@ function Allocation({ goal }: { goal: Goal }) {
         activeCount={count}
         onClear={() => setFilter(NO_FILTER)}
       >
-        <AssetFilterGroups
-          assets={candidates.map(({ asset }) => asset)}
-          chosen={filter}
-          onChange={(choice) => setFilter({ ...filter, ...choice })}
+        <HolderFilter
+          owners={candidates.map(({ asset }) => ownersOf(asset.id))}
+          chosen={filter.owner}
+          onChange={(holder) => setFilter({ ...filter, owner: holder })}
         />
-        <FilterGroup label={t('goals.filterChosen')}>
-          {CHOICES.map(({ key, label }) => (
-            <Chip
-              key={key}
-              label={t(label)}
-              active={filter.choice === key}
-              onPress={() => setFilter({ ...filter, choice: key })}
-            />
-          ))}
-        </FilterGroup>
+        <CategoryFilter
+          assets={candidates.map(({ asset }) => asset)}
+          chosen={filter.category}
+          onChange={(category) => setFilter({ ...filter, category })}
+        />
+        <FilterChips
+          label={t('goals.filterChosen')}
+          value={filter.choice}
+          options={[
+            { key: 'all', label: t('common.all') },
+            { key: 'chosen', label: t('goals.chosen') },
+            { key: 'unchosen', label: t('goals.unchosen') },
+          ]}
+          onChange={(choice) => setFilter({ ...filter, choice })}
+        />
       </FilterSheet>
     </>
   );
 }
 
-/** What search and filters leave, and how many filters there are. */
-function useShown(candidates: readonly Candidate[], { query, owner, category, choice }: Filter) {
-  const { ownersOf } = useApp();
-  const ownerLabel = useAssetOwnerLabel();
-  const wanted: AssetFilter = {
-    query,
-    owner: toOwnerSelection(owner),
-    category: category === FILTER_ALL ? null : category,
-  };
-  const shown = candidates.filter(({ asset, percentage }) => {
-    if (choice !== 'all' && percentage > 0 !== (choice === 'chosen')) return false;
-    const { id, name } = asset;
-    const item = { name, category: asset.category, ownerLabel: ownerLabel(id), ownerIds: ownersOf(id) };
-    return matchesAssetFilter(item, wanted);
-  });
-  return { shown, count: activeFilterCount(wanted, choice === 'all' ? 0 : 1) };
+/** What search and filters leave. */
+function useShown(candidates: readonly Candidate[], filter: Filter): readonly Candidate[] {
+  const fits = useAssetFilter(filter);
+  const { choice } = filter;
+  return candidates.filter(
+    ({ asset, percentage }) => (choice === 'all' || percentage > 0 === (choice === 'chosen')) && fits(asset),
+  );
 }
 
 const styles = StyleSheet.create({

@@ -5,7 +5,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
 import { useNumberFormat } from '@/core/number-format';
-import type { Goal, RetirementPlan } from '@/core/records';
+import { fetchGoal } from '@/core/goal-writes';
+import { useRecordForm } from '@/core/record-form';
+import type { Goal, GoalInput, RetirementPlan } from '@/core/records';
 import { COVERAGE_CHOICES } from '@/goals/emergency-fund';
 import { AdvancedFields } from '@/goals/form/advanced-fields';
 import {
@@ -15,6 +17,7 @@ import {
   goalFormOf,
   goalInputOf,
   goalRefusalOf,
+  type StoredGoal,
 } from '@/goals/form/goal-form';
 import {
   AgeField,
@@ -33,6 +36,7 @@ import { GoalGate } from '@/goals/goal-gate';
 import { goalNameOf } from '@/goals/goal-name';
 import { useGoalWrite } from '@/goals/goal-write';
 import { lifeExpectancyForRetired } from '@/goals/simulation';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { Button, Chip, Disclaimer, Disclosure, Field, useRefusal } from '@/ui';
 import { useConfirm } from '@/ui/confirm';
@@ -47,7 +51,11 @@ export default function EditGoal() {
   const { id } = useLocalSearchParams<{ id: string }>();
   return (
     <GoalGate id={id} title="goals.editTitle">
-      {(goal, plan) => <GoalEditor goal={goal} plan={plan} />}
+      {(goal, plan) => (
+        <TypedAmounts>
+          <GoalEditor goal={goal} plan={plan} />
+        </TypedAmounts>
+      )}
     </GoalGate>
   );
 }
@@ -57,12 +65,23 @@ function useGoalForm(goal: Goal, plan: RetirementPlan | null) {
   const t = useText();
   const decimals = useMoneyDecimals();
   const { numUpTo } = useNumberFormat();
-  const stored = { goal, plan, form: goalFormOf(goal, plan, goalNameOf(t, goal), decimals, numUpTo) };
-  const [opened] = useState(stored.form);
-  const [typed, setTyped] = useState(opened);
-  const form: GoalForm = { ...stored.form, ...changedFields(opened, typed) };
-  const change = (fields: Partial<GoalForm>) => setTyped((now) => ({ ...now, ...fields }));
-  return { stored, form, change };
+  const storedOf = (record: Goal, itsPlan: RetirementPlan | null): StoredGoal => ({
+    goal: record,
+    plan: itsPlan,
+    form: goalFormOf(record, itsPlan, goalNameOf(t, record), decimals, numUpTo),
+  });
+  const stored = storedOf(goal, plan);
+  const [form, change] = useRecordForm<GoalForm>(stored.form);
+
+  /** What is to be sent: the edits in the goal as it is stored by now. Throws the backend's error. */
+  async function inputNow(): Promise<GoalInput> {
+    const { data, error } = await fetchGoal(goal.id);
+    if (error) throw error;
+    const latest = data ? storedOf(data.goal, data.plan) : stored; // A deleted one is refused with its reason.
+    const edited = { ...latest.form, ...changedFields(stored.form, form) };
+    return goalInputOf(goal, edited, goalDraftOf(goal.type, edited, latest), latest);
+  }
+  return { stored, form, change, inputNow };
 }
 
 /** Shown in the closed panel; a refusal opens it. */
@@ -72,7 +91,7 @@ function GoalEditor({ goal, plan }: { goal: Goal; plan: RetirementPlan | null })
   const t = useText();
   const leave = useLeaveScreen();
   const { saveGoal } = useApp();
-  const { stored, form, change } = useGoalForm(goal, plan);
+  const { stored, form, change, inputNow } = useGoalForm(goal, plan);
   const { refuse, refusalOf } = useRefusal<keyof GoalForm>();
   const { busy, write } = useGoalWrite();
   const [advanced, setAdvanced] = useState(false);
@@ -85,7 +104,7 @@ function GoalEditor({ goal, plan }: { goal: Goal; plan: RetirementPlan | null })
       if (ADVANCED.includes(refusal.field)) setAdvanced(true);
       return refuse(refusal.field, t(refusal.reason));
     }
-    await write(() => saveGoal(goalInputOf(goal, form, draft, stored)), {
+    await write(async () => saveGoal(await inputNow()), {
       done: t('goals.saved'),
       then: leave,
     });

@@ -15,13 +15,16 @@ import { TemplatePicker } from '@/goals/form/template-picker';
 import { useGoalWrite } from '@/goals/goal-write';
 import type { GOAL_TEMPLATES } from '@/goals/templates';
 import { RightGate } from '@/household/record-gate';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useRefusal } from '@/ui';
 
 export default function NewGoal() {
   return (
     <RightGate title="goals.createTitle" need="write">
-      <Wizard />
+      <TypedAmounts>
+        <Wizard />
+      </TypedAmounts>
     </RightGate>
   );
 }

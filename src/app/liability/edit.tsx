@@ -1,6 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { exact } from '@/core/exact';
@@ -8,23 +7,21 @@ import { useNumberFormat } from '@/core/number-format';
 import type { Liability } from '@/core/records';
 import { saveLiability } from '@/debts/debt-requests';
 import { LiabilityFields, type RefusedField } from '@/debts/liability-fields';
-import { changesOf, type LiabilityForm, liabilityFormOf, photoIn } from '@/debts/liability-form';
+import { changesOf, type LiabilityForm, liabilityFormOf } from '@/debts/liability-form';
 import { LiabilityRemoval } from '@/debts/liability-removal';
 import { LiabilityWalletLink } from '@/debts/liability-wallet-link';
 import { RecordGate } from '@/household/record-gate';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
-import { Button, ModalHeader } from '@/ui';
-import { ConfirmHost } from '@/ui/confirm';
-import { KeyboardScrollView } from '@/ui/keyboard';
+import { photoIn } from '@/ui/image-choice';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { ModalPage, SaveButtons } from '@/ui/modal-page';
 import { useRefusal } from '@/ui/refusal';
-import { buttonGap, spacing } from '@/ui/theme';
-import { ToastHost } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 export default function LiabilityEdit() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const { liabilities, baseCurrency } = useApp();
+  const { liabilities } = useApp();
   return (
     <RecordGate
       modal
@@ -33,7 +30,11 @@ export default function LiabilityEdit() {
       record={liabilities.find((debt) => debt.id === id)}
       missing="liabilityDetail.notFound"
     >
-      {(debt) => <LiabilityEditForm key={baseCurrency} stored={debt} />}
+      {(debt) => (
+        <TypedAmounts>
+          <LiabilityEditForm stored={debt} />
+        </TypedAmounts>
+      )}
     </RecordGate>
   );
 }
@@ -58,45 +59,27 @@ function LiabilityEditForm({ stored }: { stored: Liability }) {
     const scheduled = exact(stored.current_balance - live.current_balance);
     const changes = changesOf(start, form, scheduled);
     if ((changes.current_balance ?? 0) < 0) return refuse('balance', t('liabilityForm.balanceBelowPending'));
-    return write(() => saveLiability(stored, changes, photoIn(form)), {
+    return write(() => saveLiability(stored, changes, photoIn(form.image)), {
       done: (missing) => (missing ? { problem: t('members.avatarSaveErr') } : t('common.saved')),
       then: leave,
     });
   }
 
   return (
-    <View style={styles.screen}>
-      <KeyboardScrollView contentContainerStyle={styles.page}>
-        <ModalHeader title={t('liabilityForm.editTitle')} onClose={leave} />
-        <LiabilityFields
-          form={form}
-          onChange={(changes) => setEdits({ ...edits, ...changes })}
-          refusalOf={refusalOf}
+    <ModalPage title={t('liabilityForm.editTitle')} onClose={leave}>
+      <LiabilityFields
+        form={form}
+        onChange={(changes) => setEdits({ ...edits, ...changes })}
+        refusalOf={refusalOf}
+      />
+      {stored.category === 'CreditCard' && stored.status === 'Active' && (
+        <LiabilityWalletLink
+          liability={stored}
+          onLinked={() => setEdits(({ balance: _replaced, ...others }) => others)}
         />
-        {stored.category === 'CreditCard' && stored.status === 'Active' && (
-          <LiabilityWalletLink
-            liability={stored}
-            onLinked={() => setEdits(({ balance: _replaced, ...others }) => others)}
-          />
-        )}
-        <View style={styles.buttons}>
-          <Button
-            title={t(busy ? 'common.saving' : 'liabilityForm.saveEdits')}
-            disabled={busy}
-            onPress={save}
-          />
-          <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
-        </View>
-        {canManage && <LiabilityRemoval liability={stored} />}
-      </KeyboardScrollView>
-      <ToastHost />
-      <ConfirmHost />
-    </View>
+      )}
+      <SaveButtons title={t('liabilityForm.saveEdits')} busy={busy} onSave={save} onCancel={leave} />
+      {canManage && <LiabilityRemoval liability={stored} />}
+    </ModalPage>
   );
 }
-
-const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  buttons: { gap: buttonGap },
-});

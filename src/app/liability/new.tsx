@@ -1,29 +1,29 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import type { Family } from '@/core/records';
 import { moneyInputToNumber } from '@/core/typed-numbers';
 import { createWholeLiability } from '@/debts/debt-requests';
 import { LiabilityFields, type RefusedField } from '@/debts/liability-fields';
-import { detailsOf, newLiabilityForm, photoIn } from '@/debts/liability-form';
+import { detailsOf, newLiabilityForm } from '@/debts/liability-form';
 import { RightGate } from '@/household/record-gate';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
-import { Button, ModalHeader } from '@/ui';
-import { avatarUrlOf } from '@/ui/image-choice';
-import { KeyboardScrollView } from '@/ui/keyboard';
+import { avatarUrlOf, photoIn } from '@/ui/image-choice';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { ModalPage, SaveButtons } from '@/ui/modal-page';
 import { useRefusal } from '@/ui/refusal';
-import { buttonGap, spacing } from '@/ui/theme';
-import { ToastHost } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 export default function NewLiability() {
   const { family } = useApp();
   return (
     <RightGate modal title="liabilityForm.newTitle" need="write">
-      {/* Amounts typed in a former currency would be saved as this one's. */}
-      {family && <NewLiabilityForm key={family.base_currency} family={family} />}
+      {family && (
+        <TypedAmounts>
+          <NewLiabilityForm family={family} />
+        </TypedAmounts>
+      )}
     </RightGate>
   );
 }
@@ -53,39 +53,25 @@ function NewLiabilityForm({ family }: { family: Family }) {
       current_balance: balance,
       avatar_url: avatarUrlOf(form.image) ?? null,
     };
-    return write(() => createWholeLiability(debt, { photo: photoIn(form), cardWallet: card && cardWallet }), {
-      done: (missing) => (missing ? { problem: t(PROBLEMS[missing]) } : t('common.created')),
-      then: leave,
-      failure: 'liabilityForm.createErr',
-    });
+    return write(
+      () => createWholeLiability(debt, { photo: photoIn(form.image), cardWallet: card && cardWallet }),
+      {
+        done: (missing) => (missing ? { problem: t(PROBLEMS[missing]) } : t('common.created')),
+        then: leave,
+        failure: 'liabilityForm.createErr',
+      },
+    );
   }
 
   return (
-    <View style={styles.screen}>
-      <KeyboardScrollView contentContainerStyle={styles.page}>
-        <ModalHeader title={t('liabilityForm.newTitle')} onClose={leave} />
-        <LiabilityFields
-          form={form}
-          onChange={(changes) => setForm({ ...form, ...changes })}
-          refusalOf={refusalOf}
-          cardWallet={{ on: cardWallet, onChange: setCardWallet }}
-        />
-        <View style={styles.buttons}>
-          <Button
-            title={t(busy ? 'common.saving' : 'liabilityForm.saveNew')}
-            disabled={busy}
-            onPress={save}
-          />
-          <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
-        </View>
-      </KeyboardScrollView>
-      <ToastHost />
-    </View>
+    <ModalPage title={t('liabilityForm.newTitle')} onClose={leave}>
+      <LiabilityFields
+        form={form}
+        onChange={(changes) => setForm({ ...form, ...changes })}
+        refusalOf={refusalOf}
+        cardWallet={{ on: cardWallet, onChange: setCardWallet }}
+      />
+      <SaveButtons title={t('liabilityForm.saveNew')} busy={busy} onSave={save} onCancel={leave} />
+    </ModalPage>
   );
 }
-
-const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  buttons: { gap: buttonGap },
-});

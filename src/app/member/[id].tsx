@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
+import { useRecordForm } from '@/core/record-form';
 import type { FamilyMember } from '@/core/records';
 import { saveMemberPhoto, updateMember } from '@/household/data';
 import { detailsOf, MemberFields, memberFormOf } from '@/household/member-fields';
@@ -13,14 +14,12 @@ import { RoleSection } from '@/household/role-section';
 import type { AssignableRole } from '@/household/roles';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
-import { ConfirmHost } from '@/ui/confirm';
-import { ModalHeader } from '@/ui/headers';
 import { avatarUrlOf } from '@/ui/image-choice';
-import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { ModalPage, SaveButtons } from '@/ui/modal-page';
 import { useRefusal } from '@/ui/refusal';
-import { buttonGap, spacing, text } from '@/ui/theme';
-import { ToastHost, useToast } from '@/ui/toast';
+import { buttonGap, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 export default function MemberEdit() {
@@ -45,8 +44,8 @@ function MemberPage({ member }: { member: FamilyMember }) {
   const { busy, write } = useWrite();
   const { refuse, refusalOf } = useRefusal<'name'>();
   const { isOwner, me } = useApp();
-  const [opened] = useState(() => memberFormOf(member));
-  const [form, setForm] = useState(opened);
+  const stored = memberFormOf(member);
+  const [form, change] = useRecordForm(stored);
   const [role, setRole] = useState<AssignableRole | null>(null);
   const editable = isOwner || member.id === me?.id;
   const roleEditable = isOwner && member.user_id !== null && member.family_role !== 'owner';
@@ -57,9 +56,9 @@ function MemberPage({ member }: { member: FamilyMember }) {
     let photoKept = true;
     const saved = await write(async () => {
       const outcome = await updateMember(member, {
-        ...changedFields(detailsOf(opened), details),
+        ...changedFields(detailsOf(stored), details),
         ...(roleEditable && role && { family_role: role }),
-        ...(form.image !== opened.image && { avatar_url: avatarUrlOf(form.image) }),
+        ...changedFields({ avatar_url: avatarUrlOf(stored.image) }, { avatar_url: avatarUrlOf(form.image) }),
       });
       if (!outcome.error && form.image.kind === 'upload')
         photoKept = !(await saveMemberPhoto(member, form.image.base64)).error;
@@ -73,48 +72,34 @@ function MemberPage({ member }: { member: FamilyMember }) {
   }
 
   return (
-    <View style={styles.screen}>
-      <KeyboardScrollView contentContainerStyle={styles.page}>
-        <ModalHeader title={editable ? t('members.editTitle') : member.name} onClose={leave} />
-        <MemberFields
-          form={editable ? form : memberFormOf(member)}
-          onChange={editable ? setForm : undefined}
-          standInName={member.name}
-          refusal={refusalOf('name')}
+    <ModalPage title={editable ? t('members.editTitle') : member.name} onClose={leave}>
+      <MemberFields
+        form={editable ? form : stored}
+        onChange={editable ? change : undefined}
+        standInName={member.name}
+        refusal={refusalOf('name')}
+      />
+      {isOwner && (
+        <RoleSection
+          member={member}
+          role={role ?? member.family_role}
+          onChange={roleEditable ? setRole : undefined}
         />
-        {isOwner && (
-          <RoleSection
-            member={member}
-            role={role ?? member.family_role}
-            onChange={roleEditable ? setRole : undefined}
-          />
-        )}
-        {editable ? (
-          <View style={styles.buttons}>
-            <Button
-              title={t(busy ? 'common.saving' : 'assetForm.saveEdits')}
-              disabled={busy}
-              onPress={save}
-            />
-            <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
-          </View>
-        ) : (
-          <View style={styles.buttons}>
-            <Button variant="ghost" title={t('common.close')} onPress={leave} />
-            <Text style={[text.muted, styles.note]}>{t('members.onlyOwnerEdits')}</Text>
-          </View>
-        )}
-        {isOwner && <MemberRemoval member={member} onDeleted={leave} />}
-      </KeyboardScrollView>
-      <ToastHost />
-      <ConfirmHost />
-    </View>
+      )}
+      {editable ? (
+        <SaveButtons title={t('assetForm.saveEdits')} busy={busy} onSave={save} onCancel={leave} />
+      ) : (
+        <View style={styles.buttons}>
+          <Button variant="ghost" title={t('common.close')} onPress={leave} />
+          <Text style={[text.muted, styles.note]}>{t('members.onlyOwnerEdits')}</Text>
+        </View>
+      )}
+      {isOwner && <MemberRemoval member={member} onDeleted={leave} />}
+    </ModalPage>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   buttons: { gap: buttonGap },
   note: { textAlign: 'center' },
 });

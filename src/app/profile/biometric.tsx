@@ -57,7 +57,7 @@ export default function BiometricSettings() {
       if (on) showToast(t('security.lockOn', { method }));
       else showToast(t('security.lockNotOn'), 'error');
     } catch {
-      // On until the app ends: nothing to announce.
+      showToast(t('security.lockNotKept'), 'error');
     }
   }
 

@@ -1,13 +1,14 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
+import { useRecordForm } from '@/core/record-form';
 import type { Family } from '@/core/records';
 import { updateRow } from '@/core/table-writes';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import { RecordGate } from '@/household/record-gate';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { ExpenseFlowCard } from '@/profile/expense-flow-card';
 import type { FamilyFlow } from '@/spending/wealth-requests';
@@ -22,11 +23,14 @@ import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 export default function FamilyInfo() {
-  const { family, baseCurrency } = useApp();
+  const { family } = useApp();
   return (
     <RecordGate title="settings.familyInfo" record={family ?? undefined} missing="errors.noFamily">
-      {/* Amounts typed in a former currency would be saved as this one's. */}
-      {(household) => <HouseholdForm key={baseCurrency} family={household} />}
+      {(household) => (
+        <TypedAmounts>
+          <HouseholdForm family={household} />
+        </TypedAmounts>
+      )}
     </RecordGate>
   );
 }
@@ -42,13 +46,12 @@ function HouseholdForm({ family }: { family: Family }) {
   const { canManage } = useApp();
   const { busy, write } = useWrite();
   const { refuse, refusalOf } = useRefusal<'name'>();
-  const [opened] = useState(() => ({
+  const stored = {
     name: family.name,
     income: moneyInputFromNumber(family.monthly_income, decimals),
     expense: moneyInputFromNumber(family.monthly_expense, decimals),
-  }));
-  const [form, setForm] = useState(opened);
-  const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
+  };
+  const [form, change] = useRecordForm(stored);
 
   function take({ avgIncome, avgExpense }: FamilyFlow) {
     // Where people log only their spending, the income says nothing.
@@ -62,7 +65,7 @@ function HouseholdForm({ family }: { family: Family }) {
   function save() {
     const name = form.name.trim();
     if (name === '') return refuse('name', t('familyInfo.noName'));
-    const typed = changedFields(opened, { ...form, name });
+    const typed = changedFields(stored, { ...form, name });
     return write(
       () =>
         updateRow('families', family.id, {

@@ -5,7 +5,7 @@ import { StyleSheet, Text } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { signOutOtherDevices, supabase } from '@/core/backend';
 import { useText } from '@/i18n/text';
-import { checkPassword, setPassword } from '@/shell/auth';
+import { changePassword } from '@/shell/auth';
 import {
   authErrorMessage,
   checkNewPassword,
@@ -61,13 +61,9 @@ function PasswordForm({ email }: { email: string }) {
   }
 
   async function send() {
-    const check = await checkPassword(email, current);
-    if (check.error) {
-      const { message } = check.error;
-      if (/invalid login credentials/i.test(message)) return refuse('current', t('changePw.wrongCurrent'));
-      return showToast(authErrorMessage(message, t), 'error');
-    }
-    const { error } = await setPassword(next);
+    const { error } = await changePassword(email, current, next);
+    if (error && /invalid login credentials/i.test(error.message))
+      return refuse('current', t('changePw.wrongCurrent'));
     if (error) return showToast(authErrorMessage(error.message, t), 'error');
     const othersOut = await signOutOtherDevices(supabase.auth);
     showToast(t(othersOut ? 'changePw.done' : 'changePw.doneOthersKept'));

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
+import { useRecordForm } from '@/core/record-form';
 import type { FamilyMember } from '@/core/records';
 import { saveMemberPhoto, updateMember } from '@/household/data';
 import { RecordGate } from '@/household/record-gate';
@@ -54,15 +55,13 @@ function Person({ member }: { member: FamilyMember }) {
   );
 }
 
-/** Begins with what is stored when "Edit information" is tapped. */
 function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => void }) {
   const t = useText();
   const showToast = useToast();
   const { busy, write } = useWrite();
   const { refuse, refusalOf } = useRefusal<'name'>();
-  const [opened] = useState(() => ({ name: member.name, image: avatarUrlToValue(member.avatar_url) }));
-  const [name, setName] = useState(opened.name);
-  const [image, setImage] = useState(opened.image);
+  const stored = { name: member.name, image: avatarUrlToValue(member.avatar_url) };
+  const [{ name, image }, change] = useRecordForm(stored);
 
   async function save() {
     const typed = name.trim();
@@ -70,8 +69,10 @@ function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => 
     let photoKept = true;
     const saved = await write(async () => {
       const outcome = await updateMember(member, {
-        ...changedFields({ name: opened.name }, { name: typed }),
-        ...(image !== opened.image && { avatar_url: avatarUrlOf(image) }),
+        ...changedFields(
+          { name: stored.name, avatar_url: avatarUrlOf(stored.image) },
+          { name: typed, avatar_url: avatarUrlOf(image) },
+        ),
       });
       if (!outcome.error && image.kind === 'upload')
         photoKept = !(await saveMemberPhoto(member, image.base64)).error;
@@ -88,7 +89,7 @@ function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => 
     <>
       <AssetImageField
         value={image}
-        onChange={setImage}
+        onChange={(picked) => change({ image: picked })}
         sets={MEMBER_AVATAR_SETS}
         renderDefault={(size) => <Avatar size={size} name={name.trim() || member.name} />}
         defaultLabel={t('members.imageDefault')}
@@ -98,7 +99,7 @@ function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => 
       <Field label={t('personal.fullName')} refusal={refusalOf('name')}>
         <Input
           value={name}
-          onChangeText={setName}
+          onChangeText={(typed) => change({ name: typed })}
           placeholder={t('personal.namePh')}
           autoCapitalize="words"
           autoComplete="name"

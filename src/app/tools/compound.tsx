@@ -41,13 +41,12 @@ const EMPTY: Form = {
   timing: 'end',
 };
 
-const frequencies = {
-  monthly: 'tools.compound.freqMonthly',
-  quarterly: 'tools.compound.freqQuarterly',
-  semiannual: 'tools.compound.freqSemiannual',
-  yearly: 'tools.compound.freqYearly',
-} as const;
-const FREQUENCIES = ['monthly', 'quarterly', 'semiannual', 'yearly'] as const;
+const FREQUENCIES = [
+  { value: 'monthly', title: 'tools.compound.freqMonthly' },
+  { value: 'quarterly', title: 'tools.compound.freqQuarterly' },
+  { value: 'semiannual', title: 'tools.compound.freqSemiannual' },
+  { value: 'yearly', title: 'tools.compound.freqYearly' },
+] as const;
 
 export default function CompoundTool() {
   const t = useText();
@@ -111,7 +110,7 @@ export default function CompoundTool() {
                 label={t('tools.compound.freqShort')}
                 sheetTitle={t('tools.compound.freq')}
                 value={form.compounding}
-                options={FREQUENCIES.map((value) => ({ value, title: t(frequencies[value]) }))}
+                options={FREQUENCIES.map(({ value, title }) => ({ value, title: t(title) }))}
                 onChange={(compounding) => change({ compounding })}
               />
             </FieldRow>

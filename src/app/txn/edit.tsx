@@ -1,6 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { fetchCashflow, updateCashflow } from '@/assets/cashflow-requests';
 import { checkTxnEdit, type TxnEdit as Edit, txnEditOf } from '@/assets/txn-changes';
@@ -8,32 +7,34 @@ import { isPlain } from '@/assets/txn-rights';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useRead } from '@/core/read';
+import { useRecordForm } from '@/core/record-form';
 import type { Cashflow } from '@/core/records';
-import { OWNER_SHARED, OwnerSelectField } from '@/household/owner-select-field';
+import { OwnerSelectField } from '@/household/owner-select-field';
 import { RecordGate } from '@/household/record-gate';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
-import { Button, Card, DateField, EmptyState, Field, ModalHeader, MoneyInput } from '@/ui';
-import { ConfirmHost } from '@/ui/confirm';
+import { Card, DateField, EmptyState, Field, MoneyInput } from '@/ui';
 import { Input } from '@/ui/field';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { InfoRows } from '@/ui/info-rows';
-import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { ModalPage, SaveButtons } from '@/ui/modal-page';
 import { type Refusal, useRefusal } from '@/ui/refusal';
-import { buttonGap, spacing, text } from '@/ui/theme';
-import { ToastHost } from '@/ui/toast';
+import { text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 export default function TxnEdit() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const { baseCurrency } = useApp();
   const read = useRead(id ?? null, () => fetchCashflow(id));
   return (
     <RecordGate modal title="txn.editTitle" need="write" record={read} missing="txn.notEditable">
-      {/* An amount typed in a former currency would be saved as this one's. */}
-      {(entry) => <TxnEditPage key={baseCurrency} entry={entry} />}
+      {(entry) => (
+        <TypedAmounts>
+          <TxnEditPage entry={entry} />
+        </TypedAmounts>
+      )}
     </RecordGate>
   );
 }
@@ -44,14 +45,9 @@ function TxnEditPage({ entry }: { entry: Cashflow }) {
   const { canEditEntry } = useApp();
   const refusal = !canEditEntry(entry) ? 'roles.notYours' : isPlain(entry) ? null : 'txn.notEditable';
   return (
-    <View style={styles.screen}>
-      <KeyboardScrollView contentContainerStyle={styles.page}>
-        <ModalHeader title={t('txn.editTitle')} onClose={leave} />
-        {refusal ? <EmptyState image={SYSTEM.warning} title={t(refusal)} /> : <EditForm entry={entry} />}
-      </KeyboardScrollView>
-      <ToastHost />
-      <ConfirmHost />
-    </View>
+    <ModalPage title={t('txn.editTitle')} onClose={leave}>
+      {refusal ? <EmptyState image={SYSTEM.warning} title={t(refusal)} /> : <EditForm entry={entry} />}
+    </ModalPage>
   );
 }
 
@@ -63,13 +59,11 @@ function EditForm({ entry }: { entry: Cashflow }) {
   const decimals = useMoneyDecimals();
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
-  // Filled once; what others change meanwhile is left alone unless it is changed here too.
-  const [opened] = useState(entry);
-  const [edit, setEdit] = useState(() => txnEditOf(entry, decimals));
+  const [edit, change] = useRecordForm(txnEditOf(entry, decimals));
 
   async function save() {
     const storedValue = assets.find(({ id }) => id === entry.asset_id)?.current_value ?? null;
-    const checked = checkTxnEdit(opened, edit, { decimals, storedValue, isLocked });
+    const checked = checkTxnEdit(entry, edit, { decimals, storedValue, isLocked });
     if (!checked.ok) return refuse(checked.field, t(checked.text, { value: money(storedValue ?? 0) }));
     if (Object.keys(checked.changes).length === 0) return leave();
     await write(() => updateCashflow(entry.id, checked.changes), { done: t('txn.updated'), then: leave });
@@ -80,19 +74,16 @@ function EditForm({ entry }: { entry: Cashflow }) {
       {isLocked(entry.date) ? (
         <LockedFacts entry={entry} />
       ) : (
-        <OpenFields edit={edit} onChange={setEdit} refusalOf={refusalOf} />
+        <OpenFields edit={edit} onChange={change} refusalOf={refusalOf} />
       )}
       <Field label={t('assetForm.note')}>
         <Input
           value={edit.note}
-          onChangeText={(note) => setEdit({ ...edit, note })}
+          onChangeText={(note) => change({ note })}
           placeholder={t('cashflowSheet.notePh')}
         />
       </Field>
-      <View style={styles.buttons}>
-        <Button title={t(busy ? 'common.saving' : 'assetForm.saveEdits')} disabled={busy} onPress={save} />
-        <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
-      </View>
+      <SaveButtons title={t('assetForm.saveEdits')} busy={busy} onSave={save} onCancel={leave} />
     </>
   );
 }
@@ -123,8 +114,8 @@ function OpenFields({ edit, onChange, refusalOf }: OpenFieldsProps) {
         <Field label={t('txn.whoPerformed')}>
           <OwnerSelectField
             members={members}
-            value={edit.contributorId ?? OWNER_SHARED}
-            onChange={(id) => onChange({ ...edit, contributorId: id === OWNER_SHARED ? null : id })}
+            value={edit.contributorId}
+            onChange={(contributorId) => onChange({ ...edit, contributorId })}
             label={t('txn.whoPerformed')}
             sharedLabel={t('liabilityDetail.unknownAll')}
             sharedSub={t('liabilityDetail.noSpecific')}
@@ -164,9 +155,4 @@ function LockedFacts({ entry }: { entry: Cashflow }) {
   );
 }
 
-const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  buttons: { gap: buttonGap },
-  lock: { ...text.muted, lineHeight: 20 },
-});
+const styles = StyleSheet.create({ lock: { ...text.muted, lineHeight: 20 } });

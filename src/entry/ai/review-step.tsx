@@ -30,7 +30,7 @@ export function ReviewStep({ rows, categories, onChange }: ReviewStepProps) {
   const showToast = useToast();
   const errorText = useErrorText();
   const { refresh } = useApp();
-  const { walletById, reload } = useHf();
+  const { walletById } = useHf();
   const [found] = useState(rows.length);
   const [saving, setSaving] = useState(false);
   const { ready, lacking } = tickedRows(rows);
@@ -51,7 +51,8 @@ export function ReviewStep({ rows, categories, onChange }: ReviewStepProps) {
     }
     const count = rows.length - left.length;
     const sent = ready.slice(0, failure ? count + 1 : count).map(({ input }) => input);
-    await Promise.all([reload(), touchCards(sent, walletById) && refresh()]);
+    // The spending ledger follows its own writes.
+    if (touchCards(sent, walletById)) await refresh();
     setSaving(false);
     if (failure) return showToast(`${failure} ${t('ai.savedSome', { count })}`, 'error');
     showToast(t('ai.saved', { count }));

@@ -1,7 +1,8 @@
+import { nameKey } from '@/spending/name-key';
 import type { Category, TxnKind } from '@/spending/records';
 
 import { textsOfEveryLanguage } from './every-language';
-import { type MlOp, nameKey } from './import-plan';
+import type { MlOp } from './import-plan';
 
 export function categoryKey(kind: TxnKind, name: string): string {
   return `${kind} ${nameKey(name)}`;

@@ -2,6 +2,7 @@ import { exact } from '@/core/exact';
 import { groupedBy } from '@/core/grouped';
 import { type Outcome, succeeded } from '@/core/outcome';
 import type { ImportRow } from '@/spending/import-requests';
+import { addTo } from '@/spending/money-sums';
 import type { Txn } from '@/spending/records';
 import { fetchTxns, type TxnList } from '@/spending/txn-requests';
 
@@ -36,7 +37,7 @@ export function dropExisting(
   saved: readonly string[],
 ): { kept: MlOp[]; skipped: number } {
   const left = new Map<string, number>();
-  for (const signature of saved) left.set(signature, (left.get(signature) ?? 0) + 1);
+  for (const signature of saved) addTo(left, signature, 1);
   const kept = ops.filter((op) => {
     const signature = mlSignature(op);
     const count = left.get(signature) ?? 0;

@@ -1,5 +1,6 @@
 import { exact } from '@/core/exact';
 import { compareCode } from '@/core/sorting';
+import { nameKey } from '@/spending/name-key';
 import type { CategoryKind, TxnKind } from '@/spending/records';
 
 import type { MlRow } from './money-lover-file';
@@ -70,11 +71,6 @@ export function storable(text: string, longest: number): string {
     .slice(0, longest)
     .replace(/[\0\p{Surrogate}]/gu, '\ufffd')
     .trim();
-}
-
-/** Names that are the same for the ledger have the same key. */
-export function nameKey(name: string): string {
-  return name.normalize('NFC').trim().toLowerCase();
 }
 
 /** A wallet of the file under the name it gets here; one without a name gets the app's. */

@@ -1,7 +1,8 @@
+import { nameKey } from '@/spending/name-key';
 import type { Wallet, WalletKind } from '@/spending/records';
 
 import { textsOfEveryLanguage } from './every-language';
-import { LONGEST_NAME, type MlPlanWallet, nameKey } from './import-plan';
+import { LONGEST_NAME, type MlPlanWallet } from './import-plan';
 
 /**
  * The wallet that a name means, of the person's own active ones. A card that is linked to a debt is left

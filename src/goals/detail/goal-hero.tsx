@@ -8,10 +8,10 @@ import { useText } from '@/i18n/text';
 import { BackButton, PressScale } from '@/ui';
 import { HeroKpi, HeroKpiGrid } from '@/ui/hero';
 import { Icon, type IconName } from '@/ui/icon';
+import { ProgressBar } from '@/ui/progress-bar';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing } from '@/ui/theme';
 
 import { GoalArt } from '../goal-art';
-import { GoalBar } from '../goal-bar';
 import { goalNameOf, goalOwnerOf } from '../goal-name';
 import { type GoalRow, type GoalStatus, needsExpense } from '../goal-progress';
 import { isRetiredAlready } from './goal-outlook';
@@ -51,7 +51,7 @@ export function GoalHero({ row, style }: GoalHeroProps) {
         <Text style={styles.overdue}>{t('goals.overdue', { n: -plan.monthsToTarget })}</Text>
       )}
       {progress !== null && (
-        <GoalBar percent={Math.round(progress * 100)} height={10} onDark label={t('goals.tabProgress')} />
+        <ProgressBar percent={Math.round(progress * 100)} height={10} onDark label={t('goals.tabProgress')} />
       )}
       <HeroKpiGrid>
         <HeroKpi icon={tileIcon('Wallet')} label={t('goals.have')} value={money(result.goalValue)} />

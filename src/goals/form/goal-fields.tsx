@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import type { Goal } from '@/core/records';
-import { OWNER_SHARED, OwnerSelectField } from '@/household/owner-select-field';
+import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
 import { Chip, DateField, Disclaimer, Field, MoneyInput } from '@/ui';
 import { AssetImageField } from '@/ui/asset-image-field';
@@ -73,8 +73,8 @@ export function OwnerField({ form, onChange }: GoalFields) {
     <Field label={t('goals.ownerLabel')} hint={t('goals.ownerScopeNote')}>
       <OwnerSelectField
         members={members}
-        value={form.ownerId ?? OWNER_SHARED}
-        onChange={(owner) => onChange({ ownerId: owner === OWNER_SHARED ? null : owner })}
+        value={form.ownerId}
+        onChange={(ownerId) => onChange({ ownerId })}
         label={t('goals.ownerLabel')}
         sharedLabel={t('goals.ofFamily')}
         sharedSub=""

@@ -213,7 +213,7 @@ export function goalDraftOf(type: Goal['type'], form: GoalForm, stored?: StoredG
   };
 }
 
-export type GoalRefusal = { field: keyof GoalForm; reason: TextKey };
+type GoalRefusal = { field: keyof GoalForm; reason: TextKey };
 
 /** Why the goal cannot be saved so; null when it can. */
 export function goalRefusalOf(type: Goal['type'], form: GoalForm, draft: GoalDraft): GoalRefusal | null {

@@ -5,7 +5,7 @@ import type { AssetSnapshot, Snapshot } from '@/core/records';
 export type ClosingItem = { snapshot: Snapshot; deltaNet: number | null; deltaPct: number | null };
 
 /** From the oldest to the newest, given as they come from the household; the newest first. */
-function withChanges(snapshots: readonly Snapshot[]): ClosingItem[] {
+export function monthItems(snapshots: readonly Snapshot[]): ClosingItem[] {
   return snapshots
     .map((snapshot, place) => {
       const before = snapshots[place - 1]?.net_worth;
@@ -16,12 +16,10 @@ function withChanges(snapshots: readonly Snapshot[]): ClosingItem[] {
     .reverse();
 }
 
-export const monthItems = withChanges;
-
 /** The last closing of each year. */
 export function yearItems(snapshots: readonly Snapshot[]): ClosingItem[] {
   const yearOf = ({ as_of }: Snapshot) => as_of.slice(0, 4);
-  return withChanges(
+  return monthItems(
     snapshots.filter((snapshot, place) => {
       const next = snapshots[place + 1];
       return !next || yearOf(next) !== yearOf(snapshot);

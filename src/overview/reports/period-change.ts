@@ -33,7 +33,7 @@ export type PeriodChange = {
   topLoss: AttributionRow | null;
 };
 
-export type PeriodReport = {
+type PeriodReport = {
   /** Closings by older versions lack the figures of single assets. */
   missing: 'noAssetDetail' | 'noPrevDetail' | null;
   /** Null for the first closing, and while something is missing. */

@@ -1,4 +1,4 @@
-import { budget } from '@/spending/jest-rows';
+import { budget, category } from '@/spending/jest-rows';
 
 import {
   type BudgetForm,
@@ -6,6 +6,7 @@ import {
   budgetInputOf,
   canSaveBudget,
   newBudgetForm,
+  withoutLostCategories,
   withCategoryToggled,
   withScope,
   withTotalToggled,
@@ -32,6 +33,14 @@ test('all spending and categories exclude each other', () => {
   const both = withCategoryToggled(withCategoryToggled(total, 'fuel'), 'food');
   expect(both.covers).toEqual(['fuel', 'food']);
   expect(withCategoryToggled(both, 'fuel').covers).toEqual(['food']);
+});
+
+test('categories chosen here and deleted since are no choice any more', () => {
+  const [opened, there] = [form({ covers: ['food', 'pets'] }), [category('food'), category('fuel')]];
+  const chosen = { ...opened, covers: ['food', 'pets', 'fuel'] };
+  expect(withoutLostCategories(chosen, opened, there).covers).toEqual(['food', 'fuel']);
+  // What nobody touched is saved as it is stored by then.
+  expect(withoutLostCategories(opened, opened, there)).toBe(opened);
 });
 
 test('in another scope only what is free there stays chosen', () => {

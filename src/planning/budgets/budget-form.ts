@@ -3,7 +3,7 @@ import { amountFits } from '@/entry/amounts';
 import { hasTotalIn, takenCategories } from '@/spending/budgets';
 import { type Look, lookToStored } from '@/spending/looks';
 import type { saveBudget } from '@/spending/planning-requests';
-import type { Budget } from '@/spending/records';
+import type { Budget, Category } from '@/spending/records';
 
 /** What a budget limits: every expense, or those of these categories, in the order they were chosen. */
 export type Covers = 'total' | readonly string[];
@@ -66,6 +66,18 @@ export function withScope(
     return { ...form, walletId, covers: hasTotalIn(budgets, walletId, editing) ? [] : covers };
   const taken = takenCategories(budgets, walletId, editing);
   return { ...form, walletId, covers: covers.filter((category) => !taken.has(category)) };
+}
+
+/** Categories that were chosen here and deleted since are no choice any more. */
+export function withoutLostCategories(
+  form: BudgetForm,
+  opened: BudgetForm,
+  categories: readonly Category[],
+): BudgetForm {
+  const { covers } = form;
+  if (covers === 'total' || covers === opened.covers) return form;
+  const left = covers.filter((chosen) => categories.some(({ id }) => id === chosen));
+  return left.length === covers.length ? form : { ...form, covers: left };
 }
 
 export function withCategoryToggled(form: BudgetForm, category: string): BudgetForm {

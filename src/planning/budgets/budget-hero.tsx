@@ -9,12 +9,12 @@ import { cycleShare } from '@/spending/buckets';
 import { type BudgetProgressRow, isOver } from '@/spending/budgets';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel } from '@/spending/labels';
-import { BasicRow } from '@/spending/list-card';
 import { HF_COLORS } from '@/spending/look-tables';
 import { budgetLook } from '@/spending/looks';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
 import { FitText } from '@/ui/fit-text';
+import { BasicRow } from '@/ui/list-card';
 import { useSplitChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 

@@ -2,8 +2,8 @@ import { useApp } from '@/core/app-state';
 import { type DateSpan, daysLeftInCycle } from '@/core/calendar';
 import { useText } from '@/i18n/text';
 import type { BudgetProgressRow } from '@/spending/budgets';
-import { type InsightItem, Insights } from '@/spending/insights';
 import { useBudgetLabel } from '@/spending/labels';
+import { type InsightItem, Insights } from '@/spending-ui/insights-box';
 
 const MOST = 4;
 

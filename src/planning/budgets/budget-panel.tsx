@@ -3,12 +3,11 @@ import { StyleSheet, View } from 'react-native';
 
 import type { DateSpan } from '@/core/calendar';
 import { useErrorText } from '@/core/errors';
-import { useRead } from '@/core/read';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel } from '@/spending/labels';
-import { fetchBudgets } from '@/spending/planning-requests';
 import type { Budget, Txn } from '@/spending/records';
+import { useBudgets } from '@/spending-ui/use-budgets';
 import { Icon } from '@/ui/icon';
 import { NewItemCard } from '@/ui/new-item-card';
 import { ErrorBanner } from '@/ui/notices';
@@ -38,8 +37,8 @@ type BudgetFigures = {
 /** The person's budgets, how far they have gone, and a way to set another. */
 export function BudgetPanel(figures: BudgetFigures) {
   const errorText = useErrorText();
-  const { pickedWallet, txnWindow } = useHf();
-  const { data: budgets, error, waiting, reload } = useRead('budgets', fetchBudgets, undefined, txnWindow);
+  const { pickedWallet } = useHf();
+  const { data: budgets, error, waiting, reload } = useBudgets();
   const [adding, setAdding] = useState(false);
   if (waiting) return <SkeletonScreen parts={['summary', 'cards']} />;
   return (

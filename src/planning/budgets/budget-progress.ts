@@ -11,6 +11,7 @@ import {
   isOver,
 } from '@/spending/budgets';
 import type { CategoryParents } from '@/spending/category-tree';
+import { sumOf } from '@/spending/money-sums';
 import type { Budget, Txn, Wallet } from '@/spending/records';
 
 /** What the figures of budgets are reckoned from. */
@@ -97,8 +98,8 @@ export function usageOf(progress: readonly BudgetProgressRow[], parentOf: Catego
   if (total) return { cap: total.amount, used: total.spent };
   const counted = topLevel(progress, parentOf);
   return {
-    cap: exact(counted.reduce((sum, { amount }) => sum + amount, 0)),
-    used: exact(counted.reduce((sum, { spent }) => sum + spent, 0)),
+    cap: sumOf(counted, ({ amount }) => amount),
+    used: sumOf(counted, ({ spent }) => spent),
   };
 }
 
@@ -111,10 +112,8 @@ export function incomeIn(
 ): number {
   const counts = ({ wallet_id, owner_id }: Txn) =>
     wallet ? wallet_id === wallet : owner_id === me && walletById.get(wallet_id)?.owner_id === me;
-  return exact(
-    rows
-      .filter((row) => row.kind === 'income' && isWithin(period, row.occurred_on) && counts(row))
-      .reduce((sum, { amount }) => sum + amount, 0),
+  return sumOf(rows, (row) =>
+    row.kind === 'income' && isWithin(period, row.occurred_on) && counts(row) ? row.amount : 0,
   );
 }
 
@@ -136,7 +135,7 @@ export function budgetHistory(
   const progress = columns.map((column) => ({ column, now: progressIn(column, [budget], books)[0] }));
   const overspent = progress.flatMap(({ now }) => (now && isOver(now.spent, now.amount) ? -now.left : []));
   const cycles = progress.map(({ column, now }) => ({ ...column, spent: now?.spent ?? 0 }));
-  const spent = cycles.reduce((sum, cycle) => sum + cycle.spent, 0);
+  const spent = sumOf(cycles, (cycle) => cycle.spent);
   return {
     cycles,
     over: overspent.length,

@@ -25,6 +25,7 @@ import {
   canSaveBudget,
   draftOf,
   newBudgetForm,
+  withoutLostCategories,
   withScope,
 } from './budget-form';
 
@@ -60,7 +61,9 @@ function OpenSheet({
   const labels = useBudgetLabel();
   const { busy, write } = useWrite();
   const [opened] = useState(() => (budget ? budgetFormOf(budget) : newBudgetForm(defaultWallet)));
-  const [form, setForm] = useState(opened);
+  const { categories } = useHf();
+  const [typed, setForm] = useState(opened);
+  const form = withoutLostCategories(typed, opened, categories);
   const [query, setQuery] = useState('');
   const change = (part: Partial<BudgetForm>) => setForm((latest) => ({ ...latest, ...part }));
 

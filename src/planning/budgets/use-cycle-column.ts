@@ -2,7 +2,7 @@ import type { DateSpan } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { isOver } from '@/spending/budgets';
-import { useColumnLabel } from '@/spending/column-labels';
+import { useColumnLabel } from '@/spending-ui/column-labels';
 import type { BarColumn } from '@/ui/charts/bar-columns';
 import { colors } from '@/ui/theme';
 

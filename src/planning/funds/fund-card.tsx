@@ -11,7 +11,7 @@ import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import type { FundProgress } from '../funds';
+import type { FundProgress } from './fund-progress';
 
 /** How a fund stands, in a sentence. */
 export function fundStatus(

@@ -13,7 +13,7 @@ import {
   walletsForFund,
   withWallet,
 } from './fund-form';
-import { fundTotals } from './fund-totals';
+import { fundTotals } from './fund-progress';
 
 const day = '2025-03-10';
 const fund = (more: Partial<Fund> = {}): Fund => ({

@@ -1,6 +1,7 @@
 import { changedFields } from '@/core/changed-fields';
 import { amountFits } from '@/entry/amounts';
 import { type Look, lookToStored } from '@/spending/looks';
+import { nameKey } from '@/spending/name-key';
 import type { saveFund } from '@/spending/planning-requests';
 import type { Fund, Wallet } from '@/spending/records';
 import type { WalletInput } from '@/spending/wallet-requests';
@@ -81,13 +82,11 @@ export function canSaveFund({ name, target }: FundForm): boolean {
   return name.trim() !== '' && amountFits(target);
 }
 
-const keyOf = (name: string) => name.normalize('NFC').trim().toLowerCase();
-
 /** The fund's own name, or the first free one of "Trip 2", "Trip 3" …: no two wallets of a person are named alike. */
 export function freeWalletName(name: string, myWallets: readonly Wallet[]): string {
-  const taken = new Set(myWallets.map((wallet) => keyOf(wallet.name)));
+  const taken = new Set(myWallets.map((wallet) => nameKey(wallet.name)));
   let free = name.trim();
-  for (let count = 2; taken.has(keyOf(free)); count += 1) {
+  for (let count = 2; taken.has(nameKey(free)); count += 1) {
     const ending = ` ${count}`;
     free = `${name.trim().slice(0, FUND_NAME_MAX - ending.length)}${ending}`;
   }

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useToday } from '@/core/present-day';
 import { today } from '@/core/today';
 import { AmountRow } from '@/entry/amount-panel';
 import { useText } from '@/i18n/text';
@@ -23,7 +24,6 @@ import { TextLink } from '@/ui/text-link';
 import { text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
-import { fundProgress } from '../funds';
 import { PlanSheet } from '../plan-sheet';
 import { fundStatus } from './fund-card';
 import {
@@ -37,6 +37,7 @@ import {
   walletsForFund,
   withWallet,
 } from './fund-form';
+import { fundProgress } from './fund-progress';
 import { useFundSaving } from './use-fund-saving';
 
 type FundSheetProps = {
@@ -193,9 +194,10 @@ function Outlook({ form: { target, hasDue, due, walletId } }: { form: FundForm }
   const t = useText();
   const { money } = useApp();
   const { walletById } = useHf();
+  const day = useToday();
   if (target <= 0) return null;
   const saved = walletById.get(walletId ?? '')?.balance ?? 0;
-  const progress = fundProgress({ target_amount: target, due_on: hasDue ? due : null }, saved, today());
+  const progress = fundProgress({ target_amount: target, due_on: hasDue ? due : null }, saved, day);
   return (
     <InfoBox tone="mint">
       <Text style={[text.body, text.num]}>{fundStatus(t, money, progress)}</Text>

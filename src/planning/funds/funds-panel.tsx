@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { useToday } from '@/core/present-day';
 import { today } from '@/core/today';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { useText } from '@/i18n/text';
@@ -16,12 +17,11 @@ import { SkeletonScreen } from '@/ui/skeleton';
 import { Split } from '@/ui/split';
 import { colors, spacing } from '@/ui/theme';
 
-import { fundProgress } from '../funds';
 import { FundCard } from './fund-card';
 import type { FundDraft } from './fund-form';
+import { fundProgress, fundTotals } from './fund-progress';
 import { FundSheet } from './fund-sheet';
 import { FundTip } from './fund-tip';
-import { fundTotals } from './fund-totals';
 
 const EMPTY: FundDraft = { name: '', art: null };
 
@@ -66,7 +66,7 @@ function Funds({ onOpen, onContribute }: FundsProps) {
   const { money } = useApp();
   const formatDate = useDateFormat();
   const { funds, walletById, writableWallets } = useHf();
-  const day = today();
+  const day = useToday();
   const rows = funds.map((fund) => {
     const wallet = walletById.get(fund.wallet_id);
     return { fund, wallet, progress: fundProgress(fund, wallet?.balance ?? 0, day) };

@@ -8,7 +8,6 @@ import { groupedBy } from '@/core/grouped';
 import { monthOf, shiftMonth } from '@/core/months';
 import { useText } from '@/i18n/text';
 import type { Look } from '@/spending/looks';
-import { monthGrid } from '@/spending/month-grid';
 import { sumOf } from '@/spending/money-sums';
 import type { SubscriptionLists } from '@/spending/planning-requests';
 import { duesBetween, type SubscriptionDue } from '@/spending/subscription-costs';
@@ -18,6 +17,7 @@ import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
+import { monthGrid } from './month-grid';
 import { useSubscriptionLook } from './use-subscription-look';
 
 /** What a day has room for beside its number. */

@@ -5,13 +5,13 @@ import Svg, { Path } from 'react-native-svg';
 import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
-import { legendRows } from '@/spending/month-grid';
 import type { SubscriptionSlice } from '@/spending/subscription-costs';
 import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
 import { DONUT_SIZE, segmentPath, segmentsOf } from './donut-ring';
+import { legendRows } from './month-grid';
 
 export type DonutSlice = SubscriptionSlice & { name: string; color: string };
 

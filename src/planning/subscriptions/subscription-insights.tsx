@@ -3,8 +3,8 @@ import { addDays, isWithin } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { exact } from '@/core/exact';
 import { useText } from '@/i18n/text';
-import { type InsightItem, Insights } from '@/spending/insights';
 import type { PriceChange, SubscriptionDue, SubscriptionOverview } from '@/spending/subscription-costs';
+import { type InsightItem, Insights } from '@/spending-ui/insights-box';
 
 /** In all, and of one sort. */
 const MOST = 5;

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useErrorText } from '@/core/errors';
+import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
-import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { fetchSubscriptions, type SubscriptionLists } from '@/spending/planning-requests';
 import type { Subscription } from '@/spending/records';
@@ -49,7 +49,7 @@ type SubscriptionsProps = { lists: SubscriptionLists; onAdd: () => void };
 function Subscriptions({ lists: { subs, prices }, onAdd }: SubscriptionsProps) {
   const t = useText();
   const [tab, setTab] = useState<'list' | 'calendar'>('list');
-  const day = today();
+  const day = useToday();
   const priced = withCurrentPrices(subs, prices, day);
   const active = priced.filter((subscription) => activeOn(subscription, day));
   const cancelled = priced.filter((subscription) => !activeOn(subscription, day));

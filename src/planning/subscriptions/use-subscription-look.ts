@@ -4,10 +4,6 @@ import type { Subscription } from '@/spending/records';
 
 /** A subscription without a look of its own looks like its category. */
 export function useSubscriptionLook(): (subscription: Subscription) => Look {
-  const { categories } = useHf();
-  return (subscription) =>
-    subscriptionLook(
-      subscription,
-      categories.find(({ id }) => id === subscription.category_id),
-    );
+  const { categoryById } = useHf();
+  return (subscription) => subscriptionLook(subscription, categoryById.get(subscription.category_id ?? ''));
 }

@@ -11,7 +11,7 @@ import { scopeOf } from '@/spending/wallets';
 import { Badge } from '@/ui/badge';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
-import { SettingsSection } from '@/ui/settings';
+import { sectionRow, SettingsSection } from '@/ui/settings';
 import { colors, spacing, text } from '@/ui/theme';
 
 import { HfGlyph } from '../looks/look-glyph';
@@ -89,7 +89,12 @@ function CategoryRow({ category, indented, sub, working, onPress }: CategoryRowP
       accessibilityRole="button"
       disabled={locked || working}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, indented && styles.indented, pressed && styles.pressed]}
+      style={({ pressed }) => [
+        sectionRow.row,
+        styles.row,
+        indented && styles.indented,
+        pressed && sectionRow.pressed,
+      ]}
     >
       <HfGlyph look={categoryLook(category)} size={indented ? 32 : 40} />
       <View style={styles.texts}>
@@ -112,17 +117,7 @@ function CategoryRow({ category, indented, sub, working, onPress }: CategoryRowP
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 64,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: 12,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderColor: colors.border,
-    outlineOffset: -2, // The box cuts off what stands out of it.
-  },
+  row: { minHeight: 64 },
   indented: { paddingLeft: spacing.lg },
-  pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
 });

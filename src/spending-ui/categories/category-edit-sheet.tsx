@@ -9,6 +9,7 @@ import { childrenOf, eligibleParents } from '@/spending/category-tree';
 import { useHf } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
 import { categoryLook, colorForName, glyphToStored, type Look } from '@/spending/looks';
+import { nameKey } from '@/spending/name-key';
 import type { Category, CategoryKind } from '@/spending/records';
 import { Button } from '@/ui/button';
 import { useFailedWrite } from '@/ui/failed-write';
@@ -99,10 +100,7 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
     name &&
     form !== unanswered &&
     myCategories.find(
-      (other) =>
-        other.kind === form.kind &&
-        other.id !== id &&
-        labelOf(other).trim().toLowerCase() === name.toLowerCase(),
+      (other) => other.kind === form.kind && other.id !== id && nameKey(labelOf(other)) === nameKey(name),
     );
   const storedScope = (id && categoryScopes.get(id)) || [];
   // A category that is limited to a wallet archived since would otherwise be offered nowhere.

@@ -3,9 +3,9 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { Checkbox } from '@/ui/choice';
-import { SettingsRow, SettingsSection } from '@/ui/settings';
+import { sectionRow, SettingsRow, SettingsSection } from '@/ui/settings';
 import { Switch } from '@/ui/switch';
-import { colors, text } from '@/ui/theme';
+import { text } from '@/ui/theme';
 
 import { FieldWarning } from '../field-warning';
 
@@ -52,7 +52,7 @@ export function CategoryWalletsField({ everywhere, ticked, onChange, refused }: 
             aria-checked={ticked.has(id)}
             aria-label={name}
             onPress={() => toggle(id)}
-            style={({ pressed }) => [styles.wallet, pressed && styles.pressed]}
+            style={({ pressed }) => [sectionRow.row, styles.wallet, pressed && sectionRow.pressed]}
           >
             <Checkbox checked={ticked.has(id)} />
             <Text style={[text.body, styles.name]}>{name}</Text>
@@ -69,16 +69,7 @@ export function CategoryWalletsField({ everywhere, ticked, onChange, refused }: 
 
 const styles = StyleSheet.create({
   switch: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  wallet: {
-    minHeight: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderColor: colors.border,
-    outlineOffset: -2, // The box cuts off what stands out of it.
-  },
-  pressed: { opacity: 0.6 },
+  wallet: { minHeight: 48 },
   name: { flex: 1 },
   warning: { paddingVertical: 12 },
 });

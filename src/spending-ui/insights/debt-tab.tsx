@@ -14,18 +14,18 @@ import { columnBuckets, cumulative } from '@/spending/buckets';
 import { cardSummary } from '@/spending/cards';
 import { fetchCategoryTotals } from '@/spending/category-requests';
 import { useHf } from '@/spending/hf-provider';
-import { type InsightItem, Insights } from '@/spending/insights';
-import { ListCard } from '@/spending/list-card';
 import { sumOf } from '@/spending/money-sums';
 import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { useSystemCatIds } from '@/spending/system-categories';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
 import { FitText } from '@/ui/fit-text';
+import { ListCard } from '@/ui/list-card';
 import { Split } from '@/ui/split';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
 
 import { HeroLegend, useHeroChartWidth } from '../flow-hero';
+import { type InsightItem, Insights } from '../insights-box';
 import { debtMoves } from './debt-moves';
 
 type DebtTabProps = { rows: readonly Txn[]; range: PeriodRange; today: string };
@@ -40,7 +40,7 @@ export function DebtTab({ rows, range, today }: DebtTabProps) {
   const { payday } = useHf();
   const { buckets } = columnBuckets(range, payday);
   const moves = debtMoves(rows, { me, repayIds, borrowIds, buckets });
-  const lent = useLent(me, rows);
+  const lent = useLent(me);
   const open = liveLiabilities
     .filter(({ status, current_balance: owed }) => status === 'Active' && owed > 0)
     .sort((a, b) => b.current_balance - a.current_balance);
@@ -84,7 +84,8 @@ export function DebtTab({ rows, range, today }: DebtTabProps) {
 }
 
 /** What the person lent over all time and has not got back yet; 0 until that is known. */
-function useLent(me: string, rows: readonly Txn[]): number {
+function useLent(me: string): number {
+  const { txnWindow } = useHf();
   const lendIds = useSystemCatIds('lend');
   const collectIds = useSystemCatIds('collect_debt');
   const ids = [...lendIds, ...collectIds].sort();
@@ -92,7 +93,7 @@ function useLent(me: string, rows: readonly Txn[]): number {
     me && ids.length > 0 ? `totals of ${ids.join()}` : null,
     () => fetchCategoryTotals(me, ids),
     undefined,
-    rows,
+    txnWindow,
   );
   if (!totals) return 0;
   const totalOf = (of: ReadonlySet<string>) => sumOf([...of], (id) => totals.get(id) ?? 0);

@@ -1,8 +1,8 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { compareCode } from '@/core/sorting';
-import { fundContributions, netTransfersOut } from '@/planning/funds';
 import { bucketIndexOf } from '@/spending/buckets';
+import { fundContributions, netTransfersOut } from '@/spending/fund-transfers';
 import type { Txn } from '@/spending/records';
 import { interestKept, isOtherIn, isOtherOut, otherOutTotal } from '@/spending/totals';
 

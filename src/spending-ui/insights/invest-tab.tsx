@@ -7,7 +7,6 @@ import { roundedShares } from '@/core/shares';
 import { useText } from '@/i18n/text';
 import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
-import { type InsightItem, Insights } from '@/spending/insights';
 import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/system-categories';
@@ -20,6 +19,7 @@ import { Split } from '@/ui/split';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { DayGroups } from '../day-groups';
+import { type InsightItem, Insights } from '../insights-box';
 import { useReportColumns } from '../reports/report-columns';
 import { type InvestFigures, investFigures } from './invest-figures';
 
@@ -30,12 +30,12 @@ export function InvestTab({ rows, range }: InvestTabProps) {
   const t = useText();
   const formatDate = useDateFormat();
   const { money, moneyShort } = useApp();
-  const { scope, fundWalletIds, payday } = useHf();
+  const { scopeIds, fundWalletIds, payday } = useHf();
   const width = useSplitChartWidth(4 * spacing.md + 2);
   const chart = columnBuckets(range, payday);
   const columns = useReportColumns(chart);
   const figures = investFigures(rows, {
-    wallets: new Set(scope.map(({ id }) => id)),
+    wallets: scopeIds,
     fundWallets: fundWalletIds,
     range,
     buckets: chart.buckets,

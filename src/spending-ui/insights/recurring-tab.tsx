@@ -5,11 +5,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { dayNum } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
-import { useErrorText } from '@/core/errors';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
-import { Insights } from '@/spending/insights';
-import { type CardStat, ListCard } from '@/spending/list-card';
 import { sumOf } from '@/spending/money-sums';
 import {
   findRecurring,
@@ -22,21 +19,20 @@ import {
 } from '@/spending/recurring';
 import { useSystemCatIds } from '@/spending/system-categories';
 import { Chip } from '@/ui/badge';
-import { ErrorBanner } from '@/ui/notices';
-import { SkeletonScreen } from '@/ui/skeleton';
+import { type CardStat, ListCard } from '@/ui/list-card';
 import { CardGrid } from '@/ui/split';
 import { colors, spacing, text } from '@/ui/theme';
 
 import { useCategoryView } from '../category-view';
+import { EntriesGate } from '../entries-gate';
+import { Insights } from '../insights-box';
 import { HfGlyph } from '../looks/look-glyph';
 
 /** Expenses that come back month after month. It reads its own years, so the other tabs never wait for them. */
 export function RecurringTab({ today }: { today: string }) {
   const t = useText();
-  const errorText = useErrorText();
   const formatDate = useDateFormat();
   const { money, session } = useApp();
-  const { error: ledgerError, reload } = useHf();
   const investIds = useSystemCatIds('invest');
   const [chosen, setChosen] = useState<number | null>(null);
   const years = recurringYears(today);
@@ -60,45 +56,35 @@ export function RecurringTab({ today }: { today: string }) {
           months,
         })}
       </Text>
-      {window.error && !ledgerError && (
-        <ErrorBanner message={errorText(window.error)} onRetry={() => void reload()} />
-      )}
-      {window.truncated && <Text style={[text.fine, styles.warning]}>{t('flow.txn.truncated')}</Text>}
-      {window.loading ? (
-        <SkeletonScreen parts={['summary', 'cards']} count={3} />
-      ) : (
-        !window.incomplete && (
-          <>
-            <Insights
-              items={
-                items.length > 0
-                  ? [
-                      {
-                        key: 'found',
-                        icon: 'repeat',
-                        title: t('flow.recurring.insFoundT'),
-                        body: t('flow.recurring.insFound', found),
-                      },
-                    ]
-                  : []
-              }
-            />
-            {items.length === 0 && (
-              <Text style={text.muted}>
-                {t(year.current ? 'flow.recurring.emptyNow' : 'flow.recurring.emptyYear', {
-                  months,
-                  year: year.year,
-                })}
-              </Text>
-            )}
-            <CardGrid>
-              {items.map((item) => (
-                <RecurringCard key={item.key} item={item} year={year} today={today} />
-              ))}
-            </CardGrid>
-          </>
-        )
-      )}
+      <EntriesGate entries={window} skeleton={['summary', 'cards']} count={3}>
+        <Insights
+          items={
+            items.length > 0
+              ? [
+                  {
+                    key: 'found',
+                    icon: 'repeat',
+                    title: t('flow.recurring.insFoundT'),
+                    body: t('flow.recurring.insFound', found),
+                  },
+                ]
+              : []
+          }
+        />
+        {items.length === 0 && (
+          <Text style={text.muted}>
+            {t(year.current ? 'flow.recurring.emptyNow' : 'flow.recurring.emptyYear', {
+              months,
+              year: year.year,
+            })}
+          </Text>
+        )}
+        <CardGrid>
+          {items.map((item) => (
+            <RecurringCard key={item.key} item={item} year={year} today={today} />
+          ))}
+        </CardGrid>
+      </EntriesGate>
     </>
   );
 }
@@ -125,11 +111,11 @@ function RecurringCard({ item, year, today }: RecurringCardProps) {
   const router = useRouter();
   const formatDate = useDateFormat();
   const { money } = useApp();
-  const { categories } = useHf();
+  const { categoryById } = useHf();
   const viewOf = useCategoryView();
   const { name, look } = viewOf(item.category_id);
   const seen = t('flow.recurring.monthsSeen', { count: item.months, total: monthsInWindow(year) });
-  const hasCategory = categories.some(({ id }) => id === item.category_id);
+  const hasCategory = categoryById.has(item.category_id ?? '');
 
   function timing(): CardStat {
     const next = nextPayment(item.lastOn);
@@ -166,5 +152,4 @@ function RecurringCard({ item, year, today }: RecurringCardProps) {
 
 const styles = StyleSheet.create({
   years: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  warning: { color: colors.warning },
 });

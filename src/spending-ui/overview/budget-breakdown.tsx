@@ -6,13 +6,10 @@ import { useApp } from '@/core/app-state';
 import type { PayCycle } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
-import { useRead } from '@/core/read';
 import { useText } from '@/i18n/text';
 import { type BudgetProgressRow, budgetProgress, isOver, topBudgets } from '@/spending/budgets';
-import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
-import { fetchBudgets } from '@/spending/planning-requests';
 import type { Txn } from '@/spending/records';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
 import { FitText } from '@/ui/fit-text';
@@ -20,6 +17,7 @@ import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { HfGlyph } from '../looks/look-glyph';
+import { useBudgets } from '../use-budgets';
 
 export const BUDGET_BREAKDOWN_TOP = 5;
 
@@ -31,8 +29,7 @@ export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
   const router = useRouter();
   const formatDate = useDateFormat();
   const { session } = useApp();
-  const { txnWindow } = useHf();
-  const { data: budgets = [] } = useRead('budgets', fetchBudgets, undefined, txnWindow);
+  const { data: budgets = [] } = useBudgets();
   const report = useReportRows(rows);
   const investIds = useSystemCatIds('invest');
   const parentOf = useCategoryParents();

@@ -16,6 +16,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { useCategoryView } from '../category-view';
 import { HfGlyph } from '../looks/look-glyph';
+import { UNCATEGORISED } from '../transactions/txn-filter';
 import { type CategoryLine, categoryShares } from './category-shares';
 
 type CategoryBreakdownProps = {
@@ -27,20 +28,17 @@ type CategoryBreakdownProps = {
   limit: number;
 };
 
-const NONE = 'none';
-
 /** Where the money of a period went or came from. */
 export function CategoryBreakdown({ rows, range, kind, onKindChange, limit }: CategoryBreakdownProps) {
   const t = useText();
   const router = useRouter();
   const { money, moneyShort } = useApp();
-  const { scope } = useHf();
+  const { scopeIds } = useHf();
   const invest = useSystemCatIds('invest');
   const otherIn = useOtherInIds();
   const otherOut = useOtherOutIds();
   const parentOf = useCategoryParents();
-  const inView = new Set(scope.map(({ id }) => id));
-  const shares = categoryShares(rows, kind, range, inView, { invest, otherIn, otherOut }, parentOf);
+  const shares = categoryShares(rows, kind, range, scopeIds, { invest, otherIn, otherOut }, parentOf);
   const { start: from, end: to } = range;
 
   const note =
@@ -78,7 +76,7 @@ export function CategoryBreakdown({ rows, range, kind, onKindChange, limit }: Ca
                 onPress={() =>
                   router.navigate({
                     pathname: '/transactions',
-                    params: { cat: line.categoryId ?? NONE, from, to },
+                    params: { cat: line.categoryId ?? UNCATEGORISED, from, to },
                   })
                 }
               />

@@ -1,8 +1,8 @@
 import type { DateSpan } from '@/core/calendar';
-import { exact } from '@/core/exact';
 import { roundedShares } from '@/core/shares';
 import { categoryBreakdown } from '@/spending/breakdowns';
 import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
+import { sumOf } from '@/spending/money-sums';
 import type { CategoryKind, Txn } from '@/spending/records';
 import { otherOutTotal, reportRows } from '@/spending/totals';
 import { groupChartSlices } from '@/ui/charts/slices';
@@ -53,8 +53,7 @@ export function categoryShares(
   const excluded = spending ? invest : otherIn;
   const isExcluded = ({ categoryId }: { categoryId: string | null }) =>
     categoryId !== null && excluded.has(categoryId);
-  const sum = (entries: readonly { amount: number }[]) =>
-    exact(entries.reduce((total, { amount }) => total + amount, 0));
+  const sum = (entries: readonly { amount: number }[]) => sumOf(entries, ({ amount }) => amount);
 
   const listed = counted.filter((entry) => !isExcluded(entry));
   const left = sum(all.filter(isExcluded));

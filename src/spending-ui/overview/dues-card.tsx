@@ -19,9 +19,8 @@ export function DuesCard({ today }: { today: string }) {
   const t = useText();
   const router = useRouter();
   const formatDate = useDateFormat();
-  const { money, session, members, liveLiabilities } = useApp();
-  const me = members.find(({ user_id }) => user_id === session?.user.id)?.id;
-  const debts = liveLiabilities.filter(({ owner_id: owner }) => !owner || owner === me);
+  const { money, me, liveLiabilities } = useApp();
+  const debts = liveLiabilities.filter(({ owner_id: owner }) => !owner || owner === me?.id);
   const dues = upcomingDebtDues(debts, today).slice(0, MOST);
   if (dues.length === 0) return null;
   return (

@@ -5,7 +5,14 @@ import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useCategoryParents } from '@/spending/labels';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
-import { balanceAt, balanceChange, existedOn, realizedRows, totalsFor } from '@/spending/totals';
+import {
+  balanceAt,
+  balanceChange,
+  existedOn,
+  realizedRows,
+  totalsFor,
+  withoutInvestments,
+} from '@/spending/totals';
 import { WINDOW_END } from '@/spending/txn-window';
 
 import { summedWallets } from '../summed-wallets';
@@ -14,26 +21,25 @@ import { overviewPeriods } from './overview-periods';
 /** What the cards of the overview share, for the wallets in view and a chosen period, else the present pay cycle. */
 export function useOverview(chosen: PeriodRange | null) {
   const today = useToday();
-  const { scope, pickedWallet, payday } = useHf();
+  const { scope, scopeIds, pickedWallet, payday } = useHf();
   const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('cur', today, payday);
   const periods = overviewPeriods(range, today, payday);
   const window = useHfTxns(periods.whole.start, periods.whole.end);
   const parentOf = useCategoryParents();
   const investIds = useSystemCatIds('invest');
   const report = useReportRows(window.rows);
-  const living = report.filter(({ category_id: category }) => !category || !investIds.has(category));
   return {
     ...periods,
     today,
     window,
     rows: window.rows,
-    inView: new Set(scope.map(({ id }) => id)),
+    inView: scopeIds,
     /** Those whose balances are added up. */
     summed: summedWallets(scope, pickedWallet),
     investIds,
     /** The entries as reports count them, and these without investments, by top-level category. */
     report,
-    living: rollUpCategories(living, parentOf),
+    living: rollUpCategories(withoutInvestments(report, investIds), parentOf),
   };
 }
 

@@ -23,6 +23,7 @@ import { chartOther, colors, font, fontFamily, radius, spacing, text } from '@/u
 import { useCategoryView } from '../category-view';
 import { DayGroups } from '../day-groups';
 import { SearchPicker } from '../search-picker';
+import { UNCATEGORISED } from '../transactions/txn-filter';
 import { type Breakdown, breakdownOf } from './breakdown';
 import { BreakdownCard, useBreakdownChartWidth } from './breakdown-card';
 import { CategoryLines } from './category-lines';
@@ -47,7 +48,7 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
   const t = useText();
   const router = useRouter();
   const { money } = useApp();
-  const { scope, payday } = useHf();
+  const { scopeIds: inView, payday } = useHf();
   const parentOf = useCategoryParents();
   const viewOf = useCategoryView();
   const system = {
@@ -56,7 +57,6 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
     otherOut: useOtherOutIds(),
   };
   const [mode, setMode] = useState<'bar' | 'donut'>('bar');
-  const inView = new Set(scope.map(({ id }) => id));
   const chart = columnBuckets(range, payday);
   const breakdown = breakdownOf(rows, {
     kind,
@@ -126,7 +126,7 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
             category === null
               ? router.navigate({
                   pathname: '/transactions',
-                  params: { cat: 'none', from: range.start, to: range.end },
+                  params: { cat: UNCATEGORISED, from: range.start, to: range.end },
                 })
               : onSelect(category)
           }

@@ -6,7 +6,7 @@ import type { CategoryKind } from '@/spending/records';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { SettingsSection } from '@/ui/settings';
+import { sectionRow, SettingsSection } from '@/ui/settings';
 import { colors, font, fontFamily, text } from '@/ui/theme';
 
 import { useCategoryView } from '../category-view';
@@ -36,7 +36,7 @@ export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesPro
             accessibilityRole="button"
             accessibilityHint={categoryId === null ? undefined : t('flow.breakdown.rowHint')}
             onPress={() => onPress(categoryId)}
-            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+            style={({ pressed }) => [sectionRow.row, styles.row, pressed && sectionRow.pressed]}
           >
             <HfGlyph look={look} size={36} />
             <FigureRow
@@ -65,17 +65,7 @@ export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesPro
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 64,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: 12,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderColor: colors.border,
-    outlineOffset: -2, // The box cuts off what stands out of it.
-  },
-  pressed: { opacity: 0.6 },
+  row: { minHeight: 64 },
   share: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   amount: {

@@ -2,9 +2,10 @@ import type { DateSpan } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import type { ChartBuckets } from '@/spending/buckets';
-import { useColumnLabel } from '@/spending/column-labels';
 import type { BarColumn } from '@/ui/charts/bar-columns';
 import { defaultFocusIndex, stackTotal } from '@/ui/charts/bar-columns-layout';
+
+import { useColumnLabel } from '../column-labels';
 
 /** Turns the parts of a period into a chart that opens on the latest of them that has begun. */
 export function useReportColumns({ unit, buckets }: ChartBuckets) {

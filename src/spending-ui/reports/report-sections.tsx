@@ -5,7 +5,6 @@ import type { DateSpan } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
-import { fundContributions, netTransfersOut } from '@/planning/funds';
 import { rollUpCategories } from '@/spending/category-tree';
 import {
   categoryChanges,
@@ -15,11 +14,12 @@ import {
   type RangeInsight,
   rangeInsights,
 } from '@/spending/changes';
+import { fundContributions, netTransfersOut } from '@/spending/fund-transfers';
 import { useHf } from '@/spending/hf-provider';
 import { useCategoryParents } from '@/spending/labels';
 import type { Txn } from '@/spending/records';
 import { useOtherOutIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
-import { otherOutTotal, totalsFor } from '@/spending/totals';
+import { otherOutTotal, totalsFor, withoutInvestments } from '@/spending/totals';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
@@ -33,12 +33,11 @@ type ReportSectionsProps = { rows: readonly Txn[]; now: DateSpan; before: DateSp
 /** What changed between two periods: the most telling first, then the totals, then every category. */
 export function ReportSections({ rows, now, before }: ReportSectionsProps) {
   const t = useText();
-  const { scope } = useHf();
+  const { scopeIds: inView } = useHf();
   const parentOf = useCategoryParents();
   const investIds = useSystemCatIds('invest');
   const report = rollUpCategories(useReportRows(rows), parentOf);
-  const inView = new Set(scope.map(({ id }) => id));
-  const living = report.filter(({ category_id: category }) => !investIds.has(category ?? ''));
+  const living = withoutInvestments(report, investIds);
   const highlights = rangeInsights(report, inView, now, before, investIds);
   const changes = categoryChanges(living, inView, now, before);
   return (

@@ -21,11 +21,10 @@ export function TransferBreakdown({ rows, range, note }: TransferBreakdownProps)
   const t = useText();
   const width = useBreakdownChartWidth();
   const { money, moneyShort } = useApp();
-  const { scope, payday } = useHf();
-  const inView = new Set(scope.map(({ id }) => id));
+  const { scopeIds, payday } = useHf();
   const chart = columnBuckets(range, payday);
   const columns = useReportColumns(chart);
-  const moved = transfersOf(rows, inView, range, chart.buckets);
+  const moved = transfersOf(rows, scopeIds, range, chart.buckets);
   const labels = { in: t('flow.breakdown.transferIn'), out: t('flow.breakdown.transferOut') };
   return (
     <>
@@ -50,7 +49,7 @@ export function TransferBreakdown({ rows, range, note }: TransferBreakdownProps)
         />
       </BreakdownCard>
       {moved.rows.length > 0 ? (
-        <DayGroups rows={moved.rows} scopeIds={inView} />
+        <DayGroups rows={moved.rows} scopeIds={scopeIds} />
       ) : (
         <EmptyState image={SYSTEM.listEmpty} title={t('flow.breakdown.noTransfers')} />
       )}

@@ -24,11 +24,8 @@ import { useWrite } from '@/ui/write';
 import { HfColorRow } from '../looks/look-choices';
 import { TagChip } from './tag-chip';
 import type { TagCounts } from './tag-counts';
-import { withoutHash } from './tag-merge';
 import { TagMergePage } from './tag-merge-page';
-import { tagColor } from './tag-names';
-
-export const TAG_NAME_MAX = 40;
+import { TAG_NAME_MAX, tagColor, withoutHash } from './tag-names';
 
 type TagEditSheetProps = {
   /** The pressed tag, "new" for one to be made, null while the sheet is closed. */

@@ -21,7 +21,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { HfColorRow } from '../looks/look-choices';
 import { TagChip } from './tag-chip';
-import { hasTag, sameTag, tagColor, uniqueTags } from './tag-names';
+import { hasTag, sameTag, tagColor, uniqueTags, withoutHash } from './tag-names';
 import { tagRow, TagRows } from './tag-rows';
 
 type TagFieldProps = {
@@ -74,6 +74,7 @@ function TagSheet({ value, onChange, onClose }: TagSheetProps) {
   const [coming, setComing] = useState<Promise<string | null> | null>(null);
   const known = uniqueTags([...tags.map(({ name }) => name), ...value, ...chosen]);
   const typed = query.trim();
+  const named = withoutHash(query);
 
   const toggle = (name: string) =>
     setChosen(hasTag(chosen, name) ? chosen.filter((held) => !sameTag(held, name)) : [...chosen, name]);
@@ -104,9 +105,9 @@ function TagSheet({ value, onChange, onClose }: TagSheetProps) {
       above={<SearchField value={query} onChange={setQuery} placeholder={t('flow.tags.search')} />}
     >
       <View style={styles.rows}>
-        {typed !== '' && !hasTag(known, typed) && <NewTag key={typed} typed={typed} onMake={make} />}
+        {named !== '' && !hasTag(known, named) && <NewTag key={typed} typed={typed} onMake={make} />}
         <TagRows
-          names={known.filter((name) => matchesSearch([name], query))}
+          names={known.filter((name) => matchesSearch([name], named))}
           chosen={chosen}
           onPress={toggle}
         />
@@ -124,7 +125,7 @@ function NewTag({ typed, onMake }: { typed: string; onMake: (tag: Promise<string
   const { reload } = useHf();
   const failedWrite = useFailedWrite();
   const [color, setColor] = useState<ColorKey | null>(null);
-  const name = typed.replace(/^#+/, '').trim();
+  const name = withoutHash(typed);
 
   /** Gives its name as it is stored, or null when it was refused. */
   async function create(chosen: ColorKey): Promise<string | null> {
@@ -155,14 +156,9 @@ function NewTag({ typed, onMake }: { typed: string; onMake: (tag: Promise<string
     );
   return (
     <Card style={styles.create}>
-      {name !== '' && <TagChip name={name} color={color} />}
+      <TagChip name={name} color={color} />
       <HfColorRow value={color} onChange={setColor} />
-      <Button
-        size="sm"
-        title={t('flow.tags.create')}
-        disabled={!name}
-        onPress={() => onMake(create(color))}
-      />
+      <Button size="sm" title={t('flow.tags.create')} onPress={() => onMake(create(color))} />
     </Card>
   );
 }

@@ -12,18 +12,18 @@ import { Button } from '@/ui/button';
 import { Checkbox, Radio } from '@/ui/choice';
 import { Field, Input } from '@/ui/field';
 import { SearchField } from '@/ui/search-field';
-import { SettingsSection } from '@/ui/settings';
-import { colors, text } from '@/ui/theme';
+import { sectionRow, SettingsSection } from '@/ui/settings';
+import { text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 import { FieldWarning } from '../field-warning';
 import { HfColorRow } from '../looks/look-choices';
+import { CountedTag } from './counted-tag';
 import { TagChip } from './tag-chip';
 import { byUse, type TagCounts } from './tag-counts';
 import { type TagMerge, tagMergeOf } from './tag-merge';
-import { tagColor } from './tag-names';
+import { TAG_NAME_MAX, tagColor } from './tag-names';
 
-const NAME_MAX = 40;
 /** More tags than fit on a phone get a search. */
 const SHORT_LIST = 6;
 
@@ -93,17 +93,10 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
               aria-checked={merge.ticked.has(tag.id)}
               aria-label={tag.name}
               onPress={() => toggle(tag)}
-              style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+              style={({ pressed }) => [sectionRow.row, styles.row, pressed && sectionRow.pressed]}
             >
               <Checkbox checked={merge.ticked.has(tag.id)} />
-              <View style={styles.chip}>
-                <TagChip name={tag.name} color={tagColor(tag.name, tags)} />
-              </View>
-              {counts && (
-                <Text style={text.fine}>
-                  {t('flow.cats.txnCount', { count: num(counts.get(tag.name.toLowerCase()) ?? 0, 0) })}
-                </Text>
-              )}
+              <CountedTag tag={tag} counts={counts} />
             </Pressable>
           ))}
         </SettingsSection>
@@ -122,12 +115,10 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
                       aria-checked={chosen}
                       aria-label={tag.name}
                       onPress={() => take(tag)}
-                      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+                      style={({ pressed }) => [sectionRow.row, styles.row, pressed && sectionRow.pressed]}
                     >
                       <Radio checked={chosen} />
-                      <View style={styles.chip}>
-                        <TagChip name={tag.name} color={tagColor(tag.name, tags)} />
-                      </View>
+                      <CountedTag tag={tag} />
                     </Pressable>
                   );
                 })}
@@ -136,7 +127,7 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
                   aria-checked={isNewName}
                   aria-label={t('flow.tags.mergeNewName')}
                   onPress={() => !isNewName && setMerge({ ...merge, target: { newName: '' } })}
-                  style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+                  style={({ pressed }) => [sectionRow.row, styles.row, pressed && sectionRow.pressed]}
                 >
                   <Radio checked={isNewName} />
                   <Text style={text.body}>{t('flow.tags.mergeNewName')}</Text>
@@ -150,7 +141,7 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
                 onChangeText={(newName) => setMerge({ ...merge, target: { newName } })}
                 accessibilityLabel={t('flow.tags.mergeNewName')}
                 placeholder={t('flow.tags.mergeNewNamePh')}
-                maxLength={NAME_MAX}
+                maxLength={TAG_NAME_MAX}
               />
             )}
           </Field>
@@ -180,17 +171,6 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
 
 const styles = StyleSheet.create({
   search: { flexDirection: 'row' },
-  row: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: 10,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderColor: colors.border,
-    outlineOffset: -2, // The box cuts off what stands out of it.
-  },
-  pressed: { opacity: 0.6 },
-  chip: { flex: 1, minWidth: 0, flexDirection: 'row' },
+  row: { minHeight: 52 },
   result: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
 });

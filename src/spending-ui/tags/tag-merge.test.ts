@@ -1,4 +1,4 @@
-import { tagMergeOf, withoutHash } from './tag-merge';
+import { tagMergeOf } from './tag-merge';
 
 const tag = (name: string) => ({ id: name, name, color: 'mint' });
 const tags = ['Cafe', 'Coffee', 'tea'].map(tag);
@@ -19,8 +19,4 @@ test.each([
 ] as const)('a merged tag %s', (_, ticked, target, merged, name, taken) => {
   const merge = tagMergeOf(tags[0]!, tags, { ticked: new Set(ticked), target });
   expect({ ...merge, merged: merge.merged.map(({ id }) => id) }).toEqual({ merged, name, taken });
-});
-
-test('a hash sign before a name is no part of it', () => {
-  expect(['#Trip', ' ## Trip ', 'C#'].map(withoutHash)).toEqual(['Trip', 'Trip', 'C#']);
 });

@@ -1,6 +1,6 @@
 import type { Tag } from '@/spending/records';
 
-import { sameTag } from './tag-names';
+import { sameTag, withoutHash } from './tag-names';
 
 export type TagMerge = {
   /** Ticked to join the edited one. */
@@ -8,11 +8,6 @@ export type TagMerge = {
   /** The tag whose name they take, or a new name. */
   target: { tag: string } | { newName: string };
 };
-
-/** As a person writes a tag in a sentence: "#Trip " is "Trip". */
-export function withoutHash(typed: string): string {
-  return typed.trim().replace(/^#+/, '').trim();
-}
 
 /** The tags that become one, the edited one first, and what they are called then. */
 export function tagMergeOf(edited: Tag, tags: readonly Tag[], { ticked, target }: TagMerge) {

@@ -2,6 +2,8 @@ import type { ColorKey } from '@/spending/look-tables';
 import { colorForName, isHfColor } from '@/spending/looks';
 import type { Tag } from '@/spending/records';
 
+export const TAG_NAME_MAX = 40;
+
 // Two names are the same tag when they differ only in capitals.
 
 export function sameTag(a: string, b: string): boolean {
@@ -19,8 +21,27 @@ export function uniqueTags(names: readonly string[]): string[] {
   return [...tags.values()];
 }
 
+/** As a person writes a tag in a sentence: "#Trip " is "Trip". */
+export function withoutHash(typed: string): string {
+  return typed.trim().replace(/^#+/, '').trim();
+}
+
 /** Entries carry names that may have no record. */
 export function tagColor(name: string, tags: readonly Tag[]): ColorKey {
   const color = tags.find((tag) => sameTag(tag.name, name))?.color;
   return isHfColor(color) ? color : colorForName(name);
+}
+
+/** Chosen names after the person's tags changed: a renamed tag has its new name, a deleted one is gone. */
+export function followedTags(
+  names: readonly string[],
+  before: readonly Tag[],
+  now: readonly Tag[],
+): readonly string[] {
+  return uniqueTags(
+    names.flatMap((name) => {
+      const tag = before.find((held) => sameTag(held.name, name));
+      return tag ? (now.find(({ id }) => id === tag.id)?.name ?? []) : name;
+    }),
+  );
 }

@@ -7,7 +7,14 @@ import { useHf, useHfTxns } from '@/spending/hf-provider';
 import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { useOtherInIds, useOtherOutIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
-import { heroBalance, otherInTotal, otherOutTotal, scheduledSummary, totalsFor } from '@/spending/totals';
+import {
+  heroBalance,
+  otherInTotal,
+  otherOutTotal,
+  scheduledSummary,
+  totalsFor,
+  withoutInvestments,
+} from '@/spending/totals';
 import { WINDOW_END } from '@/spending/txn-window';
 
 import { FlowChart } from '../flow-chart';
@@ -94,6 +101,6 @@ type ListedChartProps = {
 /** Reckoned only once it is unfolded. */
 function ListedChart({ range, report, investIds, summed }: ListedChartProps) {
   const { payday } = useHf();
-  const living = report.filter(({ category_id: category }) => !category || !investIds.has(category));
+  const living = withoutInvestments(report, investIds);
   return <FlowChart lines={flowLines(range, payday, summed, report, living)} height={150} />;
 }

@@ -8,7 +8,7 @@ import type { Wallet } from '@/spending/records';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { SettingsSection } from '@/ui/settings';
+import { sectionRow, SettingsSection } from '@/ui/settings';
 import { colors, font, fontFamily, text } from '@/ui/theme';
 
 import { HfLookThumb } from '../looks/look-glyph';
@@ -88,7 +88,7 @@ export function WalletLine({ wallet, sub, muted = false, onPress }: WalletLinePr
   );
   if (!onPress)
     return (
-      <View accessible accessibilityLabel={label} style={styles.row}>
+      <View accessible accessibilityLabel={label} style={[sectionRow.row, styles.row]}>
         {content}
       </View>
     );
@@ -97,7 +97,7 @@ export function WalletLine({ wallet, sub, muted = false, onPress }: WalletLinePr
       accessibilityRole="button"
       accessibilityLabel={label}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={({ pressed }) => [sectionRow.row, styles.row, pressed && sectionRow.pressed]}
     >
       {content}
     </Pressable>
@@ -109,17 +109,7 @@ const CARET = 18;
 const styles = StyleSheet.create({
   // Keeps the balances in line.
   noCaret: { width: CARET },
-  row: {
-    minHeight: 72,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    paddingVertical: 12,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderColor: colors.border,
-    outlineOffset: -2, // The box cuts off what stands out of it.
-  },
-  pressed: { opacity: 0.6 },
+  row: { minHeight: 72, gap: 10 },
   muted: { opacity: 0.5 },
   balance: {
     ...text.num,

@@ -7,6 +7,7 @@ import { useRead } from '@/core/read';
 import { CardLinkStep } from '@/debts/card-link';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
+import { nameKey } from '@/spending/name-key';
 import type { Wallet } from '@/spending/records';
 import { fetchWalletTxnCount } from '@/spending/wallet-requests';
 import { Button } from '@/ui/button';
@@ -25,8 +26,8 @@ import { NEW_WALLET, shownLook, type WalletForm, walletFormOf } from './wallet-f
 import { walletHasTxns } from './wallet-kinds';
 import { WalletMemberRoles } from './wallet-member-roles';
 import { WalletRebalance } from './wallet-rebalance';
-import { type StoredWallet, storeWallet } from './wallet-saving';
 import { WalletSwitches, WalletTools } from './wallet-rows';
+import { type StoredWallet, storeWallet } from './wallet-saving';
 
 type WalletEditSheetProps = {
   /** The pressed record itself, which the sheet keeps to; "new" makes one, null hides the sheet. */
@@ -36,8 +37,11 @@ type WalletEditSheetProps = {
 
 /** Makes a wallet, or changes one of the person's own. */
 export function WalletEditSheet({ wallet, onClose }: WalletEditSheetProps) {
+  const { baseCurrency } = useApp();
   if (!wallet) return null;
-  return <OpenSheet key={wallet === 'new' ? wallet : wallet.id} wallet={wallet} onClose={onClose} />;
+  // Amounts typed in the household's former currency would be others now.
+  const opening = `${wallet === 'new' ? wallet : wallet.id} ${baseCurrency}`;
+  return <OpenSheet key={opening} wallet={wallet} onClose={onClose} />;
 }
 
 type Page = 'look' | 'rebalance' | 'link';
@@ -78,14 +82,12 @@ function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () =>
   const newCard = useNewCard(freeCards);
   const ending = useWalletEnding(row, onClose);
 
-  const name = form.name.trim().toLowerCase();
+  const name = nameKey(form.name);
   const nameTaken =
     form !== unanswered &&
     wallets.some(
       (other) =>
-        other.id !== stored?.id &&
-        other.owner_id === session?.user.id &&
-        other.name.trim().toLowerCase() === name,
+        other.id !== stored?.id && other.owner_id === session?.user.id && nameKey(other.name) === name,
     );
 
   async function save() {

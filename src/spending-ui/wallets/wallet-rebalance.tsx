@@ -5,7 +5,7 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
 import { useNumberLocale } from '@/core/language';
-import { today } from '@/core/today';
+import { useToday } from '@/core/present-day';
 import { formatMoneyTyping, moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
@@ -50,6 +50,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const locale = useNumberLocale();
   const decimals = useMoneyDecimals();
   const { busy, write } = useWrite();
+  const today = useToday();
   const [on, setOn] = useState(today);
   const [typed, setTyped] = useState('');
   const [note, setNote] = useState('');
@@ -58,9 +59,9 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const unread = txns.loading || txns.incomplete;
   const isCard = wallet.kind === 'credit_card';
   const sign = isCard ? -1 : 1;
-  const balanceOnDay = balanceAt(wallet.balance, txns.rows, new Set([wallet.id]), on, today());
+  const balanceOnDay = balanceAt(wallet.balance, txns.rows, new Set([wallet.id]), on, today);
   const appFigure = sign * balanceOnDay + 0;
-  const isFuture = on > today();
+  const isFuture = on > today;
   const hasTxns =
     typeof txnCount === 'number'
       ? txnCount > 0
@@ -123,9 +124,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   return (
     <>
       <InfoBox>
-        <Text style={text.muted}>
-          {on === today() ? t(labels[0]) : t(labels[1], { date: formatDate(on) })}
-        </Text>
+        <Text style={text.muted}>{on === today ? t(labels[0]) : t(labels[1], { date: formatDate(on) })}</Text>
         <FitText style={[text.h2, text.num]}>{unread ? '…' : money(appFigure)}</FitText>
       </InfoBox>
       {txns.error && <ErrorBanner message={errorText(txns.error)} onRetry={() => void reload()} />}

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
+import { useWalletGroupLabel } from '@/spending/labels';
 import { walletLook } from '@/spending/looks';
 import type { Wallet } from '@/spending/records';
 import { walletsTotal } from '@/spending/totals';
@@ -55,7 +56,8 @@ type ChoicesProps = { onClose: () => void; onEdit: (wallet: Wallet) => void };
 
 function Choices({ onClose, onEdit }: ChoicesProps) {
   const t = useText();
-  const { money, session, members } = useApp();
+  const { money, session } = useApp();
+  const groupLabel = useWalletGroupLabel();
   const { wallets, viewWallet, setView } = useHf();
   const me = session?.user.id ?? '';
   const mine = wallets.filter((wallet) => isPrivateWallet(wallet, me));
@@ -64,12 +66,6 @@ function Choices({ onClose, onEdit }: ChoicesProps) {
   function choose(view: string) {
     setView(view);
     onClose();
-  }
-
-  function titleOf(owner: string): string {
-    if (owner === me) return t('flow.wallet.sharedByMe');
-    const member = members.find(({ user_id }) => user_id === owner);
-    return member ? t('flow.wallet.sharedBy', { name: member.name }) : t('flow.wallet.someone');
   }
 
   if (wallets.length === 0)
@@ -114,11 +110,9 @@ function Choices({ onClose, onEdit }: ChoicesProps) {
           />
         ))}
       </SettingsSection>
-      {mine.length > 0 && (
-        <SettingsSection title={t('flow.wallet.groupPrivate')}>{rows(mine)}</SettingsSection>
-      )}
+      {mine.length > 0 && <SettingsSection title={groupLabel('private')}>{rows(mine)}</SettingsSection>}
       {sharedGroups(wallets, me).map(({ owner, items }) => (
-        <SettingsSection key={owner} title={titleOf(owner)}>
+        <SettingsSection key={owner} title={groupLabel(owner)}>
           {rows(items)}
         </SettingsSection>
       ))}

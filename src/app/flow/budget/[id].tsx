@@ -5,7 +5,7 @@ import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
-import { type Read, useRead } from '@/core/read';
+import type { Read } from '@/core/read';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { BudgetHistoryCard } from '@/planning/budgets/budget-history-card';
@@ -17,13 +17,14 @@ import { budgetIncludes } from '@/spending/budgets';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryLabel } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
-import { PeriodFilter } from '@/spending/period-filter';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
-import { deleteBudget, fetchBudgets } from '@/spending/planning-requests';
+import { deleteBudget } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
 import { DayGroups } from '@/spending-ui/day-groups';
 import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
+import { PeriodFilter } from '@/spending-ui/period-filter';
+import { useBudgets } from '@/spending-ui/use-budgets';
 import { useReadWithLedger } from '@/spending-ui/use-read-with-ledger';
 import { useConfirm } from '@/ui/confirm';
 import { Icon } from '@/ui/icon';
@@ -46,8 +47,7 @@ export default function FlowBudgetDetail() {
 
 function Found() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const { txnWindow } = useHf();
-  const read = useRead('budgets', fetchBudgets, undefined, txnWindow);
+  const read = useBudgets();
   const { data: budgets = [] } = read;
   const budget = read.data && (budgets.find((each) => each.id === id) ?? null);
   const record = useReadWithLedger({ ...read, data: budget });

@@ -7,8 +7,8 @@ import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
 import { type Outcome, succeeded } from '@/core/outcome';
+import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
-import { today } from '@/core/today';
 import type { QuickAddPrefill } from '@/entry/entry-form';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { RecordGate } from '@/household/record-gate';
@@ -99,7 +99,7 @@ function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting 
   const leave = useLeaveScreen();
   const paymentOf = usePayment();
   const [open, setOpen] = useState<'edit' | 'log' | null>(null);
-  const day = today();
+  const day = useToday();
   const { name, note } = subscription;
   const price = priceOn(prices, day, subscription.amount);
   const close = () => setOpen(null);
@@ -175,11 +175,11 @@ function Facts({ subscription, price, today: day }: FactsProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { money } = useApp();
-  const { categories } = useHf();
+  const { categoryById } = useHf();
   const categoryLabel = useCategoryLabel();
   const nextDueText = useNextDueText();
   const { cycle, cancelled_on: end, share_kind: shareKind, shared_with: sharedWith } = subscription;
-  const category = categories.find(({ id }) => id === subscription.category_id);
+  const category = categoryById.get(subscription.category_id ?? '');
   return (
     <InfoRows
       rows={[

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
-import { colors, onForest } from '@/ui/theme';
+import { colors, onForest } from './theme';
 
-type GoalBarProps = {
+type ProgressBarProps = {
   percent: number;
   height: number;
   onDark?: boolean;
@@ -10,8 +10,8 @@ type GoalBarProps = {
   label?: string;
 };
 
-/** How much of a target is there. */
-export function GoalBar({ percent, height, onDark = false, label }: GoalBarProps) {
+/** How much of a whole is reached. */
+export function ProgressBar({ percent, height, onDark = false, label }: ProgressBarProps) {
   const shape = { height, borderRadius: height / 2 };
   const spoken = label && ({ role: 'progressbar', 'aria-label': label, 'aria-valuenow': percent } as const);
   return (

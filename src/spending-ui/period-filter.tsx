@@ -5,11 +5,16 @@ import { useDateFormat } from '@/core/date-pattern';
 import { defaultFirst } from '@/core/sorting';
 import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
-import { Chip } from '@/ui';
+import {
+  customRange,
+  type PeriodRange,
+  RANGE_PRESETS,
+  rangeForPreset,
+  type RangePreset,
+} from '@/spending/periods';
+import { Chip } from '@/ui/badge';
 import { type DatePair, DateRangeSheet } from '@/ui/date-range-sheet';
 import { spacing } from '@/ui/theme';
-
-import { customRange, type PeriodRange, RANGE_PRESETS, rangeForPreset, type RangePreset } from './periods';
 
 type PeriodFilterProps = {
   value: PeriodRange;

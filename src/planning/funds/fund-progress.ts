@@ -1,10 +1,7 @@
-import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { monthsBetween } from '@/core/months';
 import { sumOf } from '@/spending/money-sums';
-import type { Fund, Txn } from '@/spending/records';
-
-type Ids = ReadonlySet<string>;
+import type { Fund } from '@/spending/records';
 
 /** Whole months between two dates; a month counts once its day has been reached. */
 export function monthsUntil(from: string, to: string): number {
@@ -48,38 +45,13 @@ export function fundProgress(
   return { ...sums, monthsLeft, perMonth: missing / monthsLeft, state: 'onTrack' };
 }
 
-type Transfer = Txn & { to_wallet_id: string };
+export type FundTotals = { saved: number; target: number; perMonth: number };
 
-function transfersWithin(range: DateSpan, txns: readonly Txn[]): Transfer[] {
-  return txns.filter(
-    (txn): txn is Transfer =>
-      txn.kind === 'transfer' && txn.to_wallet_id !== null && isWithin(range, txn.occurred_on),
-  );
-}
-
-/** Money put into funds from the other wallets in scope. */
-export function fundContributions(
-  txns: readonly Txn[],
-  scopeIds: Ids,
-  fundWalletIds: Ids,
-  range: DateSpan,
-): number {
-  return sumOf(transfersWithin(range, txns), ({ wallet_id: from, to_wallet_id: to, amount }) =>
-    scopeIds.has(from) && !fundWalletIds.has(from) && fundWalletIds.has(to) ? amount : 0,
-  );
-}
-
-/** Money moved out of the wallets in scope, less money moved in; what goes into funds is counted above. */
-export function netTransfersOut(
-  txns: readonly Txn[],
-  scopeIds: Ids,
-  fundWalletIds: Ids,
-  range: DateSpan,
-): number {
-  const moved = sumOf(transfersWithin(range, txns), ({ wallet_id: from, to_wallet_id: to, amount }) => {
-    if (fundWalletIds.has(to) || scopeIds.has(from) === scopeIds.has(to)) return 0;
-    if (scopeIds.has(from)) return amount;
-    return fundWalletIds.has(from) ? 0 : -amount;
-  });
-  return Math.max(0, moved);
+/** An overdrawn wallet takes nothing away from what the other funds hold. */
+export function fundTotals(funds: readonly FundProgress[]): FundTotals {
+  return {
+    saved: sumOf(funds, ({ saved }) => Math.max(0, saved)),
+    target: sumOf(funds, ({ target }) => target),
+    perMonth: sumOf(funds, ({ perMonth }) => perMonth ?? 0),
+  };
 }

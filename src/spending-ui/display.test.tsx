@@ -3,13 +3,13 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 
 import { fixToday } from '@/core/today';
+import { customRange, type PeriodRange } from '@/spending/periods';
 import { ConfirmProvider } from '@/ui/confirm';
+import { ListCard } from '@/ui/list-card';
 import { ToastProvider } from '@/ui/toast';
 
-import { Insights } from './insights';
-import { ListCard } from './list-card';
+import { Insights } from './insights-box';
 import { PeriodFilter } from './period-filter';
-import { customRange, type PeriodRange } from './periods';
 
 beforeEach(() => fixToday('2025-03-20'));
 afterEach(() => fixToday());

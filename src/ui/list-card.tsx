@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type ColorValue, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { FitText } from '@/ui';
+import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { lazyItem } from '@/ui/offscreen';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';

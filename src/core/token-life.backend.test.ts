@@ -1,0 +1,47 @@
+import { testPassword } from '../../local-backend/testing';
+import { supabase } from './backend';
+import { startHousehold, type TestHousehold } from './jest-backend';
+import { addressOf } from './requests';
+
+let home: TestHousehold;
+let renewals = 0;
+beforeAll(async () => {
+  home = await startHousehold();
+  const connected = globalThis.fetch;
+  globalThis.fetch = (input, options) => {
+    if (addressOf(input).includes('grant_type=refresh_token')) renewals++;
+    return connected(input, options);
+  };
+}, 60_000);
+beforeEach(() => (renewals = 0));
+afterAll(() => home.close(), 20_000);
+
+const signIn = () => supabase.auth.signInWithPassword({ email: 'ann@example.com', password: testPassword });
+/** Moves the server, which is the same as moving the device the other way. */
+const setServer = (hours: number) => home.setClock(new Date(Date.now() + hours * 3_600_000).toISOString());
+const readFamily = async () => (await supabase.from('families').select('id')).data;
+
+test.each([-30_000, -2, 2])('a clock %i hours off renews no token before its time', async (hours) => {
+  await setServer(hours);
+  await signIn();
+  for (let read = 0; read < 3; read++) expect(await readFamily()).toEqual([{ id: home.familyId }]);
+  expect(renewals).toBe(0);
+});
+
+test('a token that ran out unnoticed, since the clock was set back, is renewed once for all', async () => {
+  await setServer(0);
+  await signIn();
+  await setServer(2);
+  const answers = await Promise.all([readFamily(), readFamily(), readFamily()]);
+  expect(answers).toEqual(answers.map(() => [{ id: home.familyId }]));
+  expect(renewals).toBe(1);
+});
+
+test('a session that has ended meanwhile is over here, too', async () => {
+  await setServer(0);
+  await signIn();
+  await setServer(2);
+  await home.sql('delete from auth.sessions');
+  expect(await readFamily()).toBeNull();
+  expect((await supabase.auth.getSession()).data.session).toBeNull();
+});

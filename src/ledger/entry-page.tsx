@@ -1,0 +1,148 @@
+import { Stack, useRouter } from 'expo-router';
+import { type ReactNode, useEffect, useState } from 'react';
+import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import type { Outcome } from '@/core/outcome';
+import { type Read, useRead } from '@/core/read';
+import type { Cashflow } from '@/core/records';
+import { useText } from '@/i18n/text';
+import { FitText } from '@/ui';
+import { TxnIcon } from '@/ui/category-icons';
+import { Icon } from '@/ui/icon';
+import { useLedgerRefresh } from '@/ui/ledger-refresh';
+import { RoundAction, RoundActions } from '@/ui/round-actions';
+import { TextLink } from '@/ui/text-link';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { toneOf } from './txn-history';
+
+// The pages of single entries: of an asset's cash flows, and of a debt's repayments and charges.
+
+/**
+ * The entry to show. One that was seen and is gone has been deleted, here or by somebody else: it shows until its page
+ * has closed.
+ */
+export function useEntry<E extends { id: string }>(
+  id: string | undefined,
+  fetch: (id: string) => Promise<Outcome<E | null>>,
+  demo: (id: string) => E | null,
+): E | Read<E | null> {
+  const router = useRouter();
+  const read = useRead(
+    id ?? null,
+    () => fetch(id ?? ''),
+    () => demo(id ?? ''),
+  );
+  const [seen, setSeen] = useState<E | null>(null);
+  if (read.data && read.data !== seen) setSeen(read.data);
+  const gone = read.data === null && seen?.id === id && router.canGoBack();
+  useEffect(() => {
+    if (gone) router.back();
+  }, [gone, router]);
+  return gone && seen ? seen : read;
+}
+
+export function EntryPage({ title, children }: { title: string; children: ReactNode }) {
+  const pull = useLedgerRefresh();
+  return (
+    <ScrollView
+      refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
+      contentContainerStyle={styles.page}
+    >
+      <Stack.Screen options={{ title }} />
+      {children}
+    </ScrollView>
+  );
+}
+
+type EntryHeadProps = {
+  entry: Pick<Cashflow, 'type' | 'kind' | 'amount'>;
+  label: string;
+  /** Of a debt: money in makes it grow, so the colours change sides. */
+  debtMode?: boolean;
+};
+
+export function EntryHead({ entry: { type, kind, amount }, label, debtMode = false }: EntryHeadProps) {
+  const { money } = useApp();
+  const { ink, ground } = toneOf(type === 'In', debtMode);
+  return (
+    <View style={styles.head}>
+      <View style={[styles.tile, { backgroundColor: ground }]}>
+        <TxnIcon type={type} kind={kind} size={28} color={ink} />
+      </View>
+      <Text style={text.muted}>{label}</Text>
+      <FitText style={[styles.amount, { color: ink }]}>
+        {`${type === 'In' ? '+' : '−'} ${money(amount)}`}
+      </FitText>
+    </View>
+  );
+}
+
+type EntryActionsProps = {
+  busy: boolean;
+  /** Each is missing where the person may not do it. */
+  onEdit: (() => void) | undefined;
+  onDelete: (() => void) | undefined;
+};
+
+export function EntryActions({ busy, onEdit, onDelete }: EntryActionsProps) {
+  const t = useText();
+  if (!onEdit && !onDelete) return null;
+  return (
+    <RoundActions>
+      {onEdit && (
+        <RoundAction
+          icon={<Icon name="PencilSimple" color={colors.forest} />}
+          label={t('common.edit')}
+          onPress={onEdit}
+          disabled={busy}
+        />
+      )}
+      {onDelete && (
+        <RoundAction
+          danger
+          icon={<Icon name="X" color={colors.white} />}
+          label={t('common.delete')}
+          onPress={onDelete}
+          disabled={busy}
+        />
+      )}
+    </RoundActions>
+  );
+}
+
+/** Where else an entry belongs, and why it may not be changed here. */
+export const EntryNotes = ({ children }: { children: ReactNode }) => (
+  <View style={styles.notes}>{children}</View>
+);
+
+/** Leads to what it speaks of, where there is such a place. */
+export function EntryNote({ text: note, onPress }: { text: string; onPress?: () => void }) {
+  if (!onPress) return <Text style={styles.note}>{note}</Text>;
+  return <TextLink title={note} onPress={onPress} style={styles.link} />;
+}
+
+/** Somebody else's entry, or one that is a day old. */
+export function NotYoursNote() {
+  const t = useText();
+  const { myRole } = useApp();
+  return <EntryNote text={t(myRole === 'viewer' ? 'roles.viewerBody' : 'roles.notYours')} />;
+}
+
+const styles = StyleSheet.create({
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  head: { alignItems: 'center', gap: spacing.xs },
+  tile: {
+    width: 64,
+    height: 64,
+    marginBottom: spacing.sm,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 22,
+  },
+  amount: { ...text.num, fontSize: font.h1, lineHeight: 40, fontFamily: fontFamily.extrabold },
+  notes: { gap: spacing.md },
+  note: { ...text.muted, lineHeight: 20 },
+  link: { alignSelf: 'flex-start' },
+});

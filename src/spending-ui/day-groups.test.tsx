@@ -1,0 +1,29 @@
+import { act, render } from '@testing-library/react-native';
+
+import { AppStandIn } from '@/core/app-stand-in';
+import { fixToday } from '@/core/today';
+import { HfStandIn } from '@/spending/hf-stand-in';
+import { txn } from '@/spending/jest-rows';
+
+import { DayGroups } from './day-groups';
+
+afterEach(() => {
+  jest.useRealTimers();
+  fixToday();
+});
+
+test('an entry is scheduled until its day has come, also on a screen left open over night', async () => {
+  jest.useFakeTimers();
+  fixToday('2025-03-09');
+  const screen = await render(
+    <AppStandIn>
+      <HfStandIn>
+        <DayGroups rows={[txn('2025-03-10', 5)]} />
+      </HfStandIn>
+    </AppStandIn>,
+  );
+  expect(screen.getByText('Scheduled')).toBeTruthy();
+  fixToday('2025-03-10');
+  await act(async () => jest.advanceTimersByTime(60_000));
+  expect(screen.queryByText('Scheduled')).toBeNull();
+});

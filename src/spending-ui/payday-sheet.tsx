@@ -1,0 +1,62 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { useHf } from '@/spending/hf-provider';
+import { InfoBox } from '@/ui/info-box';
+import { Sheet } from '@/ui/sheet';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
+import { toggled } from '@/ui/toggled';
+
+const DAYS = Array.from({ length: 31 }, (_, index) => index + 1);
+
+/** Chooses the day on which a pay cycle begins. */
+export function PaydaySheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
+  const t = useText();
+  const showToast = useToast();
+  const { payday, setPayday } = useHf();
+
+  async function pick(day: number) {
+    onClose();
+    const { error } = await setPayday(day);
+    if (error) showToast(t('flow.account.syncFail'), 'error');
+  }
+
+  return (
+    <Sheet visible={visible} onClose={onClose} title={t('flow.account.payday')}>
+      <InfoBox>
+        <Text style={text.muted}>{t('flow.account.paydayHint')}</Text>
+      </InfoBox>
+      <View style={styles.days}>
+        {DAYS.map((day) => (
+          <Pressable
+            key={day}
+            {...toggled(day === payday)}
+            onPress={() => void pick(day)}
+            style={({ pressed }) => [styles.day, day === payday && styles.chosen, pressed && styles.pressed]}
+          >
+            <Text allowFontScaling={false} style={[styles.number, day === payday && styles.chosenNumber]}>
+              {day}
+            </Text>
+          </Pressable>
+        ))}
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  days: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: spacing.sm },
+  day: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.neutral,
+  },
+  chosen: { backgroundColor: colors.forest },
+  pressed: { opacity: 0.6 },
+  number: { ...text.num, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
+  chosenNumber: { color: colors.brightGreen },
+});

@@ -1,0 +1,33 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useNumberFormat } from '@/core/number-format';
+import { useText } from '@/i18n/text';
+import type { Tag } from '@/spending/records';
+import { text } from '@/ui/theme';
+
+import { TagChip } from './tag-chip';
+import type { TagCounts } from './tag-counts';
+import { tagColor } from './tag-names';
+
+type CountedTagProps = { tag: Tag; counts?: TagCounts | null };
+
+/** A tag in a row, with how often it was used where that is known. */
+export function CountedTag({ tag, counts }: CountedTagProps) {
+  const t = useText();
+  const { num } = useNumberFormat();
+  const { name } = tag;
+  return (
+    <>
+      <View style={styles.chip}>
+        <TagChip name={name} color={tagColor(name, [tag])} />
+      </View>
+      {counts && (
+        <Text style={text.fine}>
+          {t('flow.cats.txnCount', { count: num(counts.get(name.toLowerCase()) ?? 0, 0) })}
+        </Text>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ chip: { flex: 1, minWidth: 0, flexDirection: 'row' } });

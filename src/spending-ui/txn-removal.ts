@@ -1,0 +1,41 @@
+import { useApp } from '@/core/app-state';
+import { useText } from '@/i18n/text';
+import type { Txn } from '@/spending/records';
+import { deleteTransaction } from '@/spending/txn-requests';
+import { useConfirm } from '@/ui/confirm';
+import { SYSTEM } from '@/ui/illustrations';
+import type { Write } from '@/ui/write';
+
+type Named = { name: string } | null | undefined;
+
+/** Deletes an entry, after a question that names what goes with it in the wealth ledger. */
+export function useTxnRemoval(write: Write['write'], onDeleted: () => void) {
+  const t = useText();
+  const confirm = useConfirm();
+  const { money, refresh } = useApp();
+
+  return async (txn: Txn, { asset, debt }: { asset: Named; debt: Named }) => {
+    const amount = money(txn.amount);
+    const sure = await confirm({
+      title: t('flow.edit.deleteTitle'),
+      message: asset
+        ? t('flow.edit.deleteMsgAsset', { amount, asset: asset.name })
+        : debt
+          ? t('flow.edit.deleteMsgDebt', { amount, debt: debt.name })
+          : t('flow.edit.deleteMsg', { amount }),
+      confirmLabel: t('flow.edit.delete'),
+      cancelLabel: t('common.cancel'),
+      image: SYSTEM.warning,
+      danger: true,
+    });
+    if (!sure) return;
+    const inWealth = Boolean(txn.asset_cashflow_id ?? txn.debt_payment_id);
+    await write(() => deleteTransaction(txn.id), {
+      done: t('flow.edit.deleted'),
+      then: onDeleted,
+      atOnce: true,
+      // The spending ledger follows its own writes.
+      refresh: async () => (inWealth ? refresh() : undefined),
+    });
+  };
+}

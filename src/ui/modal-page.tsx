@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useText } from '@/i18n/text';
+import { Button } from '@/ui/button';
+import { ConfirmHost } from '@/ui/confirm';
+import { ModalHeader } from '@/ui/headers';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { buttonGap, spacing } from '@/ui/theme';
+import { ToastHost } from '@/ui/toast';
+
+type ModalPageProps = { title: string; onClose: () => void; children: ReactNode };
+
+/** A form that lies above the screen it belongs to; messages and questions appear above it in turn. */
+export function ModalPage({ title, onClose, children }: ModalPageProps) {
+  return (
+    <View style={styles.screen}>
+      <KeyboardScrollView contentContainerStyle={styles.page}>
+        <ModalHeader title={title} onClose={onClose} />
+        {children}
+      </KeyboardScrollView>
+      <ToastHost />
+      <ConfirmHost />
+    </View>
+  );
+}
+
+type SaveButtonsProps = {
+  title: string;
+  busy: boolean;
+  /** Something that the form needs is still missing. */
+  disabled?: boolean;
+  onSave: () => unknown;
+  onCancel: () => void;
+};
+
+/** How such a form ends. */
+export function SaveButtons({ title, busy, disabled = false, onSave, onCancel }: SaveButtonsProps) {
+  const t = useText();
+  return (
+    <View style={styles.buttons}>
+      <Button title={busy ? t('common.saving') : title} disabled={busy || disabled} onPress={onSave} />
+      <Button variant="ghost" title={t('common.cancel')} onPress={onCancel} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  buttons: { gap: buttonGap },
+});
