@@ -37,6 +37,7 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
   await expect(page).toHaveURL(/\/goal\/[\da-f-]{36}$/);
   await press(page, 'Funding');
   await fund(page, 40);
+  await expect(page).toHaveURL(/\/goal\/[\da-f-]{36}$/);
   await expect(seen(page, '80,000,000 ₫')).toBeVisible();
 
   await openScreen(page, '/goal/new');

@@ -273,10 +273,13 @@ test('one answer brings every list as it is read alone', async () => {
   const fund = await given(saveFund(aim));
   await given(saveTag({ id: null, name: 'Kids', color: 'mint' }));
   await given(setCategoryWallets(categoryOf('food'), [cash]));
-  const { version, ...lists } = await readLists(me);
+  const { version, wallets, ...lists } = await readLists(me);
   expect(version?.counts).toHaveProperty(me);
+  // The two may be read in different seconds.
+  const timeless = (value: unknown): unknown =>
+    JSON.parse(JSON.stringify(value, (key, part: unknown) => (key === 'at' ? undefined : part)));
+  expect(timeless(wallets)).toEqual(timeless(await fetchWallets(me)));
   expect(lists).toEqual({
-    wallets: await fetchWallets(me),
     categories: await fetchCategories(),
     categoryScopes: await fetchCategoryWallets(),
     tags: await fetchTags(),
