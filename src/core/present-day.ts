@@ -4,12 +4,18 @@ import { today } from './today';
 
 const MINUTE = 60_000;
 
-function eachMinute(notify: () => void) {
-  const timer = setInterval(notify, MINUTE);
+/** Tells of each new day while the app stays open. */
+export function onNewDay(tell: () => void): () => void {
+  let day = today();
+  const timer = setInterval(() => {
+    if (day === today()) return;
+    day = today();
+    tell();
+  }, MINUTE);
   return () => clearInterval(timer);
 }
 
 /** Today on a screen that stays open for days; drawn anew when the day has changed. */
 export function useToday(): string {
-  return useSyncExternalStore(eachMinute, today, today);
+  return useSyncExternalStore(onNewDay, today, today);
 }

@@ -91,6 +91,16 @@ test('three changes in a row cause one refresh, 1.2 seconds after the last', asy
   expect(removed).toHaveBeenCalledTimes(1);
 });
 
+test('an app that stays open looks at a new day', async () => {
+  jest.setSystemTime(new Date(2026, 11, 31, 23, 58, 30));
+  const { refresh, stop } = await watch();
+  jest.advanceTimersByTime(60_000);
+  expect(refresh).not.toHaveBeenCalled();
+  jest.advanceTimersByTime(65_000);
+  expect(refresh.mock.calls).toEqual([[false]]);
+  stop();
+});
+
 test('each time that changes begin to be told, those before may have been missed', async () => {
   const { refresh, report, stop } = await watch();
   const ready = { extension: 'postgres_changes', status: 'ok' };

@@ -2,6 +2,7 @@ import { isAuthSessionMissingError } from '@supabase/supabase-js';
 import { AppState } from 'react-native';
 
 import { supabase } from './backend';
+import { onNewDay } from './present-day';
 
 export const PULSE_DEBOUNCE_MS = 1_200;
 export const REJOIN_AFTER_MS = 5_000;
@@ -63,7 +64,10 @@ export function watchSession(): () => void {
 // A channel of the same name can be joined only after the former one has left.
 let left: Promise<unknown> = Promise.resolve();
 
-/** Looks soon after the backend tells of a change, and on a return to figures a minute old, which it then says. */
+/**
+ * Looks soon after the backend tells of a change, when a new day has begun, and on a return to figures a minute old,
+ * which it then says.
+ */
 export function watchLedger(
   familyId: string | null | undefined,
   userId: string,
@@ -122,9 +126,11 @@ export function watchLedger(
     returned = true;
     lookSoon();
   });
+  const stopCounting = onNewDay(lookSoon); // What lay ahead yesterday counts from today on.
 
   return () => {
     watching = false;
+    stopCounting();
     clearTimeout(timer);
     clearTimeout(rejoinTimer);
     stopListening();
