@@ -267,8 +267,9 @@ async function newContext(
 }
 
 const full = values.full || values.gallery;
+const executablePath = findChromium();
 const place = values.gallery ? await openGallery() : await openApp();
-const browser = await chromium.launch({ executablePath: findChromium() });
+const browser = await chromium.launch({ executablePath });
 try {
   mkdirSync(values.out, { recursive: true });
   if (values.check) await check(place, browser);
