@@ -10,14 +10,17 @@ process.env.LANG ??= 'C.UTF-8'; // Without a character set the browser calls eve
 export default defineConfig({
   testDir: 'e2e',
   globalSetup: './e2e/build.ts',
-  timeout: 120_000,
-  expect: { timeout: 30_000 },
+  // A busy machine takes many times as long: what must come in time is each step, not the end of a journey.
+  timeout: 900_000,
+  expect: { timeout: 60_000 },
   fullyParallel: true,
   // Each one runs a browser and a backend with its own Postgres, and waits for half of its time.
   workers: Math.min(4, 1 + Math.ceil(availableParallelism() / 2)),
   forbidOnly: true,
   reporter: [['list', { printSteps: false }]],
   use: {
+    actionTimeout: 60_000,
+    navigationTimeout: 60_000,
     viewport: { width: 390, height: 844 },
     locale: 'en-GB',
     timezoneId: 'Asia/Ho_Chi_Minh',

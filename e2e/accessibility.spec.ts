@@ -14,11 +14,10 @@ import { fillMarket } from './market-prices.ts';
 import { faultsOf } from './screen-faults.ts';
 import { SCREENS } from './screens.ts';
 
-const softly = expect.configure({ soft: true, timeout: 10_000 });
+const softly = expect.configure({ soft: true });
 
 // `npm run look -- --check` does the same in every language and width.
 test('every screen is whole on the smallest phone, in Vietnamese', async ({ page, backend }) => {
-  test.slow();
   await fillMarket(backend);
   const { owner } = await fillHousehold(backend, await newHousehold(backend));
   await signInBrowser(page.context(), owner, 'vi');

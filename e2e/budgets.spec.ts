@@ -5,7 +5,6 @@ test('a budget that goes over says so wherever it shows, until its limit is rais
   page,
   backend,
 }) => {
-  test.slow();
   const lan = await newHousehold(backend);
   await startCategories(lan);
   await addWallet(lan.client, 'Tiền mặt', 'cash', 5_000_000);

@@ -11,14 +11,16 @@ export const press = (page: Page, name: string | RegExp) =>
 export const field = (page: Page, name: string) =>
   page.getByLabel(name, { exact: true }).filter({ visible: true });
 
-/** Waits for a notice. It goes by itself, so the page looks for it in every frame. */
-export async function notice(page: Page, text: string) {
-  const shown = (part: string) =>
-    Array.from(document.querySelectorAll('[role=alert]')).some((alert) =>
-      alert.textContent.replaceAll('\u00a0', ' ').includes(part),
+/** Waits for something that soon goes by itself, so the page looks for it in every frame. */
+export async function glimpse(page: Page, role: string, text: string) {
+  const shown = ([sought, part]: readonly [string, string]) =>
+    Array.from(document.querySelectorAll(`[role=${sought}]`)).some((element) =>
+      `${element.ariaLabel ?? ''} ${element.textContent}`.replaceAll('\u00a0', ' ').includes(part),
     );
-  await page.waitForFunction(shown, text);
+  await page.waitForFunction(shown, [role, text] as const);
 }
+
+export const notice = (page: Page, text: string) => glimpse(page, 'alert', text);
 
 /** Types an amount on the calculator's keys: "1250000", "12.5". */
 export async function typeAmount(page: Page, amount: number | string) {
@@ -80,7 +82,7 @@ export async function settled(page: Page) {
   await stillness(page);
   // A bar with a value shows progress of the household's own, like that of a goal.
   const loading = page.getByRole('progressbar').and(page.locator(':not([aria-valuenow])'));
-  await expect(loading).toHaveCount(0, { timeout: 30_000 });
+  await expect(loading).toHaveCount(0, { timeout: 60_000 });
   await stillness(page);
 }
 

@@ -2,13 +2,13 @@ import type { Page } from '@playwright/test';
 
 import type { Language, TextKey } from '../src/i18n/dictionaries.ts';
 import { cutTexts } from './cut-texts.ts';
-import { openScreen, settled } from './forms.ts';
+import { glimpse, openScreen, settled } from './forms.ts';
 import { expect, invite, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 import { textsOf } from './texts.ts';
 
 test.use({ viewport: { width: 360, height: 740 } });
 
-const softly = expect.configure({ soft: true, timeout: 15_000 });
+const softly = expect.configure({ soft: true });
 
 /** What a person does who reads the app in their language. */
 function readerOf(page: Page, language: Language) {
@@ -75,7 +75,6 @@ for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
     });
 
     test('in a household', async ({ page, browser, baseURL, backend }) => {
-      test.slow();
       const owner = await newHousehold(backend, { name: 'Nhà Lan' });
       const guest = await newPerson(backend, 'Nguyễn Hoàng Phương Thảo');
       const { data: child } = await owner.client
@@ -112,7 +111,7 @@ for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
       await look('dashboard');
       await press('space.switchA11y');
       await look('spaces');
-      const welcome = page.getByRole('progressbar', { name: text('space.welcome') }).waitFor();
+      const welcome = glimpse(page, 'progressbar', text('space.welcome'));
       await page.getByRole('radio', { name: text('space.expenseSub') }).click();
       await welcome;
       await softly.poll(() => cutTexts(page), { message: 'welcome' }).toEqual([]);

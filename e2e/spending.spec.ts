@@ -4,10 +4,12 @@ import { amountIn, answer, field, notice, press, settled, typeAmount } from './f
 import {
   addWallet,
   call,
+  day,
   expect,
   fillHousehold,
   invite,
   join,
+  monthsAgo,
   newHousehold,
   newPerson,
   type Person,
@@ -73,22 +75,19 @@ test('the overview adds up what was recorded; its categories lead into the list,
   await settled(page);
 
   // The pay cycle begins on the fifth.
-  const now = new Date();
-  const month = now.getMonth() - (now.getDate() < 5 ? 1 : 0);
-  const dateOf = (day: Date) =>
-    [day.getFullYear(), day.getMonth() + 1, day.getDate()]
-      .map((part) => String(part).padStart(2, '0'))
-      .join('-');
-  const from = dateOf(new Date(now.getFullYear(), month, 5));
-  const to = dateOf(new Date(now.getFullYear(), month + 1, 4));
+  const today = day();
+  const begun = Number(today.slice(8)) < 5 ? 1 : 0;
+  const [from, to] = [monthsAgo(begun, 5), monthsAgo(begun - 1, 4)];
   const expected = await recorded(owner, from, to);
   const bar = async (name: string) =>
     amountIn((await page.getByRole('link', { name: `${name}: ` }).getAttribute('aria-label')) ?? '');
-  expect({ earned: await bar('Income'), spent: await bar('Spending') }).toEqual(expected);
+  await expect
+    .poll(async () => ({ earned: await bar('Income'), spent: await bar('Spending') }))
+    .toEqual(expected);
 
   const cash = await page.getByRole('button', { name: /^Tiền mặt, Cash, / }).getAttribute('aria-label');
   // It was opened with a million and a half.
-  const held = 1_500_000 + (await movedIn(owner, owner.ids.cash, dateOf(now)));
+  const held = 1_500_000 + (await movedIn(owner, owner.ids.cash, today));
   expect(amountIn(cash?.split(', ')[2] ?? '')).toBe(held);
 
   const category = page.getByRole('link', { name: /^Shopping, / });
@@ -97,19 +96,19 @@ test('the overview adds up what was recorded; its categories lead into the list,
   await settled(page);
   const chip = page.getByRole('button', { name: 'Shopping', exact: true });
   await expect(chip).toBeVisible();
-  expect(await shown(heroFigure(page, 'Spending'))).toBe(inCategory);
+  await expect.poll(() => shown(heroFigure(page, 'Spending'))).toBe(inCategory);
 
   // The next visit begins without it.
   await tab(page, 'Overview').click();
   await tab(page, 'Activity').click();
   await settled(page);
   await expect(chip).toHaveCount(0);
-  expect(await shown(heroFigure(page, 'Spending'))).toBe(expected.spent);
+  await expect.poll(() => shown(heroFigure(page, 'Spending'))).toBe(expected.spent);
 
   await field(page, 'Search notes, tags, categories, wallets').fill('may hut');
   const entry = page.getByRole('button', { name: /^Máy hút bụi / });
   await expect(page.getByRole('button', { name: /^Đi chợ/ })).toHaveCount(0);
-  expect(await shown(heroFigure(page, 'Spending'))).toBe(2_600_000);
+  await expect.poll(() => shown(heroFigure(page, 'Spending'))).toBe(2_600_000);
   await entry.click();
   await press(page, 'Edit');
   await press(page, /^Change amount/);

@@ -1,4 +1,4 @@
-import { notice, openScreen, press, settled } from './forms.ts';
+import { glimpse, notice, openScreen, press, settled } from './forms.ts';
 import { expect, newHousehold, signInBrowser, test } from './journey.ts';
 
 test('a first visitor sees the introduction, takes the tour and comes back', async ({ page }) => {
@@ -101,12 +101,11 @@ test('the app opens in the space that was used last', async ({ page, context, ba
   await page.goto('/');
   await expect(page).toHaveURL('/dashboard');
   await press(page, 'Switch between Wealth and Expense');
-  const welcome = page.getByRole('progressbar', { name: 'Welcome to Expense' });
-  const shown = welcome.waitFor();
+  const shown = glimpse(page, 'progressbar', 'Welcome to Expense');
   await page.getByRole('radio', { name: /^Expense/ }).click();
   await shown;
   await expect(page).toHaveURL('/overview');
-  await expect(welcome).toHaveCount(0);
+  await expect(page.getByRole('progressbar', { name: 'Welcome to Expense' })).toHaveCount(0);
   await page.goto('/');
   await expect(page).toHaveURL('/overview');
 });

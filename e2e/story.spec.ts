@@ -7,8 +7,6 @@ import { answer, choose, field, notice, press } from './forms.ts';
 import { peopleReading } from './story-people.ts';
 import { columnSum, setAside, spendingOf, spentOn, tablesWithRows, wealthAt } from './story-sums.ts';
 
-test.use({ actionTimeout: 60_000 });
-
 const million = 1_000_000;
 /** What gold gains in the first month. */
 const gain = 2 * million;
@@ -25,8 +23,6 @@ for (const language of ['vi', 'en'] as const)
     browser,
   }) => {
     test.skip(Boolean(process.env.DATABASE_URL), 'The clock of a database server cannot be moved.');
-    // About a minute long, and several on a machine that does much else.
-    test.setTimeout(600_000);
     const people = peopleReading(language);
     const { t, money } = people;
     const backend = await startTestBackend();

@@ -1,11 +1,7 @@
 import { field, notice, pickDate, press, settled, typeAmount } from './forms.ts';
-import { expect, fillSmallHousehold, newHousehold, signInBrowser, test } from './journey.ts';
+import { expect, fillSmallHousehold, monthsAgo, newHousehold, signInBrowser, test } from './journey.ts';
 
-/** A day of the month after this one, which the browser, in Vietnam, enters up to seven hours before London. */
-function nextMonth(day: number): string {
-  const now = new Date(Date.now() + 7 * 3_600_000);
-  return new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + 1, day)).toISOString().slice(0, 10);
-}
+const nextMonth = (date: number) => monthsAgo(-1, date);
 
 test('a yearly subscription begins with a free trial, gets dearer and is cancelled', async ({
   page,

@@ -188,7 +188,7 @@ export async function fillWealth(household: Household, { owner, partner, child }
 type Funded = Record<'owner' | 'emergency' | 'fund' | 'stocks' | 'gold' | 'savings', string>;
 
 async function fillGoals(client: Household['client'], familyId: string, of: Funded) {
-  const nextYear = new Date().getUTCFullYear() + 1;
+  const nextYear = Number(day().slice(0, 4)) + 1;
   const save = async (name: string, type: string, target: number, year: number, more: object = {}) =>
     (
       await call<{ id: string }>(client, 'save_goal', {

@@ -153,7 +153,7 @@ test('a lock whose process number was given out again binds nobody', onLinux, as
   const lock = join(data, 'lock');
   writeFileSync(lock, `${other.pid} left behind`);
   await refusal({ data }, /in use by another local backend/);
-  const before = Date.now() / 1000 - 60;
+  const before = Date.now() / 1000 - 3600;
   utimesSync(lock, before, before);
   const backend = await startBackend({ port: 0, data, migrations });
   await backend.close();
