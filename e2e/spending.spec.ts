@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import { amountIn, answer, field, notice, press, settled, typeAmount } from './forms.ts';
 import {
+  addEntry,
   addWallet,
   call,
   day,
@@ -163,4 +164,22 @@ test('whoever joins a household with another currency converts their spending fi
   await notice(page, 'Converted to USD');
   await expect(tab(page, 'Overview')).toHaveAttribute('aria-selected', 'true');
   await expect(page.getByText('$100', { exact: true }).filter({ visible: true }).first()).toBeVisible();
+});
+
+test('a screen left open over midnight counts what was scheduled for the new day', async ({
+  page,
+  backend,
+}) => {
+  const lan = await newHousehold(backend);
+  const category = await startCategories(lan);
+  const wallet = await addWallet(lan.client, 'Cash', 'cash', 1_000_000);
+  await addEntry(lan.client, wallet, category('coffee'), 300_000, { p_occurred_on: day(1) });
+  await page.clock.install({ time: `${day()}T16:58:00Z` }); // Two minutes to midnight in Vietnam.
+  await signInBrowser(page.context(), lan);
+  await page.goto('/overview');
+  await settled(page);
+  const cash = page.getByRole('button', { name: /^Cash, Cash, / });
+  await expect(cash).toHaveAccessibleName(/1,000,000/);
+  await page.clock.fastForward('03:00');
+  await expect(cash).toHaveAccessibleName(/700,000/);
 });

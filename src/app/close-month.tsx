@@ -29,6 +29,7 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
 import { useErrorText } from '@/core/errors';
+import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import { isFutureDate, today } from '@/core/today';
 import { RightGate } from '@/household/record-gate';
@@ -65,14 +66,16 @@ const startDate = (periodEnd: string | undefined) =>
 
 /** The value fields, which follow the records until somebody edits them. */
 function useClosingValues() {
-  const { assets, pending } = useApp();
+  const { assets, liveAssets, pending } = useApp();
   const decimals = useMoneyDecimals();
   const active = assets.filter(({ status }) => status === 'Active');
   const [{ values, of }, setState] = useState(() => ({
     values: withLiveValues(null, active, pending, decimals),
-    of: assets,
+    of: liveAssets,
   }));
-  if (of !== assets) setState({ values: withLiveValues(values, active, pending, decimals), of: assets });
+  // These also change when an entry that was still to come is due on a new day.
+  if (of !== liveAssets)
+    setState({ values: withLiveValues(values, active, pending, decimals), of: liveAssets });
   const setText = (id: string, typed: string) =>
     setState((state) => ({
       ...state,
@@ -98,10 +101,11 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const { busy, write } = useWrite();
   const [closeDate, setCloseDate] = useState(() => startDate(periodEnd));
 
-  const mode = closeMode(closeDate, today());
+  const now = useToday();
+  const mode = closeMode(closeDate, now);
   const typing = mode !== 'past';
   const closedDates = snapshots.map(({ as_of }) => as_of);
-  const locked = isLockedReclose(closeDate, today(), closedDates);
+  const locked = isLockedReclose(closeDate, now, closedDates);
   const date = dateText(closeDate);
   const year = closeDate.slice(0, 4);
 

@@ -7,6 +7,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import { notifWhen } from '@/core/dates';
 import type { InboxItem } from '@/core/notice-records';
 import { NOTIF_SUPPORTED } from '@/core/notices';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { loadInbox, markAllRead, markRead, removeFromInbox } from '@/profile/inbox';
 import { Icon, type IconName } from '@/ui/icon';
@@ -104,8 +105,9 @@ export default function NotificationsInbox() {
 function useWhen(): (at: string) => string {
   const t = useText();
   const dateText = useDateFormat();
+  const today = useToday();
   return (at) => {
-    const when = notifWhen(at);
+    const when = notifWhen(at, today);
     if (!when) return '';
     if (when.kind === 'older') return t('inbox.whenOlder', { date: dateText(when.dateIso), time: when.time });
     return t(when.kind === 'today' ? 'inbox.whenToday' : 'inbox.whenYesterday', { time: when.time });

@@ -1,4 +1,5 @@
 import { type HoldingDuration, holdingDuration } from '@/core/dates';
+import { useToday } from '@/core/present-day';
 import { type Translate, useText } from '@/i18n/text';
 
 export function holdingText(held: HoldingDuration, t: Translate): string {
@@ -23,5 +24,6 @@ export function holdingText(held: HoldingDuration, t: Translate): string {
 /** How long something has been held, as text; without an end date until today. */
 export function useHoldingDuration(): (start: string, end?: string) => string {
   const t = useText();
-  return (start, end) => holdingText(holdingDuration(start, end), t);
+  const today = useToday();
+  return (start, end = today) => holdingText(holdingDuration(start, end), t);
 }

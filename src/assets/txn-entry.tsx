@@ -1,5 +1,4 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
@@ -7,6 +6,7 @@ import { useFxQuote } from '@/core/exchange-rate';
 import { formatCurrency, useNumberFormat } from '@/core/number-format';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
+import { useNewForm } from '@/ledger/new-form';
 import { isActive } from '@/overview/net-worth';
 import { Button, EmptyState, FitText } from '@/ui';
 import { pressKey } from '@/ui/amount-expression';
@@ -53,7 +53,7 @@ type TxnEntryProps = {
 export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetailed, onClose }: TxnEntryProps) {
   const t = useText();
   const app = useApp();
-  const [held, setDraft] = useState(() => newTxnDraft(app, presetType, presetAssetId));
+  const [held, setDraft] = useNewForm(() => newTxnDraft(app, presetType, presetAssetId));
   const known = withMadeAsset(held, app);
   const view = txnView(known, app);
   const fx = useFxQuote(view.foreignCurrency, app.baseCurrency, true);

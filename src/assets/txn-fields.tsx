@@ -4,8 +4,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import type { useFxQuote } from '@/core/exchange-rate';
 import { useNumberFormat } from '@/core/number-format';
+import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
-import { today } from '@/core/today';
 import { formatMoneyTyping, moneyInputFromNumber } from '@/core/typed-numbers';
 import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
@@ -145,12 +145,13 @@ function ForeignInput({ draft, view, onChange, placeholder }: FieldsProps & { pl
 
 function RateNote({ draft, view, onChange, fx, offer }: RateProps) {
   const { baseCurrency } = useApp();
+  const today = useToday();
   return (
     <FxRateNote
       from={view.foreignCurrency ?? ''}
       to={baseCurrency}
       fx={fx}
-      pastDate={draft.date < today() ? draft.date : null}
+      pastDate={draft.date < today ? draft.date : null}
       showApply={offer !== null && offer !== view.amount}
       onApply={() => offer !== null && onChange({ ...draft, expr: offer, filledIn: offer })}
     />

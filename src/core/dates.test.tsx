@@ -71,14 +71,14 @@ describe.each(['Asia/Ho_Chi_Minh', 'America/Los_Angeles', 'Africa/Cairo'])('in %
   it('counts months and notification days by the calendar, not by hours', () => {
     const now = new Date(2025, 5, 11, 0, 1);
     const at = (...parts: [number, number, number, number, number]) => new Date(...parts).toISOString();
-    expect(notifWhen(at(2025, 5, 10, 23, 59), now)).toEqual({ kind: 'yesterday', time: '23:59' });
-    expect(notifWhen(at(2025, 5, 12, 8, 5), now)).toEqual({ kind: 'today', time: '08:05' });
-    expect(notifWhen(at(2025, 5, 9, 8, 5), now)).toEqual({
+    expect(notifWhen(at(2025, 5, 10, 23, 59), '2025-06-11')).toEqual({ kind: 'yesterday', time: '23:59' });
+    expect(notifWhen(at(2025, 5, 12, 8, 5), '2025-06-11')).toEqual({ kind: 'today', time: '08:05' });
+    expect(notifWhen(at(2025, 5, 9, 8, 5), '2025-06-11')).toEqual({
       kind: 'older',
       time: '08:05',
       dateIso: '2025-06-09',
     });
-    expect(notifWhen('soon', now)).toBeNull();
+    expect(notifWhen('soon', '2025-06-11')).toBeNull();
     expect(monthsSince(at(2025, 3, 12, 9, 0), now)).toBe(1);
     expect(monthsSince(at(2025, 3, 11, 9, 0), now)).toBe(2);
     expect(monthsSince(null, now)).toBeNull();

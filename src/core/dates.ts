@@ -1,6 +1,6 @@
 import type { Language } from '@/i18n/text';
 
-import { datePartsOf, dayNum } from './calendar';
+import { addDays, datePartsOf, dayNum } from './calendar';
 import { localISODate, today } from './today';
 
 const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
@@ -81,15 +81,13 @@ export type NotifWhen =
   { kind: 'today' | 'yesterday'; time: string } | { kind: 'older'; time: string; dateIso: string };
 
 /** The day bucket of a notification, counted in calendar days. */
-export function notifWhen(text: string, now: Date | number = Date.now()): NotifWhen | null {
+export function notifWhen(text: string, day: string = today()): NotifWhen | null {
   const moment = new Date(text);
   if (Number.isNaN(moment.getTime())) return null;
   const time = clockOf(text);
   const dateIso = localISODate(moment);
-  const day = new Date(now);
-  if (dateIso >= localISODate(day)) return { kind: 'today', time };
-  day.setDate(day.getDate() - 1);
-  return dateIso === localISODate(day) ? { kind: 'yesterday', time } : { kind: 'older', time, dateIso };
+  if (dateIso >= day) return { kind: 'today', time };
+  return dateIso === addDays(day, -1) ? { kind: 'yesterday', time } : { kind: 'older', time, dateIso };
 }
 
 /** Local time "HH:MM"; empty when the text is no moment. */

@@ -9,7 +9,7 @@ export function localISODate(moment: Date | number): string {
 
 let fixed: string | undefined;
 
-/** The only place that asks what day it is. */
+/** The only place that asks what day it is. While it draws, a component asks `useToday`: it would keep this answer. */
 export function today(): string {
   return fixed ?? localISODate(Date.now());
 }

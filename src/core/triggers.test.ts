@@ -1,6 +1,7 @@
 import { AppState, type AppStateStatus } from 'react-native';
 
 import { supabase } from './backend';
+import { fixToday } from './today';
 import { pulseFilter, REJOIN_AFTER_MS, watchLedger, watchSession } from './triggers';
 
 const listeners = new Set<(state: AppStateStatus) => void>();
@@ -91,16 +92,6 @@ test('three changes in a row cause one refresh, 1.2 seconds after the last', asy
   expect(removed).toHaveBeenCalledTimes(1);
 });
 
-test('an app that stays open looks at a new day', async () => {
-  jest.setSystemTime(new Date(2026, 11, 31, 23, 58, 30));
-  const { refresh, stop } = await watch();
-  jest.advanceTimersByTime(60_000);
-  expect(refresh).not.toHaveBeenCalled();
-  jest.advanceTimersByTime(65_000);
-  expect(refresh.mock.calls).toEqual([[false]]);
-  stop();
-});
-
 test('each time that changes begin to be told, those before may have been missed', async () => {
   const { refresh, report, stop } = await watch();
   const ready = { extension: 'postgres_changes', status: 'ok' };
@@ -150,4 +141,22 @@ test.each([
 test('the filter names the household once it is known', () => {
   expect(pulseFilter(null, 'me')).toBe('id=eq.me');
   expect(pulseFilter('home', 'me')).toBe('id=in.(home,me)');
+});
+
+test('a new day is looked at as soon as it has come, be it on the return to the app', async () => {
+  fixToday('2026-12-31');
+  const { refresh, stop } = await watch();
+  jest.advanceTimersByTime(200_000);
+  expect(refresh).not.toHaveBeenCalled();
+  fixToday('2027-01-01');
+  jest.advanceTimersByTime(62_000);
+  expect(refresh.mock.calls).toEqual([[false]]);
+  fixToday('2027-01-02');
+  changeTo('active');
+  jest.advanceTimersByTime(1200);
+  expect(refresh).toHaveBeenCalledTimes(2);
+  stop();
+  fixToday();
+  jest.advanceTimersByTime(62_000);
+  expect(refresh).toHaveBeenCalledTimes(2);
 });

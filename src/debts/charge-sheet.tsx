@@ -8,6 +8,7 @@ import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { AssetSelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
+import { useNewForm } from '@/ledger/new-form';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { Field } from '@/ui/field';
@@ -60,7 +61,7 @@ function ChargeForm({ liability, onDone }: { liability: Liability; onDone: () =>
   const { busy, write } = useWrite();
   const assets = useAssetChoices();
   const [type, setType] = useState<ChargeType>('interest');
-  const [form, setForm] = useState(() => newMovement(assets));
+  const [form, setForm] = useNewForm(() => newMovement(assets));
   const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
   const asset = assets.find(({ id }) => id === form.assetId);
   const { warning, note: usualNote } = texts[type];

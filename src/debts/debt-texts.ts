@@ -1,5 +1,6 @@
 import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
+import { useToday } from '@/core/present-day';
 import type { Liability } from '@/core/records';
 import { type Translate, useText } from '@/i18n/text';
 
@@ -30,7 +31,7 @@ export function useDebtTexts(debt: Liability): DebtTexts {
   const { members } = useApp();
   const { numUpTo } = useNumberFormat();
   const { owner_id: owner, interest_rate: rate, term_months: term, start_date: start } = debt;
-  const left = monthsRemaining(start, term);
+  const left = monthsRemaining(start, term, useToday());
   const due = left !== null && left <= 0;
 
   return {

@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { exact } from '@/core/exact';
-import { today } from '@/core/today';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
@@ -15,6 +15,7 @@ export function DebtTrend({ totalDebt }: { totalDebt: number }) {
   const t = useText();
   const formatDate = useDateFormat();
   const { snapshots, money } = useApp();
+  const today = useToday();
   const width = useDetailChartWidth(66);
   const [first] = snapshots;
   if (!first) return null;
@@ -32,7 +33,7 @@ export function DebtTrend({ totalDebt }: { totalDebt: number }) {
             values: [...snapshots.map(({ total_liabilities }) => total_liabilities), totalDebt],
           },
         ]}
-        dates={[...snapshots.map(({ as_of }) => as_of), today()]}
+        dates={[...snapshots.map(({ as_of }) => as_of), today]}
         width={width}
         height={132}
         baseline={0}

@@ -8,6 +8,7 @@ import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { AssetSelectField } from '@/ledger/entity-pickers';
 import { useLedgerLock } from '@/ledger/ledger-lock';
+import { useNewForm } from '@/ledger/new-form';
 import { Button } from '@/ui/button';
 import { ChoiceRow } from '@/ui/choice-row';
 import { Field } from '@/ui/field';
@@ -49,7 +50,7 @@ function RepayForm({ liability, onDone }: { liability: Liability; onDone: () => 
   const assets = useAssetChoices();
   const [source, setSource] = useState<'asset' | 'cash'>('asset');
   const [interest, setInterest] = useState('');
-  const [form, setForm] = useState(() => newMovement(assets));
+  const [form, setForm] = useNewForm(() => newMovement(assets));
   const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
   const asset = assets.find(({ id }) => id === form.assetId);
 

@@ -56,7 +56,8 @@ export type QuickAddPrefill = {
   kind?: TxnKind;
   /** 0 leaves it open. */
   amount: number;
-  date: string;
+  /** Without one it is today. */
+  date?: string;
   categoryId: string | null;
   note: string;
   walletId?: string | null;

@@ -2,6 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
 import { succeeded } from '@/core/outcome';
+import { fixToday } from '@/core/today';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
 import type { Txn } from '@/spending/records';
@@ -59,4 +60,23 @@ test('an amount typed in the former currency of the household is not saved in th
   await change({ baseCurrency: 'USD' });
   expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
   expect(screen.getByLabelText('Note')).toHaveProp('value', 'Phở');
+});
+
+test('a new entry is dated when it was begun, not when its empty sheet was opened', async () => {
+  const wallets = [wallet('cash')];
+  const next = (date: string) => act(() => (fixToday(date), jest.advanceTimersByTime(60_000)));
+  jest.useFakeTimers();
+  fixToday('2025-03-08');
+  await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, { ledger: { wallets } });
+  const sentence = screen.getByLabelText('Type or say one sentence');
+  await next('2025-03-09');
+  await fireEvent.changeText(sentence, 'Phở 45k');
+  expect(screen.getByText('Today')).toBeOnTheScreen();
+
+  await next('2025-03-10');
+  expect(screen.getByText('9 Mar 2025')).toBeOnTheScreen();
+  await fireEvent.changeText(sentence, 'Phở 45k yesterday');
+  expect(screen.getByText('8 Mar 2025')).toBeOnTheScreen();
+  fixToday();
+  jest.useRealTimers();
 });

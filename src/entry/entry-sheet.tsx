@@ -58,10 +58,10 @@ function OpenSheet({ onClose, onAddWallet, editing, prefill, sentence: given, mo
   const router = useRouter();
   const showToast = useToast();
   const { loading } = useHf();
-  const entry = useEntry(editing, prefill);
+  const [sentence, setSentence] = useState<Sentence>({ text: said, tags: [] });
+  const entry = useEntry(editing, prefill, sentence.text !== '');
   const { busy, save, remove } = useEntryWrites(entry, onClose);
   const { form, books, stored } = entry;
-  const [sentence, setSentence] = useState<Sentence>({ text: said, tags: [] });
   const { aiOn, mode, choose, turnTo } = useEntryMode(said ? 'sentence' : prefill ? 'keypad' : asked);
   const [detailed, setDetailed] = useState(editing !== undefined || (prefill?.amount ?? 0) > 0);
   const [moreOpen, setMoreOpen] = useState(Boolean(editing?.location));

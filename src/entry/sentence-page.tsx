@@ -32,7 +32,7 @@ export function SentencePage(props: SentencePageProps) {
   const date = useDateFormat();
   const { baseCurrency } = useApp();
   const { form, books, change } = entry;
-  const read = readSentence(t, sentence.text, form, books);
+  const read = readSentence(t, sentence.text, form, { ...books, today: entry.begunOn });
   const heard = { read, form, books };
   const money = (amount: number) => formatCurrency(amount, baseCurrency, locale);
 

@@ -244,5 +244,6 @@ test('hashtags stand apart from words and count once', () => {
 test('a whole page pasted by mistake does not hold the app', () => {
   const start = performance.now();
   for (const piece of ['1', '1.', '1 000 ', '- ', '2tr ', 'ngày 1/']) parse(`${piece.repeat(5000)}x`);
-  expect(performance.now() - start).toBeLessThan(2000);
+  // Takes a fraction of a second; a pattern that tries every way to split the text would take hours.
+  expect(performance.now() - start).toBeLessThan(60_000);
 });

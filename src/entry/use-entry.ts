@@ -86,24 +86,33 @@ export type Entry = {
   books: Books;
   /** Null for a new entry. */
   stored: StoredEntry | null;
+  /** What "today" means in the entry: the day on which somebody began to fill it in. */
+  begunOn: string;
   change: (next: EntryChange | ((form: EntryForm) => EntryChange)) => void;
 };
 
 /**
  * The form of one opening of the sheet. Of a stored entry it holds only what the person changed: the rest is as the
- * latest reload has it, and is saved so.
+ * latest reload has it, and is saved so. `said` tells that there is a sentence to fill it from.
  */
-export function useEntry(editing: Txn | undefined, prefill: QuickAddPrefill | null | undefined): Entry {
+export function useEntry(
+  editing: Txn | undefined,
+  prefill: QuickAddPrefill | null | undefined,
+  said: boolean,
+): Entry {
   const t = useText();
   const showToast = useToast();
   const { loading, tags } = useHf();
   const books = useBooks();
   const ties = useTies(editing, books.decimals);
-  const [start, setStart] = useState(() => ({ early: loading, form: newEntry(books, prefill) }));
+  const { today } = books;
+  const [start, setStart] = useState(() => ({ early: loading, today, form: newEntry(books, prefill) }));
   const [changes, setChanges] = useState<EntryChange>({});
 
-  // Opened before there were any wallets to begin with.
-  if (start.early && !loading) setStart({ early: false, form: newEntry(books, prefill) });
+  // Opened before there were any wallets to begin with, or left open and empty over night.
+  const isUntouched = !said && Object.keys(changes).length === 0;
+  if ((start.early && !loading) || (start.today !== today && isUntouched))
+    setStart({ early: loading, today, form: newEntry(books, prefill) });
 
   // An amount that was typed in the household's former currency would be another one now.
   const { baseCurrency } = useApp();
@@ -140,6 +149,7 @@ export function useEntry(editing: Txn | undefined, prefill: QuickAddPrefill | nu
     facts,
     books,
     stored,
+    begunOn: start.today,
     change: (next) =>
       setChanges((held) => ({
         ...held,

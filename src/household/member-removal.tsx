@@ -4,7 +4,7 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
 import type { FamilyMember } from '@/core/records';
-import { today } from '@/core/today';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
@@ -53,6 +53,7 @@ function DeleteButton({ member, onDeleted }: MemberRemovalProps) {
   const confirm = useConfirm();
   const { busy, write } = useWrite();
   const { snapshots } = useApp();
+  const today = useToday();
   const lock = useDeleteLock(member.id, snapshots.at(-1)?.as_of ?? null);
   const { name } = member;
 
@@ -75,7 +76,7 @@ function DeleteButton({ member, onDeleted }: MemberRemovalProps) {
     case 'failed':
       return <ErrorBanner message={errorText(lock.error)} onRetry={lock.retry} />;
     case 'locked': {
-      const wayOut = t(wayOutOf(lock.since, today()), { date: dateText(lock.since) });
+      const wayOut = t(wayOutOf(lock.since, today), { date: dateText(lock.since) });
       return <Note text={`${t('members.deleteLocked', { name })} ${wayOut}`} />;
     }
     case 'free':

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { useToday } from '@/core/present-day';
 import { today } from '@/core/today';
 import { keep } from '@/core/unchanged';
 
@@ -7,7 +8,7 @@ import { type DateRange, movedOn, rangeMonthsAgo } from './date-range';
 
 /** The range that a screen shows, at first so many months up to today. One that ends today goes on ending today. */
 export function useChosenRange(months: number) {
-  const now = today();
+  const now = useToday();
   const [{ range, day }, setChosen] = useState(() => ({ range: rangeMonthsAgo(months), day: now }));
   if (day !== now) setChosen({ range: movedOn(range, day, now), day: now });
   const setRange = (chosen: DateRange) => setChosen((held) => keep(held, { range: chosen, day: today() }));

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useToday } from '@/core/present-day';
 import type { Cashflow } from '@/core/records';
-import { isFutureDate } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { Badge, Button, EmptyState, FitText } from '@/ui';
 import { TxnIcon } from '@/ui/category-icons';
@@ -64,6 +64,7 @@ export function toneOf(gain: boolean, debtMode: boolean) {
 function Month<T extends HistoryEntry>({ month, ...row }: RowTexts<T> & { month: MonthGroup<T> }) {
   const t = useText();
   const { money, hideBalances } = useApp();
+  const today = useToday();
   const decimals = useMoneyDecimals();
   const { ym, items } = month;
   const [year = '', number = ''] = ym.split('-');
@@ -86,7 +87,7 @@ function Month<T extends HistoryEntry>({ month, ...row }: RowTexts<T> & { month:
         </Text>
       </View>
       {items.map((entry, place) => (
-        <Row key={entry.id} entry={entry} ruled={place > 0} {...row} />
+        <Row key={entry.id} entry={entry} ruled={place > 0} upcoming={entry.date > today} {...row} />
       ))}
     </View>
   );
@@ -95,17 +96,17 @@ function Month<T extends HistoryEntry>({ month, ...row }: RowTexts<T> & { month:
 function Row<T extends HistoryEntry>({
   entry,
   ruled,
+  upcoming,
   titleFor,
   subtitleFor,
   line3For,
   onPress,
   debtMode = false,
-}: RowTexts<T> & { entry: T; ruled: boolean }) {
+}: RowTexts<T> & { entry: T; ruled: boolean; upcoming: boolean }) {
   const t = useText();
   const { money } = useApp();
-  const { type, kind, amount, date } = entry;
+  const { type, kind, amount } = entry;
   const { ink, ground } = toneOf(type === 'In', debtMode);
-  const upcoming = isFutureDate(date);
   const line3 = line3For?.(entry);
   return (
     <Pressable

@@ -5,6 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
+import { useToday } from '@/core/present-day';
 import { GoalArt } from '@/goals/goal-art';
 import { goalNameOf } from '@/goals/goal-name';
 import { type GoalRow, goalRowsOf, needsExpense } from '@/goals/goal-progress';
@@ -224,7 +225,8 @@ function Goals() {
   const t = useText();
   const router = useRouter();
   const { goals, goalAllocations, liveAssets, retirementPlans } = useApp();
-  const rows = goalRowsOf({ goals, allocations: goalAllocations, assets: liveAssets, retirementPlans });
+  const records = { goals, allocations: goalAllocations, assets: liveAssets, retirementPlans };
+  const rows = goalRowsOf(records, useToday());
   if (rows.length === 0) return null;
   return (
     <View style={styles.block}>

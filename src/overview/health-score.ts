@@ -4,6 +4,7 @@ import { useApp } from '@/core/app-state';
 import { onDeparture } from '@/core/departure';
 import { useErrorText } from '@/core/errors';
 import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
+import { useToday } from '@/core/present-day';
 import { remember } from '@/core/remember';
 import { createInflight } from '@/core/runs';
 import { ask } from '@/core/server-functions';
@@ -77,13 +78,14 @@ type HealthScoreView = {
 export function useHealthScore(): HealthScoreView {
   const { family, assets, liabilities, pending, snapshots, demo, dataLoading, wealthVersion } = useApp();
   const errorText = useErrorText();
+  const day = useToday();
   const answer = useSyncExternalStore(subscribe, current, current);
   const familyId = demo ? null : (family?.id ?? null);
   const basis = basisOf(family, assets, liabilities, pending, snapshots);
 
   useEffect(() => {
     if (familyId && !dataLoading) void askFor(familyId, basis);
-  }, [familyId, dataLoading, basis]);
+  }, [familyId, dataLoading, basis, day]);
 
   // Each refresh tries again, also when it brought nothing new.
   const retry = useEffectEvent(() => {
@@ -98,7 +100,7 @@ export function useHealthScore(): HealthScoreView {
   if (!family) return { score: null, loading: false, error: null, refetch };
   if (demo) {
     const { monthly_expense, monthly_income } = family;
-    const score = computeHealthScoreLocal(assets, liabilities, monthly_expense, today(), monthly_income);
+    const score = computeHealthScoreLocal(assets, liabilities, monthly_expense, day, monthly_income);
     return { score, loading: false, error: null, refetch };
   }
   const { score, error } = answer.familyId === familyId ? answer : NOTHING;

@@ -5,6 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { assetCatLabel, liabCatLabel } from '@/core/categories';
 import { formatForeign, useNumberFormat } from '@/core/number-format';
+import { useToday } from '@/core/present-day';
 import type { Asset, Liability } from '@/core/records';
 import { termText } from '@/debts/debt-texts';
 import { monthsRemaining } from '@/debts/terms';
@@ -103,8 +104,9 @@ export function TypeCard({ category, value, count }: TypeTotal) {
 }
 
 /** "5 years left" of a loan with a term. */
-function timeLeft(debt: Liability, t: Translate): string | null {
-  const months = debt.category === 'CreditCard' ? null : monthsRemaining(debt.start_date, debt.term_months);
+function timeLeft(debt: Liability, t: Translate, today: string): string | null {
+  const months =
+    debt.category === 'CreditCard' ? null : monthsRemaining(debt.start_date, debt.term_months, today);
   if (months === null) return null;
   if (months <= 0) return t('liabilityDetail.due');
   return t('liabilityDetail.remaining', { value: termText(t, months) });
@@ -148,7 +150,7 @@ export const DebtCard = memo(function DebtCard({ debt, holder }: { debt: Liabili
   const t = useText();
   const { id, name, category, lender } = debt;
   const { stats, done, doneLabel } = useDebtFigures(debt);
-  const detail = joined(timeLeft(debt, t), lender);
+  const detail = joined(timeLeft(debt, t, useToday()), lender);
   return (
     <ListCard
       thumb={<DebtThumb debt={debt} />}

@@ -5,6 +5,7 @@ import { useApp } from '@/core/app-state';
 import { payCycleOf } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { NOTIF_SUPPORTED } from '@/core/notices';
+import { useToday } from '@/core/present-day';
 import { today } from '@/core/today';
 import { useLanguage, useText } from '@/i18n/text';
 import { type BudgetProgressRow, budgetProgress } from '@/spending/budgets';
@@ -92,7 +93,8 @@ function BudgetAlerts({ userId }: { userId: string }) {
   const t = useText();
   const { money } = useApp();
   const { payday, loading, error, categories } = useHf();
-  const cycle = payCycleOf(today(), payday);
+  const day = useToday();
+  const cycle = payCycleOf(day, payday);
   const txns = useHfTxns(cycle.start, cycle.end);
   const rows = useReportRows(txns.rows);
   const investIds = useSystemCatIds('invest');
@@ -118,7 +120,7 @@ function BudgetAlerts({ userId }: { userId: string }) {
     if (!prefs.enabled || !prefs.flowBudget) return;
     const { data: budgets } = await fetchBudgets();
     if (!budgets?.length || !isPresent() || !isLatest()) return;
-    const progress = budgetProgress(rows, budgets, cycle, userId, today(), investIds, parents);
+    const progress = budgetProgress(rows, budgets, cycle, userId, day, investIds, parents);
     await sendBudgetAlerts(userId, progress, cycle.start, (alert) => {
       const row = progress.find(({ id }) => id === alert.budgetId);
       const budget = budgets.find(({ id }) => id === alert.budgetId);

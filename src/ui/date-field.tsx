@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { addDays, weekdayOf } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
-import { today } from '@/core/today';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useDatePicker } from '@/ui/date-picker';
@@ -34,8 +34,9 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
   const [cardOpen, setCardOpen] = useState(false);
   const pickerNext = useRef(false);
 
+  const today = useToday();
   const chosen = isCalendarDate(value) ? value : null;
-  const reference = chosen ?? today();
+  const reference = chosen ?? today;
   const picker = useDatePicker(new Date(`${reference}T00:00:00`), onChange);
 
   const date = formatDate(value);

@@ -5,7 +5,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import type { useFxQuote } from '@/core/exchange-rate';
 import { formatRate, useNumberFormat } from '@/core/number-format';
 import { familiarPair } from '@/core/rate-direction';
-import { today } from '@/core/today';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { TextLink } from '@/ui/text-link';
 import { colors, radius, spacing, text } from '@/ui/theme';
@@ -56,8 +56,9 @@ function Quote({ from, to, quote, showApply, onApply, note, applyLabel, pastDate
   const dateText = useDateFormat();
   const { locale } = useNumberFormat();
   const pair = familiarPair(quote.rate, from, to);
+  const today = useToday();
   const when =
-    calendarDayOf(quote.fetchedAt) === today()
+    calendarDayOf(quote.fetchedAt) === today
       ? clockOf(quote.fetchedAt)
       : `${clockOf(quote.fetchedAt)} · ${dateText(quote.fetchedAt)}`;
   const asOf = t('fx.asOf', { when });

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useToday } from '@/core/present-day';
 import { ArchivedGoals } from '@/goals/archived-goals';
 import { GoalCard } from '@/goals/goal-card';
 import { goalRowsOf } from '@/goals/goal-progress';
@@ -30,7 +31,8 @@ function Goals() {
   const t = useText();
   const router = useRouter();
   const { goals, goalsKnown, goalsError, goalAllocations, liveAssets, retirementPlans, ...app } = useApp();
-  const rows = goalRowsOf({ goals, allocations: goalAllocations, assets: liveAssets, retirementPlans });
+  const records = { goals, allocations: goalAllocations, assets: liveAssets, retirementPlans };
+  const rows = goalRowsOf(records, useToday());
   const failed = goalsError !== null && (
     <ErrorBanner message={goalsError} onRetry={() => void app.refresh()} />
   );

@@ -16,13 +16,14 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
 import { useDateFormat } from '@/core/date-pattern';
 import { fxBaseAmount, useFxQuote } from '@/core/exchange-rate';
+import { useToday } from '@/core/present-day';
 import type { Family } from '@/core/records';
-import { today } from '@/core/today';
 import { moneyInputFromNumber, moneyInputToNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { openingDateFor, useLedgerLock } from '@/ledger/ledger-lock';
+import { useNewForm } from '@/ledger/new-form';
 import { Field, MoneyInput } from '@/ui';
 import { Input } from '@/ui/field';
 import { FxRateNote } from '@/ui/fx-rate-note';
@@ -54,7 +55,8 @@ function NewAssetForm({ family }: { family: Family }) {
   const { busy, write } = useWrite();
   const { members, baseCurrency } = useApp();
   const decimals = useMoneyDecimals();
-  const [form, setForm] = useState(newAssetForm);
+  const today = useToday();
+  const [form, setForm] = useNewForm(newAssetForm);
   const [foreignAmount, setForeignAmount] = useState('');
 
   const foreign = isForeign(form);
@@ -131,7 +133,7 @@ function NewAssetForm({ family }: { family: Family }) {
             fx={fx}
             showApply={value.differs}
             onApply={value.apply}
-            pastDate={form.startDate < today() ? form.startDate : null}
+            pastDate={form.startDate < today ? form.startDate : null}
           />
         )}
       </AssetFormFields>

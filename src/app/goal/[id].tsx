@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useApp } from '@/core/app-state';
+import { useToday } from '@/core/present-day';
 import { FundingTab } from '@/goals/detail/funding-tab';
 import { GoalHero } from '@/goals/detail/goal-hero';
 import { PlanTab } from '@/goals/detail/plan-tab';
@@ -32,12 +33,13 @@ type Tab = (typeof TABS)[number]['key'];
 export default function GoalDetail() {
   const { id } = useLocalSearchParams<{ id: string }>();
   const { goals, goalsKnown, goalAllocations, liveAssets, retirementPlans } = useApp();
-  const [row] = goalRowsOf({
+  const records = {
     goals: goals.filter((goal) => goal.id === id),
     allocations: goalAllocations,
     assets: liveAssets,
     retirementPlans,
-  });
+  };
+  const [row] = goalRowsOf(records, useToday());
   return row && goalsKnown ? <GoalPage key={id} row={row} /> : <NoGoal />;
 }
 

@@ -17,6 +17,7 @@ import type { GOAL_TEMPLATES } from '@/goals/templates';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
+import { useNewForm } from '@/ledger/new-form';
 import { useRefusal } from '@/ui';
 
 export default function NewGoal() {
@@ -37,7 +38,7 @@ function Wizard() {
   const router = useRouter();
   const { goals, saveGoal } = useApp();
   const [template, setTemplate] = useState<Template | null>(null);
-  const [typed, setTyped] = useState(newGoalForm);
+  const [typed, setTyped] = useNewForm(newGoalForm);
   const { refuse, refusalOf } = useRefusal<keyof GoalForm>();
   const { busy, write } = useGoalWrite();
   const retirement = goals.find(({ type }) => type === 'Retirement');

@@ -9,6 +9,7 @@ import { detailsOf, newLiabilityForm } from '@/debts/liability-form';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
+import { useNewForm } from '@/ledger/new-form';
 import { avatarUrlOf, photoIn } from '@/ui/image-choice';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ModalPage, SaveButtons } from '@/ui/modal-page';
@@ -38,7 +39,7 @@ function NewLiabilityForm({ family }: { family: Family }) {
   const leave = useLeaveScreen();
   const { refuse, refusalOf } = useRefusal<RefusedField>();
   const { busy, write } = useWrite();
-  const [form, setForm] = useState(newLiabilityForm);
+  const [form, setForm] = useNewForm(newLiabilityForm);
   const [cardWallet, setCardWallet] = useState(true);
 
   function save() {

@@ -7,9 +7,9 @@ import { useDateFormat } from '@/core/date-pattern';
 import { demoAssetSnapshots, demoCashflows } from '@/core/demo-source';
 import { useErrorText } from '@/core/errors';
 import { type Outcome, succeeded } from '@/core/outcome';
+import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { AssetSnapshot, Cashflow, Snapshot } from '@/core/records';
-import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { realizedByAssetOf } from '@/overview/attribution';
 import { Stat } from '@/overview/reports/closing-cards';
@@ -148,17 +148,18 @@ function Report({ pair }: { pair: ClosingPair }) {
   );
 }
 
-const isLocked = ({ as_of }: Snapshot) => as_of.slice(0, 4) < today().slice(0, 4);
+const useLocked = ({ as_of }: Snapshot) => as_of.slice(0, 4) < useToday().slice(0, 4);
 
 function Summary({ closing }: { closing: Snapshot }) {
   const t = useText();
   const dateText = useDateFormat();
   const { money } = useApp();
+  const locked = useLocked(closing);
   return (
     <Card style={styles.summary}>
       <View style={styles.head}>
         <Text style={text.muted}>{dateText(closing.as_of)}</Text>
-        {isLocked(closing) && <Badge label={t('reports.locked')} />}
+        {locked && <Badge label={t('reports.locked')} />}
       </View>
       <FitText style={styles.netWorth}>{money(closing.net_worth)}</FitText>
       <View style={styles.stats}>
@@ -177,6 +178,7 @@ function ClosingEnd({ closing }: { closing: Snapshot }) {
   const leave = useLeaveScreen();
   const { canManage } = useApp();
   const { busy, write } = useWrite();
+  const locked = useLocked(closing);
 
   async function remove() {
     const agreed = await confirm({
@@ -196,7 +198,7 @@ function ClosingEnd({ closing }: { closing: Snapshot }) {
     });
   }
 
-  if (isLocked(closing))
+  if (locked)
     return <Text style={text.muted}>{t('reports.lockedNote', { year: closing.as_of.slice(0, 4) })}</Text>;
   if (!canManage) return null;
   return (

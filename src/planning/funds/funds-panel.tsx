@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
-import { today } from '@/core/today';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
@@ -44,7 +43,6 @@ export function FundsPanel() {
           contributing && {
             kind: 'transfer',
             amount: 0,
-            date: today(),
             categoryId: null,
             note: t('flow.fund.contributeNote', { name: contributing.name }),
             toWalletId: contributing.wallet_id,

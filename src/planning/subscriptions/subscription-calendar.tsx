@@ -30,8 +30,11 @@ export function SubscriptionCalendar({ subs, prices, today }: SubscriptionLists 
   const t = useText();
   const { money } = useApp();
   const lookOf = useSubscriptionLook();
-  const [month, setMonth] = useState(monthOf(today).start);
-  const [picked, setPicked] = useState(today);
+  // Until one is chosen they follow the present day.
+  const [chosenMonth, setMonth] = useState<string | null>(null);
+  const [chosenDay, setPicked] = useState<string | null>(null);
+  const month = chosenMonth ?? monthOf(today).start;
+  const picked = chosenDay ?? today;
 
   const dues = duesBetween(subs, prices, month, monthOf(month).end, today);
   const duesByDay = groupedBy(dues, (due) => due.date);

@@ -48,7 +48,8 @@ function OpenSheet({ subscription, onClose, onSaved }: Omit<SubscriptionSheetPro
   const t = useText();
   const lookOf = useSubscriptionLook();
   const { busy, write } = useWrite();
-  const [opened] = useState(() => subscriptionFormOf(subscription, today()));
+  const [day] = useState(today);
+  const [opened] = useState(() => subscriptionFormOf(subscription, day));
   const [form, setForm] = useState(opened);
   // New ones come in different colours.
   const [ownLook] = useState<Look>(() =>
@@ -63,7 +64,7 @@ function OpenSheet({ subscription, onClose, onSaved }: Omit<SubscriptionSheetPro
       opened,
       stored: subscription,
       color: ownLook.color,
-      today: today(),
+      today: day, // The dates that the form shows are those saved.
     });
     const saved = await write(() => saveSubscription(input), {
       done: t('flow.subs.saved'),
