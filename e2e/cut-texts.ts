@@ -60,6 +60,7 @@ export function cutTexts(page: Page): Promise<string[]> {
     const pen = document.createElement('canvas').getContext('2d')!;
     // Search boxes tell all that they search, as far as there is room, and end in an ellipsis.
     for (const input of document.querySelectorAll<HTMLInputElement>('input:not([enterkeyhint=search])')) {
+      if (input.value !== '') continue; // Its letters may be larger than the hint's.
       const { paddingLeft, paddingRight } = getComputedStyle(input);
       const { font, letterSpacing } = getComputedStyle(input, '::placeholder');
       pen.font = font;

@@ -69,9 +69,7 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
     '80,000,000 ₫ / 100,000,000 ₫ · 80%',
   );
   const retirement = page.getByRole('button', { name: /^Retirement, Behind/ });
-  const figures = /120,000,000 ₫ \/ ([\d,]+ ₫)/.exec(
-    (await retirement.innerText()).replaceAll('\u00a0', ' '),
-  );
+  const figures = /120,000,000 ₫ \/ ([\d,]+ ₫)/.exec((await retirement.innerText()).replaceAll(/\s+/g, ' '));
   await retirement.click();
   await expect(seen(page, `≈ ${figures?.[1]} (about`)).toBeVisible();
   await page.setViewportSize({ width: 1280, height: 800 });

@@ -1,5 +1,5 @@
 import { Stack } from 'expo-router';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { liabCatLabel } from '@/core/categories';
 import type { LiabilityCategory } from '@/core/records';
@@ -92,12 +92,13 @@ const SectionIcon = ({ name }: { name: IconName }) => <Icon name={name} size={22
 
 type Side = { label: string; body: string; color: string; ground: string; icon?: IconName };
 
-/** Two things beside each other, on narrow phones too. */
+/** Two things beside each other, on narrow phones too, unless the text is large. */
 function Split({ sides }: { sides: readonly [Side, Side] }) {
+  const { fontScale } = useWindowDimensions();
   return (
     <View style={styles.split}>
       {sides.map(({ label, body, color, ground, icon }) => (
-        <View key={label} style={[styles.side, { backgroundColor: ground }]}>
+        <View key={label} style={[styles.side, { flexBasis: 110 * fontScale, backgroundColor: ground }]}>
           <View style={styles.sideHead}>
             {icon && <Icon name={icon} size={16} color={color} />}
             <Text style={[styles.sideLabel, { color }]}>{label}</Text>
@@ -110,8 +111,8 @@ function Split({ sides }: { sides: readonly [Side, Side] }) {
 }
 
 const styles = StyleSheet.create({
-  split: { flexDirection: 'row', gap: spacing.sm },
-  side: { flex: 1, minWidth: 0, gap: 4, padding: 12, borderRadius: radius.md },
+  split: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  side: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 4, padding: 12, borderRadius: radius.md },
   sideHead: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   sideLabel: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.semibold },
   warning: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.sm },

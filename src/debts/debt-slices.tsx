@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
@@ -26,8 +26,9 @@ function SliceCard({ label, slice, share, color, ground, mark }: SliceCardProps)
   const t = useText();
   const { money } = useApp();
   const { num, pct } = useNumberFormat();
+  const { fontScale } = useWindowDimensions();
   return (
-    <View style={[styles.card, { backgroundColor: ground }]}>
+    <View style={[styles.card, { flexBasis: LEAST_WIDTH * fontScale, backgroundColor: ground }]}>
       {mark}
       <Text style={[styles.label, { color }]}>{label}</Text>
       <Text style={[styles.share, { color }]}>{pct(share, 0)}</Text>
@@ -103,10 +104,13 @@ export function SecuritySplit({ secured, unsecured }: { secured: DebtSlice; unse
   );
 }
 
+/** Of a card beside another; in large text they stand one below the other. */
+const LEAST_WIDTH = 110;
+
 const styles = StyleSheet.create({
   split: { gap: spacing.sm },
-  cards: { flexDirection: 'row', gap: spacing.md },
-  card: { flex: 1, minWidth: 0, gap: 4, padding: spacing.md, borderRadius: radius.lg },
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
+  card: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 4, padding: spacing.md, borderRadius: radius.lg },
   picture: { width: 56, height: 56 },
   dot: { width: 10, height: 10, borderRadius: 5 },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold },

@@ -43,19 +43,17 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
         {needsExpense(goal) ? (
           <Text style={text.fine}>{t('goals.ef.needExpense')}</Text>
         ) : (
-          <Text style={styles.figures}>
-            {percent === null
-              ? money(result.goalValue)
-              : breakingAfterStroke(`${money(result.goalValue)} / ${money(target)} · ${percent}%`)}
-          </Text>
+          <View style={styles.figures}>
+            <Text style={styles.figure}>
+              {money(result.goalValue) + (percent === null ? '' : ' /\u00a0')}
+            </Text>
+            {percent !== null && <Text style={styles.figure}>{`${money(target)} ·\u00a0${percent}%`}</Text>}
+          </View>
         )}
       </View>
     </PressScale>
   );
 }
-
-/** On a small phone the amounts stand one below the other, each whole. */
-const breakingAfterStroke = (amounts: string) => amounts.replace(/(?<!\/) /g, '\u00a0');
 
 function StatusPill({ status }: { status: GoalStatus }) {
   const t = useText();
@@ -90,5 +88,7 @@ const styles = StyleSheet.create({
   pill: { paddingVertical: 2, paddingHorizontal: spacing.sm, borderRadius: radius.pill },
   status: { fontSize: font.tiny, fontFamily: fontFamily.medium, color: colors.forest },
   warning: { color: colors.warning },
-  figures: { ...text.num, fontSize: font.small, fontFamily: fontFamily.medium, color: colors.ink },
+  // On a small phone the amounts stand one below the other.
+  figures: { flexDirection: 'row', flexWrap: 'wrap' },
+  figure: { ...text.num, fontSize: font.small, fontFamily: fontFamily.medium, color: colors.ink },
 });

@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -152,6 +152,7 @@ function AllocationCard({ overview: { figures, allocation } }: Part) {
   const { pct } = useNumberFormat();
   const { money } = useApp();
   const room = useChartWidth(4 * spacing.md);
+  const { fontScale } = useWindowDimensions();
   return (
     <Card style={styles.card}>
       <CardHead title={t('dashboard.allocation')} sub={t('dashboard.allocationSub')} />
@@ -160,13 +161,11 @@ function AllocationCard({ overview: { figures, allocation } }: Part) {
       </Text>
       <View style={styles.chart}>
         <DonutChart data={allocation} size={Math.min(150, room - LEGEND_ROOM)} />
-        <View style={styles.legend}>
+        <View style={[styles.legend, { flexBasis: 130 * fontScale }]}>
           {allocation.map(({ key, label, color, share }) => (
             <View key={key} style={styles.legendLine}>
               <View style={[styles.dot, { backgroundColor: color }]} />
-              <Text numberOfLines={3} style={styles.legendLabel}>
-                {label}
-              </Text>
+              <Text style={styles.legendLabel}>{label}</Text>
               <Text style={styles.legendShare}>{pct(share, 0)}</Text>
             </View>
           ))}
@@ -273,8 +272,15 @@ const styles = StyleSheet.create({
   coverageLabel: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   ratio: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
   total: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
-  chart: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  legend: { flex: 1, minWidth: 0, gap: 6 },
+  // In large text the names go below the ring.
+  chart: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.md,
+  },
+  legend: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 6 },
   legendLine: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   legendLabel: { flex: 1, fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },

@@ -105,14 +105,9 @@ const styles = StyleSheet.create({
     color: onForest.text,
   },
   legend: { gap: 6 },
-  legendLine: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: spacing.md,
-  },
-  legendLabel: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: onForest.muted },
-  legendValueBox: { flexShrink: 0, maxWidth: '65%' },
+  legendLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  legendLabel: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: onForest.muted },
+  legendValueBox: { flexShrink: 1, maxWidth: '65%' },
   legendValue: {
     ...text.num,
     fontSize: font.small,

@@ -143,7 +143,7 @@ const styles = StyleSheet.create({
     fontFamily: fontFamily.regular,
     color: colors.slate,
   },
-  statValues: { flexShrink: 0, maxWidth: '62%', alignItems: 'flex-end', gap: 2 },
+  statValues: { flexShrink: 1, maxWidth: '62%', alignItems: 'flex-end', gap: 2 },
   statValue: {
     ...text.num,
     maxWidth: '100%',

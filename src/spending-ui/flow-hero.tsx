@@ -148,7 +148,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },
   label: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: onForest.muted },
   strong: { fontFamily: fontFamily.medium, color: onForest.text },
-  valueBox: { flexShrink: 0, maxWidth: '70%' },
+  valueBox: { flexShrink: 1, maxWidth: '70%' },
   value: {
     ...text.num,
     fontSize: font.body,

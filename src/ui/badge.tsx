@@ -66,6 +66,7 @@ const styles = StyleSheet.create({
   badge: { alignSelf: 'flex-start', paddingVertical: 3, paddingHorizontal: 10, borderRadius: radius.pill },
   badgeLabel: { fontSize: font.tiny, fontFamily: fontFamily.bold },
   chip: {
+    maxWidth: '100%',
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
@@ -76,6 +77,6 @@ const styles = StyleSheet.create({
   },
   // The dark card of a wide window has room for its whole row only so.
   narrow: { paddingHorizontal: 10 },
-  chipLabel: { fontSize: font.small, fontFamily: fontFamily.medium },
+  chipLabel: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.medium },
   activeLabel: { fontFamily: fontFamily.semibold },
 });

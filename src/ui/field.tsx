@@ -11,6 +11,7 @@ import {
 import { StyleSheet, Text, TextInput, View, type TextInputProps, type TextInputInstance } from 'react-native';
 
 import { savesOnEnter } from '@/ui/enter-saves';
+import { HINT_MAX_SCALE, useHintSize } from '@/ui/hint-size';
 import type { Refusal } from '@/ui/refusal';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
@@ -76,9 +77,6 @@ export function Field({ label, hint, refusal: given, children }: FieldProps) {
   );
 }
 
-/** What an empty input says has one line only, so it grows less with the system's font size than what is typed. */
-export const HINT_MAX_SCALE = 1.2;
-
 type InputProps = TextInputProps & { ref?: Ref<TextInputInstance> };
 
 /** For a component that keeps its control in a ref of its own and in its caller's. */
@@ -91,10 +89,20 @@ export function give<T>(ref: Ref<T> | undefined, value: T | null) {
  * The text input of every form: named by its field, its border dark while it has the focus. With a mouse at hand Enter
  * saves the form, unless `onSubmitEditing` does something else or the input searches.
  */
-export function Input({ ref, style, onFocus, onBlur, onChangeText, onSubmitEditing, ...props }: InputProps) {
+export function Input({
+  ref,
+  style,
+  onLayout,
+  onFocus,
+  onBlur,
+  onChangeText,
+  onSubmitEditing,
+  ...props
+}: InputProps) {
   const { label, refusal, amend, hold } = useField();
   const [focused, setFocused] = useState(false);
   const isSearch = props.returnKeyType === 'search';
+  const { measure, hintSize } = useHintSize(props.multiline ? '' : (props.placeholder ?? ''));
   return (
     <TextInput
       ref={(input) => {
@@ -114,6 +122,10 @@ export function Input({ ref, style, onFocus, onBlur, onChangeText, onSubmitEditi
         if (refusal) amend();
         onChangeText?.(typed);
       }}
+      onLayout={(event) => {
+        measure(event);
+        onLayout?.(event);
+      }}
       onFocus={(event) => {
         setFocused(true);
         onFocus?.(event);
@@ -128,6 +140,7 @@ export function Input({ ref, style, onFocus, onBlur, onChangeText, onSubmitEditi
         props.multiline && styles.multiline,
         props.editable === false && styles.locked,
         style,
+        props.value === '' && hintSize,
         focused && fieldStyles.focused,
         refusal && fieldStyles.refused,
       ]}

@@ -125,10 +125,11 @@ const styles = StyleSheet.create({
   },
   sub: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
   stats: { gap: spacing.sm },
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },
-  label: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  // It wraps before the figure shrinks.
+  label: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   strongLabel: { fontFamily: fontFamily.semibold, color: colors.ink },
-  value: { maxWidth: '75%', flexShrink: 0 },
+  value: { maxWidth: '75%', flexShrink: 1 },
   figure: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.ink, textAlign: 'right' },
   strong: { fontFamily: fontFamily.bold },
 });

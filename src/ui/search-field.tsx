@@ -2,7 +2,8 @@ import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View, type TextInputInstance } from 'react-native';
 
 import { useText } from '@/i18n/text';
-import { fieldStyles, HINT_MAX_SCALE } from '@/ui/field';
+import { fieldStyles } from '@/ui/field';
+import { HINT_MAX_SCALE } from '@/ui/hint-size';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
@@ -67,8 +67,9 @@ export function BudgetHistoryCard({ budget, history, incomplete }: BudgetHistory
 }
 
 function Stat({ label, value, color = colors.ink }: { label: string; value: string; color?: string }) {
+  const { fontScale } = useWindowDimensions();
   return (
-    <View style={styles.stat}>
+    <View style={[styles.stat, { flexBasis: 76 * fontScale }]}>
       <Text style={text.fine}>{label}</Text>
       <FitText style={[styles.value, { color }]}>{value}</FitText>
     </View>
@@ -77,9 +78,11 @@ function Stat({ label, value, color = colors.ink }: { label: string; value: stri
 
 const styles = StyleSheet.create({
   card: { gap: spacing.md },
-  stats: { flexDirection: 'row', gap: spacing.sm },
+  // Three in a row, fewer in large text.
+  stats: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   stat: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     minWidth: 0,
     justifyContent: 'space-between',
     gap: 4,

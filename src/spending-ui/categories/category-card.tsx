@@ -98,7 +98,7 @@ function CategoryRow({ category, indented, sub, working, onPress }: CategoryRowP
     >
       <HfGlyph look={categoryLook(category)} size={indented ? 32 : 40} />
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={text.title}>
+        <Text numberOfLines={3} style={text.title}>
           {labelOf(category)}
         </Text>
         {sub !== '' && <Text style={text.fine}>{sub}</Text>}

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { Liability } from '@/core/records';
 import { upcomingDebtDues } from '@/debts/due-dates';
@@ -184,7 +185,7 @@ function DebtCard({ debt }: { debt: Liability }) {
       ? Math.round(Math.min(1, Math.max(0, (original - balance) / original)) * 100)
       : null;
   const progress = card ? card.usedPct : paid;
-  const months = remainingTermMonths(debt.start_date, debt.term_months);
+  const months = remainingTermMonths(debt.start_date, debt.term_months, useToday());
   const owner = debt.owner_id ? members.find(({ id }) => id === debt.owner_id)?.name : t('dashboard.shared');
   return (
     <ListCard

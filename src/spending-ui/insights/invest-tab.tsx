@@ -213,7 +213,7 @@ const styles = StyleSheet.create({
   part: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   dot: { width: 10, height: 10, borderRadius: 5 },
   label: { flex: 1 },
-  figure: { flexShrink: 0, maxWidth: '50%' },
+  figure: { flexShrink: 1, maxWidth: '50%' },
   value: {
     ...text.num,
     fontSize: font.small,

@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
@@ -32,6 +32,7 @@ type CategoryBreakdownProps = {
 export function CategoryBreakdown({ rows, range, kind, onKindChange, limit }: CategoryBreakdownProps) {
   const t = useText();
   const router = useRouter();
+  const { fontScale } = useWindowDimensions();
   const { money, moneyShort } = useApp();
   const { scopeIds } = useHf();
   const invest = useSystemCatIds('invest');
@@ -68,7 +69,7 @@ export function CategoryBreakdown({ rows, range, kind, onKindChange, limit }: Ca
               </FitText>
             </View>
           </View>
-          <View style={styles.lines}>
+          <View style={[styles.lines, { flexBasis: LINE_ROOM * fontScale }]}>
             {shares.lines.slice(0, limit).map((line) => (
               <Line
                 key={line.categoryId}
@@ -141,6 +142,8 @@ function Line({ line, onPress }: { line: CategoryLine; onPress: () => void }) {
 }
 
 const RING = 128;
+/** A category's name needs it; with less beside the ring the list goes below. */
+const LINE_ROOM = 170;
 
 const styles = StyleSheet.create({
   body: {
@@ -153,7 +156,7 @@ const styles = StyleSheet.create({
   ring: { width: RING, height: RING },
   centre: { position: 'absolute', inset: 20, alignItems: 'center', justifyContent: 'center' },
   total: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  lines: { flexGrow: 1, flexBasis: 170, minWidth: 0 },
+  lines: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0 },

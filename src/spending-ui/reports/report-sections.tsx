@@ -1,4 +1,5 @@
-import { StyleSheet, Text, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import type { DateSpan } from '@/core/calendar';
@@ -20,6 +21,7 @@ import { useCategoryParents } from '@/spending/labels';
 import type { Txn } from '@/spending/records';
 import { useOtherOutIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
 import { otherOutTotal, totalsFor, withoutInvestments } from '@/spending/totals';
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
@@ -140,7 +142,7 @@ function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
   return (
     <View>
       <View style={styles.totalRow}>
-        <View style={styles.totalLabel} />
+        <TotalLabel />
         <Text style={[text.fine, styles.cell]}>{t('flow.report.colBefore')}</Text>
         <Text style={[text.fine, styles.cell]}>{t('flow.report.colNow')}</Text>
       </View>
@@ -168,7 +170,7 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
   const color = diff > 0 === (upIs === 'good') ? colors.positive : colors.danger;
   return (
     <View style={[styles.totalRow, styles.ruled]}>
-      <View style={styles.totalLabel}>
+      <TotalLabel>
         <Text style={text.muted}>{label}</Text>
         {Math.abs(diff) >= 1 && (
           <View style={styles.diff}>
@@ -180,7 +182,7 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
             </View>
           </View>
         )}
-      </View>
+      </TotalLabel>
       <View style={styles.cell}>
         <FitText style={styles.past}>{signed(before)}</FitText>
       </View>
@@ -189,6 +191,12 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
       </View>
     </View>
   );
+}
+
+/** Wide enough for one word: the figures beside it shrink. */
+function TotalLabel({ children }: { children?: ReactNode }) {
+  const { fontScale } = useWindowDimensions();
+  return <View style={[styles.totalLabel, { minWidth: 68 * fontScale }]}>{children}</View>;
 }
 
 /** Smaller changes are none. */
@@ -206,25 +214,30 @@ function ChangeRow({ change: { categoryId, now, before, diff } }: { change: Cate
   return (
     <View style={[styles.changeRow, stands && (diff > 0 ? styles.risen : styles.fallen)]}>
       <HfGlyph look={look} size={32} bare />
-      <View style={styles.texts}>
+      <FigureRow
+        figure={
+          diff !== 0 && (
+            <>
+              <View style={styles.diff}>
+                {!isFlat && (
+                  <Icon name={diff > 0 ? 'ArrowUp' : 'ArrowDown'} size={12} weight="bold" color={color} />
+                )}
+                <Text style={[styles.change, { color }]}>
+                  {ratio === null ? t('flow.report.new') : signedPct(ratio * 100, 0)}
+                </Text>
+              </View>
+              <Text style={[styles.diffText, { color }]}>
+                {(diff > 0 ? '+' : '−') + money(Math.abs(diff))}
+              </Text>
+            </>
+          )
+        }
+      >
         <Text numberOfLines={2} style={text.title}>
           {name}
         </Text>
         <FitText style={[text.fine, text.num]}>{`${money(before)} → ${money(now)}`}</FitText>
-      </View>
-      {diff !== 0 && (
-        <View style={styles.moved}>
-          <View style={styles.diff}>
-            {!isFlat && (
-              <Icon name={diff > 0 ? 'ArrowUp' : 'ArrowDown'} size={12} weight="bold" color={color} />
-            )}
-            <Text style={[styles.change, { color }]}>
-              {ratio === null ? t('flow.report.new') : signedPct(ratio * 100, 0)}
-            </Text>
-          </View>
-          <Text style={[styles.diffText, { color }]}>{(diff > 0 ? '+' : '−') + money(Math.abs(diff))}</Text>
-        </View>
-      )}
+      </FigureRow>
     </View>
   );
 }
@@ -237,7 +250,7 @@ const styles = StyleSheet.create({
   change: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold },
   totalRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingVertical: 10 },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
-  totalLabel: { flex: 1.2, minWidth: 0, gap: 2 },
+  totalLabel: { flex: 1.2, gap: 2 },
   cell: { flex: 1, minWidth: 0, textAlign: 'right' },
   past: { ...text.num, ...text.muted, textAlign: 'right' },
   present: {
@@ -261,6 +274,4 @@ const styles = StyleSheet.create({
   },
   risen: { backgroundColor: colors.warningSoft },
   fallen: { backgroundColor: colors.mint },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
-  moved: { alignItems: 'flex-end', gap: 2 },
 });

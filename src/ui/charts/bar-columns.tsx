@@ -155,7 +155,7 @@ function FocusPanel({ title, lines }: { title: string; lines: readonly FocusLine
       {lines.map(({ label, value, color }, i) => (
         <View key={i} style={styles.line}>
           {color !== undefined && <View style={[styles.dot, { backgroundColor: color }]} />}
-          <Text style={styles.lineLabel} numberOfLines={2}>
+          <Text style={styles.lineLabel} numberOfLines={3}>
             {label}
           </Text>
           <View style={styles.lineValue}>
@@ -191,7 +191,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   dot: { width: 8, height: 8, borderRadius: 4 },
   lineLabel: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.ink },
-  lineValue: { maxWidth: '55%' },
+  lineValue: { flexShrink: 1, maxWidth: '55%' },
   value: {
     ...text.num,
     fontSize: font.small,
