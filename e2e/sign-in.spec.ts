@@ -1,5 +1,16 @@
 import { startTestBackend, testPassword } from '../local-backend/testing.ts';
-import { agree, field, notice, openFirstTime, press, register, signIn, skipIntro } from './forms.ts';
+import {
+  agree,
+  field,
+  notice,
+  openFirstTime,
+  openScreen,
+  press,
+  register,
+  settled,
+  signIn,
+  skipIntro,
+} from './forms.ts';
 import { expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
 test('a new person registers, signs out and in, agrees and starts a household', async ({ page }) => {
@@ -129,6 +140,39 @@ test('other windows follow a sign-out without a word, and an idle one is explain
   await expect(page).toHaveURL('/waiting');
   await page.clock.fastForward('09:00:00');
   await expect(page.getByText('Signed out after 60 minutes of inactivity')).toBeVisible();
+});
+
+test('a browser whose storage fills up keeps its person signed in, and says what it did not keep', async ({
+  page,
+  backend,
+}) => {
+  const { email } = await newHousehold(backend);
+  await skipIntro(page);
+  await page.goto('/login');
+  await signIn(page, email);
+  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
+  await page.evaluate(() => {
+    // The token has run out, and the next one is a few letters longer.
+    const kept = localStorage.getItem('lorimel.session')!;
+    const session = { ...JSON.parse(kept), expires_at: Math.floor(Date.now() / 1000) - 10 };
+    session.user.updated_at = '';
+    localStorage.setItem('lorimel.session', JSON.stringify(session).padEnd(kept.length));
+    for (let size = 1 << 20, made = 0; size >= 1;)
+      try {
+        localStorage.setItem(`other.${made}`, 'x'.repeat(size));
+        made++;
+      } catch {
+        size = Math.floor(size / 2);
+      }
+  });
+  const renewed = page.waitForResponse(/grant_type=refresh_token/);
+  await openScreen(page, '/profile/language');
+  await renewed;
+  await settled(page);
+  await page.reload();
+  await page.getByRole('radio', { name: '한국어' }).click();
+  await press(page, 'Confirm');
+  await notice(page, '이 기기에 설정을 저장하지 못했어요');
 });
 
 test('where addresses are confirmed, the mailed link comes before the first sign-in', async ({ page }) => {

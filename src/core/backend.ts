@@ -87,6 +87,11 @@ export const supabase = createClient<Database>(BACKEND_ADDRESS, PUBLISHABLE_KEY,
 
 AppState.addEventListener('change', followForeground(supabase.auth));
 
+supabase.auth.onAuthStateChange((kind, session) => {
+  if (session || kind === 'SIGNED_OUT')
+    void sessionStore.follow(sessionKey, session && JSON.stringify(session)).catch(() => {});
+});
+
 /** Who ended the session: the server, only this device, or nobody. */
 export type SignOutOutcome = 'server' | 'local' | 'stuck';
 

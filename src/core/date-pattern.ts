@@ -4,7 +4,7 @@ import { useLanguage } from '@/i18n/text';
 
 import { type DatePattern, formatDateAs } from './dates';
 import { dateLocaleOf } from './language';
-import { deviceKeys } from './storage';
+import { deviceKeys, isKept } from './storage';
 
 // One choice for the device, seen at once by every open screen.
 let current: DatePattern = 'auto';
@@ -41,12 +41,12 @@ export function useDatePattern(): DatePattern {
   );
 }
 
-/** A choice that cannot be stored lasts for this run. */
-export async function setDatePattern(pattern: DatePattern): Promise<void> {
+/** False when the choice lasts only for this run. */
+export async function setDatePattern(pattern: DatePattern): Promise<boolean> {
   asked = true;
   chosen = true;
   apply(pattern);
-  await deviceKeys.datePattern.write(pattern).catch(() => {});
+  return isKept(deviceKeys.datePattern.write(pattern));
 }
 
 /** Turns a date or timestamp into the text that people see. */

@@ -53,6 +53,32 @@ test('a session that the device cannot store lasts for this run, and no older on
   expect(await sessionStore.getItem('session')).toBeNull();
 });
 
+test('a renewed session that is longer takes no more of the storage', async () => {
+  const texts: string[] = [];
+  for (const session of ['{"token":"ann"}', '{"token":"ann, renewed"}']) {
+    await sessionStore.setItem('session', session);
+    texts.push((await AsyncStorage.getItem('session')) ?? '');
+    expect(await sessionStore.getItem('session')).toBe(session);
+  }
+  expect(texts[1]).toHaveLength(texts[0]!.length);
+});
+
+test('a window follows the session that another one could not store', async () => {
+  jest.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(new Error('full'));
+  await sessionStore.setItem('session', 'ann');
+  await sessionStore.follow('session', 'ann, renewed');
+  expect(await sessionStore.getItem('session')).toBe('ann, renewed');
+  await sessionStore.follow('session', null);
+  expect(await sessionStore.getItem('session')).toBeNull();
+
+  jest.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(new Error('full'));
+  await sessionStore.setItem('session', 'ann');
+  await AsyncStorage.setItem('session', 'ben'); // Another window had the room.
+  await sessionStore.follow('session', 'ben');
+  expect(await sessionStore.getItem('session')).toBe('ben');
+  await sessionStore.removeItem('session');
+});
+
 test('a browser that bars its storage keeps a session for this run, and can end it', async () => {
   await AsyncStorage.setItem('session', 'out of reach');
   jest.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(new Error('denied'));

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 
 import { currentLanguage, type Language, speak, useLanguage } from '@/i18n/text';
 
-import { deviceKeys } from './storage';
+import { deviceKeys, isKept } from './storage';
 
 export type NumberLocale = 'vi' | 'en';
 
@@ -91,11 +91,11 @@ export function useLanguageReady(): boolean {
   return isReady;
 }
 
-/** Rejects when the language cannot be loaded; a choice that cannot be stored lasts for this run. */
-export async function setLanguage(language: Language): Promise<void> {
+/** Rejects when the language cannot be loaded; false when the choice lasts only for this run. */
+export async function setLanguage(language: Language): Promise<boolean> {
   await switchTo(language);
   // Not `language`: a later choice may have overtaken this one.
-  await deviceKeys.language.write(currentLanguage()).catch(() => {});
+  return isKept(deviceKeys.language.write(currentLanguage()));
 }
 
 /** Only Vietnamese writes 1.234,5; the five others write 1,234.5. */

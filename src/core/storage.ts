@@ -20,6 +20,13 @@ export type DeviceValue<T> = {
   remove: () => Promise<void>;
 };
 
+/** Whether the device took a choice; one that it did not take lasts for this run. */
+export const isKept = (write: Promise<void>): Promise<boolean> =>
+  write.then(
+    () => true,
+    () => false,
+  );
+
 /** How a value is kept as text; `parse` gives undefined (or throws) for a text that is unfit. */
 type Form<T> = { parse: (text: string) => T | undefined; format: (value: T) => string };
 

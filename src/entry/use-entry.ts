@@ -5,6 +5,7 @@ import { succeeded } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { type Read, useRead } from '@/core/read';
 import { moneyInputFromNumber } from '@/core/typed-numbers';
+import { useCurrencyNotice } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { fetchLinkedCardLiabilities } from '@/spending/card-requests';
@@ -116,6 +117,7 @@ export function useEntry(
 
   // An amount that was typed in the household's former currency would be another one now.
   const { baseCurrency } = useApp();
+  useCurrencyNotice();
   const [currency, setCurrency] = useState(baseCurrency);
   if (baseCurrency !== currency) {
     setCurrency(baseCurrency);

@@ -1,22 +1,34 @@
-import { Fragment, type PropsWithChildren, useEffect, useRef } from 'react';
+import { Fragment, type PropsWithChildren, use, useEffect } from 'react';
 
-import { useApp } from '@/core/app-state';
+import { AppContext, useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { useToast } from '@/ui/toast';
+
+/**
+ * Says why the amounts of an open form are gone once somebody has changed the household's currency. It hears of that
+ * before the next picture, in which the form itself may be gone: the spending ledger is then read anew.
+ */
+export function useCurrencyNotice() {
+  const t = useText();
+  const showToast = useToast();
+  const app = use(AppContext);
+  useEffect(() => {
+    let typedIn = app?.value().family?.base_currency;
+    return app?.subscribe(() => {
+      const currency = app.value().family?.base_currency;
+      if (!currency || currency === typedIn) return;
+      if (typedIn) showToast(t('errors.db.baseCurrencyChanged'), 'error');
+      typedIn = currency;
+    });
+  }, [app, showToast, t]);
+}
 
 /**
  * Stands around every form that takes amounts. Typed in the household's former currency, they would be saved as this
  * one's: so the form starts anew when somebody changes the currency, and the person reads why.
  */
 export function TypedAmounts({ children }: PropsWithChildren) {
-  const t = useText();
-  const showToast = useToast();
   const { baseCurrency } = useApp();
-  const typedIn = useRef(baseCurrency);
-  useEffect(() => {
-    if (typedIn.current === baseCurrency) return;
-    typedIn.current = baseCurrency;
-    showToast(t('errors.db.baseCurrencyChanged'), 'error');
-  }, [baseCurrency, showToast, t]);
+  useCurrencyNotice();
   return <Fragment key={baseCurrency}>{children}</Fragment>;
 }

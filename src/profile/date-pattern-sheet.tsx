@@ -8,6 +8,7 @@ import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
 import { Sheet } from '@/ui/sheet';
 import { colors, spacing, text } from '@/ui/theme';
+import { useToast } from '@/ui/toast';
 
 import { MenuRow, MenuSection } from './menu';
 
@@ -25,11 +26,12 @@ export function useDatePatternLabel() {
 /** Picks how dates are written everywhere in the app. */
 export function DatePatternSheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const t = useText();
+  const showToast = useToast();
   const { pattern: current, sample } = useDatePatternLabel();
 
-  function choose(pattern: DatePattern) {
-    void setDatePattern(pattern);
+  async function choose(pattern: DatePattern) {
     onClose();
+    if (!(await setDatePattern(pattern))) showToast(t('settings.notKept'), 'error');
   }
 
   return (
@@ -47,7 +49,7 @@ export function DatePatternSheet({ visible, onClose }: { visible: boolean; onClo
                 title={t(`flow.account.datePatterns.${pattern}`)}
                 sub={sample(pattern)}
                 checked={pattern === current}
-                onPress={() => choose(pattern)}
+                onPress={() => void choose(pattern)}
               />
             ))}
           </MenuSection>

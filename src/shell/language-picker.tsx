@@ -1,13 +1,14 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { LANGS, setLanguage } from '@/core/language';
+import { LANGS } from '@/core/language';
 import { type Language, useLanguage, useText } from '@/i18n/text';
 import { FlagRow } from '@/ui/flag-row';
 import { Icon } from '@/ui/icon';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
-import { useToast } from '@/ui/toast';
+
+import { useLanguageChoice } from './language-choice';
 
 const shortLabels: Readonly<Record<Language, string>> = {
   vi: 'VI',
@@ -21,14 +22,12 @@ const shortLabels: Readonly<Record<Language, string>> = {
 export function LanguagePicker() {
   const t = useText();
   const current = useLanguage();
-  const showToast = useToast();
+  const speak = useLanguageChoice();
   const [open, setOpen] = useState(false);
 
-  async function choose(language: Language) {
+  function choose(language: Language) {
     setOpen(false);
-    if (language === current) return;
-    // The texts come over the network in a browser.
-    await setLanguage(language).catch(() => showToast(t('errors.offline'), 'error'));
+    if (language !== current) void speak(language);
   }
 
   return (
@@ -51,7 +50,7 @@ export function LanguagePicker() {
               flag={flag}
               title={label}
               chosen={code === current}
-              onPress={() => void choose(code)}
+              onPress={() => choose(code)}
             />
           ))}
         </View>

@@ -3,11 +3,11 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { AiTxnRow } from '@/core/ai-rows';
-import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { DescribeStep, type PhotoSource } from '@/entry/ai/describe-step';
 import { ReviewStep } from '@/entry/ai/review-step';
 import { RightGate } from '@/household/record-gate';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { isCardSystemKey } from '@/spending/cards';
 import { useHf, useHfActive } from '@/spending/hf-provider';
 import { KeyboardScrollView } from '@/ui/keyboard';
@@ -16,12 +16,12 @@ import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing } from '@/ui/theme';
 
 export default function FlowAiEntry() {
-  const { baseCurrency } = useApp();
   useHfActive();
   return (
     <RightGate title="ai.entryTitle">
-      {/* Amounts read in a former currency would be saved as this one's. */}
-      <AiEntry key={baseCurrency} />
+      <TypedAmounts>
+        <AiEntry />
+      </TypedAmounts>
     </RightGate>
   );
 }

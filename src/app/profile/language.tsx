@@ -1,30 +1,24 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { LANGS, setLanguage } from '@/core/language';
+import { LANGS } from '@/core/language';
 import { useLanguage, useText } from '@/i18n/text';
+import { useLanguageChoice } from '@/shell/language-choice';
 import { Button } from '@/ui/button';
 import { Flag } from '@/ui/flag';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { spacing } from '@/ui/theme';
-import { useToast } from '@/ui/toast';
 
 export default function LanguageScreen() {
   const t = useText();
   const current = useLanguage();
   const leave = useLeaveScreen();
-  const showToast = useToast();
+  const choose = useLanguageChoice();
   const [chosen, setChosen] = useState(current);
 
   async function confirm() {
-    try {
-      await setLanguage(chosen);
-    } catch {
-      // The texts come over the network in a browser.
-      return showToast(t('errors.offline'), 'error');
-    }
-    leave();
+    if (await choose(chosen)) leave();
   }
 
   return (

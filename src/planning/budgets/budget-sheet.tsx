@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { useApp } from '@/core/app-state';
 import { AmountRow } from '@/entry/amount-panel';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel, useWalletItems } from '@/spending/labels';
@@ -44,7 +45,11 @@ type BudgetSheetProps = {
 
 /** Sets a limit for a pay cycle, or changes it. */
 export function BudgetSheet({ visible, ...props }: BudgetSheetProps) {
-  return visible ? <OpenSheet key={props.budget?.id} {...props} /> : null;
+  return visible ? (
+    <TypedAmounts>
+      <OpenSheet key={props.budget?.id} {...props} />
+    </TypedAmounts>
+  ) : null;
 }
 
 const ALL = '__all__';

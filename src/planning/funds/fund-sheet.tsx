@@ -5,6 +5,7 @@ import { useApp } from '@/core/app-state';
 import { useToday } from '@/core/present-day';
 import { today } from '@/core/today';
 import { AmountRow } from '@/entry/amount-panel';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { useWalletItems } from '@/spending/labels';
@@ -47,7 +48,15 @@ type FundSheetProps = {
 };
 
 /** Sets money aside for a cost to come, or changes how. */
-export function FundSheet({ of, onClose }: FundSheetProps) {
+export function FundSheet(props: FundSheetProps) {
+  return (
+    <TypedAmounts>
+      <OpenSheet {...props} />
+    </TypedAmounts>
+  );
+}
+
+function OpenSheet({ of, onClose }: FundSheetProps) {
   const t = useText();
   const { baseCurrency } = useApp();
   const { reload } = useHf();

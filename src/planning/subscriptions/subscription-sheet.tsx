@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { today } from '@/core/today';
 import { AmountRow } from '@/entry/amount-panel';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { refreshFlowReminders } from '@/profile/flow-reminders';
 import { colorForName, type Look } from '@/spending/looks';
@@ -41,7 +42,11 @@ type SubscriptionSheetProps = {
 
 /** Enters a subscription or changes it. */
 export function SubscriptionSheet({ visible, ...props }: SubscriptionSheetProps) {
-  return visible ? <OpenSheet key={props.subscription?.id} {...props} /> : null;
+  return visible ? (
+    <TypedAmounts>
+      <OpenSheet key={props.subscription?.id} {...props} />
+    </TypedAmounts>
+  ) : null;
 }
 
 function OpenSheet({ subscription, onClose, onSaved }: Omit<SubscriptionSheetProps, 'visible'>) {

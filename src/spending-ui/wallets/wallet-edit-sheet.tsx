@@ -5,6 +5,7 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { leavesOpen } from '@/core/outcome';
 import { useRead } from '@/core/read';
 import { CardLinkStep } from '@/debts/card-link';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { nameKey } from '@/spending/name-key';
@@ -37,11 +38,15 @@ type WalletEditSheetProps = {
 
 /** Makes a wallet, or changes one of the person's own. */
 export function WalletEditSheet({ wallet, onClose }: WalletEditSheetProps) {
-  const { baseCurrency } = useApp();
+  const { currencyPending } = useHf();
   if (!wallet) return null;
-  // Amounts typed in the household's former currency would be others now.
-  const opening = `${wallet === 'new' ? wallet : wallet.id} ${baseCurrency}`;
-  return <OpenSheet key={opening} wallet={wallet} onClose={onClose} />;
+  // After a change of the currency its amounts have to be read anew.
+  const known = wallet === 'new' || currencyPending !== undefined;
+  return (
+    <TypedAmounts>
+      {known && <OpenSheet key={wallet === 'new' ? wallet : wallet.id} wallet={wallet} onClose={onClose} />}
+    </TypedAmounts>
+  );
 }
 
 type Page = 'look' | 'rebalance' | 'link';
@@ -58,7 +63,9 @@ function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () =>
   const { walletById, wallets, reload } = useHf();
   const decimals = useMoneyDecimals();
   const [stored, setStored] = useState<Omit<StoredWallet, 'row'> | null>(() =>
-    wallet === 'new' ? null : { id: wallet.id, form: walletFormOf(wallet, decimals) },
+    wallet === 'new'
+      ? null
+      : { id: wallet.id, form: walletFormOf(walletById.get(wallet.id) ?? wallet, decimals) },
   );
   const [form, setForm] = useState<WalletForm>(() => stored?.form ?? NEW_WALLET);
   const [page, setPage] = useState<Page | null>(null);
