@@ -142,3 +142,13 @@ test('an edit of an investment changes both ledgers, and its deletion takes it o
   await notice(page, 'Transaction deleted');
   expect(await figures()).toEqual([2000.1, 0]);
 });
+
+test('a first entry waits while its wallet is made', async ({ page, context, backend }) => {
+  await signInBrowser(context, await newHousehold(backend));
+  await page.goto('/flow/quick?text=Coffee 45k');
+  await press(page, 'Add wallet');
+  await field(page, 'Wallet name').fill('Cash');
+  await press(page, 'Save wallet');
+  await press(page, 'Save now');
+  await notice(page, 'Logged 45,000 ₫');
+});

@@ -36,23 +36,12 @@ export default function EntrySheet({ visible, ...opening }: QuickAddSheetProps) 
     // The first opening finds it ready.
     if (userId) void loadEntryMode(userId);
   }, [userId]);
-  const afterSheet = useAfterSheet();
-  const [addingWallet, setAddingWallet] = useState(false);
-  function addWallet() {
-    opening.onClose();
-    afterSheet(() => setAddingWallet(true));
-  }
-  return (
-    <>
-      {visible && <OpenSheet key={opening.editing?.id} {...opening} onAddWallet={addWallet} />}
-      <WalletEditSheet wallet={addingWallet ? 'new' : null} onClose={() => setAddingWallet(false)} />
-    </>
-  );
+  return visible && <OpenSheet key={opening.editing?.id} {...opening} />;
 }
 
-type OpenSheetProps = Omit<QuickAddSheetProps, 'visible'> & { onAddWallet: () => void };
+type OpenSheetProps = Omit<QuickAddSheetProps, 'visible'>;
 
-function OpenSheet({ onClose, onAddWallet, editing, prefill, sentence: given, mode: asked }: OpenSheetProps) {
+function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: OpenSheetProps) {
   const said = given?.trim() ? given.slice(0, SENTENCE_MAX) : '';
   const t = useText();
   const router = useRouter();
@@ -65,6 +54,9 @@ function OpenSheet({ onClose, onAddWallet, editing, prefill, sentence: given, mo
   const { aiOn, mode, choose, turnTo } = useEntryMode(said ? 'sentence' : prefill ? 'keypad' : asked);
   const [detailed, setDetailed] = useState(editing !== undefined || (prefill?.amount ?? 0) > 0);
   const [moreOpen, setMoreOpen] = useState(Boolean(editing?.location));
+  const afterSheet = useAfterSheet();
+  /** The form of a new wallet takes the place of this sheet, which then goes on with what was typed. */
+  const [front, setFront] = useState<'entry' | 'wallet' | null>('entry');
 
   const onKeypad = editing !== undefined || mode === 'keypad';
   const showDetails = () => setDetailed(true);
@@ -72,6 +64,11 @@ function OpenSheet({ onClose, onAddWallet, editing, prefill, sentence: given, mo
   function titleKey(): TextKey {
     if (editing) return 'flow.edit.title';
     return detailed || onKeypad ? `flow.add.${form.kind}` : 'flow.add.recordTitle';
+  }
+
+  function turnToSheet(next: 'entry' | 'wallet') {
+    setFront(null);
+    afterSheet(() => setFront(next));
   }
 
   function goTo(place: Href) {
@@ -97,51 +94,58 @@ function OpenSheet({ onClose, onAddWallet, editing, prefill, sentence: given, mo
   };
 
   return (
-    <Sheet
-      visible
-      onClose={onClose}
-      title={t(titleKey())}
-      maxHeightRatio={0.95}
-      below={buttons[page]}
-      endUnfolded={moreOpen}
-    >
-      {!detailed && books.writableWallets.length === 0 && !loading && <NoWallet onAdd={onAddWallet} />}
-      {!detailed && !editing && (
-        <TabBar
-          tabs={MODES.flatMap(({ key, label }) => (key === 'photo' && !aiOn ? [] : { key, label: t(label) }))}
-          active={mode}
-          onChange={choose}
-        />
-      )}
-      {page === 'details' && (
-        <DetailsPage
-          entry={entry}
-          more={{ moreOpen, onMore: () => setMoreOpen(!moreOpen) }}
-          onAmount={() => setDetailed(false)}
-        />
-      )}
-      {page === 'keypad' && <KeypadPage entry={entry} />}
-      {page === 'sentence' && (
-        <SentencePage
-          entry={entry}
-          sentence={sentence}
-          onChange={setSentence}
-          busy={busy}
-          onDetails={showDetails}
-          onSave={(filled) =>
-            canSave(filled, factsOf(filled, books, stored)) ? save(filled) : showDetails()
-          }
-          onNoAmount={() => {
-            turnTo('keypad');
-            showToast(t('flow.quick.noAmount'));
-          }}
-          onAi={aiOn ? () => goTo('/flow/ai-entry') : undefined}
-        />
-      )}
-      {page === 'photo' && (
-        <ReceiptPage onPhoto={(photo) => goTo({ pathname: '/flow/ai-entry', params: { photo } })} />
-      )}
-    </Sheet>
+    <>
+      <Sheet
+        visible={front === 'entry'}
+        onClose={onClose}
+        title={t(titleKey())}
+        maxHeightRatio={0.95}
+        below={buttons[page]}
+        endUnfolded={moreOpen}
+      >
+        {!detailed && books.writableWallets.length === 0 && !loading && (
+          <NoWallet onAdd={() => turnToSheet('wallet')} />
+        )}
+        {!detailed && !editing && (
+          <TabBar
+            tabs={MODES.flatMap(({ key, label }) =>
+              key === 'photo' && !aiOn ? [] : { key, label: t(label) },
+            )}
+            active={mode}
+            onChange={choose}
+          />
+        )}
+        {page === 'details' && (
+          <DetailsPage
+            entry={entry}
+            more={{ moreOpen, onMore: () => setMoreOpen(!moreOpen) }}
+            onAmount={() => setDetailed(false)}
+          />
+        )}
+        {page === 'keypad' && <KeypadPage entry={entry} />}
+        {page === 'sentence' && (
+          <SentencePage
+            entry={entry}
+            sentence={sentence}
+            onChange={setSentence}
+            busy={busy}
+            onDetails={showDetails}
+            onSave={(filled) =>
+              canSave(filled, factsOf(filled, books, stored)) ? save(filled) : showDetails()
+            }
+            onNoAmount={() => {
+              turnTo('keypad');
+              showToast(t('flow.quick.noAmount'));
+            }}
+            onAi={aiOn ? () => goTo('/flow/ai-entry') : undefined}
+          />
+        )}
+        {page === 'photo' && (
+          <ReceiptPage onPhoto={(photo) => goTo({ pathname: '/flow/ai-entry', params: { photo } })} />
+        )}
+      </Sheet>
+      <WalletEditSheet wallet={front === 'wallet' ? 'new' : null} onClose={() => turnToSheet('entry')} />
+    </>
   );
 }
 

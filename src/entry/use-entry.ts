@@ -107,13 +107,14 @@ export function useEntry(
   const books = useBooks();
   const ties = useTies(editing, books.decimals);
   const { today } = books;
-  const [start, setStart] = useState(() => ({ early: loading, today, form: newEntry(books, prefill) }));
+  const ready = !loading && books.writableWallets.length > 0;
+  const [start, setStart] = useState(() => ({ early: !ready, today, form: newEntry(books, prefill) }));
   const [changes, setChanges] = useState<EntryChange>({});
 
   // Opened before there were any wallets to begin with, or left open and empty over night.
   const isUntouched = !said && Object.keys(changes).length === 0;
-  if ((start.early && !loading) || (start.today !== today && isUntouched))
-    setStart({ early: loading, today, form: newEntry(books, prefill) });
+  if ((start.early && ready) || (start.today !== today && isUntouched))
+    setStart({ early: !ready, today, form: newEntry(books, prefill) });
 
   // An amount that was typed in the household's former currency would be another one now.
   const { baseCurrency } = useApp();

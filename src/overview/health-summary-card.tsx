@@ -13,7 +13,7 @@ import { colors, font, fontFamily, health, radius, spacing, text, tint } from '@
 import { type HealthScore, houseRankIndexOf, houseRankOf, levelOf } from './health';
 import { useHealthScore } from './health-score';
 import { levelColor, METRIC_ICON, METRIC_ORDER } from './pillars';
-import { MiniRing } from './score-ring';
+import { MiniRing, miniRingHeight } from './score-ring';
 
 type HealthSummaryCardProps = {
   /** Flat, to lie under the card above it. */
@@ -33,7 +33,7 @@ export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }:
   const ringSize = fill ? 96 : 74;
 
   const ring = loading ? (
-    <View style={[styles.calculating, { width: ringSize, height: ringSize }]}>
+    <View style={[styles.calculating, { width: ringSize, height: miniRingHeight(ringSize) }]}>
       <Calculating compact label={t('health.summaryCalc')} />
     </View>
   ) : (

@@ -67,10 +67,13 @@ export function ScoreArc({ ring, score }: { ring: Ring; score: number }) {
   );
 }
 
+/** A little less than its width, for the ring is open below. */
+export const miniRingHeight = (size: number) => (size * 70) / 74;
+
 /** The overall health score in small. */
 export function MiniRing({ score, size = 74 }: { score: number | null; size?: number }) {
   const shown = shownScore(score);
-  const height = (size * 70) / 74;
+  const height = miniRingHeight(size);
   return (
     <View style={[styles.ring, { width: size, height }]}>
       <Svg width={size} height={height} viewBox="0 0 210 200" style={styles.drawing} aria-hidden>

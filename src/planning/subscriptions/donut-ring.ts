@@ -5,7 +5,7 @@ const INNER = 56;
 const OUTER = 96;
 /** The chosen slice stands out. */
 const OUTER_CHOSEN = 102;
-/** An arc that ends where it begins would not be drawn. */
+/** An arc that ends where it begins would not be drawn, so a ring of one segment is drawn as two halves. */
 const WHOLE = 359.99;
 
 /** Degrees clockwise from 12 o'clock. */
@@ -16,7 +16,7 @@ export function segmentsOf(values: readonly number[]): Segment[] {
   const total = values.reduce((sum, value) => sum + value, 0) || 1;
   let start = 0;
   return values.map((value) => {
-    const span = Math.min(WHOLE, (value / total) * 360);
+    const span = (value / total) * 360;
     const segment = { start, span };
     start += span;
     return segment;
@@ -28,9 +28,16 @@ function pointAt(radius: number, degrees: number): string {
   return `${(MIDDLE + radius * Math.sin(angle)).toFixed(2)} ${(MIDDLE - radius * Math.cos(angle)).toFixed(2)}`;
 }
 
+/** Around the middle, clockwise for 1; what runs the other way inside it is left out. */
+function circle(radius: number, sweep: 0 | 1): string {
+  const half = (degrees: number) => `A ${radius} ${radius} 0 0 ${sweep} ${pointAt(radius, degrees)}`;
+  return `M ${pointAt(radius, 0)} ${half(180)} ${half(0)} Z`;
+}
+
 /** The outline of a segment as an SVG path. */
 export function segmentPath({ start, span }: Segment, chosen: boolean): string {
   const outer = chosen ? OUTER_CHOSEN : OUTER;
+  if (span > WHOLE) return `${circle(outer, 1)} ${circle(INNER, 0)}`;
   const end = start + span;
   const large = span > 180 ? 1 : 0;
   return [
