@@ -65,7 +65,10 @@ export function follow({ asPerson, call }: Access, person: string) {
         );
         assert.deepEqual(
           new Map(
-            Object.entries(whole.wallets).map(([id, [now, later]]) => [id, (now * 100 + later * 100) / 100]),
+            Object.entries(whole.wallets).map(([id, [now, later]]) => [
+              id,
+              Math.round((now + later) * 100) / 100,
+            ]),
           ),
           new Map(balances.map(({ wallet_id, balance }) => [wallet_id, balance])),
         );
