@@ -1,10 +1,13 @@
 import type { Page } from '@playwright/test';
 
-import { answer, choose, field, notice, openScreen, press, typeAmount } from './forms.ts';
+import { answer, choose, field, notice, openScreen, press, settled, typeAmount } from './forms.ts';
 import {
   addAsset,
+  call,
+  day,
   expect,
   type Household,
+  insert,
   invite,
   join,
   newHousehold,
@@ -119,6 +122,38 @@ test('an asset made on the way is made once, though its entry needs a second try
   await expectValues(page, { 'Index fund': '7,000,000' });
   const { data } = await owner.client.from('assets').select('id').eq('name', 'Index fund');
   expect(data).toHaveLength(1);
+});
+
+test('the page of an entry that somebody else deletes closes, but not what was opened above it', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  const savings = await addAsset(owner, 'Savings book', 'Savings', 100 * million);
+  const bonus = { asset_id: savings, type: 'In', amount: 5 * million, date: day(), note: 'Bonus' };
+  const id = await insert(owner.client, 'cashflows', bonus);
+  await signInBrowser(page.context(), owner);
+  await page.goto('/cashflow');
+  await press(page, /Bonus/);
+  await expect(page.getByRole('button', { name: 'Edit' })).toBeVisible();
+
+  const opened = Promise.withResolvers<void>();
+  const isOfEntry = ({ pathname, search }: URL) =>
+    pathname.endsWith('/cashflows') && search.includes(`id=eq.${id}`);
+  const asked = page.waitForRequest((request) => isOfEntry(new URL(request.url())));
+  await page.route(isOfEntry, (route) => opened.promise.then(() => route.continue()), { times: 1 });
+  await call(owner.client, 'delete_cashflow', { p_id: id });
+  await asked;
+  await press(page, 'Edit');
+  const refusal = page.getByText('This transaction cannot be edited.');
+  await expect(refusal).toBeVisible();
+  const answered = page.waitForResponse((response) => isOfEntry(new URL(response.url())));
+  opened.resolve();
+  await answered;
+  await settled(page);
+  await expect(refusal).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/cashflow');
 });
 
 test('who may only look finds nothing to add or to change', async ({ page, backend }) => {

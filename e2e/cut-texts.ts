@@ -62,8 +62,8 @@ export function cutTexts(page: Page): Promise<string[]> {
     for (const input of document.querySelectorAll<HTMLInputElement>('input:not([enterkeyhint=search])')) {
       if (input.value !== '') continue; // Its letters may be larger than the hint's.
       const { paddingLeft, paddingRight } = getComputedStyle(input);
-      const { font, letterSpacing } = getComputedStyle(input, '::placeholder');
-      pen.font = font;
+      const { fontWeight, fontSize, fontFamily, letterSpacing } = getComputedStyle(input, '::placeholder');
+      pen.font = `${fontWeight} ${fontSize} ${fontFamily}`; // `font` is empty where figures have one width.
       pen.letterSpacing = letterSpacing === 'normal' ? '0px' : letterSpacing;
       const room = input.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight);
       if (input.checkVisibility() && pen.measureText(input.placeholder).width > room + 1)

@@ -1,4 +1,4 @@
-import { Stack, useRouter } from 'expo-router';
+import { Stack, useIsFocused, useRouter } from 'expo-router';
 import { type ReactNode, useEffect, useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
 
@@ -37,9 +37,10 @@ export function useEntry<E extends { id: string }>(
   const [seen, setSeen] = useState<E | null>(null);
   if (read.data && read.data !== seen) setSeen(read.data);
   const gone = read.data === null && seen?.id === id && router.canGoBack();
+  const focused = useIsFocused(); // Else what was opened above it would close in its place.
   useEffect(() => {
-    if (gone) router.back();
-  }, [gone, router]);
+    if (gone && focused) router.back();
+  }, [gone, focused, router]);
   return gone && seen ? seen : read;
 }
 

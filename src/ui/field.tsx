@@ -102,7 +102,7 @@ export function Input({
   const { label, refusal, amend, hold } = useField();
   const [focused, setFocused] = useState(false);
   const isSearch = props.returnKeyType === 'search';
-  const { measure, hintSize } = useHintSize(props.multiline ? '' : (props.placeholder ?? ''));
+  const { measure, hintSize } = useHintSize(props.multiline ? '' : (props.placeholder ?? ''), style);
   return (
     <TextInput
       ref={(input) => {

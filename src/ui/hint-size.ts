@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { PixelRatio, type LayoutChangeEvent } from 'react-native';
+import { PixelRatio, StyleSheet, type LayoutChangeEvent, type StyleProp, type TextStyle } from 'react-native';
 
 import { font, spacing } from '@/ui/theme';
 
@@ -8,13 +8,15 @@ export const HINT_MAX_SCALE = 1.2;
 
 /** In font sizes; the letters of East Asia are square. */
 const lengthOf = (hint: string) =>
-  Array.from(hint).reduce((length, letter) => length + (letter < '\u2e80' ? 0.56 : 1), 0);
+  Array.from(hint).reduce((length, letter) => length + (letter < '\u2e80' ? 0.57 : 1), 0);
 
 /** An input cuts off a hint that does not fit: its letters give way instead. */
-export function useHintSize(hint: string) {
+export function useHintSize(hint: string, style: StyleProp<TextStyle>) {
   const [width, setWidth] = useState(Infinity);
   const scale = Math.min(PixelRatio.getFontScale(), HINT_MAX_SCALE);
-  const fontSize = (width - 2 * (spacing.md + 1)) / (lengthOf(hint) * scale);
+  // A button or a unit may stand at the input's end.
+  const end = Number(StyleSheet.flatten(style)?.paddingRight ?? spacing.md);
+  const fontSize = (width - spacing.md - end - 2) / (lengthOf(hint) * scale);
   return {
     measure: ({ nativeEvent }: LayoutChangeEvent) => setWidth(nativeEvent.layout.width),
     hintSize: fontSize > 0 && fontSize < font.body && { fontSize },

@@ -4,8 +4,8 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
-import { useNumberFormat } from '@/core/number-format';
 import { fetchGoal } from '@/core/goal-writes';
+import { useNumberFormat } from '@/core/number-format';
 import { useRecordForm } from '@/core/record-form';
 import type { Goal, GoalInput, RetirementPlan } from '@/core/records';
 import { COVERAGE_CHOICES } from '@/goals/emergency-fund';

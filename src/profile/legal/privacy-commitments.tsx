@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type TextKey, useText } from '@/i18n/text';
-import { type IconName } from '@/ui/icon';
+import type { IconName } from '@/ui/icon';
 import { RowIcon } from '@/ui/settings';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 

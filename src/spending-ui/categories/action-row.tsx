@@ -1,4 +1,4 @@
-import { type IconName } from '@/ui/icon';
+import type { IconName } from '@/ui/icon';
 import { RowIcon, SettingsRow } from '@/ui/settings';
 import { colors } from '@/ui/theme';
 

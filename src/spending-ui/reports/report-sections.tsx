@@ -143,8 +143,11 @@ function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
     <View>
       <View style={styles.totalRow}>
         <TotalLabel />
-        <Text style={[text.fine, styles.cell]}>{t('flow.report.colBefore')}</Text>
-        <Text style={[text.fine, styles.cell]}>{t('flow.report.colNow')}</Text>
+        {(['flow.report.colBefore', 'flow.report.colNow'] as const).map((column) => (
+          <View key={column} style={styles.cell}>
+            <FitText style={styles.column}>{t(column)}</FitText>
+          </View>
+        ))}
       </View>
       {lines
         .filter(([key]) => !optional.includes(key) || past[key] + present[key] > 0)
@@ -251,7 +254,8 @@ const styles = StyleSheet.create({
   totalRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingVertical: 10 },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
   totalLabel: { flex: 1.2, gap: 2 },
-  cell: { flex: 1, minWidth: 0, textAlign: 'right' },
+  cell: { flex: 1, minWidth: 0 },
+  column: { ...text.fine, textAlign: 'right' },
   past: { ...text.num, ...text.muted, textAlign: 'right' },
   present: {
     ...text.num,
