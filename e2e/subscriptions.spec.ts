@@ -19,6 +19,7 @@ test('a yearly subscription begins with a free trial, gets dearer and is cancell
   await press(page, 'Amount per cycle: 0');
   await typeAmount(page, 1_200_000);
   await press(page, 'Done');
+  await expect(page.getByRole('button', { name: /^Amount per cycle: 1,200,000/ })).toBeFocused();
   await press(page, 'Yearly');
   await pickDate(page, 'Next payment date', nextMonth(15));
   await press(page, 'Save');

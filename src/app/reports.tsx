@@ -61,7 +61,12 @@ export default function Reports() {
                 <ErrorBanner message={errorText(closings.error)} onRetry={() => void closings.reload()} />
               )}
               {monthItems(snapshots).map((item) => (
-                <MonthCard key={item.snapshot.id} item={item} cost={costs.get(item.snapshot.id)} />
+                <MonthCard
+                  key={item.snapshot.id}
+                  item={item}
+                  cost={costs.get(item.snapshot.id)}
+                  waiting={closings.waiting}
+                />
               ))}
               {canManage && <Button variant="ghost" title={t('reports.closeNewPeriod')} onPress={close} />}
             </>

@@ -61,6 +61,7 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
 
   async function submit() {
     if (busy || refused()) return;
+    showToast(null); // Why the last try failed must not stand over the open app.
     setBusy(true);
     const { data: signedIn, error } = await send();
     setBusy(false);

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { type TextKey, useText } from '@/i18n/text';
-import { useResponsive } from '@/ui/responsive';
+import { SIDE_NAV_WIDTH, useResponsive } from '@/ui/responsive';
 import type { TabIconName } from '@/ui/tab-icon';
 
 import { GlassTabBar } from './glass-tab-bar';
@@ -41,6 +41,8 @@ export function SpaceTabs({ tabs, onAdd }: SpaceTabsProps) {
   const items = tabs.map(({ name, labelKey, icon }) => ({ name, label: t(labelKey), icon }));
   return (
     <View style={styles.row}>
+      {/* Nothing moves aside for the rail once the household is there. */}
+      {wide && !chrome && !householdKnown && <View style={styles.railRoom} />}
       {wide && chrome && (
         <SideNav
           items={items}
@@ -65,5 +67,6 @@ export function SpaceTabs({ tabs, onAdd }: SpaceTabsProps) {
 
 const styles = StyleSheet.create({
   row: { flex: 1, flexDirection: 'row' },
+  railRoom: { width: SIDE_NAV_WIDTH },
   screens: { flex: 1, minWidth: 0 },
 });

@@ -37,6 +37,8 @@ import { titleSizeFor } from '@/ui/title-size';
 const COLLAPSED_AT = 72;
 const ROW_HEIGHT = 44;
 const ROOMY = 32;
+/** The open header leaves free what the focus ring of the first control below it takes. */
+const RING = 4;
 const CHIP = 28;
 const CHIP_GAP = 6;
 /** The title is large already; beyond this it would push the buttons out. */
@@ -71,7 +73,7 @@ export function CollapsingHeader({
 
   const rowPadding = useAnimatedStyle(() => ({
     paddingTop: between(offset.get(), ROOMY, 8),
-    paddingBottom: between(offset.get(), ROOMY, 10),
+    paddingBottom: between(offset.get(), ROOMY - RING, 10),
   }));
   const sideGap = useAnimatedStyle(() => ({ gap: between(offset.get(), 8, 0) }));
   // Beside three buttons on a small phone a long title is smaller from the start.

@@ -63,6 +63,14 @@ describe('toast', () => {
     expect(screen.queryByText('Saved')).toBeNull();
   });
 
+  test('a new try takes away why the last one failed', async () => {
+    await renderOverlays();
+    await act(async () => show('Not saved', 'error'));
+    await act(async () => show(null));
+    await wait(300);
+    expect(screen.queryByText('Not saved')).toBeNull();
+  });
+
   test('an open sheet draws it, and leaves it to the screen when it closes', async () => {
     function Screen() {
       const [open, setOpen] = useState(true);

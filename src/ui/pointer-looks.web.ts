@@ -12,6 +12,8 @@ const SHINE = 'rgba(255,255,255,0.14)';
 const rules = [
   `:where(:focus-visible) { outline: 2px solid ${colors.forest}; outline-offset: 2px; box-shadow: 0 0 0 2px #fff }`,
   `[data-hover=light] { background-image: linear-gradient(${SHADE}, ${SHADE}) }`,
+  // A chosen tab would take on the colour of those beside it.
+  '[data-hover=light][aria-pressed=true] { background-image: none }',
   `[data-hover=dark] { background-image: linear-gradient(${SHINE}, ${SHINE}) }`,
   // Without an edge of its own, as a row or a text is, it gets one around it.
   `[data-hover=bare]::after { content: ''; position: absolute; inset: 0 -8px; border-radius: 10px; background: ${SHADE};

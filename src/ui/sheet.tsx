@@ -133,7 +133,7 @@ function OpenSheet({
 
   const goBack = sub ? sub.onClose : requestClose;
   const heading = sub?.title ?? title;
-  const { panel, focusFirst } = usePanelFocus(heading);
+  const { panel, focusFirst } = usePanelFocus(heading, sub !== undefined);
   const pageScroll = usePageScroll(sub?.title);
   const wasUnfolded = useRef(endUnfolded);
   const { ref: scrollView } = pageScroll;

@@ -74,7 +74,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     borderRadius: radius.lg,
   },
-  // Under a pointer it has the colour of the track; the shadow keeps it apart.
   raised: { backgroundColor: colors.white, boxShadow: '0px 1px 3px rgba(22,51,0,0.2)' },
   segmentLabel: {
     fontSize: 14,

@@ -25,7 +25,8 @@ import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { TopLayer } from '@/ui/top-layer';
 
 export type ToastKind = 'success' | 'error';
-export type ShowToast = (msg: string, kind?: ToastKind) => void;
+/** Null takes away the one that is shown. */
+export type ShowToast = (msg: string | null, kind?: ToastKind) => void;
 
 type Toast = { msg: string; kind: ToastKind };
 type ToastStage = OverlayHosts & { toast: Toast | null; anim: SharedValue<number> };
@@ -60,17 +61,18 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   const show = useCallback<ShowToast>(
     (msg, kind = 'success') => {
       const number = ++shown.current;
-      setToast({ msg, kind });
-      AccessibilityInfo.announceForAccessibility(msg);
-      anim.set(withSpring(1, { damping: 15, stiffness: 150, mass: 0.8 }));
-      clearTimeout(timer.current);
-      timer.current = setTimeout(() => {
+      const fade = () =>
         anim.set(
           withTiming(0, { duration: 220 }, (finished) => {
             if (finished) scheduleOnRN(clear, number);
           }),
         );
-      }, SHOWN_FOR[kind]);
+      clearTimeout(timer.current);
+      if (msg === null) return fade();
+      setToast({ msg, kind });
+      AccessibilityInfo.announceForAccessibility(msg);
+      anim.set(withSpring(1, { damping: 15, stiffness: 150, mass: 0.8 }));
+      timer.current = setTimeout(fade, SHOWN_FOR[kind]);
     },
     [anim, clear],
   );

@@ -15,6 +15,8 @@ import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import type { ClosingCost, ClosingItem } from './closing-items';
 import { type Direction, useMoneyChange } from './money-change';
 
+/** A line as high as one with text. */
+const BLANK = '\u00a0';
 const TONES = { 1: 'gain', 0: 'neutral', '-1': 'loss' } as const;
 const INKS = { 1: colors.positive, 0: undefined, '-1': colors.danger } as const;
 
@@ -31,8 +33,15 @@ function useChangeText(): (item: ClosingItem) => { label: string; direction: Dir
   };
 }
 
-/** `cost` is missing for closings without figures of single assets. */
-export function MonthCard({ item, cost }: { item: ClosingItem; cost?: ClosingCost }) {
+type MonthCardProps = {
+  item: ClosingItem;
+  /** Missing for closings without figures of single assets. */
+  cost?: ClosingCost;
+  /** The costs are still read: the card has room for them. */
+  waiting: boolean;
+};
+
+export function MonthCard({ item, cost, waiting }: MonthCardProps) {
   const t = useText();
   const router = useRouter();
   const dateText = useDateFormat();
@@ -64,6 +73,7 @@ export function MonthCard({ item, cost }: { item: ClosingItem; cost?: ClosingCos
         <Stats>
           <Stat label={t('reports.statAssets')} value={money(total_assets)} />
           <Stat label={t('reports.statDebt')} value={money(total_liabilities)} />
+          {waiting && <Stat label={BLANK} value={BLANK} />}
           {cost && <Stat label={t('reports.statCost')} value={money(cost.cost)} />}
           {pnl && <Stat label={t('reports.statPnl')} value={pnl.label} color={INKS[pnl.direction]} />}
         </Stats>
