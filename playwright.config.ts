@@ -17,6 +17,8 @@ export default defineConfig({
   // Each one runs a browser and a backend with its own Postgres, and waits for half of its time.
   workers: Math.min(4, 1 + Math.ceil(availableParallelism() / 2)),
   forbidOnly: true,
+  // What passes only at the second try is named as flaky at the end.
+  retries: process.env.CI ? 1 : 0,
   reporter: [['list', { printSteps: false }]],
   use: {
     actionTimeout: 60_000,

@@ -11,9 +11,9 @@ const STEPS = [
   'test:unit',
   'test:backend',
   'test:functions',
+  'build:phones',
   'build:web',
   'test:browser',
-  'build:phones',
 ];
 const KEPT = 12_000;
 
