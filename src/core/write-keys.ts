@@ -1,6 +1,7 @@
 import { onDeparture } from './departure';
 import { randomId } from './random-id';
 import { addressOf } from './requests';
+import { today } from './today';
 
 // A write whose answer got lost may be stored all the same, and people then save again. So each write carries a key, and
 // the same write sent again the same one: the database stores no key twice (private.note_write) and tells what it answered
@@ -51,6 +52,7 @@ export function storedOnce(transport: Transport): Transport {
     const write = openWrite(name);
     const headers = new Headers(options?.headers);
     headers.set('X-Write-Key', write.key);
+    headers.set('X-Today', today()); // The server takes it for "today": its own day may be another one.
     if (shownCurrency) headers.set('X-Base-Currency', shownCurrency);
     const response = await transport(input, { ...options, headers });
     const text = await response.text(); // An answer that breaks off is none.

@@ -97,6 +97,12 @@ begin
   end if;
 end $$;
 
+-- A header of the running request, null without one.
+create function private.header(p_name text) returns text
+language sql stable set search_path = '' as $$
+  select nullif(current_setting('request.headers', true), '')::jsonb ->> p_name
+$$;
+
 -- Dates. The device knows what today is; the server only knows the days between which it lies.
 
 -- The last date that is today somewhere.
@@ -121,6 +127,18 @@ language sql stable security definer set search_path = '' as $$
     when 'SGD' then 'Asia/Singapore' when 'KRW' then 'Asia/Seoul'
   end)::date from public.families where id = p_family
 $$;
+
+-- Today for the person who writes: the date that their device names, as long as it is today somewhere.
+create function private.today() returns date
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_named constant text := private.header('x-today');
+begin
+  if v_named in (private.earliest_today()::text, (private.earliest_today() + 1)::text, private.latest_today()::text) then
+    return v_named::date;
+  end if;
+  return coalesce(private.home_day(private.my_family()), (now() at time zone 'utc')::date);
+end $$;
 
 -- The last date of the household that closed books cover, null without a closing.
 create function private.last_closed(p_family uuid) returns date

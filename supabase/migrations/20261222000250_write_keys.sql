@@ -14,12 +14,6 @@ create table private.write_keys (
 create index on private.write_keys (at);
 alter table private.write_keys enable row level security;
 
--- A header of the running request, null without one.
-create function private.header(p_name text) returns text
-language sql stable set search_path = '' as $$
-  select nullif(current_setting('request.headers', true), '')::jsonb ->> p_name
-$$;
-
 create function private.key_hash(p_key text) returns bytea
 language sql immutable set search_path = '' as $$ select sha256(convert_to(p_key, 'utf8')) $$;
 
