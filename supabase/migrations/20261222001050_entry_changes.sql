@@ -108,9 +108,10 @@ begin
     or exists (select from jsonb_each(p_now -> 'counts') as now where now.value < p_held -> 'counts' -> now.key) then
     return null;
   end if;
+  -- One look into the index for each pulse: a plain join reads everybody's changes once the table has outgrown its statistics.
   select array_agg(distinct entry) into v_entries
-  from jsonb_each_text(p_held -> 'counts') as held
-  join private.entry_changes on pulse = held.key::uuid and n > held.value::bigint;
+  from jsonb_each_text(p_held -> 'counts') as held,
+    lateral (select entry from private.entry_changes where pulse = held.key::uuid and n > held.value::bigint offset 0) as changed;
   if array_position(v_entries, null) is not null or cardinality(v_entries) > 5000 then return null; end if;
   return coalesce(v_entries, '{}');
 end $$;

@@ -20,6 +20,15 @@ test('the platform takes the migrations as they are, and the app knows the datab
   );
 });
 
-test("the platform's advisors have no warning", async () => {
-  assert.equal(await postgres.supabase('db', 'advisors'), '');
+test('the platform finds nothing unsafe or slow in the database', async () => {
+  for (const type of ['security', 'performance']) {
+    const answer = await postgres.supabase(
+      'issues',
+      `--type=${type}`,
+      '--severity=warning',
+      '--output-format=json',
+    );
+    const { issues, checks } = JSON.parse(answer);
+    assert.deepEqual({ issues, checks }, { issues: [], checks: [{ type, status: 'complete' }] });
+  }
 });

@@ -892,6 +892,8 @@ test('an account that is deleted takes its own with it and leaves the rest', asy
   );
   // The files go after the record, while the token still lives.
   await db.admin(`insert into storage.objects (bucket_id, name) values ('avatars', $1)`, [`${member}.jpg`]);
+  await db.admin(`update deleted_avatars set at = now() - interval '40 days'`);
+  await db.admin('select private.clear_old_rows()');
   const cleared = await db.asPerson(partner, async (ask) => {
     await ask(`select set_config('storage.allow_delete_query', 'true', true)`);
     return ask(`delete from storage.objects where name = $1 returning name`, [`${member}.jpg`]);

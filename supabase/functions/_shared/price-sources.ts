@@ -180,10 +180,10 @@ function ownSource(get: Get, address: string, key: string): Sources {
     });
   };
   return {
-    async latest() {
+    async latest(recent) {
       const prices: Prices = {};
       for (const { at, symbol, price } of await read().catch(() => [])) {
-        if (isFresh(at) && isTrue(symbol, price)) prices[symbol] = price;
+        if (isFresh(at) && isTrue(symbol, price) && isNear(price, recent[symbol])) prices[symbol] = price;
       }
       return prices;
     },

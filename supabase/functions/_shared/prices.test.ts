@@ -4,6 +4,7 @@ import { after, before, mock, test } from 'node:test';
 import { startTestBackend, type TestBackend } from '../../../local-backend/testing.ts';
 import fxRate from '../fx-rate/handler.ts';
 import marketQuotes from '../market-quotes/handler.ts';
+import { priceSources } from './price-sources.ts';
 import { answerOf, callerOf, startWorld, tokenOf } from './testing.ts';
 
 let backend: TestBackend;
@@ -90,7 +91,7 @@ const pricesIn = (answer: unknown) =>
   Object.fromEntries((answer as Market).quotes.map(({ symbol, price }) => [symbol, price]));
 
 test('prices come from public sources, with their past, and outlive a source', async () => {
-  assert.deepEqual(await rateOf({ from: 'USD', to: 'VND' }), { code: 200, status: 'not_configured' });
+  assert.deepEqual(await rateOf({ from: 'USD', to: 'VND' }), { code: 502, status: 'error' });
 
   Object.assign(world.answers, {
     'api.frankfurter.dev': bankRates,
@@ -207,4 +208,14 @@ test('a service of the operator replaces the public sources', async () => {
     delete process.env.PRICES_KEY;
     await own.close();
   }
+});
+
+test("a price far from yesterday's is left out, whoever sends it", async () => {
+  const at = new Date().toISOString();
+  const answer = [
+    { symbol: 'USDVND', price: 90_000, at },
+    { symbol: 'XAUUSD', price: 4100, at },
+  ];
+  const own = priceSources({ PRICES_URL: 'https://own.example' }, async () => Response.json(answer));
+  assert.deepEqual(await own.latest({ USDVND: 26_000, XAUUSD: 4200 }), { XAUUSD: 4100 });
 });

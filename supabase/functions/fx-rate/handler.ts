@@ -10,7 +10,7 @@ export default serving(async (call) => {
   const { from, to } = call.body;
   if (!isCode(from) || !isCode(to) || from === to) return reply({ status: 'invalid' }, 400);
   const quotes = await market(call).quotes(hour);
-  if (quotes.length === 0) return reply({ status: 'not_configured' });
+  if (quotes.length === 0) return reply({ status: 'error' }, 502);
 
   const used = [from, to].filter((code) => code !== 'USD').map((code) => `USD${code}`);
   const found = quotes.filter(({ symbol }) => used.includes(symbol));

@@ -8,7 +8,7 @@ export default serving(async (call) => {
   const days = Math.min(400, Math.max(1, Math.trunc(Number(call.body.days)) || 1));
   const { quotes, closes } = market(call);
   const latest = await quotes(refreshAfter);
-  if (latest.length === 0) return reply({ status: 'not_configured' });
+  if (latest.length === 0) return reply({ status: 'error' }, 502);
   return reply({
     status: 'ok',
     quotes: latest.map(({ symbol, price, fetched_at }) => ({ symbol, price, fetchedAt: fetched_at })),
