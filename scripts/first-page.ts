@@ -60,14 +60,16 @@ const style = `<style>
 </style>
 <noscript><style>#splash{display:none}</style></noscript>`;
 
+const backend = new URL(PROJECT_ADDRESS).origin;
+
 /**
  * The page runs no code but the app's, and sends nothing to anybody but the backend. Only who may frame it has to be said
  * by the host.
  */
 const CONTENT_POLICY = [
   `default-src 'self'`,
-  `connect-src 'self' blob: data: ${PROJECT_ADDRESS} ${PROJECT_ADDRESS.replace(/^http/, 'ws')}`,
-  `img-src 'self' blob: data: ${PROJECT_ADDRESS}`,
+  `connect-src 'self' blob: data: ${backend} ${backend.replace(/^http/, 'ws')}`,
+  `img-src 'self' blob: data: ${backend}`,
   `style-src 'self' 'unsafe-inline'`, // Components write their styles into the page.
   `object-src 'none'`,
   `base-uri 'self'`, // The copy of the page that shared pictures are drawn from names it.

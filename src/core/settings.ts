@@ -7,7 +7,7 @@ export const PROJECT_ADDRESS = 'http://127.0.0.1:54321';
 /** The project's publishable key; it only names the project and protects nothing. */
 export const PUBLISHABLE_KEY = 'sb_publishable_local';
 
-/** Where the browser build is served, without a slash at the end; invitation links begin with it. */
+/** Where the browser build is served; invitation links begin with it. */
 export const WEB_ADDRESS = PROJECT_ADDRESS;
 
 /** Occurs in the address of the staging project and of no other; a build with HALCYRA_VARIANT=staging opens only there. */
