@@ -1,11 +1,39 @@
-import { expect, type Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 
 import { testPassword } from '../local-backend/testing.ts';
 
 // What people do on any screen, and on the way into the app.
 
+/** Ends when the element is clicked, with false, or hides before, with true. */
+const hidesUnclicked = (element: Element) =>
+  new Promise<boolean>((end) => {
+    element.addEventListener('click', () => end(false), { capture: true, once: true });
+    const look = () =>
+      element.checkVisibility({ visibilityProperty: true }) ? requestAnimationFrame(look) : end(true);
+    look();
+  });
+
+/**
+ * A click waits for the element that was found first, for ever if that one is of a screen that is just leaving. So it is
+ * given up as soon as that hides, and what the next screen has of the name is clicked.
+ */
+export async function tap(target: Locator): Promise<void> {
+  const found = await target.elementHandle();
+  const leaving = new AbortController();
+  void found.evaluate(hidesUnclicked).then(
+    (hidden) => hidden && leaving.abort(),
+    () => {}, // The click has opened another page.
+  );
+  try {
+    await found.click({ signal: leaving.signal });
+  } catch (error) {
+    if (await found.isVisible()) throw error;
+    await tap(target);
+  }
+}
+
 export const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: typeof name === 'string' }).click();
+  tap(page.getByRole('button', { name, exact: typeof name === 'string' }));
 
 /** Screens that lie under the open one have fields of the same name; this one is seen. */
 export const field = (page: Page, name: string) =>
@@ -29,7 +57,7 @@ export async function typeAmount(page: Page, amount: number | string) {
 
 /** Chooses in a drop-down whose options open in a sheet. */
 export async function choose(page: Page, label: string, option: string) {
-  await page.getByRole('button', { name: new RegExp(`^${RegExp.escape(label)}:`) }).click();
+  await press(page, new RegExp(`^${RegExp.escape(label)}:`));
   await page.getByRole('dialog').last().getByText(option, { exact: true }).click();
   await settled(page);
 }

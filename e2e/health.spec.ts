@@ -1,28 +1,28 @@
 import sharp from 'sharp';
 
-import { openDemo } from './forms.ts';
+import { openDemo, press } from './forms.ts';
 import { expect, fillSmallHousehold, newHousehold, signInBrowser, test } from './journey.ts';
 
 test("the demo household's health leads to its guide, its ranks and a picture to share", async ({ page }) => {
   await openDemo(page);
-  await page.getByRole('button', { name: /Financial health/ }).click();
+  await press(page, /Financial health/);
   await expect(page).toHaveURL('/health');
   await expect(page.getByLabel('Health score 80/100')).toBeVisible();
   await expect(page.getByText('Almost all eggs in one basket')).toBeVisible();
 
-  await page.getByRole('button', { name: /^How is this score worked out/ }).click();
+  await press(page, /^How is this score worked out/);
   await expect(page.getByText('(effective number of groups − 1) ÷ (5 − 1) × 100')).toBeVisible();
-  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await press(page, 'Back');
 
   await page.getByRole('link', { name: 'Explore other ranks' }).click();
   await expect(page.getByText('You are here')).toBeVisible();
-  await page.getByRole('button', { name: 'Draughty thatched hut' }).click();
+  await press(page, 'Draughty thatched hut');
   await expect(page.getByRole('heading', { name: 'Draughty thatched hut' })).toBeVisible();
   await expect(page.getByText('You are here')).toHaveCount(0);
-  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await press(page, 'Back');
 
   const downloading = page.waitForEvent('download');
-  await page.getByRole('button', { name: 'Share your financial health card' }).click();
+  await press(page, 'Share your financial health card');
   const download = await downloading;
   expect(download.suggestedFilename()).toBe('halcyra-health.png');
   const picture = sharp(await download.path());
@@ -47,6 +47,6 @@ test('a household sees its score, and a failed one can be asked for again', asyn
   await page.reload();
   await expect(page.getByRole('alert')).toContainText('No connection');
   await page.unroute('**/rpc/get_health_score');
-  await page.getByRole('button', { name: 'Retry' }).click();
+  await press(page, 'Retry');
   await expect(page.getByLabel(/^Health score [1-9]\d\/100$/)).toBeVisible();
 });

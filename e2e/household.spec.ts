@@ -58,6 +58,7 @@ test('the owner invites a person by link, changes their role, hands the househol
   await press(page, /^Minh, Can record only/);
   await page.getByRole('radio', { name: /^Full access/ }).click();
   await press(page, 'Save changes');
+  await expect(page).toHaveURL('/members'); // Else its step back comes after the next page is opened.
   // It arrives by itself.
   await expect(guest.getByRole('button', { name: 'Edit name' })).toBeVisible();
 

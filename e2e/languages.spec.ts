@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { Language, TextKey } from '../src/i18n/dictionaries.ts';
 import { cutTexts } from './cut-texts.ts';
-import { glimpse, openScreen, settled } from './forms.ts';
+import { glimpse, openScreen, settled, tap } from './forms.ts';
 import { expect, invite, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 import { textsOf } from './texts.ts';
 
@@ -16,7 +16,7 @@ function readerOf(page: Page, language: Language) {
 
   async function press(key: TextKey) {
     const buttons = page.getByRole('button', { name: text(key), exact: true });
-    await buttons.filter({ visible: true }).last().click();
+    await tap(buttons.filter({ visible: true }).last());
   }
 
   async function look(screen: string) {

@@ -10,6 +10,7 @@ import {
   settled,
   signIn,
   skipIntro,
+  tap,
 } from './forms.ts';
 import { expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
@@ -48,7 +49,7 @@ test('a new person registers, signs out and in, agrees and starts a household', 
   await press(page, /^Pending invites/);
   await expect(page.getByText('Nobody invited yet')).toBeVisible();
   for (const back of ['/members', '/profile']) {
-    await page.getByRole('button', { name: 'Back', exact: true }).filter({ visible: true }).click();
+    await tap(page.getByRole('button', { name: 'Back', exact: true }).filter({ visible: true }));
     await expect(page).toHaveURL(back);
   }
   await press(page, 'Sign out');

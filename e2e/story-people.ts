@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 
 import { testPassword } from '../local-backend/testing.ts';
 import type { Language } from '../src/i18n/dictionaries.ts';
-import { answer, choose, field, notice, pickDate, press, settled } from './forms.ts';
+import { answer, choose, field, notice, pickDate, press, settled, tap } from './forms.ts';
 import { textsOf } from './texts.ts';
 
 type Entry = {
@@ -38,14 +38,11 @@ export function peopleReading(language: Language) {
     t,
     money,
 
-    tab: (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click(),
+    tab: (page: Page, name: string) => tap(page.getByRole('tab', { name, exact: true })),
 
     /** Of the screens below each other only the open one is seen. */
     back: (page: Page) =>
-      page
-        .getByRole('button', { name: t('common.back'), exact: true })
-        .filter({ visible: true })
-        .click(),
+      tap(page.getByRole('button', { name: t('common.back'), exact: true }).filter({ visible: true })),
 
     toSpending: (page: Page) => switchSpace(page, t('space.expenseSub'), /overview$/),
     toWealth: (page: Page) => switchSpace(page, t('space.wealthSub'), /dashboard$/),

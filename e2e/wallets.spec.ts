@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { answer, field, notice, openScreen, press, settled } from './forms.ts';
+import { answer, field, notice, openScreen, press, settled, tap } from './forms.ts';
 import {
   addEntry,
   addWallet,
@@ -34,7 +34,7 @@ async function agree(page: Page, question: string, name: string) {
 
 /** A row or button that begins with this name. */
 const open = (page: Page, name: RegExp) =>
-  page.getByRole('button', { name }).filter({ visible: true }).first().click();
+  tap(page.getByRole('button', { name }).filter({ visible: true }).first());
 
 test('a wallet is made, shared with rights for each, and brought to what is really in it', async ({
   page,

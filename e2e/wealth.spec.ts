@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { openDemo, skipIntro } from './forms.ts';
+import { openDemo, press, skipIntro } from './forms.ts';
 import {
   addAsset,
   expect,
@@ -23,23 +23,23 @@ test('the demo leads from the dashboard into the holdings and a category', async
   await expect(page.getByText('Assets cover debt')).toBeVisible();
 
   // One person's part, until the tab is left.
-  await page.getByRole('button', { name: 'Filter by person' }).click();
-  await page.getByRole('button', { name: 'Lan', exact: true }).click();
-  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await press(page, 'Filter by person');
+  await press(page, 'Lan');
+  await press(page, 'Close');
   await expect(page.getByText('Viewing: Lan')).toBeVisible();
   await expect(page.getByText('2,201,000,000 ₫').first()).toBeVisible();
 
-  await page.getByRole('button', { name: 'Hide balances' }).click();
+  await press(page, 'Hide balances');
   await expect(page.getByText('2,201,000,000 ₫')).toHaveCount(0);
   await tab(page, 'Assets').click();
-  await page.getByRole('button', { name: 'Show balances' }).click();
+  await press(page, 'Show balances');
 
   await page.getByPlaceholder('Search assets…').fill('co phieu');
   await expect(seen(page, 'Cổ phiếu ngân hàng')).toBeVisible();
   await expect(seen(page, 'Vàng miếng')).toHaveCount(0);
-  await page.getByRole('button', { name: 'By type' }).click();
+  await press(page, 'By type');
   await page.getByPlaceholder('Search asset types…').fill('real');
-  await page.getByRole('button', { name: /^Real estate.*3,970,000,000\s₫$/ }).click();
+  await press(page, /^Real estate.*3,970,000,000\s₫$/);
   await expect(page).toHaveURL('/category/RealEstate');
 
   await page.goBack();
@@ -53,7 +53,7 @@ test('holdings stay side by side in a zoomed window', async ({ page }) => {
   await page.goto('/');
   // Zoom leaves fractions, and the window's width is reported without them.
   await page.addStyleTag({ content: 'body { width: 1243.6px }' });
-  await page.getByRole('button', { name: 'Take a look around' }).click();
+  await press(page, 'Take a look around');
   await tab(page, 'Assets').click();
   const leftOf = (name: string) => seen(page, name).evaluate((text) => text.getBoundingClientRect().left);
   expect(await leftOf('Tiết kiệm 12 tháng')).toBeGreaterThan(await leftOf('Tiền mặt ở nhà'));
@@ -84,6 +84,6 @@ test('a household that could not be read is not taken for none', async ({ page, 
   await expect(page.getByText('Get started')).toHaveCount(0);
 
   await page.unroute('**/rest/v1/families*');
-  await page.getByRole('button', { name: 'Retry' }).click();
+  await press(page, 'Retry');
   await expect(page.getByText('Net worth • Gia đình Nguyễn')).toBeVisible();
 });

@@ -2,11 +2,15 @@ import { runInThisContext } from 'node:vm';
 
 import { createAppStore } from './app-store';
 import { supabase } from './backend';
+import { onDeparture } from './departure';
 import { addressOf } from './requests';
 
 jest.mock('./routes', () => ({ resetTo: jest.fn() }));
 
 const NodeResponse: typeof Response = runInThisContext('Response');
+
+const forgotten = jest.fn();
+onDeparture(forgotten);
 
 let expiresIn = 3600;
 let online = true;
@@ -56,11 +60,13 @@ const until = async (holds: () => boolean) => {
   while (!holds()) await new Promise((next) => setTimeout(next, 5));
 };
 
-test('the person is signed out here at once, and a late answer leaves whoever has signed in since alone', async () => {
+test('the person is signed out and forgotten here at once, and a late answer leaves whoever has signed in since alone', async () => {
   const { store, close } = await signedIn();
+  forgotten.mockClear();
   const signedOut = store.value().signOut({ everywhere: true });
   await until(() => ended.length > 0);
   expect(store.value().session).toBeNull();
+  expect(forgotten).toHaveBeenCalled();
   await signIn();
   answerLogout();
   expect(await signedOut).toBe('server');

@@ -14,8 +14,15 @@ import type * as TriggersModule from './triggers';
 
 jest.mock('./routes', () => ({ resetTo: jest.fn() }));
 
+/** The currency that the last write named. */
+let named: string | null = null;
 // The preset puts a phone's fetch in place, which has no phone here.
-globalThis.fetch = runInThisContext('fetch');
+const nodeFetch: typeof fetch = runInThisContext('fetch');
+globalThis.fetch = (input, options) => {
+  const headers = new Headers(options?.headers);
+  if (headers.has('X-Write-Key')) named = headers.get('X-Base-Currency');
+  return nodeFetch(input, options);
+};
 
 let backend: TestBackend;
 
@@ -76,6 +83,7 @@ test("one person's change arrives in the other's app, and the next person sees n
     p_family_role: 'full',
     p_email: email,
   });
+  expect(named).toBe('EUR'); // What is typed in another one than the household's is refused.
   expect((await ben.rpc('accept_family_invite', { p_token: invitation.data })).error).toBeNull();
   await waitFor(() => expect(app.members).toHaveLength(2));
 

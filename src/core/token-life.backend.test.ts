@@ -37,6 +37,25 @@ test('a token that ran out unnoticed, since the clock was set back, is renewed o
   expect(renewals).toBe(1);
 });
 
+test('a refused write is not sent again once somebody else has signed in', async () => {
+  await setServer(0);
+  await signIn();
+  await setServer(2);
+  const connected = globalThis.fetch;
+  const answers: number[] = [];
+  globalThis.fetch = async (input, options) => {
+    const answer = await connected(input, options);
+    if (options?.method !== 'PATCH') return answer;
+    answers.push(answer.status);
+    await supabase.auth.signUp({ email: 'ben@example.com', password: testPassword });
+    return answer;
+  };
+  await supabase.from('families').update({ name: 'Hers' }).eq('id', home.familyId);
+  globalThis.fetch = connected;
+  expect(answers).toEqual([401]);
+  expect((await supabase.auth.getUser()).data.user?.email).toBe('ben@example.com');
+});
+
 test('a session that has ended meanwhile is over here, too', async () => {
   await setServer(0);
   await signIn();

@@ -56,9 +56,9 @@ test('a category deleted since is no choice any more', () => {
   expect(withoutLostCategory(lunch, { categories: [] })).toEqual({ ...lunch, categoryId: null });
 });
 
-test('a stored entry shows the interest and the asset that it is tied to', () => {
+test('a stored entry shows what it is tied to, and whether it was left out of the household', () => {
   const entry = stored(
-    { note: null, location: null },
+    { note: null, location: null, in_wealth: false },
     {
       asset: { assetId: 'fund' },
       debt: { debtId: 'loan', interest: '20', principal: 80 },
@@ -68,6 +68,7 @@ test('a stored entry shows the interest and the asset that it is tied to', () =>
     amount: '100',
     note: '',
     location: '',
+    inWealth: false,
     invest: { mode: 'existing', assetId: 'fund' },
     debtId: 'loan',
     interest: '20',

@@ -41,6 +41,7 @@ import {
   fetchCurrencyPending,
   fetchSettings,
   saveSettings,
+  settingsIn,
 } from './settings-requests';
 import { deleteTag, fetchTagCounts, fetchTags, mergeTags, saveTag, seedStarterTags } from './tag-requests';
 import type { InvestLink } from './txn-links';
@@ -295,7 +296,10 @@ test('settings, shared averages and the end of the ledger', async () => {
   expect(await given(fetchSettings(me))).toEqual({ payday: 1, includeInWealth: false });
   await given(saveSettings(me, { payday: 25 }));
   await given(saveSettings(me, { includeInWealth: true }));
-  expect(await given(fetchSettings(me))).toEqual({ payday: 25, includeInWealth: true });
+  await given(saveSettings(me, { payday: 5 }));
+  expect(await given(fetchSettings(me))).toEqual({ payday: 5, includeInWealth: true });
+  // Nobody shares before they said so.
+  expect((await settingsIn('nobody', null)).includeInWealth).toBe(false);
   expect(await given(fetchFamilyFlow())).toMatchObject({ members: 1, optedIn: 1 });
   expect(await given(fetchFlowSharers())).toHaveLength(1);
 

@@ -63,6 +63,26 @@ test('no function changes or deletes rows without a condition', async () => {
   );
 });
 
+test('the daily job leaves what a repeat or a phone in a drawer still asks for', async () => {
+  const owner = await db.addPerson('owner@example.com');
+  await db.call(owner, 'create_family', { family_name: 'Home', my_display_name: 'Owner' });
+  await db.admin(
+    `insert into private.write_keys (key_hash, at)
+     values ('fresh', now() - interval '20 hours'), ('old', now() - interval '25 hours')`,
+  );
+  await db.admin(
+    `insert into private.entry_changes (pulse, n, at)
+     select id, -days, now() - days * interval '1 day' from ledger_pulse, unnest(array[30, 33]) as days where id = $1`,
+    [owner],
+  );
+  await db.admin('select private.clear_old_rows()');
+  const left = await db.admin(
+    `select (select string_agg(convert_from(key_hash, 'UTF8'), ' ') from private.write_keys where answer is null) as keys,
+       array(select -n from private.entry_changes where n < 0)::int[] as days`,
+  );
+  assert.deepEqual(left, [{ keys: 'fresh', days: [30] }]);
+});
+
 test('the daily job is made only where the scheduler runs', async () => {
   const { text = '' } = readMigrations().find(({ name }) => name === 'daily_job') ?? {};
   const attempt = (scheduled: string) =>

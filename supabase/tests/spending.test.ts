@@ -289,6 +289,21 @@ describe('cards that show a debt', () => {
     await save(anna, { ...repaid, p_id: id, p_note: 'March' });
     assert.deepEqual([await home.owed(loan), await home.balance(visa)], [900, -600]);
   });
+
+  it('takes over a repayment without its interest, also a corrected one, and goes with a paid-off debt', async () => {
+    const { anna, ...home } = await household();
+    const card = { p_name: 'Visa', p_mode: 'new', p_balance: 70 };
+    const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
+    const debt = await home.one<string>(`select liability_id from hf_wallets where id = $1`, visa);
+    const pay = (p_amount: number) =>
+      db.call<string>(anna, 'pay_debt', { p_liability: debt, p_amount, p_date: day() });
+    const corrected = { p_id: await pay(20), p_amount: 30, p_date: day(), p_interest: 4 };
+    await db.call(anna, 'edit_debt_payment', corrected);
+    assert.deepEqual([await home.owed(debt), await home.balance(visa)], [44, -44]);
+    await pay(44);
+    await db.call(anna, 'set_liability_closed', { p_liability: debt, p_closed: true });
+    assert.ok(await home.one(`select archived_at from hf_wallets where id = $1`, visa));
+  });
 });
 
 it('moves money into an asset and back, seen from both spaces', async () => {
@@ -336,6 +351,22 @@ it('moves money into an asset and back, seen from both spaces', async () => {
   await db.call(anna, 'delete_cashflow', { p_id: withdrawal });
   assert.deepEqual(await state(), [750, 250, 200]);
   assert.equal(await home.one(`select id from hf_transactions where id = $1`, income), undefined);
+});
+
+it('leaves alone what an edit of an entry does not name', async () => {
+  const { anna, family, ...home } = await household();
+  const spent = { p_wallet_id: await home.wallet(anna, 'Bank', 100), p_amount: 10 };
+  const goal = await home.one<string>(
+    `insert into goals (family_id, name, type, target_date) values ($1, 'Trip', 'SaveUp', '2050-01-01') returning id`,
+    family,
+  );
+  const kept = { p_location: 'Huế', p_goal_id: goal, p_goal_set: true, p_in_wealth: false };
+  const id = await save(anna, { ...spent, ...kept });
+  await save(anna, { ...spent, p_id: id, p_amount: 11 });
+  assert.deepEqual(
+    await db.admin(`select amount, location, goal_id, in_wealth from hf_transactions where id = $1`, [id]),
+    [{ amount: 11, location: 'Huế', goal_id: goal, in_wealth: false }],
+  );
 });
 
 it('makes a new asset together with the entry, or neither', async () => {
@@ -476,6 +507,9 @@ describe('shared wallets', () => {
     assert.equal(await hintOf(remove(ben, linked)), 'txn_linked_owner_only');
     const caras = await home.wallet(cara, 'Own', 50);
     assert.equal(await hintOf(save(cara, { ...invested, p_wallet_id: caras })), 'wealth_no_write');
+    const loan = { p_debt_link: true, p_debt_liability: await home.debt('Loan', 100) };
+    const repaid = { p_wallet_id: caras, p_amount: 5, category: 'debt_repay', ...loan };
+    assert.equal(await hintOf(save(cara, repaid)), 'hf_debt_no_write');
 
     await home.wallet(anna, 'Shared', 100, { p_id: shared, p_shared: false });
     assert.equal(await hintOf(remove(ben, entry)), 'not_txn_owner');
@@ -512,6 +546,31 @@ describe('shared wallets', () => {
     assert.equal(await home.balance(wallet), 78);
     await edit(anna, entry, 30, await device(anna));
     assert.equal(await home.balance(wallet), 68);
+  });
+
+  it('tells a device what others put into its wallets and take out of them', async () => {
+    const home = await household();
+    const { anna } = home;
+    const [ben, cara] = [await home.join('Ben'), await home.join('Cara', 'viewer')];
+    const [shared, own] = [
+      await home.wallet(anna, 'Shared', 100, { p_shared: true }),
+      await home.wallet(ben, 'Own', 100),
+    ];
+    await db.call(anna, 'hf_set_wallet_member_role', { p_wallet: shared, p_user: ben, p_role: 'full' });
+    type Read = { version: Row; changed: string[] | null };
+    const read = (user: string, held: Row = {}) =>
+      db.call<Read>(user, 'hf_entries', {
+        p_device: { today: day(), ...held },
+        p_from: '2025-03-01',
+        p_to: '2025-03-31',
+      });
+    const [annas, caras] = [await read(anna), await read(cara)];
+    const id = await transfer(ben, own, shared, 10);
+    assert.deepEqual((await read(anna, annas.version)).changed, [id]);
+    const heard = await read(cara, caras.version);
+    assert.deepEqual(heard.changed, [id]);
+    await save(ben, { p_id: id, p_wallet_id: own, p_amount: 10 });
+    assert.deepEqual((await read(cara, heard.version)).changed, [id]);
   });
 
   it('keeps the balance of a wallet from those who by now only view it', async () => {
@@ -622,6 +681,17 @@ describe('shared wallets', () => {
     assert.deepEqual(await balances(), [undefined, 1150, -260]);
     assert.equal(await hintOf(home.wallet(anna, 'New', 0)), 'no_family');
   });
+
+  for (const way of ['removed', 'left behind'] as const)
+    it(`are private again once their owner is ${way}`, async () => {
+      const { anna, ...home } = await household();
+      const ben = await home.join('Ben');
+      const wallet = await home.wallet(ben, 'Joint', 1, { p_shared: true });
+      const member = await home.one(`select id from family_members where user_id = $1`, ben);
+      if (way === 'removed') await db.call(anna, 'unlink_member_account', { p_member_id: member });
+      else await db.call(anna, 'delete_my_account', { p_role: 'owner' });
+      assert.equal(await home.one(`select shared from hf_wallets where id = $1`, wallet), false);
+    });
 });
 
 describe('currencies', () => {
@@ -745,6 +815,11 @@ describe('reconciling and importing', () => {
     const bens = await home.wallet(ben, 'Shared', 0, { p_shared: true });
     await db.call(ben, 'hf_set_wallet_member_role', { p_wallet: bens, p_user: anna, p_role: 'full' });
     const [salary, card] = [await systemCategory('salary'), await systemCategory('card_charge')];
+    const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', {
+      p_name: 'Visa',
+      p_mode: 'new',
+      p_balance: 0,
+    });
     const row = {
       wallet_id: from,
       to_wallet_id: null,
@@ -760,6 +835,7 @@ describe('reconciling and importing', () => {
 
     for (const [bad, hint] of [
       [{ ...row, wallet_id: bens }, 'import_bad_wallet'],
+      [{ ...row, wallet_id: visa }, 'import_bad_wallet'],
       [{ ...moved, to_wallet_id: bens }, 'import_bad_wallet'],
       [{ ...row, amount: 0.001 }, 'amount_positive'],
       [{ ...row, kind: 'expense' }, 'bad_category'],
@@ -849,7 +925,7 @@ describe('categories, tags and plans', () => {
     assert.notEqual(await pulse(), before);
   });
 
-  it('merges a category with its entries and its place in budgets', async () => {
+  it('merges a category with its entries, its subscriptions and its place in budgets', async () => {
     const home = await household();
     const { anna } = home;
     const wallet = await home.wallet(anna, 'Bank', 100);
@@ -868,7 +944,13 @@ describe('categories, tags and plans', () => {
     await save(anna, { p_wallet_id: wallet, p_amount: 5, p_category_id: tea });
     assert.equal(await hintOf(db.call(anna, 'hf_delete_category', { p_id: tea })), 'category_has_txns');
 
+    const plan = { p_id: null, p_name: 'Tea club', p_amount: 9, p_cycle: 'monthly', p_next_due: day() };
+    await db.call(anna, 'hf_save_subscription', { ...plan, p_category_id: tea });
     assert.equal(await db.call(anna, 'hf_merge_category', { p_from: tea, p_into: coffee }), 1);
+    assert.equal(
+      await home.one(`select category_id from hf_subscriptions where owner_id = $1`, anna),
+      coffee,
+    );
     const budgets = await db.admin(
       `select wallet_id, category_id, is_total, array(select category_id from hf_budget_categories where budget_id = id) as places
        from hf_budgets where owner_id = $1 order by created_at`,

@@ -309,6 +309,11 @@ test('money withdrawn into a wallet is one record seen from both spaces', async 
   assert.deepEqual(entry, { amount: 125, note: 'for the roof' });
   await db.call(home.owner, 'delete_cashflow', { p_id: id });
   assert.deepEqual(await figures(), [750, '250 / 200']);
+
+  await db.call(home.owner, 'hf_archive_wallet', { p_id: wallet.id });
+  const late = { p_asset_id: fund, p_amount: 100, p_date: day(), p_note: null, p_contributor: null };
+  const intoOld = { ...late, p_foreign_amount: null, p_value_before: null, p_wallet_id: wallet.id };
+  assert.equal(await hintOf(db.call(home.owner, 'wealth_withdraw_to_wallet', intoOld)), 'wallet_archived');
 });
 
 test('a repayment from an asset that has lost value moves both sides, whichever side deletes it', async () => {
@@ -448,6 +453,34 @@ test('closed books keep their figures, with scheduled money taken out and put ba
   await update(home.owner, 'cashflows', paidIn!.id, { amount: 90 });
 });
 
+test('the day of a closing belongs to it', async () => {
+  const home = await household();
+  const date = day(-1);
+  const [child] = await insert(home.owner, 'family_members', { family_id: home.family, name: 'Child' });
+  const fund = await asset(home, { value: 5, start: date });
+  const loan = await debt(home, 100, { start_date: date });
+  await debt(home, 1000, { start_date: day() });
+  const repaid = { p_liability: loan, p_amount: 30, p_date: date, p_contributor: child!.id };
+  await db.call(home.owner, 'pay_debt', repaid);
+  const [added] = await insert(home.owner, 'cashflows', { asset_id: fund, type: 'In', amount: 7, date });
+  const closing = await db.call<string>(home.owner, 'close_month', {
+    p_family: home.family,
+    p_as_of: date,
+    p_values: [],
+  });
+  const [row] = await db.admin('select total_assets, total_liabilities from snapshots where id = $1', [
+    closing,
+  ]);
+  assert.deepEqual(row, { total_assets: 12, total_liabilities: 70 });
+
+  const locked = 'wealth_period_closed';
+  assert.equal(await hintOf(remove(home.owner, 'assets', fund)), locked);
+  assert.equal(await hintOf(remove(home.owner, 'liabilities', loan)), locked);
+  const other = { contributor_id: home.ownerMember };
+  assert.equal(await hintOf(update(home.owner, 'cashflows', added!.id, other)), locked);
+  assert.match(await hintOf(remove(home.owner, 'family_members', child!.id)), /^Không xoá được hồ sơ/);
+});
+
 test('an opening amount never lands in closed books, and a closing keeps a debt as it stood', async () => {
   const home = await household();
   const loan = await debt(home, 300);
@@ -526,6 +559,24 @@ test('merged assets keep totals, closings, owners and the money behind each goal
     { member_id: child!.id },
   ]);
   assert.deepEqual(await db.admin('select 1 from assets where id = $1', [source]), []);
+});
+
+test('merged assets keep their foreign money and what they paid', async () => {
+  const home = await household();
+  const [target, source] = [await asset(home, { value: 250 }), await asset(home, { value: 250 })];
+  await db.admin('update assets set foreign_amount = 10 where family_id = $1', [home.family]);
+  const paid = await db.call<string>(home.owner, 'pay_debt', {
+    p_liability: await debt(home, 5),
+    p_amount: 5,
+    p_date: day(),
+    p_asset: source,
+  });
+  await db.call(home.owner, 'merge_assets', { p_target: target, p_sources: [source] });
+  const [merged] = await db.admin(
+    'select foreign_amount, debt_payments.id from assets join debt_payments on asset_id = assets.id where assets.id = $1',
+    [target],
+  );
+  assert.deepEqual(merged, { foreign_amount: 20, id: paid });
 });
 
 test('a transfer moves as a whole', async () => {
@@ -624,6 +675,11 @@ test('each role writes what it may, and nobody reaches a guarded column', async 
   const flow = { asset_id: fund, type: 'In', amount: 10, date: day() };
   const [mine] = await insert(basic, 'cashflows', flow);
   const [theirs] = await insert(full, 'cashflows', flow);
+  const repayment = await db.call<string>(full, 'pay_debt', {
+    p_liability: loan,
+    p_amount: 1,
+    p_date: day(),
+  });
   const fullMember = await memberOf(full);
   const basicMember = await memberOf(basic);
 
@@ -648,6 +704,21 @@ test('each role writes what it may, and nobody reaches a guarded column', async 
     [
       'basic edits another entry',
       () => update(basic, 'cashflows', theirs!.id, { amount: 1 }),
+      'wealth_entry_locked',
+    ],
+    [
+      'basic deletes another entry',
+      () => db.call(basic, 'delete_cashflow', { p_id: theirs!.id }),
+      'wealth_entry_locked',
+    ],
+    [
+      'basic edits another repayment',
+      () => db.call(basic, 'edit_debt_payment', { p_id: repayment, p_amount: 2, p_date: day() }),
+      'wealth_entry_locked',
+    ],
+    [
+      'basic deletes another repayment',
+      () => db.call(basic, 'delete_debt_payment', { p_id: repayment }),
       'wealth_entry_locked',
     ],
     [
@@ -770,6 +841,11 @@ test('an invitation brings one person in, once, and only by a fresh code', async
   assert.match(await hintOf(accept(await person(), amr(0))), /^Lời mời này dành cho/);
   assert.equal(await hintOf(accept(guest, {})), 'invite_needs_otp');
   assert.equal(await hintOf(accept(guest, amr(1900))), 'invite_needs_otp');
+  const expire = (at: string) =>
+    db.admin(`update family_invites set expires_at = ${at} where family_id = $1`, [home.family]);
+  await expire('now()');
+  assert.match(await hintOf(accept(guest, amr(0))), /^Lời mời không còn hiệu lực/);
+  await expire(`now() + interval '1 day'`);
 
   // A household with something in it is never given up for an invitation; an empty one is.
   const former = await db.call<string>(guest, 'create_family', {
@@ -780,6 +856,17 @@ test('an invitation brings one person in, once, and only by a fresh code', async
   const savings = await asset(theirs, { value: 1 });
   assert.equal(await hintOf(accept(guest, amr(0))), 'already_in_family');
   await remove(guest, 'assets', savings);
+  for (const [table, columns, values] of [
+    ['liabilities', 'name, category', `'Loan', 'Other'`],
+    ['goals', 'name, type, target_date', `'Trip', 'SaveUp', '2050-01-01'`],
+    ['snapshots', 'as_of, total_assets, total_liabilities, net_worth', `'2020-01-01', 0, 0, 0`],
+    ['family_members', 'name', `'Child'`],
+  ]) {
+    const adding = `insert into ${table} (family_id, ${columns}) values ($1, ${values}) returning id`;
+    const [held] = await db.admin(adding, [former]);
+    assert.equal(await hintOf(accept(guest, amr(0))), 'already_in_family', table);
+    await db.admin(`delete from ${table} where id = $1`, [held!.id]);
+  }
   await db.call(guest, 'change_base_currency', { p_to: 'USD', p_rate: 25_000 });
   await accept(guest, amr(0));
   await accept(guest, amr(0));

@@ -43,6 +43,9 @@ test('a file gives the balances it had, and nothing new when it comes again', as
   const balances = { Cash: 859.69, Bank: 2565, 'Money Lover': -1, [t('flow.import.outsideWallet')]: 30 };
   expect(await importFile(file)).toEqual({ imported: 8, skipped: 0, wallets: 4, balances });
   expect(await importFile(file)).toEqual({ imported: 0, skipped: 8, wallets: 4, balances });
+  const { wallets } = await given(fetchWallets(me));
+  const uncounted = wallets.filter((wallet) => wallet.exclude_from_total);
+  expect(uncounted.map(({ name }) => name)).toEqual([t('flow.import.outsideWallet')]);
   // Two days later the export has one more line.
   const longer = `${file}\n11;02/02/2024;Food;-9,69;;Cash`;
   expect(await importFile(longer)).toEqual({
@@ -51,6 +54,20 @@ test('a file gives the balances it had, and nothing new when it comes again', as
     wallets: 4,
     balances: { ...balances, Cash: 850 },
   });
+});
+
+test("a partner's shared wallet is not the one of its name in the file", async () => {
+  const [joint] = await home.sql<{ id: string }>(
+    `with partner as (insert into auth.users (email) values ('ben@example.com') returning id),
+       member as (insert into family_members (family_id, name, family_role, user_id) select $1, 'Ben', 'full', id from partner)
+     insert into hf_wallets (owner_id, name, kind, shared) select id, 'Joint', 'cash', true from partner returning id`,
+    [home.familyId],
+  );
+  await importFile('Date;Category;Amount;Note;Wallet\n01/01/2024;Initial Balance;70;;Joint');
+  const { wallets } = await given(fetchWallets(me));
+  const named = wallets.filter(({ name }) => name === 'Joint');
+  expect(named).toHaveLength(2);
+  expect(named.find(({ id }) => id === joint!.id)?.balance).toBe(0);
 });
 
 test('what two windows import at the same moment is stored once', async () => {

@@ -15,6 +15,12 @@ test.each([
   });
 });
 
+test('a new name does not share a wallet again that has become private meanwhile', () => {
+  const opened = walletFormOf(wallet('w', { shared: true }), 2);
+  const details = walletDetails(opened, { ...opened, name: 'New' }, wallet('w', { shared: false }));
+  expect(details).toMatchObject({ name: 'New', shared: false });
+});
+
 test('an amount held never becomes an amount owed', () => {
   const bank = { ...NEW_WALLET, opening: '70' };
   expect(withKind(bank, 'ewallet').opening).toBe('70');

@@ -1,0 +1,53 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+
+import AssetEdit from '@/app/asset/edit';
+import CloseMonth from '@/app/close-month';
+import { asset } from '@/core/jest-rows';
+import { succeeded } from '@/core/outcome';
+import type { Family, FamilyMember } from '@/core/records';
+import { t } from '@/i18n/text';
+import { openTestScreen } from '@/shell/jest-screen';
+
+import { saveAsset } from './asset-requests';
+import { closeMonth } from './closing-requests';
+
+jest.mock('./asset-requests', () => ({ saveAsset: jest.fn(async () => mockDone) }));
+jest.mock('./closing-requests', () => ({
+  closeMonth: jest.fn(async () => mockDone),
+  fetchLaterEntries: async () => ({ data: [], error: null }),
+}));
+const mockDone = succeeded({ photoLost: false });
+
+const owner = {
+  family: { id: 'home', base_currency: 'USD' } as Family,
+  myRole: 'owner',
+  canManage: true,
+  canWrite: true,
+} as const;
+const fund = asset('fund', 5);
+const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+
+test('a new name of an asset leaves its owners alone', async () => {
+  const members = [{ id: 'lan', name: 'Lan' } as FamilyMember];
+  await openTestScreen(<AssetEdit />, {
+    app: { ...owner, members, assets: [fund], assetOwners: { fund: ['lan'] } },
+    params: { id: 'fund' },
+  });
+  await fireEvent.changeText(screen.getByDisplayValue('fund'), 'New');
+  await press(t('assetForm.saveEdits'));
+  await waitFor(() => expect(saveAsset).toHaveBeenCalled());
+  expect(jest.mocked(saveAsset).mock.calls[0]?.[1]).toMatchObject({
+    changes: { name: 'New' },
+    ownerIds: undefined,
+  });
+});
+
+test('closing a month long past sends no values, also of an asset that came while the page was open', async () => {
+  const { change } = await openTestScreen(<CloseMonth />, {
+    app: { ...owner, assets: [fund] },
+    params: { periodEnd: '2025-01-31' },
+  });
+  await change({ ...owner, assets: [fund, asset('gold', 900)] });
+  await press(t('closeMonth.close'));
+  await waitFor(() => expect(closeMonth).toHaveBeenCalledWith('home', '2025-01-31', []));
+});
