@@ -31,7 +31,7 @@ test('two closings explain to the đồng why the net worth moved, and the later
   await page.goto(`/close-month?periodEnd=${day(-40)}`);
   // So long ago nobody remembers what things were worth: the records say it.
   await expect(page.getByText('100,000,000 ₫').first()).toBeVisible();
-  await expect(field(page, 'Value today')).toHaveCount(0);
+  await expect(field(page, 'Value today, Vàng miếng')).toHaveCount(0);
   await close(page);
 
   // 10 paid in, 15 paid off the loan with 1 of interest, and gold 6 dearer.
@@ -44,9 +44,8 @@ test('two closings explain to the đồng why the net worth moved, and the later
     p_asset: savings,
   });
   await openScreen(page, '/close-month');
-  const [first, gold] = [field(page, 'Value today').first(), field(page, 'Value today').nth(1)];
-  await expect(first).toHaveValue('95,000,000');
-  await gold.fill('56,000,000');
+  await expect(field(page, 'Value today, Sổ tiết kiệm')).toHaveValue('95,000,000');
+  await field(page, 'Value today, Vàng miếng').fill('56,000,000');
   await expect(page.getByText('Edited 1 of 2 assets.')).toBeVisible();
   await close(page);
 
@@ -66,4 +65,75 @@ test('two closings explain to the đồng why the net worth moved, and the later
   await answer(page, 'Delete');
   await expect(page.getByText('first period')).toBeVisible();
   await expect(page.getByRole('button', { name: /125,000,000\s₫/ })).toHaveCount(0);
+});
+
+test('what is typed into a filtered list arrives whole, and Enter leads on to the next amount', async ({
+  page,
+  backend,
+}) => {
+  const household = await newHousehold(backend);
+  const { client, familyId } = household;
+  const gold = await addAsset(household, 'Vàng miếng', 'Gold', 365 * million);
+  await addAsset(household, 'Sổ tiết kiệm', 'Savings', 100 * million);
+  const trip = await call<{ id: string }>(client, 'save_goal', {
+    p_family_id: familyId,
+    p_name: 'Nhật Bản',
+    p_type: 'SaveUp',
+    p_target_amount: 90 * million,
+    p_target_date: day(900),
+  });
+  const filterBy = async (choice: string) => {
+    await press(page, 'Filters');
+    await press(page, choice);
+    await page.keyboard.press('Escape');
+    await settled(page);
+  };
+  await signInBrowser(page.context(), household);
+
+  await page.goto(`/goal/allocate?id=${trip.id}`);
+  await filterBy('Not chosen');
+  await field(page, 'Percent of Vàng miếng for this goal').focus();
+  await page.keyboard.type('50');
+  await press(page, 'Save funding');
+  await expect
+    .poll(async () => (await client.from('goal_allocations').select('asset_id, percentage')).data)
+    .toEqual([{ asset_id: gold, percentage: 50 }]);
+
+  await openScreen(page, '/close-month');
+  await filterBy('Not edited');
+  await field(page, 'Value today, Vàng miếng').selectText();
+  await page.keyboard.type('370000000');
+  await page.keyboard.press('Enter');
+  await expect(field(page, 'Value today, Sổ tiết kiệm')).toBeFocused();
+  await page.keyboard.type('101000000');
+  await page.keyboard.press('Enter');
+  await close(page);
+  const { data: closings } = await client.from('snapshots').select('net_worth');
+  expect(closings).toEqual([{ net_worth: 471 * million }]);
+});
+
+test('a month that is opened and closed again starts with what was said of it then', async ({
+  page,
+  backend,
+}) => {
+  const household = await newHousehold(backend);
+  const { client, familyId } = household;
+  const gold = await addAsset(household, 'Vàng miếng', 'Gold', 100 * million, { p_start_date: day(-60) });
+  await call(client, 'close_month', {
+    p_family: familyId,
+    p_as_of: day(-1),
+    p_values: [{ asset_id: gold, value: 150 * million }],
+  });
+  await call(client, 'revalue_asset', { p_asset: gold, p_new_value: 180 * million });
+
+  await signInBrowser(page.context(), household);
+  await page.goto('/reports');
+  await page.getByRole('button', { name: /150,000,000\s₫/ }).click();
+  await press(page, 'Delete this period');
+  await answer(page, 'Delete');
+  await openScreen(page, `/close-month?periodEnd=${day(-1)}`);
+  await expect(page.getByText('150,000,000 ₫')).toBeVisible();
+  await close(page);
+  await openScreen(page, '/reports');
+  await expect(page.getByRole('button', { name: /150,000,000\s₫/ })).toBeVisible();
 });

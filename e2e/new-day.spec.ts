@@ -29,7 +29,7 @@ for (const { timezoneId, offset } of [
     await overview.goto('/dashboard');
     await expect(overview.getByText('100,000,000 ₫').first()).toBeVisible();
     await closing.goto('/close-month');
-    await expect(field(closing, 'Value today')).toHaveValue('100,000,000');
+    await expect(field(closing, 'Value today, Savings')).toHaveValue('100,000,000');
     await entry.goto('/cashflow');
     await expect(entry.getByText('No data in this range.')).toBeVisible();
     await press(entry, 'Add transaction');
@@ -38,7 +38,7 @@ for (const { timezoneId, offset } of [
     await context.clock.fastForward('15:00');
     // What was still to come is there, without a touch.
     await expect(overview.getByText('110,000,000 ₫').first()).toBeVisible();
-    await expect(field(closing, 'Value today')).toHaveValue('110,000,000');
+    await expect(field(closing, 'Value today, Savings')).toHaveValue('110,000,000');
     await press(closing, 'Close the books');
     await press(closing, 'Done');
     await settled(closing);

@@ -197,7 +197,7 @@ for (const language of ['vi', 'en'] as const)
       await turnTo('2027-02-01T20:00:00+07:00');
       await people.comeBack(lan, lanEmail);
       await answer(lan, t('closeMonth.promptConfirm'));
-      const gold = field(lan, t('closeMonth.currentValueLabel')).nth(1);
+      const gold = field(lan, `${t('closeMonth.currentValueLabel')}, Vàng miếng`);
       await gold.fill(String(50 * million + gain));
       await press(lan, t('closeMonth.close'));
       await answer(lan, t('closeMonth.viewReport'));

@@ -1,50 +1,35 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
-import { ClosingAssetCard, Line } from '@/assets/closing-asset-card';
+import { ClosingAssets } from '@/assets/closing-assets';
+import { NO_CLOSING_FILTER } from '@/assets/closing-filter';
+import { closeMonth } from '@/assets/closing-requests';
 import {
-  ClosingFilterSheet,
-  closingFilterCount,
-  NO_CLOSING_FILTER,
-  useShownAssets,
-} from '@/assets/closing-filter';
-import { closeMonth, fetchLaterEntries } from '@/assets/closing-requests';
-import {
-  backDatedAssets,
   blankValueIds,
-  closedAssetsAtDate,
+  type CloseMode,
   closeMode,
-  inPeriod,
+  isFinalClose,
   isLockedReclose,
 } from '@/assets/closing-rules';
-import {
-  type ClosingValues,
-  editedAssetIds,
-  valuesToSend,
-  withLiveValues,
-  withTypedValues,
-} from '@/assets/closing-values';
+import { valuesToSend, withLiveValues } from '@/assets/closing-values';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
-import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
-import { useRead } from '@/core/read';
 import { isFutureDate, today } from '@/core/today';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
-import { useAssetOwnerLabel } from '@/ledger/owner-label';
-import { Button, Card, DateField, ErrorBanner, Field } from '@/ui';
+import { lastClosedDate } from '@/ledger/ledger-lock';
+import { Button, Card, DateField, Field } from '@/ui';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
-import { ListTools } from '@/ui/list-tools';
-import { type Refusal, useRefusal } from '@/ui/refusal';
+import { useRefusal } from '@/ui/refusal';
 import { DetailSplit } from '@/ui/split';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, spacing } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
@@ -69,13 +54,14 @@ function useClosingValues() {
   const { assets, liveAssets, pending } = useApp();
   const decimals = useMoneyDecimals();
   const active = assets.filter(({ status }) => status === 'Active');
-  const [{ values, of }, setState] = useState(() => ({
+  const [{ values, touched, of }, setState] = useState(() => ({
     values: withLiveValues(null, active, pending, decimals),
+    touched: new Set<string>(),
     of: liveAssets,
   }));
   // These also change when an entry that was still to come is due on a new day.
   if (of !== liveAssets)
-    setState({ values: withLiveValues(values, active, pending, decimals), of: liveAssets });
+    setState({ values: withLiveValues(values, active, pending, decimals), touched, of: liveAssets });
   const setText = (id: string, typed: string) =>
     setState((state) => ({
       ...state,
@@ -83,8 +69,9 @@ function useClosingValues() {
         prefilled: state.values?.prefilled ?? {},
         current: { ...state.values?.current, [id]: typed },
       },
+      touched: new Set(state.touched).add(id),
     }));
-  return { active, values, setText };
+  return { active, values, touched, setText };
 }
 
 function ClosingForm({ familyId }: { familyId: string }) {
@@ -97,9 +84,10 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const dateText = useDateFormat();
   const { snapshots, pending } = useApp();
   const { periodEnd } = useLocalSearchParams<{ periodEnd?: string }>();
-  const { active, values, setText } = useClosingValues();
+  const { active, values, touched, setText } = useClosingValues();
   const { busy, write } = useWrite();
   const [closeDate, setCloseDate] = useState(() => startDate(periodEnd));
+  const [filter, setFilter] = useState(NO_CLOSING_FILTER); // The columns of a wide window begin anew when it narrows.
 
   const now = useToday();
   const mode = closeMode(closeDate, now);
@@ -108,6 +96,10 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const locked = isLockedReclose(closeDate, now, closedDates);
   const date = dateText(closeDate);
   const year = closeDate.slice(0, 4);
+  // A day that was closed before starts with what was said of it then, unless somebody types today's value.
+  const confirmed = mode === 'recent' ? touched : undefined;
+  const sent = typing ? valuesToSend(values, active, pending, confirmed) : [];
+  const locksMore = isCalendarDate(closeDate) && closeDate > (lastClosedDate(snapshots) ?? '');
 
   function refusal(): string | null {
     if (!isCalendarDate(closeDate)) return t('closeMonth.badDate');
@@ -121,7 +113,6 @@ function ClosingForm({ familyId }: { familyId: string }) {
     const ids = active.map(({ id }) => id);
     const blank = typing ? blankValueIds(ids, values?.current ?? {}) : [];
     if (blank[0] !== undefined) return refuse(blank[0], t('closeMonth.blankValues', { count: blank.length }));
-    const sent = typing ? valuesToSend(values, active, pending) : [];
     await write(() => closeMonth(familyId, closeDate, sent), { then: () => void askForReport() });
   }
 
@@ -147,24 +138,34 @@ function ClosingForm({ familyId }: { familyId: string }) {
             <InfoBox tone="danger">
               <Text style={styles.note}>{t('closeMonth.recloseLocked', { date, year })}</Text>
             </InfoBox>
+          ) : closedDates.includes(closeDate) ? (
+            <InfoBox tone="warning">
+              <Text style={styles.note}>{t('closeMonth.recloseWarn', { date })}</Text>
+            </InfoBox>
           ) : (
-            closedDates.includes(closeDate) && (
+            isFinalClose(closeDate, now) && (
               <InfoBox tone="warning">
-                <Text style={styles.note}>{t('closeMonth.recloseWarn', { date })}</Text>
+                <Text style={styles.note}>{t('closeMonth.finalNote', { date, year })}</Text>
               </InfoBox>
             )
           )}
-          <Field label={t('closeMonth.asOfLabel')}>
+          <Field
+            label={t('closeMonth.asOfLabel')}
+            hint={locksMore ? t('closeMonth.lockNote', { date }) : undefined}
+          >
             <DateField value={closeDate} onChange={setCloseDate} />
           </Field>
         </>
       }
       right={
         <>
-          <AssetValues
+          <ClosingAssets
             assets={active}
             values={values}
+            typed={new Set(sent.map(({ asset_id }) => asset_id))}
             setText={setText}
+            filter={filter}
+            setFilter={setFilter}
             refusalOf={refusalOf}
             closeDate={closeDate}
             mode={mode}
@@ -180,9 +181,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
   );
 }
 
-type Mode = ReturnType<typeof closeMode>;
-
-function ModeNote({ mode, date, onToday }: { mode: Mode; date: string; onToday: () => void }) {
+function ModeNote({ mode, date, onToday }: { mode: CloseMode; date: string; onToday: () => void }) {
   const t = useText();
   const { assets, pending } = useApp();
   const waiting = assets.filter(({ id, status }) => status === 'Active' && pending.value[id]).length;
@@ -213,127 +212,7 @@ function ModeNote({ mode, date, onToday }: { mode: Mode; date: string; onToday: 
   );
 }
 
-type AssetValuesProps = Pick<ReturnType<typeof useClosingValues>, 'values' | 'setText'> & {
-  assets: ReturnType<typeof useClosingValues>['active'];
-  refusalOf: (assetId: string) => Refusal | undefined;
-  closeDate: string;
-  mode: Mode;
-};
-
-/** What the assets were worth on an earlier day, by the entries recorded since. */
-function usePastFigures(closeDate: string, mode: Mode, values: ClosingValues) {
-  const { assets, pending } = useApp();
-  const later = useRead(mode === 'today' ? null : closeDate, () => fetchLaterEntries(closeDate));
-  if (!later.data) return { later, figures: null, closed: [] };
-  const active = assets.filter(({ status }) => status === 'Active');
-  const base = mode === 'recent' ? withTypedValues(active, values, pending) : active;
-  return {
-    later,
-    figures: new Map(backDatedAssets(base, later.data).map((asset) => [asset.id, asset])),
-    closed: closedAssetsAtDate(assets, later.data, closeDate),
-  };
-}
-
-function AssetValues({ assets, values, setText, refusalOf, closeDate, mode }: AssetValuesProps) {
-  const t = useText();
-  const dateText = useDateFormat();
-  const errorText = useErrorText();
-  const ownerLabel = useAssetOwnerLabel();
-  const { money } = useApp();
-  const [filter, setFilter] = useState(NO_CLOSING_FILTER);
-  const [filtering, setFiltering] = useState(false);
-  const { later, figures, closed } = usePastFigures(closeDate, mode, values);
-  const typing = mode !== 'past';
-  const edited = editedAssetIds(values);
-  const shown = useShownAssets(assets, filter, typing ? edited : null);
-  const pastLabel = t('closeMonth.pastValueLabel', { date: dateText(closeDate) });
-
-  return (
-    <>
-      {later.error && (
-        <ErrorBanner
-          message={errorText(later.error, 'closeMonth.previewFail')}
-          onRetry={() => void later.reload()}
-        />
-      )}
-      {assets.length > 1 && (
-        <View style={styles.tools}>
-          <ListTools
-            query={filter.query}
-            onQuery={(query) => setFilter({ ...filter, query })}
-            placeholder={t('closeMonth.search')}
-            filterCount={closingFilterCount(filter, typing)}
-            onOpenFilter={() => setFiltering(true)}
-            shown={shown.length}
-            total={assets.length}
-            onReset={() => setFilter(NO_CLOSING_FILTER)}
-            note={t('closeMonth.savesAll', { total: assets.length })}
-          />
-          {typing && edited.size > 0 && (
-            <Text style={text.muted}>
-              {t('closeMonth.editedCount', { count: edited.size, total: assets.length })}
-            </Text>
-          )}
-        </View>
-      )}
-      {shown.length === 0 && (
-        <Card>
-          <Text style={text.muted}>
-            {t(assets.length === 0 ? 'closeMonth.noAssets' : 'closeMonth.noMatch')}
-          </Text>
-        </Card>
-      )}
-      {shown.map((asset) => {
-        const past = figures?.get(asset.id);
-        return (
-          <ClosingAssetCard
-            key={asset.id}
-            asset={asset}
-            owner={ownerLabel(asset.id)}
-            edited={typing && edited.has(asset.id)}
-            principal={mode === 'today' ? asset.principal : figures && (past?.principal ?? asset.principal)}
-            typed={
-              typing
-                ? {
-                    text: values?.current[asset.id] ?? '',
-                    onChange: (typed) => setText(asset.id, typed),
-                    refusal: refusalOf(asset.id),
-                  }
-                : undefined
-            }
-            past={
-              mode === 'today'
-                ? undefined
-                : {
-                    label: pastLabel,
-                    value: inPeriod(asset, closeDate) ? (past?.current_value ?? null) : 'absent',
-                  }
-            }
-          />
-        );
-      })}
-      {closed.length > 0 && (
-        <InfoBox>
-          <Text style={styles.note}>{t('closeMonth.closedIncluded', { count: closed.length })}</Text>
-          {closed.map(({ id, name, current_value }) => (
-            <Line key={id} label={name} value={money(current_value)} />
-          ))}
-        </InfoBox>
-      )}
-      <ClosingFilterSheet
-        assets={assets}
-        filter={filter}
-        onChange={setFilter}
-        typing={typing}
-        visible={filtering}
-        onClose={() => setFiltering(false)}
-      />
-    </>
-  );
-}
-
 const styles = StyleSheet.create({
   column: { gap: spacing.md },
-  tools: { gap: spacing.sm },
   note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
 });

@@ -1,6 +1,8 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useToday } from '@/core/present-day';
+import { useRead } from '@/core/read';
 import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { canCloseAsset } from '@/ledger/value-rules';
@@ -11,7 +13,7 @@ import { InfoBox } from '@/ui/info-box';
 import { text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
-import { setAssetClosed } from './asset-requests';
+import { hasEntryUpTo, setAssetClosed } from './asset-requests';
 
 /** Offers to close an empty asset, and to open a closed one again. */
 export function AssetClosingBox({ asset }: { asset: Asset }) {
@@ -19,9 +21,13 @@ export function AssetClosingBox({ asset }: { asset: Asset }) {
   const confirm = useConfirm();
   const { busy, write } = useWrite();
   const { assets, canWrite } = useApp();
+  const today = useToday();
   const closed = asset.status === 'Closed';
   const stored = assets.find(({ id }) => id === asset.id);
-  const empty = canCloseAsset(stored?.current_value ?? 0, asset.current_value);
+  const empty = !closed && canWrite && canCloseAsset(stored?.current_value ?? 0, asset.current_value);
+  // One that never held anything was not sold.
+  const entered = useRead(empty ? asset.id : null, () => hasEntryUpTo(asset.id, today));
+  const emptied = empty && (asset.revalued_at !== null || entered.data === true);
 
   async function close() {
     const agreed = await confirm({
@@ -35,7 +41,7 @@ export function AssetClosingBox({ asset }: { asset: Asset }) {
 
   const reopen = () => write(() => setAssetClosed(asset.id, false), { done: t('assetDetail.reopenedOk') });
 
-  if (!closed && !(empty && canWrite)) return null;
+  if (!closed && !emptied) return null;
   return (
     <InfoBox tone={closed ? 'neutral' : 'mint'}>
       <Text style={text.title}>{t(closed ? 'assetDetail.closedTitle' : 'assetDetail.closeTitle')}</Text>

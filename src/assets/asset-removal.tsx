@@ -12,7 +12,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { TextLink } from '@/ui/text-link';
 import { useWrite } from '@/ui/write';
 
-import { deleteAsset, hasClosedEntry } from './asset-requests';
+import { deleteAsset, hasEntryUpTo } from './asset-requests';
 
 /** Deletes an asset, unless closed books need it, after telling what goes with it. */
 export function AssetRemoval({ asset }: { asset: Asset }) {
@@ -28,7 +28,7 @@ export function AssetRemoval({ asset }: { asset: Asset }) {
   async function remove() {
     setChecking(true);
     const [closed, linked] = await Promise.all([
-      lastClosed === null ? null : hasClosedEntry(id, lastClosed),
+      lastClosed === null ? null : hasEntryUpTo(id, lastClosed),
       fetchAssetFlowDirs(id),
     ]);
     setChecking(false);

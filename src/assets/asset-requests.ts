@@ -97,9 +97,9 @@ export function setAssetOwners(id: string, ownerIds: readonly string[]): Promise
   return order('set_asset_owners', { p_asset: id, p_owner_ids: [...ownerIds] });
 }
 
-/** Closed books need the asset's entries. */
-export function hasClosedEntry(assetId: string, lastClosed: string): Promise<Outcome<boolean>> {
-  return hasClosedMovement('cashflows', 'asset_id', assetId, lastClosed);
+/** Whether money moved in the asset by a day. */
+export function hasEntryUpTo(assetId: string, date: string): Promise<Outcome<boolean>> {
+  return hasClosedMovement('cashflows', 'asset_id', assetId, date);
 }
 
 export async function deleteAsset({ id, avatar_url }: Pictured): Promise<Outcome> {

@@ -43,7 +43,7 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
       <Line label={t('closeMonth.principalLabel')} value={amount(principal)} />
       {typed && (
         <Field label={t('closeMonth.currentValueLabel')} refusal={typed.refusal}>
-          <MoneyInput value={typed.text} onChangeText={typed.onChange} placeholder="0" />
+          <MoneyInput value={typed.text} onChangeText={typed.onChange} placeholder="0" among={asset.name} />
         </Field>
       )}
       {past &&

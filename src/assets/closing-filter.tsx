@@ -7,26 +7,25 @@ import { FilterChips, FilterSheet } from '@/ui/filters';
 import { activeFilterCount, type AssetFilter, NO_ASSET_FILTER, useAssetFilter } from './asset-filter';
 
 /** What the list of a closing is narrowed to; closing saves the hidden assets too. */
-type ClosingFilter = AssetFilter & { status: 'all' | 'untouched' | 'edited' };
+export type ClosingFilter = AssetFilter & {
+  status: 'all' | 'untouched' | 'edited';
+  /** The assets that were edited when the status was chosen: a card must not vanish under the typing hand. */
+  edited: ReadonlySet<string>;
+};
 
-export const NO_CLOSING_FILTER: ClosingFilter = { ...NO_ASSET_FILTER, status: 'all' };
+export const NO_CLOSING_FILTER: ClosingFilter = { ...NO_ASSET_FILTER, status: 'all', edited: new Set() };
 
 /** `typing`: whether values are typed, so that there are edited ones. */
 export function closingFilterCount(filter: ClosingFilter, typing: boolean): number {
   return activeFilterCount(filter) + (typing && filter.status !== 'all' ? 1 : 0);
 }
 
-export function useShownAssets(
-  assets: readonly Asset[],
-  filter: ClosingFilter,
-  edited: ReadonlySet<string> | null,
-): Asset[] {
+export function useShownAssets(assets: readonly Asset[], filter: ClosingFilter, typing: boolean): Asset[] {
   const fits = useAssetFilter(filter);
-  return assets.filter((asset) => {
-    if (edited && filter.status !== 'all' && edited.has(asset.id) !== (filter.status === 'edited'))
-      return false;
-    return fits(asset);
-  });
+  const { status, edited } = filter;
+  return assets.filter(
+    (asset) => (!typing || status === 'all' || edited.has(asset.id) === (status === 'edited')) && fits(asset),
+  );
 }
 
 type ClosingFilterSheetProps = {
@@ -34,11 +33,19 @@ type ClosingFilterSheetProps = {
   filter: ClosingFilter;
   onChange: (filter: ClosingFilter) => void;
   typing: boolean;
+  edited: ReadonlySet<string>;
   visible: boolean;
   onClose: () => void;
 };
 
-export function ClosingFilterSheet({ assets, filter, onChange, typing, ...sheet }: ClosingFilterSheetProps) {
+export function ClosingFilterSheet({
+  assets,
+  filter,
+  onChange,
+  typing,
+  edited,
+  ...sheet
+}: ClosingFilterSheetProps) {
   const t = useText();
   const { ownersOf } = useApp();
   return (
@@ -66,7 +73,7 @@ export function ClosingFilterSheet({ assets, filter, onChange, typing, ...sheet 
             { key: 'untouched', label: t('closeMonth.statusUntouched') },
             { key: 'edited', label: t('closeMonth.statusEdited') },
           ]}
-          onChange={(status) => onChange({ ...filter, status })}
+          onChange={(status) => onChange({ ...filter, status, edited })}
         />
       )}
     </FilterSheet>

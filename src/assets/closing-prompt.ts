@@ -1,11 +1,10 @@
 import { addDays } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
 import { lastDayOfMonth, lastDayOfPrevMonth } from '@/core/months';
+import { GRACE_DAYS } from '@/ledger/ledger-lock';
 
 // When the app asks to close the books of a month: on its last day, and once more in the first days after it.
 
-/** Days of the next month on which the last one can still be asked for. */
-const GRACE_DAYS = 3;
 /** A closing on one of so many last days of a month is that month's closing. */
 const CLOSED_WINDOW_DAYS = 7;
 

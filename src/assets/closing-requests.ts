@@ -1,10 +1,11 @@
 import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows, MOST_IDS } from '@/core/paging';
-import type { PendingCashflow } from '@/core/pending';
-import type { AssetSnapshot, Cashflow } from '@/core/records';
+import type { AssetSnapshot, Cashflow, Snapshot } from '@/core/records';
 import { expected, order, send } from '@/core/server-functions';
 import type { RowList } from '@/ledger/ledger-rows';
+
+import { knownNear, type KnownValue, type PastEntry, type PastRecords } from './past-figures';
 
 /** What the closings say of each asset. */
 export async function fetchAssetSnapshots(
@@ -45,12 +46,35 @@ export async function fetchRealizedBetween(
   return error ? failed(error) : succeeded(rows.filter(({ asset_id }) => wanted.has(asset_id)));
 }
 
-/** The household's entries after a date; all of them or a failure, since figures of that date need every one. */
-export async function fetchLaterEntries(date: string): Promise<Outcome<PendingCashflow[]>> {
-  const { rows, truncated, error } = await fetchAllRows<PendingCashflow & { id: string }>((from, to) =>
+/** What the assets were worth on a day before today is reckoned from this. */
+export async function fetchPastRecords(
+  date: string,
+  today: string,
+  closings: readonly Pick<Snapshot, 'id' | 'as_of'>[],
+): Promise<Outcome<PastRecords>> {
+  const near = knownNear(date, today, closings);
+  const [said, reopened, entries] = await Promise.all([
+    fetchAssetSnapshots(near.map(({ id }) => id)),
+    supabase.from('reopened_values').select('asset_id, as_of, value, principal').eq('as_of', date),
+    fetchEntriesAfter(near.reduce((first, { as_of }) => (as_of < first ? as_of : first), date)),
+  ]);
+  if (said.error) return said;
+  if (reopened.error) return failed(reopened.error);
+  if (entries.error) return entries;
+  const dateOf = new Map(near.map(({ id, as_of }) => [id, as_of]));
+  const known = said.data.rows.map((row): KnownValue => ({
+    ...row,
+    as_of: dateOf.get(row.snapshot_id) ?? date,
+  }));
+  return succeeded({ known: [...known, ...reopened.data], entries: entries.data });
+}
+
+/** All of the household's entries after a date or a failure, since figures of that date need every one. */
+async function fetchEntriesAfter(date: string): Promise<Outcome<PastEntry[]>> {
+  const { rows, truncated, error } = await fetchAllRows<PastEntry & { id: string }>((from, to) =>
     supabase
       .from('cashflows')
-      .select('id, asset_id, type, amount, cost_basis_delta')
+      .select('id, asset_id, type, amount, cost_basis_delta, date, is_opening')
       .gt('date', date)
       .order('id')
       .range(from, to),

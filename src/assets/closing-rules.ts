@@ -1,10 +1,8 @@
 import { dayNum } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
 import { exact } from '@/core/exact';
-import { applyPendingToAssets, pendingAdjust, type PendingCashflow } from '@/core/pending';
 import type { Asset } from '@/core/records';
-
-import { ASSET_VALUE_EPS } from '@/ledger/value-rules';
+import { isYearOver } from '@/ledger/ledger-lock';
 
 /** So many days after a date people still know what their assets are worth, and type it. */
 const CLOSE_TYPED_WINDOW_DAYS = 7;
@@ -13,7 +11,7 @@ const CLOSE_TYPED_WINDOW_DAYS = 7;
  * "today" takes the values typed; "recent" takes today's values and goes back from them; "past" only shows what
  * the records say.
  */
-type CloseMode = 'today' | 'recent' | 'past';
+export type CloseMode = 'today' | 'recent' | 'past';
 
 function daysBetween(from: string, to: string): number {
   return dayNum(to) - dayNum(from);
@@ -31,10 +29,13 @@ export function closeMode(closeDate: string, today: string): CloseMode {
 /** Closings of earlier years stay as they are; a date of such a year that was never closed still can be. */
 export function isLockedReclose(closeDate: string, today: string, closedDates: readonly string[]): boolean {
   return (
-    isBackDatedClose(closeDate, today) &&
-    closeDate.slice(0, 4) < today.slice(0, 4) &&
-    closedDates.includes(closeDate)
+    isBackDatedClose(closeDate, today) && isYearOver(closeDate, today) && closedDates.includes(closeDate)
   );
+}
+
+/** Whether the closing of a date can never be taken back. */
+export function isFinalClose(closeDate: string, today: string): boolean {
+  return isBackDatedClose(closeDate, today) && isYearOver(closeDate, today);
 }
 
 /** People type what an asset is worth today; what is stored contains the entries still to come. */
@@ -49,24 +50,4 @@ export function inPeriod({ start_date }: Pick<Asset, 'start_date'>, date: string
 /** The assets still without a value; a typed 0 is one. */
 export function blankValueIds(ids: readonly string[], texts: Readonly<Record<string, string>>): string[] {
   return ids.filter((id) => !texts[id]?.trim());
-}
-
-/** The assets without the entries dated after the close date. */
-export function backDatedAssets(
-  assets: readonly Asset[],
-  laterEntries: readonly PendingCashflow[],
-): readonly Asset[] {
-  return applyPendingToAssets(assets, pendingAdjust(laterEntries));
-}
-
-/** The assets that were closed since but still held something on the close date. */
-export function closedAssetsAtDate(
-  assets: readonly Asset[],
-  laterEntries: readonly PendingCashflow[],
-  closeDate: string,
-): Asset[] {
-  const closed = assets.filter((asset) => asset.status === 'Closed' && inPeriod(asset, closeDate));
-  return backDatedAssets(closed, laterEntries).filter(
-    ({ current_value }) => Math.abs(current_value) > ASSET_VALUE_EPS,
-  );
 }

@@ -18,6 +18,10 @@ it("starts with today's values and sends only what was typed, as it is stored", 
   expect(valuesToSend(typed({ bank: '1100', gold: '500.0' }), assets, pending)).toEqual([
     { asset_id: 'bank', value: 900 },
   ]);
+  // Somebody typed the value that was there.
+  expect(valuesToSend(opened, assets, pending, new Set(['gold']))).toEqual([
+    { asset_id: 'gold', value: 500 },
+  ]);
 });
 
 it("follows another member's entries, but never a typed value", () => {

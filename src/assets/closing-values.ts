@@ -38,12 +38,20 @@ export function editedAssetIds(values: ClosingValues): ReadonlySet<string> {
   return new Set(Object.keys(prefilled).filter((id) => numberIn(prefilled[id]) !== numberIn(current[id])));
 }
 
-/** Only what was typed: for every other asset the records are newer than this screen. */
-export function valuesToSend(values: ClosingValues, assets: readonly Asset[], pending: PendingAdjustments) {
+/**
+ * Only what was typed: for every other asset the records are newer than this screen. `confirmed` names those of which
+ * somebody typed the value that was there.
+ */
+export function valuesToSend(
+  values: ClosingValues,
+  assets: readonly Asset[],
+  pending: PendingAdjustments,
+  confirmed: ReadonlySet<string> = new Set(),
+) {
   if (!values) return [];
   const edited = editedAssetIds(values);
   return assets
-    .filter(({ id }) => edited.has(id) || !(id in values.prefilled))
+    .filter(({ id }) => edited.has(id) || confirmed.has(id) || !(id in values.prefilled))
     .map(({ id }) => ({
       asset_id: id,
       value: storedValueFromToday(moneyInputToNumber(values.current[id] ?? ''), pending.value[id] ?? 0),

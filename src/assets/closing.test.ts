@@ -1,16 +1,16 @@
 import { addDays } from '@/core/calendar';
 import { asset } from '@/core/jest-rows';
-import type { PendingCashflow } from '@/core/pending';
+import { closingsToReopen } from '@/ledger/ledger-lock';
 
 import { closingPrompt, periodMonthLabel } from './closing-prompt';
 import {
-  backDatedAssets,
   blankValueIds,
-  closedAssetsAtDate,
   closeMode,
+  isFinalClose,
   isLockedReclose,
   storedValueFromToday,
 } from './closing-rules';
+import { backDatedAssets, closedAssetsAtDate, type PastEntry } from './past-figures';
 
 const promptOn = (today: string, closedPeriods: string[] = [], reminded: string[] = []) =>
   closingPrompt({ today, closedPeriods, reminded })?.key ?? null;
@@ -53,12 +53,24 @@ test.each([
 });
 
 test.each([
-  ['2023-12-31', '2024-01-02', ['2023-12-31'], true],
+  ['2023-12-31', '2024-01-03', ['2023-12-31'], false],
+  ['2023-12-31', '2024-01-04', ['2023-12-31'], true],
   ['2023-12-31', '2024-01-02', [], false],
   ['2023-06-30', '2024-01-02', ['2023-05-31'], false],
   ['2024-01-31', '2024-03-01', ['2024-01-31'], false],
 ])('closing %s again on %s, closed: %j', (date, today, closed, locked) => {
   expect(isLockedReclose(date, today, closed)).toBe(locked);
+});
+
+test('a closing is final from the fourth day of the next year on', () => {
+  const finalOn = (today: string) => isFinalClose('2023-12-31', today);
+  expect(['2023-12-31', '2024-01-03', '2024-01-04'].map(finalOn)).toEqual([false, false, true]);
+});
+
+test('a closed date can be opened again only where every closing since can', () => {
+  const closings = ['2023-12-31', '2024-01-31', '2024-02-29'].map((as_of) => ({ as_of }));
+  const toReopen = (date: string) => closingsToReopen(date, closings, '2024-03-05');
+  expect([toReopen('2023-11-05'), toReopen('2024-01-31'), toReopen('2024-02-01')]).toEqual([null, 2, 1]);
 });
 
 test('a typed value is stored with the entries still to come; a typed 0 is a value', () => {
@@ -67,13 +79,13 @@ test('a typed value is stored with the entries still to come; a typed 0 is a val
 });
 
 test('the figures of any earlier day are those that the books showed on it', () => {
-  type Entry = PendingCashflow & { date: string };
-  const entries = Array.from({ length: 60 }, (_, index): Entry => {
-    const amount = 0.1 + ((index * 37) % 50);
+  const entries = Array.from({ length: 60 }, (_, index): PastEntry => {
+    const amount = index < 2 ? 500 : 0.1 + ((index * 37) % 50);
     const type = index % 3 === 2 ? 'Out' : 'In';
     const asset_id = index % 2 === 0 ? 'a' : 'b';
     const cost_basis_delta = type === 'In' ? amount : -Math.round(amount * 70) / 100;
-    return { asset_id, type, amount, cost_basis_delta, date: addDays('2024-01-01', index) };
+    const date = addDays('2024-01-01', index);
+    return { asset_id, type, amount, cost_basis_delta, date, is_opening: false };
   });
   // Forwards from nothing, in whole cents.
   const booksOn = (date: string, id: string) => {
@@ -90,8 +102,8 @@ test('the figures of any earlier day are those that the books showed on it', () 
     return asset(id, value, { principal });
   });
   for (const { date } of entries) {
-    const later = entries.filter((entry) => entry.date > date);
-    for (const { id, current_value, principal } of backDatedAssets(now, later))
+    const past = backDatedAssets(now, date, '2024-12-31', { known: [], entries });
+    for (const { id, current_value, principal } of past)
       expect([date, current_value, principal]).toEqual([date, ...booksOn(date, id)]);
   }
 });
@@ -104,12 +116,15 @@ test('an asset sold since still counts on the day it held something', () => {
     asset('cent', 0.005, sold),
     asset('open', 5),
   ];
-  const out = (asset_id: string, amount: number): PendingCashflow => ({
+  const out = (asset_id: string, amount: number): PastEntry => ({
     asset_id,
     type: 'Out',
     amount,
     cost_basis_delta: -amount,
+    date: '2024-02-05',
+    is_opening: false,
   });
-  const later = [out('a', 70), out('late', 70), out('open', 70)];
-  expect(closedAssetsAtDate(assets, later, '2024-01-31').map(({ id }) => id)).toEqual(['a']);
+  const entries = [out('a', 70), out('late', 70), out('open', 70)];
+  const held = closedAssetsAtDate(assets, '2024-01-31', '2024-03-01', { known: [], entries });
+  expect(held.map(({ id }) => id)).toEqual(['a']);
 });

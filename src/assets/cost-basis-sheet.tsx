@@ -35,9 +35,12 @@ function CostBasisForm({ asset, onClose }: Omit<CostBasisSheetProps, 'visible'>)
   const { busy, write } = useWrite();
   const { assets, money } = useApp();
   const decimals = useMoneyDecimals();
-  const [typed, setTyped] = useState(() => moneyInputFromNumber(asset.principal, decimals));
+  const [shown] = useState(() => moneyInputFromNumber(asset.principal, decimals));
+  const [typed, setTyped] = useState(shown);
 
   function save() {
+    // A field has no sign: saved unchanged, a principal below 0 would turn into one above.
+    if (typed === shown) return onClose();
     if (typed.trim() === '') return refuse('principal', t('revalue.invalidValue'));
     // The person types today's principal; the stored one contains the entries still to come.
     const stored = assets.find(({ id }) => id === asset.id)?.principal ?? asset.principal;

@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { usePathname, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { useApp } from '@/core/app-state';
@@ -18,6 +18,7 @@ import { markReminded } from './closing-reminder';
 export function MonthCloseWatcher() {
   const t = useText();
   const router = useRouter();
+  const path = usePathname();
   const confirm = useConfirm();
   const { covering } = useAppLock();
   const { session, family, assets, snapshots, demo, dataLoading, canManage, wealthVersion } = useApp();
@@ -57,8 +58,8 @@ export function MonthCloseWatcher() {
   }
 
   const evaluate = useEffectEvent(async (asked: string) => {
-    // The tap on the reminder opens the same screen.
-    if (pendingNotifRoute() === 'monthClose') acted.current = true;
+    // The tap on the reminder opens the same screen, and a link may have opened it already.
+    if (pendingNotifRoute() === 'monthClose' || path === '/close-month') acted.current = true;
     if (acted.current) return;
     const reminded = await deviceKeys.remindedClosings.read();
     const closedPeriods = snapshots.map(({ as_of }) => as_of);

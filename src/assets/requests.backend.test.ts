@@ -2,7 +2,6 @@ import { supabase } from '@/core/backend';
 import { addDays } from '@/core/calendar';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import type { Outcome } from '@/core/outcome';
-import { pendingAdjust } from '@/core/pending';
 import type { Asset, Liability } from '@/core/records';
 import { today } from '@/core/today';
 import {
@@ -29,7 +28,7 @@ import {
   createAsset,
   deleteAsset,
   fetchRealizedPnl,
-  hasClosedEntry,
+  hasEntryUpTo,
   mergeAssets,
   resetCostBasis,
   revalueAsset,
@@ -50,10 +49,10 @@ import {
   closeMonth,
   deleteSnapshot,
   fetchAssetSnapshots,
-  fetchLaterEntries,
+  fetchPastRecords,
   fetchRealizedBetween,
 } from './closing-requests';
-import { backDatedAssets } from './closing-rules';
+import { backDatedAssets } from './past-figures';
 import { buildTxnPlan, type TxnForm } from './txn-plan';
 
 const day = today();
@@ -139,7 +138,8 @@ test('assets, and every way that money moves in and out of them', async () => {
   expect(await given(fetchCashflow(bought!.id))).toMatchObject({ amount: 90.5, note: 'Less' });
   await given(deleteCashflow(transfer!.id));
   expect(await given(fetchCashflow(transfer!.id))).toBeNull();
-  expect([(await assetOf(fund)).current_value, (await assetOf(gold)).current_value]).toEqual([540, 200]);
+  // What the fund was worth has been said since the correction's entry was recorded.
+  expect([(await assetOf(fund)).current_value, (await assetOf(gold)).current_value]).toEqual([550, 200]);
 
   const { name, category, currency, brand, notes, do_not_sell, start_date, ...asset } = await assetOf(gold);
   const details = { name, category, currency, brand, notes, do_not_sell, start_date };
@@ -233,9 +233,8 @@ test('closings say what the app foresees, and explain the change between them', 
   await record({ amount: '70', assetId: bank, date: second });
   await record({ amount: '9', assetId: bank, date: addDays(day, 3) });
 
-  const later = await given(fetchLaterEntries(first));
-  expect(pendingAdjust(later).value).toEqual({ [fund]: -400, [bank]: 79 });
-  const foreseen = backDatedAssets([await assetOf(fund), await assetOf(bank)], later);
+  const past = await given(fetchPastRecords(first, day, []));
+  const foreseen = backDatedAssets([await assetOf(fund), await assetOf(bank)], first, day, past);
   const opening = await given(closeMonth(familyId, first, []));
   const closing = await given(
     closeMonth(familyId, second, [
@@ -263,7 +262,7 @@ test('closings say what the app foresees, and explain the change between them', 
   });
 
   expect([
-    await given(hasClosedEntry(bank, second)),
+    await given(hasEntryUpTo(bank, second)),
     await given(hasClosedDebtMovement(debt, second)),
     await refusalOf(deleteAsset({ id: bank, avatar_url: null })),
   ]).toEqual([true, false, 'wealth_period_closed']);

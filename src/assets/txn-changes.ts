@@ -1,4 +1,4 @@
-import type { Cashflow } from '@/core/records';
+import type { Asset, Cashflow } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { ASSET_VALUE_EPS, assetValueAfter } from '@/ledger/value-rules';
@@ -9,7 +9,7 @@ import type { CashflowChanges } from './cashflow-requests';
 
 export type TxnEdit = { amount: string; date: string; note: string; contributorId: string | null };
 
-type Entry = Pick<Cashflow, 'type' | 'amount' | 'date' | 'note' | 'contributor_id'>;
+type Entry = Pick<Cashflow, 'type' | 'amount' | 'date' | 'note' | 'contributor_id' | 'created_at'>;
 
 export function txnEditOf({ amount, date, note, contributor_id }: Entry, decimals: number): TxnEdit {
   return {
@@ -22,13 +22,25 @@ export function txnEditOf({ amount, date, note, contributor_id }: Entry, decimal
 
 type Books = {
   decimals: number;
-  /** Of the entry's asset; null when it is not known. */
-  storedValue: number | null;
+  /** Null when it is not known. */
+  asset: Pick<Asset, 'current_value' | 'revalued_at' | 'revalued_on'> | null;
   isLocked: (date: string) => boolean;
 };
 
 type TxnEditCheck =
   { ok: true; changes: CashflowChanges } | { ok: false; field: 'amount' | 'date'; text: TextKey };
+
+/** What the asset would be worth after the correction. A value that somebody has said since the entry was made stays. */
+function valueAfter(entry: Entry, amount: number, date: string, asset: NonNullable<Books['asset']>): number {
+  const { current_value, revalued_at, revalued_on } = asset;
+  const known = (on: string) => entry.created_at < (revalued_at ?? '') && on <= (revalued_on ?? '');
+  const sign = entry.type === 'In' ? 1 : -1;
+  return assetValueAfter(
+    current_value,
+    known(entry.date) ? 0 : sign * entry.amount,
+    known(date) ? 0 : sign * amount,
+  );
+}
 
 /** Only what the person changed is sent: the rest may have been corrected by somebody else meanwhile. */
 export function checkTxnEdit(entry: Entry, edit: TxnEdit, books: Books): TxnEditCheck {
@@ -41,12 +53,7 @@ export function checkTxnEdit(entry: Entry, edit: TxnEdit, books: Books): TxnEdit
   const corrected = edit.amount !== before.amount;
   if (corrected && amount === 0) return { ok: false, field: 'amount', text: 'liabilityDetail.invalidAmount' };
   if (books.isLocked(edit.date)) return { ok: false, field: 'date', text: 'ledgerLock.addBlocked' };
-  const sign = entry.type === 'In' ? 1 : -1;
-  if (
-    corrected &&
-    books.storedValue !== null &&
-    assetValueAfter(books.storedValue, sign * entry.amount, sign * amount) < -ASSET_VALUE_EPS
-  )
+  if (corrected && books.asset && valueAfter(entry, amount, edit.date, books.asset) < -ASSET_VALUE_EPS)
     return { ok: false, field: 'amount', text: 'txn.editOverdraw' };
   return {
     ok: true,

@@ -35,7 +35,7 @@ type TxnFieldsProps = FieldsProps & Omit<RateProps, keyof FieldsProps> & { onClo
 /** What an entry needs besides its amount; each type asks for its own. */
 export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
   const t = useText();
-  const { isLocked } = useLedgerLock();
+  const { hintFor } = useLedgerLock();
   const { draft, view, onChange } = props;
   const { type } = draft;
   const rate = { ...props, fx, offer };
@@ -54,11 +54,7 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
       {type === 'Transfer' && view.foreignCurrency && <ReferenceAmount {...rate} />}
       {type === 'DebtPayment' && <Debt {...props} onClose={onClose} />}
       {view.asksMember && <Member {...props} />}
-      <Field
-        label={t('liabilityDetail.date')}
-        hint={isLocked(draft.date) ? t('ledgerLock.addHint') : undefined}
-        refusal={props.refusalOf('date')}
-      >
+      <Field label={t('liabilityDetail.date')} hint={hintFor(draft.date)} refusal={props.refusalOf('date')}>
         <DateField value={draft.date} onChange={(date) => onChange({ ...draft, date })} weekday />
       </Field>
       <Field label={t('assetForm.note')}>

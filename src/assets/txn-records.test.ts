@@ -1,3 +1,4 @@
+import { asset } from '@/core/jest-rows';
 import { t } from '@/i18n/text';
 
 import { covers, flowBars, flowTotals } from './monthly-movement';
@@ -45,9 +46,10 @@ describe('correcting an entry', () => {
     date: '2025-03-05',
     note: 'Gold',
     contributor_id: 'ann',
+    created_at: '2025-03-05T08:00:00+00:00',
   } as const;
   const same = txnEditOf(entry, 0);
-  const books = { decimals: 0, storedValue: 30, isLocked: (date: string) => date <= '2025-02-28' };
+  const books = { decimals: 0, asset: asset('gold', 30), isLocked: (date: string) => date <= '2025-02-28' };
 
   test.each([
     ['nothing', {}, {}],
@@ -68,6 +70,19 @@ describe('correcting an entry', () => {
     ['txn.editOverdraw', { ...entry, type: 'In' } as const, { amount: '69' }],
   ])('is refused with %s', (text, of, more) => {
     expect(checkTxnEdit(of, { ...same, ...more }, books)).toMatchObject({ ok: false, text });
+  });
+
+  test('asks nothing of a value that somebody has said since', () => {
+    const bought = { ...entry, type: 'In' } as const;
+    const revalued = { revalued_at: '2025-03-06T08:00:00+00:00', revalued_on: '2025-03-06' };
+    const later = { ...books, asset: asset('gold', 30, revalued) };
+    expect(checkTxnEdit(bought, { ...same, amount: '10' }, later)).toEqual({
+      ok: true,
+      changes: { amount: 10 },
+    });
+    const ahead = { ...bought, date: '2025-03-09' };
+    const edit = { ...same, date: ahead.date, amount: '10' };
+    expect(checkTxnEdit(ahead, edit, later)).toMatchObject({ text: 'txn.editOverdraw' });
   });
 
   test('changes the note alone in closed books', () => {

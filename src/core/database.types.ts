@@ -152,20 +152,26 @@ export type Database = {
       asset_snapshots: {
         Row: {
           asset_id: string;
+          cost_reset_at: string | null;
           principal: number;
+          revalued_at: string | null;
           snapshot_id: string;
           value: number;
         };
         ComputedFields: never;
         Insert: {
           asset_id: string;
+          cost_reset_at?: string | null;
           principal: number;
+          revalued_at?: string | null;
           snapshot_id: string;
           value: number;
         };
         Update: {
           asset_id?: string;
+          cost_reset_at?: string | null;
           principal?: number;
+          revalued_at?: string | null;
           snapshot_id?: string;
           value?: number;
         };
@@ -206,6 +212,8 @@ export type Database = {
             | 'EmergencyFund'
             | 'B2BLending'
             | 'Business';
+          cost_reset_at: string | null;
+          cost_reset_on: string | null;
           created_at: string;
           created_by: string | null;
           currency: string;
@@ -219,6 +227,8 @@ export type Database = {
           notes: string | null;
           owner_id: string | null;
           principal: number;
+          revalued_at: string | null;
+          revalued_on: string | null;
           risk_level: 'Low' | 'Medium' | 'High' | null;
           start_date: string | null;
           status: 'Active' | 'Closed';
@@ -246,6 +256,8 @@ export type Database = {
             | 'EmergencyFund'
             | 'B2BLending'
             | 'Business';
+          cost_reset_at?: string | null;
+          cost_reset_on?: string | null;
           created_at?: string;
           created_by?: string | null;
           currency: string;
@@ -259,6 +271,8 @@ export type Database = {
           notes?: string | null;
           owner_id?: string | null;
           principal?: number;
+          revalued_at?: string | null;
+          revalued_on?: string | null;
           risk_level?: 'Low' | 'Medium' | 'High' | null;
           start_date?: string | null;
           status?: 'Active' | 'Closed';
@@ -285,6 +299,8 @@ export type Database = {
             | 'EmergencyFund'
             | 'B2BLending'
             | 'Business';
+          cost_reset_at?: string | null;
+          cost_reset_on?: string | null;
           created_at?: string;
           created_by?: string | null;
           currency?: string;
@@ -298,6 +314,8 @@ export type Database = {
           notes?: string | null;
           owner_id?: string | null;
           principal?: number;
+          revalued_at?: string | null;
+          revalued_on?: string | null;
           risk_level?: 'Low' | 'Medium' | 'High' | null;
           start_date?: string | null;
           status?: 'Active' | 'Closed';
@@ -339,6 +357,7 @@ export type Database = {
           note: string | null;
           principal_before: number | null;
           realized_pnl: number | null;
+          taken_from: number | null;
           transfer_group_id: string | null;
           type: 'In' | 'Out';
           updated_at: string;
@@ -362,6 +381,7 @@ export type Database = {
           note?: string | null;
           principal_before?: number | null;
           realized_pnl?: number | null;
+          taken_from?: number | null;
           transfer_group_id?: string | null;
           type: 'In' | 'Out';
           updated_at?: string;
@@ -384,6 +404,7 @@ export type Database = {
           note?: string | null;
           principal_before?: number | null;
           realized_pnl?: number | null;
+          taken_from?: number | null;
           transfer_group_id?: string | null;
           type?: 'In' | 'Out';
           updated_at?: string;
@@ -1576,6 +1597,42 @@ export type Database = {
           symbol?: string;
         };
         Relationships: [];
+      };
+      reopened_values: {
+        Row: {
+          as_of: string;
+          asset_id: string;
+          cost_reset_at: string | null;
+          principal: number;
+          revalued_at: string | null;
+          value: number;
+        };
+        ComputedFields: never;
+        Insert: {
+          as_of: string;
+          asset_id: string;
+          cost_reset_at?: string | null;
+          principal: number;
+          revalued_at?: string | null;
+          value: number;
+        };
+        Update: {
+          as_of?: string;
+          asset_id?: string;
+          cost_reset_at?: string | null;
+          principal?: number;
+          revalued_at?: string | null;
+          value?: number;
+        };
+        Relationships: [
+          {
+            foreignKeyName: 'reopened_values_asset_id_fkey';
+            columns: ['asset_id'];
+            isOneToOne: false;
+            referencedRelation: 'assets';
+            referencedColumns: ['id'];
+          },
+        ];
       };
       retirement_plans: {
         Row: {

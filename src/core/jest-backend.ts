@@ -23,9 +23,19 @@ export async function startHousehold(options?: Start) {
     await supabase.auth.stopAutoRefresh();
     await backend.close();
   }
+  /** Moves the server to a moment; the token of before may have run out on the way. */
+  async function signInAt(moment: string) {
+    await backend.setClock(moment);
+    const { error: refused } = await supabase.auth.signInWithPassword({
+      email: 'ann@example.com',
+      password: testPassword,
+    });
+    if (refused) throw refused;
+  }
   return {
     familyId: String(familyId),
     userId: data.user?.id ?? '',
+    signInAt,
     sql: backend.sql,
     setClock: backend.setClock,
     close,

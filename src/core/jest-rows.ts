@@ -23,6 +23,8 @@ export function asset(id: string, current_value: number, more: Partial<Asset> = 
     start_date: null,
     status: 'Active',
     avatar_url: null,
+    revalued_at: null,
+    revalued_on: null,
     ...stamps,
     ...more,
   };

@@ -83,6 +83,9 @@ export type Asset = Stamps & {
   start_date: string | null;
   status: RecordStatus;
   avatar_url: string | null;
+  /** When somebody last said what the asset is worth, and for which day; null when only entries did. */
+  revalued_at: string | null;
+  revalued_on: string | null;
   updated_at: string;
 };
 

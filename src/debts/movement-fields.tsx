@@ -78,7 +78,7 @@ type MovementFieldsProps = {
 export function MovementFields({ form, onChange, dateRefusal, ...texts }: MovementFieldsProps) {
   const t = useText();
   const { members } = useApp();
-  const { isLocked } = useLedgerLock();
+  const { hintFor } = useLedgerLock();
   return (
     <>
       {members.length > 0 && (
@@ -94,11 +94,7 @@ export function MovementFields({ form, onChange, dateRefusal, ...texts }: Moveme
           />
         </Field>
       )}
-      <Field
-        label={texts.dateLabel}
-        hint={isLocked(form.date) ? t('ledgerLock.addHint') : undefined}
-        refusal={dateRefusal}
-      >
+      <Field label={texts.dateLabel} hint={hintFor(form.date)} refusal={dateRefusal}>
         <DateField weekday value={form.date} onChange={(date) => onChange({ date })} />
       </Field>
       <Field label={t('assetForm.note')}>

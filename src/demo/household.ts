@@ -77,6 +77,8 @@ function assetsOf(dayBack: DayBack): Asset[] {
     start_date: dayBack(months, 12),
     status: 'Active',
     avatar_url: null,
+    revalued_at: null,
+    revalued_on: null,
     ...CHANGE_STAMPS,
     ...holding,
   }));

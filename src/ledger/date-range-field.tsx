@@ -21,6 +21,8 @@ type DateRangeFieldProps = {
   onChange: (range: DateRange) => void;
   /** What the screen opens with; it stands first. */
   defaultPreset: RangePresetKey;
+  /** The periods hold what lies ahead, too. */
+  openEnd?: boolean;
   onDark?: boolean;
   /** The page's spacing at both sides, which the row scrolls through. */
   bleed?: number;
@@ -31,18 +33,19 @@ export function DateRangeField({
   value,
   onChange,
   defaultPreset,
+  openEnd = false,
   onDark = false,
   bleed = 0,
 }: DateRangeFieldProps) {
   const t = useText();
   const [draft, setDraft] = useState<DatePair | null>(null);
-  const chosen = presetOf(value);
+  const chosen = presetOf(value, openEnd);
   const own = chosen === null && (value.from || value.to);
   const dates = [value.from, value.to].map((date) => (date ? shortDate(date) : '…')).join(' – ');
 
   function edit() {
     const { from, to } = defaultRange();
-    setDraft({ from: value.from ?? from ?? '', to: value.to ?? to ?? '' });
+    setDraft({ from: value.from ?? from ?? '', to: value.to ?? (openEnd ? '' : (to ?? '')) });
   }
 
   return (
@@ -65,7 +68,7 @@ export function DateRangeField({
             key={key}
             label={t(label)}
             active={key === chosen}
-            onPress={() => onChange(rangeMonthsAgo(months))}
+            onPress={() => onChange(rangeMonthsAgo(months, openEnd))}
             onDark={onDark}
           />
         ))}

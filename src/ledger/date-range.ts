@@ -14,9 +14,9 @@ export function fromMonthsBefore(months: number, date: string): string {
   return new Date(Date.UTC(year, month - 1 - months, day)).toISOString().slice(0, 10);
 }
 
-export function rangeMonthsAgo(months: number): DateRange {
-  const now = today();
-  return { from: fromMonthsBefore(months, now), to: now };
+/** With an open end it holds what lies ahead, too. */
+export function rangeMonthsAgo(months: number, openEnd = false, now = today()): DateRange {
+  return { from: fromMonthsBefore(months, now), to: openEnd ? null : now };
 }
 
 export const defaultRange = () => rangeMonthsAgo(12);
@@ -38,17 +38,18 @@ export function presetOrder(first: RangePresetKey): readonly RangePreset[] {
   return preset ? closestFirst(RANGE_PRESETS, preset, ({ months }) => months) : RANGE_PRESETS;
 }
 
-/** The preset with the same span, wherever the range lies. */
-export function presetOf({ from, to }: DateRange): RangePresetKey | null {
-  if (!from || !to) return null;
-  return RANGE_PRESETS.find(({ months }) => fromMonthsBefore(months, to) === from)?.key ?? null;
+/** The preset with the same span, wherever the range lies; one with an open end spans back from today. */
+export function presetOf({ from, to }: DateRange, openEnd = false, now = today()): RangePresetKey | null {
+  if (!from || (to === null) !== openEnd) return null;
+  return RANGE_PRESETS.find(({ months }) => fromMonthsBefore(months, to ?? now) === from)?.key ?? null;
 }
 
-/** A preset that ended `before`, which was today then, ends today again when a new day has come. */
+/** A preset that went up to `before`, which was today then, goes up to today again when a new day has come. */
 export function movedOn(range: DateRange, before: string, now: string): DateRange {
-  const chosen = range.to === before ? presetOf(range) : null;
+  const openEnd = range.to === null;
+  const chosen = openEnd || range.to === before ? presetOf(range, openEnd, before) : null;
   const preset = RANGE_PRESETS.find(({ key }) => key === chosen);
-  return preset ? { from: fromMonthsBefore(preset.months, now), to: now } : range;
+  return preset ? rangeMonthsAgo(preset.months, openEnd, now) : range;
 }
 
 /** "5/3" for 5 March. */

@@ -15,6 +15,7 @@ import { RoundAction, RoundActions } from '@/ui/round-actions';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
+import { useLedgerLock } from './ledger-lock';
 import { toneOf } from './txn-history';
 
 // The pages of single entries: of an asset's cash flows, and of a debt's repayments and charges.
@@ -111,6 +112,12 @@ export function EntryActions({ busy, onEdit, onDelete }: EntryActionsProps) {
       )}
     </RoundActions>
   );
+}
+
+/** Why an entry in closed books cannot go, and what to do. */
+export function ClosedNote({ text: reason, date }: { text: string; date: string }) {
+  const { wayOut } = useLedgerLock();
+  return <EntryNote text={[reason, wayOut(date)].filter(Boolean).join(' ')} />;
 }
 
 /** Where else an entry belongs, and why it may not be changed here. */

@@ -17,7 +17,7 @@ import { EmptyHistory, type HistoryEntry, TxnHistory, type TxnHistoryProps } fro
 
 type RowsOfRange<T> = RowList<T> & { of: DateRange };
 
-/** What the range begins with: so many months up to today. */
+/** What the range begins with: so many months up to today, and whatever lies ahead. */
 type Months = RangePreset['months'];
 
 export type RangeRead<T> = Read<RowsOfRange<T>> & {
@@ -35,7 +35,7 @@ export function useHistory<T>(
   demo: (range: DateRange) => readonly T[],
   months: Months = 1,
 ): RangeRead<T> {
-  const { range, setRange } = useChosenRange(months);
+  const { range, setRange } = useChosenRange(months, true);
 
   async function readRange(): Promise<Outcome<RowsOfRange<T>>> {
     const { data, error } = await read(range);
@@ -66,7 +66,7 @@ export function HistoryPane<T extends HistoryEntry>({ history, empty, ...row }: 
   const known = data?.of.from === range.from && data.of.to === range.to;
   return (
     <View style={styles.pane}>
-      <DateRangeField value={range} onChange={setRange} defaultPreset={`${months}m`} />
+      <DateRangeField openEnd value={range} onChange={setRange} defaultPreset={`${months}m`} />
       {data?.truncated && (
         <InfoBox tone="warning">
           <Text style={text.fine}>{t('cashflowSheet.truncated', { n: MAX_ROWS })}</Text>

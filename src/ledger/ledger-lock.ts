@@ -1,6 +1,8 @@
 import { useApp } from '@/core/app-state';
 import { addDays } from '@/core/calendar';
+import { useToday } from '@/core/present-day';
 import type { Snapshot } from '@/core/records';
+import { useText } from '@/i18n/text';
 
 // Up to the latest closing the books are closed: nothing is added, deleted or changed there but notes.
 
@@ -15,11 +17,46 @@ export function isLedgerLocked(date: string, lastClosed: string | null): boolean
   return lastClosed !== null && date <= lastClosed;
 }
 
-type LedgerLock = { lastClosed: string | null; isLocked: (date: string) => boolean };
+/** Days of the next month on which the app still asks to close the last one. */
+export const GRACE_DAYS = 3;
+
+/** A year's closings are final once its December is no longer asked for. */
+export function isYearOver(date: string, today: string): boolean {
+  return date.slice(0, 4) < addDays(today, -GRACE_DAYS).slice(0, 4);
+}
+
+/** How many closings stand in the way of an entry; null when one of them is final. */
+export function closingsToReopen(
+  date: string,
+  snapshots: readonly Pick<Snapshot, 'as_of'>[],
+  today: string,
+): number | null {
+  const over = snapshots.filter(({ as_of }) => as_of >= date);
+  return over.some(({ as_of }) => isYearOver(as_of, today)) ? null : over.length;
+}
+
+type LedgerLock = {
+  lastClosed: string | null;
+  isLocked: (date: string) => boolean;
+  /** How a closed date can be opened again after all; null for those who cannot, and where it is closed for good. */
+  wayOut: (date: string) => string | null;
+  /** Under a date field that holds a closed date. */
+  hintFor: (date: string) => string | undefined;
+};
 
 export function useLedgerLock(): LedgerLock {
-  const lastClosed = lastClosedDate(useApp().snapshots);
-  return { lastClosed, isLocked: (date) => isLedgerLocked(date, lastClosed) };
+  const { snapshots, canManage } = useApp();
+  const today = useToday();
+  const t = useText();
+  const lastClosed = lastClosedDate(snapshots);
+  const isLocked = (date: string) => isLedgerLocked(date, lastClosed);
+  function wayOut(date: string) {
+    const count = canManage ? closingsToReopen(date, snapshots, today) : null;
+    return count === null ? null : t('ledgerLock.editWayOut', { count });
+  }
+  const hintFor = (date: string) =>
+    isLocked(date) ? [t('ledgerLock.addHint'), wayOut(date)].filter(Boolean).join(' ') : undefined;
+  return { lastClosed, isLocked, wayOut, hintFor };
 }
 
 /** When a new asset's opening value is entered: on its start date, or right after the closed books. */

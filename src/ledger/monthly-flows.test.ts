@@ -21,16 +21,20 @@ it('recognises the range of a preset, on every day of the year', () => {
   expect(presetOf({ from: '2021-01-05', to: '2021-04-05' })).toBe('3m');
   expect(presetOf({ from: '2021-01-05', to: '2021-04-06' })).toBeNull();
   expect(presetOf({ from: null, to: '2021-04-06' })).toBeNull();
+  expect(presetOf(rangeMonthsAgo(3, true), true)).toBe('3m');
+  expect([presetOf(rangeMonthsAgo(3, true)), presetOf(rangeMonthsAgo(3), true)]).toEqual([null, null]);
   expect(presetOrder('12m').map(({ key }) => key)).toEqual(['12m', '6m', '3m', '1m']);
   expect(presetOrder('1m').map(({ key }) => key)).toEqual(['1m', '3m', '6m', '12m']);
   expect(shortDate('2024-03-05')).toBe('5/3');
 });
 
 it('lets a preset end today again on the next day, and leaves chosen dates alone', () => {
-  const moved = (from: string, to: string) => movedOn({ from, to }, '2025-12-31', '2026-01-01');
+  const moved = (from: string, to: string | null) => movedOn({ from, to }, '2025-12-31', '2026-01-01');
   expect(moved('2024-12-31', '2025-12-31')).toEqual({ from: '2025-01-01', to: '2026-01-01' });
   expect(moved('2025-12-05', '2025-12-31')).toEqual({ from: '2025-12-05', to: '2025-12-31' });
   expect(moved('2024-06-30', '2025-06-30')).toEqual({ from: '2024-06-30', to: '2025-06-30' });
+  expect(moved('2025-09-30', null)).toEqual({ from: '2025-09-30', to: null });
+  expect(moved('2025-10-01', null)).toEqual({ from: '2025-10-01', to: null });
 });
 
 it('counts months over the turn of the year', () => {

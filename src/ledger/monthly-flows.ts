@@ -18,6 +18,10 @@ type Flow = Pick<
   'date' | 'type' | 'kind' | 'amount' | 'asset_id' | 'contributor_id' | 'is_opening'
 >;
 
+/** Neither what only moved between assets nor what was there before is money in or out. */
+export const isMoneyMoved = ({ kind, is_opening }: Pick<Cashflow, 'kind' | 'is_opening'>) =>
+  kind !== 'Transfer' && !is_opening;
+
 type FlowFilter = {
   range: DateRange;
   today?: string;
@@ -27,14 +31,14 @@ type FlowFilter = {
 
 export type MonthlyFlow = { ym: string; inSum: number; outSum: number; net: number };
 
-/** Money in and out of the assets by month, oldest first, without what only moved or was there before. */
+/** Money in and out of the assets by month, oldest first. */
 export function monthlyFlowBars(
   flows: readonly Flow[],
   { range, today: now = today(), assetId, memberId }: FlowFilter,
 ): MonthlyFlow[] {
   const sums = new Map<string, { inSum: number; outSum: number }>();
   for (const flow of flows) {
-    if (flow.kind === 'Transfer' || flow.is_opening || !inRange(flow.date, range)) continue;
+    if (!isMoneyMoved(flow) || !inRange(flow.date, range)) continue;
     if (assetId && flow.asset_id !== assetId) continue;
     if (memberId && flow.contributor_id !== memberId) continue;
     const ym = ymOf(flow.date);

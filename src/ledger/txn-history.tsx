@@ -24,10 +24,16 @@ type RowTexts<T> = {
   debtMode?: boolean;
 };
 
-export type TxnHistoryProps<T> = RowTexts<T> & {
-  /** Newest first. */
-  flows: readonly T[];
+type Counted<T> = {
+  /** Which entries the sums of the months hold; without it all. */
+  counts?: (entry: T) => boolean;
 };
+
+export type TxnHistoryProps<T> = RowTexts<T> &
+  Counted<T> & {
+    /** Newest first. */
+    flows: readonly T[];
+  };
 
 /** Entries of the wealth ledger in one card a month; older months on demand. */
 export function TxnHistory<T extends HistoryEntry>({ flows, ...row }: TxnHistoryProps<T>) {
@@ -61,7 +67,9 @@ export function toneOf(gain: boolean, debtMode: boolean) {
     : { ink: colors.danger, ground: colors.dangerSoft };
 }
 
-function Month<T extends HistoryEntry>({ month, ...row }: RowTexts<T> & { month: MonthGroup<T> }) {
+type MonthProps<T> = RowTexts<T> & Counted<T> & { month: MonthGroup<T> };
+
+function Month<T extends HistoryEntry>({ month, counts = () => true, ...row }: MonthProps<T>) {
   const t = useText();
   const { money, hideBalances } = useApp();
   const today = useToday();
@@ -69,7 +77,9 @@ function Month<T extends HistoryEntry>({ month, ...row }: RowTexts<T> & { month:
   const { ym, items } = month;
   const [year = '', number = ''] = ym.split('-');
   const name = t('chart.monthNames').split('|')[Number(number) - 1] ?? number;
-  const total = items.reduce((sum, { type, amount }) => sum + (type === 'In' ? amount : -amount), 0);
+  const total = items
+    .filter(counts)
+    .reduce((sum, { type, amount }) => sum + (type === 'In' ? amount : -amount), 0);
   const neutral = hideBalances || Number(total.toFixed(decimals)) === 0;
   return (
     <View style={styles.card}>

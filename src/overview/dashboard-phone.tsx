@@ -51,7 +51,7 @@ export function PhoneDashboard({ overview, range, onRange }: DashboardProps) {
       {figures.totalAssets + figures.totalLiabilities > 0 && <BalanceCard overview={overview} />}
       {allocation.length > 0 && <AllocationCard overview={overview} />}
       {everybody && contributions.length > 0 && <Contributions overview={overview} />}
-      {canManage && <ClosingCard overview={overview} />}
+      {canManage && overview.hasAssets && <ClosingCard overview={overview} />}
     </>
   );
 }

@@ -97,11 +97,11 @@ function Head({ overview: { figures, trend, latestClosing, stamp } }: Part) {
 function Actions() {
   const t = useText();
   const router = useRouter();
-  const { canManage, canWrite } = useApp();
+  const { canManage, canWrite, assets } = useApp();
   if (!canManage && !canWrite) return null;
   return (
     <View style={styles.actions}>
-      {canManage && (
+      {canManage && assets.length > 0 && (
         <WidePill primary label={t('settings.closeMonth')} onPress={() => router.push('/close-month')} />
       )}
       {canWrite && (

@@ -72,9 +72,16 @@ export function filterLiabilitiesByOwner(
   return liabilities.filter(({ owner_id }) => isHeldBy(holder, owner_id ? [owner_id] : []));
 }
 
-/** Signed by the direction of the move, also from below 0; null when there is nothing to compare with. */
+/** From here on a percentage only says that there was next to nothing before. */
+const MOST_PCT = 1000;
+
+/**
+ * Signed by the direction of the move, also from below 0; null when there is nothing, or next to nothing, to compare
+ * with.
+ */
 export function pctChange(current: number, previous: number | null | undefined): number | null {
-  return previous ? ((current - previous) / Math.abs(previous)) * 100 : null;
+  const pct = previous ? ((current - previous) / Math.abs(previous)) * 100 : null;
+  return pct !== null && Math.abs(pct) < MOST_PCT ? pct : null;
 }
 
 export function monthAgoISO(day: string = today()): string {
@@ -126,7 +133,7 @@ export function buildNetWorthTrend({
     values: [...closings.map(({ net_worth }) => net_worth), liveNetWorth],
     dates: [...closings.map(({ as_of }) => as_of), now],
     growthAbs,
-    growthPct: first.net_worth > 0 ? (growthAbs / first.net_worth) * 100 : null,
+    growthPct: first.net_worth > 0 ? pctChange(liveNetWorth, first.net_worth) : null,
     sinceDate: first.as_of,
   };
 }

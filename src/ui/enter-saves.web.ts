@@ -14,6 +14,19 @@ export function finishAround(element: Element) {
   }
 }
 
+/** For one of many fields that are filled in one after the other: Enter leads to the next. */
+export const goesOnWithEnter: Pick<TextInputProps, 'onSubmitEditing' | 'blurOnSubmit'> = {
+  blurOnSubmit: false,
+  onSubmitEditing({ target }) {
+    const input: unknown = target;
+    if (!(input instanceof HTMLInputElement)) return;
+    if (!hasMouse()) return input.blur();
+    const alike = document.querySelectorAll<HTMLInputElement>(`input[inputmode="${input.inputMode}"]`);
+    const shown = Array.from(alike).filter((field) => field.offsetParent !== null);
+    shown[shown.indexOf(input) + 1]?.select();
+  },
+};
+
 export const savesOnEnter: Pick<TextInputProps, 'onSubmitEditing' | 'blurOnSubmit'> = {
   blurOnSubmit: false, // After a refusal the field can be corrected at once.
   onSubmitEditing({ target }) {

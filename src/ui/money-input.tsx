@@ -13,7 +13,8 @@ import { groupThousands } from '@/core/number-format';
 import { formatMoneyTyping, parseMoneyEdit } from '@/core/typed-numbers';
 import { useCaret } from '@/ui/caret';
 import { axisLabelWidth } from '@/ui/charts/axis';
-import { Input } from '@/ui/field';
+import { goesOnWithEnter } from '@/ui/enter-saves';
+import { Input, useFieldLabel } from '@/ui/field';
 import { font, spacing, text } from '@/ui/theme';
 
 /** The text with every run of digits grouped in threes. */
@@ -42,6 +43,8 @@ type MoneyInputProps = {
   /** The household's base currency without it. */
   currency?: string;
   editable?: boolean;
+  /** One of many amounts, which says whose it is: Enter leads to the next. */
+  among?: string;
 };
 
 export function MoneyInput({
@@ -51,11 +54,13 @@ export function MoneyInput({
   editable = true,
   placeholder,
   style,
+  among,
 }: MoneyInputProps) {
   const locale = useNumberLocale();
   const decimals = useMoneyDecimals(currency);
   const shown = formatMoneyTyping(value, locale);
   const caret = useCaret(shown);
+  const label = useFieldLabel();
   const { onLayout, fitted } = useFittedFont(shown, StyleSheet.flatten(style)?.fontSize ?? font.body);
   return (
     <Input
@@ -71,6 +76,7 @@ export function MoneyInput({
       pointerEvents={editable ? 'auto' : 'none'}
       onLayout={onLayout}
       style={[text.num, style, fitted]}
+      {...(among !== undefined && { ...goesOnWithEnter, accessibilityLabel: `${label}, ${among}` })}
     />
   );
 }

@@ -106,6 +106,9 @@ create table assets (
   start_date date,
   status text not null default 'Active' check (status in ('Active','Closed')),
   avatar_url text,
+  -- When somebody last said what the asset is worth and what it cost, and for which day. Entries made before are in it.
+  revalued_at timestamptz, revalued_on date,
+  cost_reset_at timestamptz, cost_reset_on date,
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
   updated_at timestamptz not null default now(), updated_by uuid
 );
@@ -157,6 +160,7 @@ create table cashflows (
   liability_id uuid references liabilities on delete set null,
   transfer_group_id uuid,
   value_before numeric(20,2) check (value_before >= 0),
+  taken_from numeric(20,2),  -- what the asset was worth just before money left it
   principal_before numeric(20,2), cost_basis_delta numeric(20,2), realized_pnl numeric(20,2),
   is_opening boolean not null default false,
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
@@ -204,9 +208,19 @@ create table asset_snapshots (
   snapshot_id uuid not null references snapshots on delete cascade,
   asset_id uuid not null references assets on delete cascade,
   value numeric(20,2) not null, principal numeric(20,2) not null,
+  revalued_at timestamptz, cost_reset_at timestamptz,  -- as they stood with the asset
   primary key (snapshot_id, asset_id)
 );
 create index on asset_snapshots (asset_id);
+
+-- What a deleted closing said of each asset, for closing its date again. Entries corrected meanwhile are followed.
+create table reopened_values (
+  asset_id uuid not null references assets on delete cascade,
+  as_of date not null,
+  value numeric(20,2) not null, principal numeric(20,2) not null,
+  revalued_at timestamptz, cost_reset_at timestamptz,
+  primary key (asset_id, as_of)
+);
 
 create table goals (
   id uuid primary key default gen_random_uuid(),

@@ -450,6 +450,8 @@ create policy "household" on debt_payments for select to authenticated
 create policy "household" on snapshots for select to authenticated using (family_id = (select private.my_family()));
 create policy "household" on asset_snapshots for select to authenticated
   using (snapshot_id = any (array(select id from snapshots where family_id = (select private.my_family()))));
+create policy "household" on reopened_values for select to authenticated
+  using (asset_id = any (array(select id from assets where family_id = (select private.my_family()))));
 
 create policy "household" on goals for select to authenticated using (family_id = (select private.my_family()));
 create policy "managers delete" on goals for delete to authenticated
@@ -482,7 +484,7 @@ create policy "own" on hf_user_settings for select to authenticated using (user_
 -- Grants: what the app reads, and the few columns it writes directly
 
 grant select on families, family_members, account_unlinks, activity_log, consents, my_consent_status, ledger_pulse,
-  assets, asset_contributors, cashflows, liabilities, debt_payments, snapshots, asset_snapshots, goals, retirement_plans,
+  assets, asset_contributors, cashflows, liabilities, debt_payments, snapshots, asset_snapshots, reopened_values, goals, retirement_plans,
   goal_allocations, hf_user_settings, hf_wallets, hf_wallet_balances, hf_wallet_members, hf_categories, hf_category_wallets,
   hf_transactions, hf_budgets, hf_budget_categories, hf_tags, hf_funds, hf_subscriptions, hf_subscription_prices
   to authenticated;

@@ -14,7 +14,26 @@ end $$;
 
 -- Assets
 
--- Value, principal and foreign quantity of an asset are the sum of what its cash flows did.
+-- What a cash flow does to the value of its asset.
+create function private.asset_effect(p_flow public.cashflows) returns numeric
+language sql immutable set search_path = '' as $$
+  select case p_flow.type when 'In' then p_flow.amount else -p_flow.amount end
+$$;
+
+-- The part of the principal that leaves an asset with an amount taken from its value.
+create function private.part_of(p_principal numeric, p_amount numeric, p_value numeric) returns numeric
+language sql immutable set search_path = '' as $$
+  select case when p_amount >= p_value then p_principal else round(p_principal * p_amount / p_value, 2) end
+$$;
+
+-- Whether a cash flow is in a figure already that somebody gave for a day: it was recorded before that, and had happened.
+create function private.known(p_flow public.cashflows, p_said_at timestamptz, p_said_on date) returns boolean
+language sql immutable set search_path = '' as $$
+  select coalesce(p_flow.created_at < p_said_at and p_flow.date <= p_said_on, false)
+$$;
+
+-- Value, principal and foreign quantity of an asset follow its cash flows. A corrected one leaves alone what somebody has
+-- said since of the asset's value or cost.
 create function private.keep_asset() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -24,6 +43,7 @@ declare
   v_foreign numeric := 0;    -- by how much the foreign amount of the cash flow grows
   v_later_value numeric := 0;      -- what was recorded for days after a sale with a typed value
   v_later_principal numeric := 0;
+  v_sold_as_of date;         -- the day for which a sale says what the asset was worth
 begin
   if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
   if tg_op = 'UPDATE' then
@@ -45,7 +65,7 @@ begin
   v_value := v_asset.current_value;
 
   if tg_op = 'DELETE' then
-    v_value := v_value + case old.type when 'In' then -old.amount else old.amount end;
+    v_value := v_value - private.asset_effect(old);
     v_asset.principal := v_asset.principal - coalesce(old.cost_basis_delta, 0);
     v_foreign := -coalesce(old.foreign_amount, 0);
 
@@ -54,16 +74,18 @@ begin
     if new.foreign_amount = 0 then new.foreign_amount := 0.00000001; end if;  -- the least that can be stored
     v_foreign := coalesce(new.foreign_amount - old.foreign_amount, 0);
     if new.type = 'In' then
-      v_value := v_value + new.amount - old.amount;
       new.cost_basis_delta := new.amount;
     else
-      v_value := v_value + old.amount - new.amount;
-      v_part := round(-old.cost_basis_delta * new.amount / old.amount, 2);
-      if abs(v_part) > abs(new.principal_before) then v_part := new.principal_before; end if;
+      v_part := private.part_of(new.principal_before, new.amount, new.taken_from);
       new.cost_basis_delta := -v_part;
       new.realized_pnl := new.amount - v_part;
     end if;
-    v_asset.principal := v_asset.principal + new.cost_basis_delta - old.cost_basis_delta;
+    v_value := v_value
+      - case when private.known(old, v_asset.revalued_at, v_asset.revalued_on) then 0 else private.asset_effect(old) end
+      + case when private.known(new, v_asset.revalued_at, v_asset.revalued_on) then 0 else private.asset_effect(new) end;
+    v_asset.principal := v_asset.principal
+      - case when private.known(old, v_asset.cost_reset_at, v_asset.cost_reset_on) then 0 else old.cost_basis_delta end
+      + case when private.known(new, v_asset.cost_reset_at, v_asset.cost_reset_on) then 0 else new.cost_basis_delta end;
 
   else
     new.foreign_amount := nullif(new.foreign_amount, 0);
@@ -82,11 +104,12 @@ begin
         into v_later_value, v_later_principal
         from public.cashflows where asset_id = v_asset.id and date > new.date;
         v_value := new.value_before;
+        v_sold_as_of := new.date;
       end if;
+      new.taken_from := v_value;
       new.principal_before := v_asset.principal - v_later_principal;
       if new.amount > v_value then perform private.refuse('asset_overdraw'); end if;
-      v_part := case when new.amount = v_value then new.principal_before
-        else round(new.principal_before * new.amount / v_value, 2) end;
+      v_part := private.part_of(new.principal_before, new.amount, v_value);
       new.cost_basis_delta := -v_part;
       new.realized_pnl := new.amount - v_part;
       v_value := v_value - new.amount + v_later_value;
@@ -98,6 +121,8 @@ begin
   update public.assets set
     current_value = v_value,
     principal = v_asset.principal,
+    revalued_at = case when v_sold_as_of is null then revalued_at else now() end,
+    revalued_on = coalesce(v_sold_as_of, revalued_on),
     foreign_amount = case when v_foreign = 0 then foreign_amount
       else coalesce(foreign_amount, 0)
         + case when coalesce(new.type, old.type) = 'In' then v_foreign else -v_foreign end end
@@ -107,6 +132,32 @@ end $$;
 
 create trigger keep before insert or update or delete on public.cashflows
   for each row execute function private.keep_asset();
+
+-- What a deleted closing said of an asset follows the corrections for which it was deleted, as the asset itself does. An
+-- asset's beginning is in it even when it was recorded for a later day.
+create function private.keep_reopened() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if private.bulk() then return null; end if;
+  if tg_op <> 'INSERT' then
+    update public.reopened_values set
+      value = value - case when tg_op = 'UPDATE' and private.known(old, revalued_at, as_of) then 0
+        else private.asset_effect(old) end,
+      principal = principal - case when tg_op = 'UPDATE' and private.known(old, cost_reset_at, as_of) then 0
+        else old.cost_basis_delta end
+    where asset_id = old.asset_id and (as_of >= old.date or old.is_opening);
+  end if;
+  if tg_op <> 'DELETE' then
+    update public.reopened_values set
+      value = value + case when private.known(new, revalued_at, as_of) then 0 else private.asset_effect(new) end,
+      principal = principal + case when private.known(new, cost_reset_at, as_of) then 0 else new.cost_basis_delta end
+    where asset_id = new.asset_id and (as_of >= new.date or new.is_opening);
+  end if;
+  return null;
+end $$;
+
+create trigger keep_reopened after insert or update of amount, date or delete on public.cashflows
+  for each row execute function private.keep_reopened();
 
 -- The app itself adds only plain cash flows, to assets of its household. Whether asset and books are open is for
 -- keep_asset() to say, as for every writer.

@@ -76,7 +76,8 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform private.need_asset(private.begin('write'), p_asset);
   if round(p_new_value, 2) < 0 then perform private.refuse('asset_value_negative'); end if;
-  update public.assets set current_value = p_new_value where id = p_asset;
+  update public.assets set current_value = p_new_value, revalued_at = now(), revalued_on = private.today()
+  where id = p_asset;
 end $$;
 
 -- What counts as put in from now on; later sales take their part of it.
@@ -85,7 +86,8 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform private.need_asset(private.begin('write'), p_asset);
   if round(p_principal, 2) < 0 then perform private.refuse('principal_negative'); end if;
-  update public.assets set principal = p_principal where id = p_asset;
+  update public.assets set principal = p_principal, cost_reset_at = now(), cost_reset_on = private.today()
+  where id = p_asset;
 end $$;
 
 -- Only an asset that is empty, today and on every scheduled day, is closed.
@@ -140,6 +142,10 @@ begin
   end if;
 
   perform set_config('ledger.bulk', 'on', true);
+  -- What was there when a later one began has come into the merged asset on that day.
+  update public.cashflows as flow set is_opening = false from public.assets as asset
+  where asset.id = flow.asset_id and asset.id = any (v_all) and flow.is_opening
+    and asset.start_date > (select min(start_date) from public.assets where id = any (v_all));
   update public.cashflows set asset_id = p_target where asset_id = any (p_sources);
   update public.debt_payments set asset_id = p_target where asset_id = any (p_sources);
   insert into public.asset_snapshots as row (snapshot_id, asset_id, value, principal)
@@ -147,18 +153,23 @@ begin
   from public.asset_snapshots where asset_id = any (p_sources) group by snapshot_id
   on conflict (snapshot_id, asset_id)
   do update set value = row.value + excluded.value, principal = row.principal + excluded.principal;
+  insert into public.reopened_values as row (asset_id, as_of, value, principal)
+  select p_target, as_of, sum(value), sum(principal)
+  from public.reopened_values where asset_id = any (p_sources) group by as_of
+  on conflict (asset_id, as_of)
+  do update set value = row.value + excluded.value, principal = row.principal + excluded.principal;
 
   if exists (select from public.assets where id = any (v_all) and current_value > 0) then
-    with merged as materialized (
-      select share.goal_id, floor(sum(share.percentage * asset.current_value)
-        / (select sum(current_value) from public.assets where id = any (v_all))) as percentage
+    -- Whole percent, and no goal loses its share for being small; what is too much then comes off the largest.
+    insert into public.goal_allocations (goal_id, asset_id, percentage)
+    select goal_id, p_target, percentage - case when row_number() over (order by percentage desc, goal_id) = 1
+      then greatest(sum(percentage) over () - 100, 0) else 0 end
+    from (
+      select share.goal_id, greatest(round(sum(share.percentage * asset.current_value)
+        / (select sum(current_value) from public.assets where id = any (v_all))), 1) as percentage
       from public.goal_allocations as share join public.assets as asset on asset.id = share.asset_id
       where share.asset_id = any (v_all) group by share.goal_id
-    ), former as (
-      delete from public.goal_allocations where asset_id = p_target and goal_id not in (select goal_id from merged where percentage > 0)
-    )
-    insert into public.goal_allocations (goal_id, asset_id, percentage)
-    select goal_id, p_target, percentage from merged where percentage > 0
+    ) as merged
     on conflict (goal_id, asset_id) do update set percentage = excluded.percentage;
   end if;
 

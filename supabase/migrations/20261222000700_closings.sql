@@ -1,32 +1,71 @@
 -- Closing the books, and the health score that a closing stores.
 
--- The household's assets as they stood on a day: later cash flows taken out again, and of the closed ones those that
--- still held value then.
-create function private.assets_on(p_family uuid, p_date date)
-returns table (id uuid, category text, liquidity text, do_not_sell boolean, status text, value numeric, principal numeric)
+-- The household's assets as they stood on a day; src/assets/past-figures.ts foresees the same on the device.
+--
+-- What an asset was worth is known today, at its closings, and on this very day where a closing of it was deleted. The
+-- known value nearest to the day is taken along the cash flows between; that of an asset in p_typed is today's, which
+-- somebody has just typed. What was there when an asset began has been there since its start, however late it was recorded.
+-- Of the closed assets those count that still held value then, or have done since the closing before.
+create function private.assets_on(p_family uuid, p_date date, p_typed uuid[] default '{}')
+returns table (id uuid, category text, liquidity text, do_not_sell boolean, status text, started boolean,
+  value numeric, principal numeric, revalued_at timestamptz, cost_reset_at timestamptz)
 language sql stable security definer set search_path = '' as $$
-  select asset.id, asset.category, asset.liquidity, asset.do_not_sell, asset.status, held.value, held.principal
-  from public.assets as asset
+  with clock as materialized (select private.today() as today),
+  previous as materialized (
+    select snapshots.id, as_of from public.snapshots where family_id = p_family and as_of < p_date order by as_of desc limit 1
+  )
+  select asset.id, asset.category, asset.liquidity, asset.do_not_sell, asset.status, life.started,
+    worth.value, held.principal, known.revalued_at, known.cost_reset_at
+  from clock cross join public.assets as asset
+  cross join lateral (select coalesce(asset.start_date <= p_date, true) as started) as life
   cross join lateral (
-    select asset.current_value - coalesce(sum(case type when 'In' then amount else -amount end), 0) as value,
-      asset.principal - coalesce(sum(cost_basis_delta), 0) as principal
-    from public.cashflows where asset_id = asset.id and date > p_date
+    select * from (
+      -- The stored figures contain everything that was ever entered.
+      select 'infinity'::date as at, asset.current_value as value, asset.principal, asset.revalued_at, asset.cost_reset_at,
+        greatest(clock.today - p_date, 0) as days
+      union all
+      select closing.as_of, row.value, row.principal, row.revalued_at, row.cost_reset_at, abs(closing.as_of - p_date)
+      from public.asset_snapshots as row join public.snapshots as closing on closing.id = row.snapshot_id
+      where row.asset_id = asset.id and p_date < clock.today and asset.id <> all (p_typed)
+      union all
+      select as_of, reopened.value, reopened.principal, reopened.revalued_at, reopened.cost_reset_at, 0
+      from public.reopened_values as reopened
+      where asset_id = asset.id and as_of = p_date and p_date < clock.today and asset.id <> all (p_typed)
+    ) as values_known order by days, at desc limit 1
+  ) as known
+  cross join lateral (
+    select known.value + coalesce(sum(way * private.asset_effect(flow)), 0) as value,
+      known.principal + coalesce(sum(way * flow.cost_basis_delta), 0) as principal
+    from public.cashflows as flow, lateral (select case when known.at > p_date then -1 else 1 end as way) as direction
+    where asset_id = asset.id and date > least(known.at, p_date) and date <= greatest(known.at, p_date)
+      and not (is_opening and life.started)
   ) as held
-  where asset.family_id = p_family and (asset.start_date is null or asset.start_date <= p_date)
-    and (asset.status = 'Active' or held.value <> 0)
+  -- A fund that grew and then fell is worth less today than was paid in since: its price of today counts for what it had
+  -- cost by then.
+  cross join lateral (
+    select case when held.value >= 0 or p_date >= clock.today then held.value
+      else greatest(coalesce(round(held.principal * known.value / nullif(known.principal, 0), 2), 0), 0) end as value
+  ) as worth
+  where asset.family_id = p_family and (life.started or p_date >= clock.today)
+    and (asset.status = 'Active' or worth.value <> 0
+      or exists (select from previous join public.asset_snapshots as row on row.snapshot_id = previous.id
+        where row.asset_id = asset.id and row.value <> 0)
+      or exists (select from previous join public.cashflows as flow on flow.date > previous.as_of
+        where flow.asset_id = asset.id and flow.date <= p_date))
 $$;
 
--- The household's debts as they stood on a day, in the same way.
+-- The household's debts as they stood on a day: later movements taken out again.
 create function private.debts_on(p_family uuid, p_date date)
-returns table (id uuid, category text, interest_rate numeric, status text, balance numeric)
+returns table (id uuid, category text, interest_rate numeric, status text, started boolean, balance numeric)
 language sql stable security definer set search_path = '' as $$
-  select debt.id, debt.category, debt.interest_rate, debt.status, held.balance
+  select debt.id, debt.category, debt.interest_rate, debt.status, life.started, held.balance
   from public.liabilities as debt
+  cross join lateral (select coalesce(debt.start_date <= p_date, true) as started) as life
   cross join lateral (
     select debt.current_balance - coalesce(sum(private.debt_effect(movement)), 0) as balance
     from public.debt_payments as movement where liability_id = debt.id and date > p_date
   ) as held
-  where debt.family_id = p_family and (debt.start_date is null or debt.start_date <= p_date)
+  where debt.family_id = p_family and (life.started or p_date >= private.today())
     and (debt.status = 'Active' or held.balance <> 0)
 $$;
 
@@ -69,17 +108,17 @@ begin
     coalesce(sum(value) filter (where liquidity = 'High' and not do_not_sell and category <> 'EmergencyFund'), 0),
     coalesce(sum(value) filter (where category = 'EmergencyFund'), 0)
   into v_assets, v_liquid, v_emergency
-  from private.assets_on(p_family, p_date) where status = 'Active' or p_with_closed;
+  from private.assets_on(p_family, p_date) where started and (status = 'Active' or p_with_closed);
   -- Debts that buy a home, a business, learning or family help weigh half, dear ones up to twice.
   select coalesce(sum(balance), 0), coalesce(sum(balance
     * case when category in ('Mortgage', 'BusinessLoan', 'Education', 'FamilyLoan') then 0.5 else 1 end
     * least(greatest(coalesce(interest_rate, 10) / 10, 0.5), 2)), 0)
   into v_debts, v_burden
-  from private.debts_on(p_family, p_date) where status = 'Active' or p_with_closed;
+  from private.debts_on(p_family, p_date) where started and (status = 'Active' or p_with_closed);
   select count(*), 1 / nullif(sum((value / total) ^ 2), 0) into v_groups, v_spread
   from (
     select sum(value) as value, sum(sum(value)) over () as total
-    from private.assets_on(p_family, p_date) where value > 0 and (status = 'Active' or p_with_closed)
+    from private.assets_on(p_family, p_date) where value > 0 and started and (status = 'Active' or p_with_closed)
     group by case
       when category in ('Savings', 'EmergencyFund') then 'Cash'
       when category = 'WeddingGold' then 'Gold'
@@ -136,10 +175,10 @@ begin
   return private.health(p_family, p_as_of);
 end $$;
 
--- Whether a day lies in a year that is over everywhere.
+-- Whether a day lies in a year that is over: from 4 January on, when its December is no longer asked for.
 create function private.past_year(p_date date) returns boolean
 language sql stable set search_path = '' as $$
-  select extract(year from p_date) < extract(year from private.earliest_today())
+  select extract(year from p_date) < extract(year from private.earliest_today() - 3)
 $$;
 
 -- Fixes what the household has and owes at the end of a day. From then on nothing dated up to it changes.
@@ -147,6 +186,7 @@ create function public.close_month(p_family uuid, p_as_of date, p_values jsonb) 
 language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('manage');
+  v_typed uuid[];  -- the assets of which somebody says today's value
   v_closing uuid;
   v_health jsonb;
   v_assets numeric;
@@ -167,32 +207,41 @@ begin
   if exists (select from jsonb_to_recordset(coalesce(p_values, '[]')) as typed (value numeric) where round(value, 2) < 0) then
     perform private.refuse('asset_value_negative');
   end if;
-  update public.assets as asset set current_value = typed.value
+  update public.assets as asset set current_value = typed.value, revalued_at = now(), revalued_on = private.today()
   from jsonb_to_recordset(coalesce(p_values, '[]')) as typed (asset_id uuid, value numeric) where asset.id = typed.asset_id;
+  v_typed := array(select asset_id from jsonb_to_recordset(coalesce(p_values, '[]')) as typed (asset_id uuid));
 
-  select coalesce(sum(value), 0) into v_assets from private.assets_on(v_family, p_as_of);
+  insert into public.snapshots as closing (family_id, as_of, total_assets, total_liabilities, net_worth)
+  values (v_family, p_as_of, 0, 0, 0) on conflict (family_id, as_of) do update set as_of = excluded.as_of
+  returning id into v_closing;
+  -- What the date had before is read before it is replaced.
+  with held as materialized (select * from private.assets_on(v_family, p_as_of, v_typed)),
+  gone as (
+    delete from public.asset_snapshots where snapshot_id = v_closing and asset_id not in (select id from held)
+  )
+  insert into public.asset_snapshots (snapshot_id, asset_id, value, principal, revalued_at, cost_reset_at)
+  select v_closing, id, value, principal, revalued_at, cost_reset_at from held
+  on conflict (snapshot_id, asset_id) do update set value = excluded.value, principal = excluded.principal,
+    revalued_at = excluded.revalued_at, cost_reset_at = excluded.cost_reset_at;
+  delete from public.reopened_values
+  where as_of = p_as_of and asset_id in (select id from public.assets where family_id = v_family);
+
+  select coalesce(sum(value), 0) into v_assets from public.asset_snapshots where snapshot_id = v_closing;
   select coalesce(sum(balance), 0) into v_debts from private.debts_on(v_family, p_as_of);
   v_health := private.health(v_family, p_as_of, true);
-  insert into public.snapshots (family_id, as_of, total_assets, total_liabilities, net_worth, health_overall, health_stability,
-    health_liquidity, health_resilience, health_diversification, health_savings, health_is_complete, health_scoring_version)
-  values (v_family, p_as_of, v_assets, v_debts, v_assets - v_debts, (v_health ->> 'overall_score')::smallint,
-    (v_health #>> '{sub_scores,stability,score}')::numeric, (v_health #>> '{sub_scores,liquidity,score}')::numeric,
-    (v_health #>> '{sub_scores,resilience,score}')::numeric, (v_health #>> '{sub_scores,diversification,score}')::numeric,
-    (v_health #>> '{sub_scores,savings,score}')::numeric, (v_health ->> 'is_complete')::boolean, 3)
-  on conflict (family_id, as_of) do update set
-    total_assets = excluded.total_assets, total_liabilities = excluded.total_liabilities, net_worth = excluded.net_worth,
-    health_overall = excluded.health_overall, health_stability = excluded.health_stability,
-    health_liquidity = excluded.health_liquidity, health_resilience = excluded.health_resilience,
-    health_diversification = excluded.health_diversification, health_savings = excluded.health_savings,
-    health_is_complete = excluded.health_is_complete, health_scoring_version = excluded.health_scoring_version
-  returning id into v_closing;
-  delete from public.asset_snapshots where snapshot_id = v_closing;
-  insert into public.asset_snapshots (snapshot_id, asset_id, value, principal)
-  select v_closing, id, value, principal from private.assets_on(v_family, p_as_of);
+  update public.snapshots set total_assets = v_assets, total_liabilities = v_debts, net_worth = v_assets - v_debts,
+    health_overall = (v_health ->> 'overall_score')::smallint,
+    health_stability = (v_health #>> '{sub_scores,stability,score}')::numeric,
+    health_liquidity = (v_health #>> '{sub_scores,liquidity,score}')::numeric,
+    health_resilience = (v_health #>> '{sub_scores,resilience,score}')::numeric,
+    health_diversification = (v_health #>> '{sub_scores,diversification,score}')::numeric,
+    health_savings = (v_health #>> '{sub_scores,savings,score}')::numeric,
+    health_is_complete = (v_health ->> 'is_complete')::boolean, health_scoring_version = 3
+  where id = v_closing;
   return private.answered(v_closing);
 end $$;
 
--- Opens a closing of this year again; assets and debts stay as they are.
+-- Opens a closing of this year again; assets and debts stay as they are. What it said waits for its date to be closed again.
 create function public.delete_snapshot(p_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -202,6 +251,10 @@ begin
   select as_of into v_as_of from public.snapshots where id = p_id and family_id = v_family;
   if not found then perform private.refuse('not_found'); end if;
   if private.past_year(v_as_of) then perform private.refuse('closed_year_locked'); end if;
+  insert into public.reopened_values (asset_id, as_of, value, principal, revalued_at, cost_reset_at)
+  select asset_id, v_as_of, value, principal, revalued_at, cost_reset_at from public.asset_snapshots where snapshot_id = p_id
+  on conflict (asset_id, as_of) do update set value = excluded.value, principal = excluded.principal,
+    revalued_at = excluded.revalued_at, cost_reset_at = excluded.cost_reset_at;
   delete from public.snapshots where id = p_id;
   perform private.log(v_family, 'delete', 'snapshots', jsonb_build_object('as_of', v_as_of));
 end $$;

@@ -100,6 +100,7 @@ begin
   update public.cashflows as flow set
     amount = converted.amount,
     value_before = private.exchanged(flow.value_before, p_rate, p_to),
+    taken_from = private.exchanged(flow.taken_from, p_rate, p_to),
     principal_before = private.exchanged(flow.principal_before, p_rate, p_to),
     cost_basis_delta = converted.delta,
     realized_pnl = case when flow.realized_pnl is not null then converted.amount + converted.delta end
@@ -131,6 +132,10 @@ begin
     value = private.exchanged(value, p_rate, p_to),
     principal = private.exchanged(principal, p_rate, p_to)
   where snapshot_id in (select id from public.snapshots where family_id = v_family);
+  update public.reopened_values set
+    value = private.exchanged(value, p_rate, p_to),
+    principal = private.exchanged(principal, p_rate, p_to)
+  where asset_id in (select id from public.assets where family_id = v_family);
   update public.snapshots as closing set
     total_assets = total_assets + held.assets, net_worth = total_assets + held.assets - total_liabilities
   from (

@@ -91,6 +91,7 @@ const seen: Record<string, string | null> = {
   market_closes: null,
   market_quotes: null,
   my_consent_status: `(purpose, policy_version) in (select purpose, policy_version from consents where user_id = me)`,
+  reopened_values: `asset_id in ${ofHome('assets')}`,
   retirement_plans: 'family_id = home',
   snapshots: 'family_id = home',
 };

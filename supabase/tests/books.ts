@@ -26,10 +26,14 @@ type Entry = {
   movement: string | null;
   wealth: boolean;
 };
+/** When somebody last said a figure, and for which day. */
+type Said = { at: string; on: string } | null;
 type Asset = {
   id: string;
   value: number;
   principal: number;
+  valued: Said;
+  costed: Said;
   status: string;
   category: string;
   currency: string;
@@ -47,6 +51,7 @@ type Flow = {
   basis: number;
   gain: number | null;
   member: string | null;
+  at: string;
 };
 type Debt = { id: string; balance: number; status: string; category: string };
 type Movement = {
@@ -79,6 +84,9 @@ export type Books = {
 const list = (columns: string, from: string, order: string) =>
   `coalesce((select json_agg(json_build_object(${columns}) order by ${order}) from ${from}), '[]')`;
 
+const said = (figure: string) =>
+  `case when ${figure}_at is not null then json_build_object('at', ${figure}_at, 'on', ${figure}_on) end`;
+
 /** Everything that a household and its people have stored, in an order that chance ids do not decide. */
 export async function readBooks(admin: Access['admin'], family: string, people: string[]): Promise<Books> {
   const assets = '(select id from assets where family_id = $1)';
@@ -98,13 +106,13 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
         'created_at, amount, kind, occurred_on, id',
       )},
       'assets', ${list(
-        `'id', id, 'value', current_value, 'principal', principal, 'status', status, 'category', category, 'currency', currency`,
+        `'id', id, 'value', current_value, 'principal', principal, 'valued', ${said('revalued')}, 'costed', ${said('cost_reset')}, 'status', status, 'category', category, 'currency', currency`,
         'assets where family_id = $1',
         'created_at, id',
       )},
       'flows', ${list(
         `'id', id, 'asset', asset_id, 'type', type, 'kind', kind, 'amount', amount, 'date', date, 'note', note, 'debt', liability_id,
-         'transfer', transfer_group_id, 'basis', cost_basis_delta, 'gain', realized_pnl, 'member', contributor_id`,
+         'transfer', transfer_group_id, 'basis', cost_basis_delta, 'gain', realized_pnl, 'member', contributor_id, 'at', created_at`,
         `cashflows where asset_id in ${assets}`,
         'created_at, type, id',
       )},
@@ -147,22 +155,30 @@ const inWallet = (wallet: string) => (entry: Entry) =>
   entry.from === wallet && entry.kind !== 'income' ? -entry.amount : entry.amount;
 const touches = (wallet: string) => (entry: Entry) => entry.from === wallet || entry.to === wallet;
 
-/** What stands in a record besides its dated rows: it moves only when somebody says what the record is worth. */
+/** The cash flows that a figure of their asset follows: corrections of older ones than the figure leave it alone. */
+const followed = (books: Books, other: Books, asset: string, figure: Said) =>
+  books.flows.filter(
+    (flow) =>
+      flow.asset === asset &&
+      !(
+        figure &&
+        flow.at < figure.at &&
+        flow.date <= figure.on &&
+        other.flows.some(({ id }) => id === flow.id)
+      ),
+  );
+
+/**
+ * What stands in a record besides its dated rows: it moves only when somebody says what the record is worth. The other
+ * books are those before or after a step.
+ */
 const restOf = {
   wallet: (books: Books, { id, balance }: Wallet) =>
     cents(balance) - sum(books.entries.filter(touches(id)), inWallet(id)),
-  asset: (books: Books, { id, value }: Asset) =>
-    cents(value) -
-    sum(
-      books.flows.filter(({ asset }) => asset === id),
-      inAsset,
-    ),
-  principal: (books: Books, { id, principal }: Asset) =>
-    cents(principal) -
-    sum(
-      books.flows.filter(({ asset }) => asset === id),
-      ({ basis }) => basis,
-    ),
+  asset: (books: Books, { id, value, valued }: Asset, other: Books) =>
+    cents(value) - sum(followed(books, other, id, valued), inAsset),
+  principal: (books: Books, { id, principal, costed }: Asset, other: Books) =>
+    cents(principal) - sum(followed(books, other, id, costed), ({ basis }) => basis),
   debt: (books: Books, { id, balance }: Debt) =>
     cents(balance) -
     sum(
@@ -300,14 +316,14 @@ export function wrongsOf(before: Books, after: Books, leave: Leave[]): string[] 
     name: keyof typeof restOf,
     was: T[],
     is: T[],
-    rest: (books: Books, row: T) => number,
+    rest: (books: Books, row: T, other: Books) => number,
   ) {
     if (leave.includes(name)) return;
     for (const old of was) {
       const now = is.find(({ id }) => id === old.id);
-      if (now && rest(before, old) !== rest(after, now)) {
-        wrongs.push(`${name} ${old.id}: ${rest(before, old)} besides its rows became ${rest(after, now)}`);
-      }
+      const [first, last] = [rest(before, old, after), now && rest(after, now, before)];
+      if (last !== undefined && first !== last)
+        wrongs.push(`${name} ${old.id}: ${first} besides its rows became ${last}`);
     }
   }
   const stillLinked = new Set(after.wallets.filter(({ debt }) => debt).map(({ id }) => id));

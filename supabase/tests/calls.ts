@@ -314,7 +314,7 @@ export const calls: Call[] = [
     name: 'delete_snapshot',
     level: 'manager',
     args: (of) => ({ p_id: of.closing }),
-    refused: closedDay.slice(0, 4) < day(-0.5).slice(0, 4), // In January the closing lies in a year that is over.
+    refused: closedDay.slice(0, 4) < day(-3.5).slice(0, 4), // In January the closing lies in a year that is over.
     foreign: { p_id: notFound },
   },
   {

@@ -67,6 +67,10 @@ export async function fullHousehold(
     p_as_of: closedDay,
     p_values: [{ asset_id: asset, value: 500 }],
   });
+  await admin(`insert into reopened_values (asset_id, as_of, value, principal) values ($1, $2, 490, 500)`, [
+    asset,
+    day(-45),
+  ]);
   const movement = await call<string>(owner, 'pay_debt', {
     p_liability: debt,
     p_amount: 20,

@@ -132,6 +132,33 @@ test('a sale takes its part of the principal, and its edits and deletion put thi
   }
 });
 
+test('an amount corrected and put back leaves nothing behind, and a correction leaves alone what was said since', async () => {
+  const home = await household();
+  const flow = async (id: string, type: string, amount: number) =>
+    (await insert(home.owner, 'cashflows', { asset_id: id, type, amount, date: day() }))[0]!.id;
+  const fund = await asset(home, { value: 10, principal: 9 });
+  const sale = await flow(fund, 'Out', 5);
+  await flow(fund, 'In', 100);
+  const before = [await worth(fund), await effect(sale)];
+  await update(home.owner, 'cashflows', sale, { amount: 50 });
+  assert.equal(await worth(fund), '60 / 100');
+  await update(home.owner, 'cashflows', sale, { amount: 5 });
+  assert.deepEqual([await worth(fund), await effect(sale)], before);
+
+  // A zero too many, and the value put right before the entry.
+  const gold = await asset(home, { value: 1 });
+  const [bought, ahead] = [await flow(gold, 'In', 300), await flow(gold, 'In', 20)];
+  await update(home.owner, 'cashflows', ahead, { date: day(5) });
+  await db.call(home.owner, 'revalue_asset', { p_asset: gold, p_new_value: 52 });
+  await update(home.owner, 'cashflows', bought, { amount: 30 });
+  assert.equal(await worth(gold), '52 / 51');
+  await update(home.owner, 'cashflows', ahead, { amount: 25 });
+  assert.equal(await worth(gold), '57 / 56');
+  await db.call(home.owner, 'reset_asset_cost_basis', { p_asset: gold, p_principal: 0 });
+  await update(home.owner, 'cashflows', bought, { amount: 10 });
+  assert.equal(await worth(gold), '57 / 0');
+});
+
 test('a value typed for the day of a sale leaves what later days did to the asset', async () => {
   const home = await household();
   const wallet = await db.call<{ id: string }>(home.owner, 'hf_save_wallet', {
@@ -577,6 +604,41 @@ test('merged assets keep their foreign money and what they paid', async () => {
     [target],
   );
   assert.deepEqual(merged, { foreign_amount: 20, id: paid });
+});
+
+test('a small asset merged into a large one takes its goals along, and its beginning is money paid in', async () => {
+  const home = await household();
+  const [deposit, trip] = [
+    await asset(home, { value: 5000 }),
+    await asset(home, { value: 40, start: day(-9) }),
+  ];
+  const goals = await db.asPerson(home.owner, (ask) =>
+    ask<{ id: string }>(
+      `select (save_goal(p_family_id => $1, p_name => name, p_type => 'SaveUp', p_target_amount => 9, p_target_date => '2040-01-01')).id
+       from unnest(array['Home', 'Trip']) as name`,
+      [home.family],
+    ),
+  );
+  const share = (goal: string, of: string, percentage: number) =>
+    db.call(home.owner, 'set_goal_allocations', {
+      p_goal_id: goal,
+      p_asset_ids: [of],
+      p_percentages: [percentage],
+    });
+  await share(goals[0]!.id, deposit, 100);
+  await share(goals[1]!.id, trip, 80);
+  await db.call(home.owner, 'merge_assets', { p_target: deposit, p_sources: [trip] });
+  assert.deepEqual(
+    await db.admin('select percentage from goal_allocations where asset_id = $1 order by 1', [deposit]),
+    [{ percentage: 1 }, { percentage: 99 }],
+  );
+  assert.deepEqual(
+    await db.admin('select amount, is_opening from cashflows where asset_id = $1 order by 1', [deposit]),
+    [
+      { amount: 40, is_opening: false },
+      { amount: 5000, is_opening: true },
+    ],
+  );
 });
 
 test('a transfer moves as a whole', async () => {

@@ -25,7 +25,7 @@ import { useText } from '@/i18n/text';
 import { useChosenRange } from '@/ledger/chosen-range';
 import { type DateRange, inRange } from '@/ledger/date-range';
 import { DateRangeField } from '@/ledger/date-range-field';
-import { monthlyFlowBars } from '@/ledger/monthly-flows';
+import { isMoneyMoved, monthlyFlowBars } from '@/ledger/monthly-flows';
 import { EmptyHistory, TxnHistory } from '@/ledger/txn-history';
 import { BalancesButton } from '@/overview/balances-button';
 import { WealthPage } from '@/overview/wealth-page';
@@ -145,6 +145,7 @@ function History({ rows, filter, range }: HistoryProps) {
   return (
     <TxnHistory
       flows={listed}
+      counts={isMoneyMoved}
       titleFor={({ asset_id }) => assetNames.get(asset_id) ?? t('cashflow.assetFallback')}
       subtitleFor={({ date, contributor_id }) =>
         [dateText(date), contributor_id && memberNames.get(contributor_id)].filter(Boolean).join(' · ')

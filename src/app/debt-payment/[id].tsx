@@ -8,6 +8,7 @@ import { balanceAfterDelete } from '@/debts/payments';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import {
+  ClosedNote,
   EntryActions,
   EntryHead,
   EntryNote,
@@ -152,7 +153,7 @@ function Notes({ payment }: PaymentProps) {
   const txnId = origin?.txnId;
   return (
     <EntryNotes>
-      {locked && <EntryNote text={t('ledgerLock.payDeleteNote')} />}
+      {locked && <ClosedNote text={t('ledgerLock.payDeleteNote')} date={payment.date} />}
       {origin && (
         <EntryNote text={t(origin.mine ? 'liabilityDetail.fromFlow' : 'liabilityDetail.fromFlowOther')} />
       )}

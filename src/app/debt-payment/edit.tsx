@@ -103,7 +103,7 @@ type FiguresProps = {
 function Figures({ repaid, edit, onChange, refusalOf }: FiguresProps) {
   const t = useText();
   const { baseCurrency } = useApp();
-  const { isLocked } = useLedgerLock();
+  const { hintFor } = useLedgerLock();
   const cur = currencyName(t, baseCurrency);
   return (
     <>
@@ -122,11 +122,7 @@ function Figures({ repaid, edit, onChange, refusalOf }: FiguresProps) {
           />
         </Field>
       )}
-      <Field
-        label={t('liabilityDetail.date')}
-        hint={isLocked(edit.date) ? t('ledgerLock.addHint') : undefined}
-        refusal={refusalOf('date')}
-      >
+      <Field label={t('liabilityDetail.date')} hint={hintFor(edit.date)} refusal={refusalOf('date')}>
         <DateField weekday value={edit.date} onChange={(date) => onChange({ date })} />
       </Field>
     </>
@@ -137,7 +133,8 @@ function Figures({ repaid, edit, onChange, refusalOf }: FiguresProps) {
 function WhyNoteOnly({ payment, closedDebt }: { payment: DebtPayment; closedDebt: boolean }) {
   const t = useText();
   const formatDate = useDateFormat();
-  const { lastClosed, isLocked } = useLedgerLock();
+  const { lastClosed, isLocked, wayOut } = useLedgerLock();
+  const advice = wayOut(payment.date);
   if (closedDebt && !isLocked(payment.date))
     return (
       <InfoBox>
@@ -151,7 +148,7 @@ function WhyNoteOnly({ payment, closedDebt }: { payment: DebtPayment; closedDebt
       <Text style={styles.reason}>
         {t('ledgerLock.editBody', { closed: formatDate(lastClosed ?? payment.date) })}
       </Text>
-      <Text style={styles.reason}>{t('ledgerLock.editWayOut')}</Text>
+      {advice && <Text style={styles.reason}>{advice}</Text>}
     </InfoBox>
   );
 }

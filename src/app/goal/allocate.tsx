@@ -29,9 +29,13 @@ export default function AllocateGoal() {
   );
 }
 
-type Filter = AssetFilter & { choice: 'all' | 'chosen' | 'unchosen' };
+type Filter = AssetFilter & {
+  choice: 'all' | 'chosen' | 'unchosen';
+  /** The assets with a share when the choice was made: a card must not vanish under the typing hand. */
+  chosen: ReadonlySet<string>;
+};
 
-const NO_FILTER: Filter = { ...NO_ASSET_FILTER, choice: 'all' };
+const NO_FILTER: Filter = { ...NO_ASSET_FILTER, choice: 'all', chosen: new Set() };
 
 function Allocation({ goal }: { goal: Goal }) {
   const t = useText();
@@ -126,19 +130,22 @@ function Allocation({ goal }: { goal: Goal }) {
             { key: 'chosen', label: t('goals.chosen') },
             { key: 'unchosen', label: t('goals.unchosen') },
           ]}
-          onChange={(choice) => setFilter({ ...filter, choice })}
+          onChange={(choice) => setFilter({ ...filter, choice, chosen: chosenIn(candidates) })}
         />
       </FilterSheet>
     </>
   );
 }
 
+const chosenIn = (candidates: readonly Candidate[]) =>
+  new Set(candidates.filter(({ percentage }) => percentage > 0).map(({ asset }) => asset.id));
+
 /** What search and filters leave. */
 function useShown(candidates: readonly Candidate[], filter: Filter): readonly Candidate[] {
   const fits = useAssetFilter(filter);
-  const { choice } = filter;
+  const { choice, chosen } = filter;
   return candidates.filter(
-    ({ asset, percentage }) => (choice === 'all' || percentage > 0 === (choice === 'chosen')) && fits(asset),
+    ({ asset }) => (choice === 'all' || chosen.has(asset.id) === (choice === 'chosen')) && fits(asset),
   );
 }
 

@@ -11,6 +11,7 @@ import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { AssetSnapshot, Cashflow, Snapshot } from '@/core/records';
 import { useText } from '@/i18n/text';
+import { isYearOver } from '@/ledger/ledger-lock';
 import { realizedByAssetOf } from '@/overview/attribution';
 import { Stat } from '@/overview/reports/closing-cards';
 import {
@@ -148,7 +149,7 @@ function Report({ pair }: { pair: ClosingPair }) {
   );
 }
 
-const useLocked = ({ as_of }: Snapshot) => as_of.slice(0, 4) < useToday().slice(0, 4);
+const useLocked = ({ as_of }: Snapshot) => isYearOver(as_of, useToday());
 
 function Summary({ closing }: { closing: Snapshot }) {
   const t = useText();

@@ -9,6 +9,7 @@ import { formatForeign, useNumberFormat } from '@/core/number-format';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import {
+  ClosedNote,
   EntryActions,
   EntryHead,
   EntryNote,
@@ -142,7 +143,7 @@ function Notes({ entry }: { entry: CashflowDetail }) {
         />
       )}
       {!link && !allowed && !locked && <NotYoursNote />}
-      {locked && <EntryNote text={t('ledgerLock.deleteNote')} />}
+      {locked && <ClosedNote text={t('ledgerLock.deleteNote')} date={entry.date} />}
       {debtId ? (
         <EntryNote
           text={t('txn.debtLinkedNote')}

@@ -62,9 +62,10 @@ function EditForm({ entry }: { entry: Cashflow }) {
   const [edit, change] = useRecordForm(txnEditOf(entry, decimals));
 
   async function save() {
-    const storedValue = assets.find(({ id }) => id === entry.asset_id)?.current_value ?? null;
-    const checked = checkTxnEdit(entry, edit, { decimals, storedValue, isLocked });
-    if (!checked.ok) return refuse(checked.field, t(checked.text, { value: money(storedValue ?? 0) }));
+    const asset = assets.find(({ id }) => id === entry.asset_id) ?? null;
+    const checked = checkTxnEdit(entry, edit, { decimals, asset, isLocked });
+    if (!checked.ok)
+      return refuse(checked.field, t(checked.text, { value: money(asset?.current_value ?? 0) }));
     if (Object.keys(checked.changes).length === 0) return leave();
     await write(() => updateCashflow(entry.id, checked.changes), { done: t('txn.updated'), then: leave });
   }
@@ -97,17 +98,13 @@ type OpenFieldsProps = {
 function OpenFields({ edit, onChange, refusalOf }: OpenFieldsProps) {
   const t = useText();
   const { baseCurrency, members } = useApp();
-  const { isLocked } = useLedgerLock();
+  const { hintFor } = useLedgerLock();
   return (
     <>
       <Field label={t('cashflowSheet.amount', { cur: baseCurrency })} refusal={refusalOf('amount')}>
         <MoneyInput value={edit.amount} onChangeText={(amount) => onChange({ ...edit, amount })} />
       </Field>
-      <Field
-        label={t('liabilityDetail.date')}
-        hint={isLocked(edit.date) ? t('ledgerLock.addHint') : undefined}
-        refusal={refusalOf('date')}
-      >
+      <Field label={t('liabilityDetail.date')} hint={hintFor(edit.date)} refusal={refusalOf('date')}>
         <DateField value={edit.date} onChange={(date) => onChange({ ...edit, date })} weekday />
       </Field>
       {members.length > 0 && (
@@ -132,15 +129,16 @@ function LockedFacts({ entry }: { entry: Cashflow }) {
   const t = useText();
   const dateText = useDateFormat();
   const { baseCurrency, members, money } = useApp();
-  const { lastClosed } = useLedgerLock();
+  const { lastClosed, wayOut } = useLedgerLock();
   const { amount, date, contributor_id: memberId } = entry;
+  const advice = wayOut(date);
   const member = members.find(({ id }) => id === memberId)?.name ?? '—';
   return (
     <>
       <InfoBox tone="warning">
         <Text style={text.title}>{t('ledgerLock.editTitle')}</Text>
         <Text style={styles.lock}>{t('ledgerLock.editBody', { closed: dateText(lastClosed ?? date) })}</Text>
-        <Text style={styles.lock}>{t('ledgerLock.editWayOut')}</Text>
+        {advice && <Text style={styles.lock}>{advice}</Text>}
       </InfoBox>
       <Card>
         <InfoRows

@@ -88,13 +88,17 @@ export function YearCard({ item }: { item: ClosingItem }) {
   const { money } = useApp();
   const change = useChangeText()(item);
   const { as_of, net_worth, total_assets, total_liabilities } = item.snapshot;
+  const before = Number(item.since?.slice(0, 4));
+  const skipped = change !== null && before < Number(as_of.slice(0, 4)) - 1;
   const note = as_of.endsWith('12-31') ? 'reports.yearEndAt' : 'reports.yearLastAt';
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
         <Text style={styles.date}>{t('reports.yearLabel', { year: as_of.slice(0, 4) })}</Text>
         <Text style={[styles.change, change && { color: INKS[change.direction] }]}>
-          {change?.label ?? t('reports.firstYear')}
+          {change
+            ? [change.label, skipped && t('reports.vsYear', { year: before })].filter(Boolean).join(' ')
+            : t('reports.firstYear')}
         </Text>
       </View>
       <FitText style={styles.netWorth}>{money(net_worth)}</FitText>

@@ -60,8 +60,10 @@ export function periodReportOf(
     {
       realizedByAsset: rows.realizedByAsset,
       heldBefore: (id) => {
-        const start = byId.get(id)?.start_date;
-        return Boolean(start && start <= previous.as_of);
+        const asset = byId.get(id);
+        // One that was there and empty at the closing before has been bought anew.
+        const late = asset !== undefined && asset.created_at > previous.created_at;
+        return late && asset.start_date !== null && asset.start_date <= previous.as_of;
       },
     },
   );

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
 import { type Translate, useText } from '@/i18n/text';
 import { FitText } from '@/ui/fit-text';
@@ -9,6 +9,7 @@ import { Section } from '@/ui/section';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import type { AttributionCategory, AttributionRow } from '../attribution';
+import { directionOf } from './money-change';
 import type { PeriodChange } from './period-change';
 
 const classLabel = (t: Translate, category: AttributionCategory) =>
@@ -20,12 +21,13 @@ const ARROWS: Marks = ['▲ +', '▼ −'];
 /** Money put in or taken out is neither good nor bad. */
 const SIGNS: Marks = ['+', '−'];
 
-/** An amount below one unit is as good as none. */
 function useSigned(format: (amount: number) => string): (amount: number, marks?: Marks) => string {
   const { hideBalances } = useApp();
+  const decimals = useMoneyDecimals();
   return (amount, marks = ARROWS) => {
-    if (Math.abs(amount) < 1) return '—';
-    return (hideBalances ? '' : marks[amount > 0 ? 0 : 1]) + format(Math.abs(amount));
+    const direction = directionOf(amount, decimals);
+    if (direction === 0) return '—';
+    return (hideBalances ? '' : marks[direction > 0 ? 0 : 1]) + format(Math.abs(amount));
   };
 }
 
@@ -42,7 +44,7 @@ export function BridgeCard({ change }: { change: PeriodChange }) {
   const signed = useSigned(money);
   const toneOf = useTone();
   const { openNw, contribTotal, revalTotal, debtChange, closeNw } = change.bridge;
-  const debt = Math.round(debtChange);
+  const debt = directionOf(debtChange, useMoneyDecimals());
   const debtLabel = debt === 0 ? 'reports.brDebt' : debt < 0 ? 'reports.brDebtDown' : 'reports.brDebtUp';
   return (
     <Section title={t('reports.bridgeTitle')}>

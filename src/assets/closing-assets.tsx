@@ -1,0 +1,179 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import { useErrorText } from '@/core/errors';
+import { useToday } from '@/core/present-day';
+import { useRead } from '@/core/read';
+import type { Asset } from '@/core/records';
+import { useText } from '@/i18n/text';
+import { useAssetOwnerLabel } from '@/ledger/owner-label';
+import { Card, ErrorBanner } from '@/ui';
+import { InfoBox } from '@/ui/info-box';
+import { ListTools } from '@/ui/list-tools';
+import type { Refusal } from '@/ui/refusal';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+
+import { ClosingAssetCard, Line } from './closing-asset-card';
+import {
+  type ClosingFilter,
+  ClosingFilterSheet,
+  closingFilterCount,
+  NO_CLOSING_FILTER,
+  useShownAssets,
+} from './closing-filter';
+import { fetchPastRecords } from './closing-requests';
+import { type CloseMode, inPeriod } from './closing-rules';
+import { type ClosingValues, editedAssetIds, withTypedValues } from './closing-values';
+import { backDatedAssets, closedAssetsAtDate } from './past-figures';
+
+type ClosingAssetsProps = {
+  /** The open ones, as they are stored. */
+  assets: readonly Asset[];
+  values: ClosingValues;
+  setText: (assetId: string, typed: string) => void;
+  /** The assets of which somebody has said today's value. */
+  typed: ReadonlySet<string>;
+  filter: ClosingFilter;
+  setFilter: (filter: ClosingFilter) => void;
+  refusalOf: (assetId: string) => Refusal | undefined;
+  closeDate: string;
+  mode: CloseMode;
+};
+
+/** What the assets are worth on the close date; null while an earlier one is worked out. */
+function useFiguresOn(closeDate: string, mode: CloseMode, values: ClosingValues, typed: ReadonlySet<string>) {
+  const { assets, liveAssets, pending, snapshots } = useApp();
+  const now = useToday();
+  const past = useRead(
+    mode === 'today' ? null : closeDate,
+    () => fetchPastRecords(closeDate, now, snapshots),
+    undefined,
+    now,
+  );
+  const byId = (list: readonly Asset[]) => new Map(list.map((asset) => [asset.id, asset]));
+  if (mode === 'today') return { past, figures: byId(liveAssets), closed: [] };
+  if (!past.data) return { past, figures: null, closed: [] };
+  const active = assets.filter(({ status }) => status === 'Active');
+  const base = mode === 'recent' ? withTypedValues(active, values, pending) : active;
+  return {
+    past,
+    figures: byId(backDatedAssets(base, closeDate, now, past.data, typed)),
+    closed: closedAssetsAtDate(assets, closeDate, now, past.data),
+  };
+}
+
+/** Every asset in the books that are being closed, with what it is worth. */
+export function ClosingAssets({
+  assets,
+  values,
+  typed,
+  setText,
+  filter,
+  setFilter,
+  refusalOf,
+  closeDate,
+  mode,
+}: ClosingAssetsProps) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const errorText = useErrorText();
+  const ownerLabel = useAssetOwnerLabel();
+  const { money } = useApp();
+  const [filtering, setFiltering] = useState(false);
+  const { past, figures, closed } = useFiguresOn(closeDate, mode, values, typed);
+  const typing = mode !== 'past';
+  const edited = editedAssetIds(values);
+  const shown = useShownAssets(assets, filter, typing);
+  const pastLabel = t('closeMonth.pastValueLabel', { date: dateText(closeDate) });
+
+  return (
+    <>
+      {past.error && (
+        <ErrorBanner
+          message={errorText(past.error, 'closeMonth.previewFail')}
+          onRetry={() => void past.reload()}
+        />
+      )}
+      {assets.length > 1 && (
+        <View style={styles.tools}>
+          <ListTools
+            query={filter.query}
+            onQuery={(query) => setFilter({ ...filter, query })}
+            placeholder={t('closeMonth.search')}
+            filterCount={closingFilterCount(filter, typing)}
+            onOpenFilter={() => setFiltering(true)}
+            shown={shown.length}
+            total={assets.length}
+            onReset={() => setFilter(NO_CLOSING_FILTER)}
+            note={t('closeMonth.savesAll', { total: assets.length })}
+          />
+          {typing && edited.size > 0 && (
+            <Text style={text.muted}>
+              {t('closeMonth.editedCount', { count: edited.size, total: assets.length })}
+            </Text>
+          )}
+        </View>
+      )}
+      {shown.length === 0 && (
+        <Card>
+          <Text style={text.muted}>
+            {t(assets.length === 0 ? 'closeMonth.noAssets' : 'closeMonth.noMatch')}
+          </Text>
+        </Card>
+      )}
+      {shown.map((asset) => {
+        const then = figures?.get(asset.id);
+        return (
+          <ClosingAssetCard
+            key={asset.id}
+            asset={asset}
+            owner={ownerLabel(asset.id)}
+            edited={typing && edited.has(asset.id)}
+            principal={figures && (then?.principal ?? asset.principal)}
+            typed={
+              typing
+                ? {
+                    text: values?.current[asset.id] ?? '',
+                    onChange: (next) => setText(asset.id, next),
+                    refusal: refusalOf(asset.id),
+                  }
+                : undefined
+            }
+            past={
+              mode === 'today'
+                ? undefined
+                : {
+                    label: pastLabel,
+                    value: inPeriod(asset, closeDate) ? (then?.current_value ?? null) : 'absent',
+                  }
+            }
+          />
+        );
+      })}
+      {closed.length > 0 && (
+        <InfoBox>
+          <Text style={styles.note}>{t('closeMonth.closedIncluded', { count: closed.length })}</Text>
+          {closed.map(({ id, name, current_value }) => (
+            <Line key={id} label={name} value={money(current_value)} />
+          ))}
+        </InfoBox>
+      )}
+      <ClosingFilterSheet
+        assets={assets}
+        filter={filter}
+        onChange={setFilter}
+        typing={typing}
+        edited={edited}
+        visible={filtering}
+        onClose={() => setFiltering(false)}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  tools: { gap: spacing.sm },
+  note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
+});

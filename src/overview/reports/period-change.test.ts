@@ -1,0 +1,46 @@
+import { asset } from '@/core/jest-rows';
+import type { Snapshot } from '@/core/records';
+import { makeDemo } from '@/demo/household';
+
+import { costByClosing, monthItems } from './closing-items';
+import { periodReportOf, type PeriodRows } from './period-change';
+
+const [sample] = makeDemo('2026-12-24').household.snapshots;
+
+const closing = (as_of: string, net_worth: number, created_at: string): Snapshot => ({
+  ...sample!,
+  id: as_of,
+  as_of,
+  net_worth,
+  total_assets: net_worth,
+  created_at,
+});
+
+const row = (value: number, principal: number) => ({ asset_id: 'fund', value, principal });
+
+test.each([
+  // Sold and closed before, opened again and bought for 50.
+  ['bought again', '2026-02-01', { contribTotal: 50, revalTotal: 30 }],
+  ['held for years and recorded late', '2026-12-05', { contribTotal: 80, revalTotal: 0 }],
+])('an asset %s', (_case, created_at, change) => {
+  const previous = closing('2026-11-30', 0, '2026-11-30T20:00:00+00:00');
+  const pair = { previous, closing: closing('2026-12-31', 80, '2026-12-31T20:00:00+00:00') };
+  const rows: PeriodRows = { previous: [], closing: [row(80, 50)], realizedByAsset: new Map() };
+  const fund = asset('fund', 80, { start_date: '2026-01-15', created_at: `${created_at}T08:00:00+00:00` });
+  expect(periodReportOf(pair, rows, [fund]).change?.bridge).toMatchObject(change);
+});
+
+test('a closing counts the gain of what had cost something, and leaves out a percentage of next to nothing', () => {
+  const rows = [row(120, 100), row(900, 0)].map((figures) => ({ ...figures, snapshot_id: 'end' }));
+  expect(costByClosing(rows).get('end')).toEqual({ cost: 100, pnl: 20 });
+  const items = monthItems([
+    closing('2024-12-31', 1, ''),
+    closing('2026-11-30', 100, ''),
+    closing('2026-12-31', 150, ''),
+  ]);
+  expect(items.map(({ deltaNet, deltaPct, since }) => [deltaNet, deltaPct, since])).toEqual([
+    [50, 50, '2026-11-30'],
+    [99, null, '2024-12-31'],
+    [null, null, null],
+  ]);
+});
