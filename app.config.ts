@@ -3,6 +3,7 @@ import { execFileSync } from 'node:child_process';
 import type { ExpoConfig } from 'expo/config';
 
 import { version } from './package.json';
+import { withNothingMoved } from './scripts/stay-on-phone.ts';
 import { APP_ID, WEB_ADDRESS } from './src/core/settings.ts';
 import en from './src/i18n/en.json';
 import ja from './src/i18n/ja.json';
@@ -110,4 +111,4 @@ const config: ExpoConfig = {
   },
 };
 
-export default config;
+export default withNothingMoved(config);

@@ -8,10 +8,7 @@ type Asked = {
   wallets: { id: string; name: string }[];
 };
 
-test('a receipt becomes three entries: one is dropped, the others are stored once', async ({
-  page,
-  backend,
-}) => {
+test('a receipt becomes three entries, each stored once', async ({ page, backend }) => {
   const lan = await newHousehold(backend);
   await fillSmallHousehold(lan);
   await backend.sql('insert into ai_access (user_id, enabled) values ($1, true)', [lan.userId]);
@@ -34,7 +31,7 @@ test('a receipt becomes three entries: one is dropped, the others are stored onc
       .from('hf_transactions')
       .select('amount, note, wallet:hf_wallets!wallet_id(name)')
       .order('created_at', { ascending: false })
-      .limit(3);
+      .limit(4);
     return data;
   };
   const [before] = (await entries())!;
@@ -66,10 +63,12 @@ test('a receipt becomes three entries: one is dropped, the others are stored onc
   });
   await press(page, 'Save 2 entries');
   await notice(page, '(1 entry was saved before that)');
-  await press(page, 'Save 1 entry');
-  await notice(page, 'Saved 1 entry');
+  await page.getByRole('checkbox', { name: /Túi ni lông/ }).click();
+  await press(page, 'Save 2 entries');
+  await notice(page, 'Saved 2 entries');
   await expect(page).toHaveURL('/overview');
   expect(await entries()).toEqual([
+    { amount: 25_000, note: 'Túi ni lông', wallet: { name: 'Tiền mặt' } },
     { amount: 189_000, note: 'Nồi', wallet: { name: 'Vietcombank' } },
     { amount: 64_000, note: 'Gạo', wallet: { name: 'Tiền mặt' } },
     before,

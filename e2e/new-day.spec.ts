@@ -1,6 +1,6 @@
 import { startTestBackend } from '../local-backend/testing.ts';
 import { field, openScreen, press, settled, typeAmount } from './forms.ts';
-import { addAsset, expect, insert, newHousehold, signInBrowser, test } from './journey.ts';
+import { addAsset, expect, newHousehold, signInBrowser, test } from './journey.ts';
 
 const million = 1_000_000;
 
@@ -16,7 +16,7 @@ for (const { timezoneId, offset } of [
     const household = await newHousehold(backend);
     const savings = await addAsset(household, 'Savings', 'Savings', 100 * million);
     const salary = { asset_id: savings, type: 'In', amount: 10 * million, date: '2027-01-01' };
-    await insert(household.client, 'cashflows', salary);
+    await household.client.from('cashflows').insert(salary).setHeader('X-Today', '2026-12-31').throwOnError();
 
     const context = await browser.newContext({ baseURL: backend.address, timezoneId, locale: 'en-GB' });
     await context.clock.install({ time: `2026-12-31T23:50:00${offset}` });

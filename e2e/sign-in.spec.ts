@@ -1,3 +1,5 @@
+import type { Page } from '@playwright/test';
+
 import { startTestBackend, testPassword } from '../local-backend/testing.ts';
 import {
   agree,
@@ -13,6 +15,20 @@ import {
   tap,
 } from './forms.ts';
 import { expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+
+/** What the browser's cache still has of the data that the page has read. */
+const keptAnswers = (page: Page) =>
+  page.evaluate(async () => {
+    const read = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/rest/v1/'));
+    if (read.length === 0) throw new Error('Nothing has been read.');
+    const answers = read.map(({ name }) =>
+      fetch(name, { cache: 'only-if-cached', mode: 'same-origin' }).then(
+        ({ ok }) => ok && name,
+        () => false,
+      ),
+    );
+    return (await Promise.all(answers)).filter(Boolean);
+  });
 
 test('a new person registers, signs out and in, agrees and starts a household', async ({ page }) => {
   const email = newAddress('lan');
@@ -55,6 +71,7 @@ test('a new person registers, signs out and in, agrees and starts a household', 
   await press(page, 'Sign out');
   await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
   await expect(page).toHaveURL('/waiting');
+  expect(await keptAnswers(page)).toEqual([]);
   await page.goto('/profile');
   await expect(page).toHaveURL('/waiting');
 

@@ -44,6 +44,7 @@ function ledger(addDays: (date: string, days: number) => string): Txn[] {
       note: `${pick(words)} ${roll(150)}${roll(9) === 0 ? ' #family' : ''}`,
       tags: [],
       occurred_on: date,
+      happened: date <= TODAY,
       created_at: `${date}T08:00:00Z`,
       in_wealth: true,
       owner_id: roll(5) === 0 ? 'partner' : ME,

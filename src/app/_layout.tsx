@@ -16,6 +16,7 @@ import { DemoShell } from '@/shell/demo-shell';
 import { ErrorBoundary } from '@/shell/error-boundary';
 import { modalTop } from '@/shell/modal-top';
 import { openOnce } from '@/shell/open-once';
+import { usePageInFront } from '@/shell/page-in-front';
 import { preloadIllustrations } from '@/shell/preload-illustrations';
 import { SCREENS, STACK_DEFAULTS } from '@/shell/screens';
 import { SignedOutWatcher } from '@/shell/signed-out-watcher';
@@ -98,6 +99,7 @@ function Screens() {
   const t = useText();
   const { top, bottom } = useSafeAreaInsets();
   const { width, columnWidth } = useResponsive();
+  usePageInFront();
   const cloud = { backgroundColor: colors.cloud, paddingHorizontal: (width - columnWidth) / 2 };
   return (
     <Stack screenOptions={STACK_DEFAULTS} UNSTABLE_router={openOnce}>

@@ -10,6 +10,7 @@ import { addressOf, followForeground, withTimeout } from './requests';
 import { sessionStore } from './session-store';
 import { PUBLISHABLE_KEY, STAGING_REF } from './settings';
 import { lifeFromNow } from './token-life';
+import { unkeptFetch } from './unkept-fetch';
 import { storedOnce } from './write-keys';
 
 export const IS_STAGING_DB = BACKEND_ADDRESS.includes(STAGING_REF);
@@ -25,9 +26,7 @@ export function guardStaging(variant: string | undefined, isStagingDb: boolean) 
 guardStaging(BUILD_VARIANT, IS_STAGING_DB);
 
 const sessionKey = 'lorimel.session';
-const transport = withTimeout(
-  storedOnce(lifeFromNow(fromBackend((input, options) => fetch(input, options)))),
-);
+const transport = withTimeout(storedOnce(lifeFromNow(fromBackend(unkeptFetch))));
 
 /**
  * Without a token the tables and server functions answer that a permission is missing. When the session could only

@@ -350,6 +350,7 @@ export type Database = {
           created_by: string | null;
           date: string;
           foreign_amount: number | null;
+          happened: boolean;
           id: string;
           is_opening: boolean;
           kind: 'Normal' | 'Transfer' | 'DebtPayment';
@@ -374,6 +375,7 @@ export type Database = {
           created_by?: string | null;
           date: string;
           foreign_amount?: number | null;
+          happened?: boolean;
           id?: string;
           is_opening?: boolean;
           kind?: 'Normal' | 'Transfer' | 'DebtPayment';
@@ -397,6 +399,7 @@ export type Database = {
           created_by?: string | null;
           date?: string;
           foreign_amount?: number | null;
+          happened?: boolean;
           id?: string;
           is_opening?: boolean;
           kind?: 'Normal' | 'Transfer' | 'DebtPayment';
@@ -476,6 +479,7 @@ export type Database = {
           created_by: string | null;
           date: string;
           direction: 'Payment' | 'Charge';
+          happened: boolean;
           id: string;
           interest: number;
           liability_id: string;
@@ -493,6 +497,7 @@ export type Database = {
           created_by?: string | null;
           date: string;
           direction: 'Payment' | 'Charge';
+          happened?: boolean;
           id?: string;
           interest?: number;
           liability_id: string;
@@ -509,6 +514,7 @@ export type Database = {
           created_by?: string | null;
           date?: string;
           direction?: 'Payment' | 'Charge';
+          happened?: boolean;
           id?: string;
           interest?: number;
           liability_id?: string;
@@ -1185,6 +1191,7 @@ export type Database = {
           debt_payment_id: string | null;
           from_wealth: boolean;
           goal_id: string | null;
+          happened: boolean;
           id: string;
           in_wealth: boolean;
           kind: 'expense' | 'income' | 'transfer';
@@ -1205,6 +1212,7 @@ export type Database = {
           debt_payment_id?: string | null;
           from_wealth?: boolean;
           goal_id?: string | null;
+          happened?: boolean;
           id?: string;
           in_wealth?: boolean;
           kind: 'expense' | 'income' | 'transfer';
@@ -1224,6 +1232,7 @@ export type Database = {
           debt_payment_id?: string | null;
           from_wealth?: boolean;
           goal_id?: string | null;
+          happened?: boolean;
           id?: string;
           in_wealth?: boolean;
           kind?: 'expense' | 'income' | 'transfer';

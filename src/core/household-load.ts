@@ -63,13 +63,14 @@ export async function readHousehold(
     supabase.from('family_members').select('*').order('created_at').order('id'),
     supabase.from('assets').select('*').order('current_value', { ascending: false }).order('id'),
     supabase.from('liabilities').select('*').order('created_at').order('id'),
-    supabase.from('snapshots').select('*').lte('as_of', today).order('as_of'),
+    supabase.from('snapshots').select('*').order('as_of'),
     supabase.from('asset_contributors').select('asset_id, member_id').order('place').order('member_id'),
     fetchAllRows<PendingCashflow & { id: string }>((from, to) =>
       supabase
         .from('cashflows')
         .select('id, asset_id, type, amount, cost_basis_delta, foreign_amount')
         .gt('date', today)
+        .eq('happened', false)
         .order('id')
         .range(from, to),
     ),
@@ -78,6 +79,7 @@ export async function readHousehold(
         .from('debt_payments')
         .select('id, liability_id, amount, interest, direction')
         .gt('date', today)
+        .eq('happened', false)
         .order('id')
         .range(from, to),
     ),

@@ -3,7 +3,7 @@ import type { Asset, Cashflow, DebtPayment, Liability } from './records';
 
 type Sums = Readonly<Record<string, number>>;
 
-/** What entries dated after today have already changed in the stored figures, by asset or debt id. */
+/** What entries that lie ahead have already changed in the stored figures, by asset or debt id. */
 export type PendingAdjustments = {
   value: Sums;
   principal: Sums;

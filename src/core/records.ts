@@ -103,6 +103,8 @@ export type Cashflow = Stamps & {
   amount: number;
   foreign_amount: number | null;
   date: string;
+  /** For everybody, though the date may still lie ahead where the reader is. */
+  happened: boolean;
   note: string | null;
   contributor_id: string | null;
   liability_id: string | null;
@@ -167,6 +169,7 @@ export type DebtPayment = Stamps & {
   amount: number;
   interest: number | null;
   date: string;
+  happened: boolean;
   asset_id: string | null;
   cashflow_id: string | null;
   contributor_id: string | null;

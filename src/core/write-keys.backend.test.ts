@@ -1,10 +1,11 @@
 import { forgetPerson } from './departure';
 import { classifyDbError } from './errors';
+import { sheetOpened } from './form-in-front';
 import { given, startHousehold, type TestHousehold } from './jest-backend';
 import type { Outcome } from './outcome';
-import { expected, send } from './server-functions';
+import { expected, order, send } from './server-functions';
 import { deleteRow, insertRow, updateRow } from './table-writes';
-import { nameBaseCurrency, SAME_WRITE_MS } from './write-keys';
+import { nameBaseCurrency } from './write-keys';
 
 let home: TestHousehold;
 /** How many of the next answers get lost after the server has given them. */
@@ -152,18 +153,29 @@ test('a change tells again whether it reached a row', async () => {
   expect((await rename()).error?.code).toBe('PGRST116');
 });
 
-test('a lost write is forgotten with the person, and after a while', async () => {
-  const later = jest.spyOn(Date, 'now');
+test('only the repeat of one attempt is taken for stored', async () => {
+  const closeForm = sheetOpened();
   for (const [name, pass] of [
     ['Tam', forgetPerson],
-    ['Thu', () => later.mockReturnValue(Date.now() + SAME_WRITE_MS)],
+    ['Thu', closeForm],
+    ['Tuan', insert('Somebody else')],
+    ['Thao', () => deleteRow('assets', home.familyId)],
   ] as const) {
     await lose(insert(name));
-    pass();
+    await pass();
     await given(insert(name)());
     expect(await count('family_members', name)).toBe(2);
   }
-  later.mockRestore();
+});
+
+test('what is set ends as it was set last', async () => {
+  const id = String(await given(createAsset('Silver coins')()));
+  const revalue = (value: number) => () => order('revalue_asset', { p_asset: id, p_new_value: value });
+  await lose(revalue(180));
+  for (const value of [200, 180]) await given(revalue(value)());
+  expect(await home.sql('select current_value::int from assets where id = $1', [id])).toEqual([
+    { current_value: 180 },
+  ]);
 });
 
 test('an amount in a currency that the household has left is refused', async () => {

@@ -1,23 +1,38 @@
 import { onDeparture } from './departure';
+import { formInFront } from './form-in-front';
 import { randomId } from './random-id';
 import { addressOf } from './requests';
+import { createQueue } from './runs';
 import { today } from './today';
 
 // A write whose answer got lost may be stored all the same, and people then save again. So each write carries a key, and
-// the same write sent again the same one: the database stores no key twice (private.note_write) and tells what it answered
-// the first time. No caller has to think of it. Writes are the same when method, address and body are.
+// the repeat of the same attempt the same one: the database stores no key twice (private.note_write) and tells what it
+// answered the first time. No caller has to think of it.
 
 const REST = '/rest/v1/';
 
 type Transport = typeof fetch;
-type OpenWrite = { key: string; sentAt: number };
 
-/** The same write again after this time is a new one: a ticket home costs what the ticket there did. */
-export const SAME_WRITE_MS = 30 * 60_000;
+type OpenWrite = {
+  key: string;
+  /** Method, address and body. */
+  content: string;
+  form: string;
+  /** The table or function, and the record if one is named. */
+  subjects: readonly string[];
+};
 
 /** Writes that have no answer yet, those still running included: a second tap on "Save" means the first one. */
-const open = new Map<string, OpenWrite>();
-onDeparture(() => open.clear());
+let open: readonly OpenWrite[] = [];
+onDeparture(() => {
+  open = [];
+});
+
+/** They only say how something is from now on. Sent again they do no harm, while a first answer may be true no more. */
+const SETS = /\/rpc\/(hf_)?(set_|import_set_|reset_|revalue_|archive_|cancel_|save_settings)/;
+
+/** What they take away may be the very thing whose answer got lost. */
+const TAKES_BACK = /\/rpc\/\w*(delete|revoke|unlink|merge)_/;
 
 let shownCurrency: string | undefined;
 
@@ -26,12 +41,22 @@ export function nameBaseCurrency(currency: string | undefined) {
   shownCurrency = currency;
 }
 
-function openWrite(name: string): OpenWrite {
-  const now = Date.now();
-  for (const [other, { sentAt }] of open) if (now - sentAt >= SAME_WRITE_MS) open.delete(other);
-  const write = open.get(name) ?? { key: randomId(), sentAt: now };
-  write.sentAt = now;
-  open.set(name, write);
+/** The attempt that this write repeats, or a new one; null for a write that may come twice. */
+function attemptOf(method: string, url: string, body: unknown): OpenWrite | null {
+  const { pathname, searchParams } = new URL(url);
+  const content = JSON.stringify([method, url, withoutDevice(body)]);
+  const form = formInFront();
+  const repeated = open.find((write) => write.content === content && write.form === form);
+  if (repeated) return repeated;
+
+  const record = searchParams.get('id')?.replace('eq.', '') ?? /"p_id":"([^"]+)"/.exec(String(body))?.[1];
+  const subjects = record ? [pathname, record] : [pathname];
+  const takesBack = method === 'DELETE' || TAKES_BACK.test(pathname);
+  // Whoever has written something else since means a new write, even if it reads like an earlier one.
+  open = open.filter((write) => !takesBack && !write.subjects.some((subject) => subjects.includes(subject)));
+  if (method === 'PATCH' || SETS.test(pathname)) return null;
+  const write = { key: randomId(), content, form, subjects };
+  open = [...open, write];
   return write;
 }
 
@@ -41,6 +66,9 @@ function withoutDevice(body: unknown): unknown {
   return content;
 }
 
+/** On a slow line the second tap on a switch must not overtake the first. */
+const inTurn = createQueue();
+
 /** Sends writes to tables and server functions so that each is stored once. */
 export function storedOnce(transport: Transport): Transport {
   return async (input, options) => {
@@ -48,20 +76,20 @@ export function storedOnce(transport: Transport): Transport {
     const method = options?.method ?? 'GET';
     if (!url.includes(REST) || method === 'GET' || method === 'HEAD') return transport(input, options);
 
-    const name = JSON.stringify([method, url, withoutDevice(options?.body)]);
-    const write = openWrite(name);
     const headers = new Headers(options?.headers);
-    headers.set('X-Write-Key', write.key);
+    const attempt = attemptOf(method, url, options?.body);
+    if (attempt) headers.set('X-Write-Key', attempt.key);
     headers.set('X-Today', today()); // The server takes it for "today": its own day may be another one.
     if (shownCurrency) headers.set('X-Base-Currency', shownCurrency);
-    const response = await transport(input, { ...options, headers });
+    const send = () => transport(input, { ...options, headers });
+    const response = await (attempt ? send() : inTurn(send));
     const text = await response.text(); // An answer that breaks off is none.
     const stored = response.status === 409 && text.includes('"write_stored"');
     const answer = stored
       ? await firstAnswer(transport, url, headers, options?.signal)
       : withText(response, text);
     const known = stored ? answer.ok : hasDecided(answer.status);
-    if (known && open.get(name) === write) open.delete(name);
+    if (known) open = open.filter((write) => write !== attempt);
     return answer;
   };
 }

@@ -9,6 +9,7 @@ const payment: DebtPayment = {
   amount: 500_000,
   interest: 0,
   date: '2025-03-09',
+  happened: true,
   note: null,
   asset_id: 'bank',
   cashflow_id: 'flow',

@@ -88,6 +88,7 @@ export function debtPaymentsToCashflows(rows: readonly DebtPayment[], liabilityI
     amount: row.amount,
     foreign_amount: null,
     date: row.date,
+    happened: row.happened,
     note: row.note,
     contributor_id: row.contributor_id,
     liability_id: liabilityId,

@@ -103,6 +103,7 @@ export function demoCashflowRows(dayBack: DayBack, now: string): Cashflow[] {
   return [...monthly, ...singleEntries(dayBack)]
     .map((entry) => ({
       kind: 'Normal' as const,
+      happened: entry.date <= now,
       transfer_group_id: null,
       cost_basis_delta: null,
       foreign_amount: null,
@@ -133,6 +134,7 @@ export function demoDebtPaymentRows(dayBack: DayBack, now: string): DebtPayment[
         id: `demo-dp-${instalment.liability_id}-${month}`,
         ...instalment,
         date,
+        happened: true,
         direction: 'Payment' as const,
         asset_id: null,
         cashflow_id: null,

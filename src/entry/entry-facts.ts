@@ -3,6 +3,7 @@ import { moneyInputToNumber } from '@/core/typed-numbers';
 import { isLedgerLocked } from '@/ledger/ledger-lock';
 import { payableCardWallets } from '@/spending/cards';
 import type { Category, Wallet } from '@/spending/records';
+import { isScheduled } from '@/spending/totals';
 import {
   type DebtRoute,
   debtOverpays,
@@ -165,6 +166,7 @@ export function rowsOf(
   const transfer = form.kind === 'transfer';
   const loan = route.kind === 'loan';
   const tied = Boolean(stored?.txn.asset_cashflow_id ?? stored?.txn.debt_payment_id);
+  const happened = stored?.txn.occurred_on === form.date && stored.txn.happened;
   const rows: readonly (readonly [EntryRow, boolean])[] = [
     ['readOnly', readOnly],
     ['kind', stored !== null && !readOnly && !tied],
@@ -186,7 +188,7 @@ export function rowsOf(
     ['cardToCard', route.kind === 'blocked'],
     ['closedDebt', facts.closedDebt],
     ['date', true],
-    ['scheduled', !readOnly && form.date > today],
+    ['scheduled', !readOnly && isScheduled({ occurred_on: form.date, happened }, today)],
     ['note', true],
     ['tags', true],
     ['more', !readOnly],

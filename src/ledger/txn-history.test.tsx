@@ -8,6 +8,7 @@ import { type HistoryEntry, TxnHistory } from './txn-history';
 const entry = (id: string, date: string, amount: number, type: 'In' | 'Out' = 'In'): HistoryEntry => ({
   id,
   date,
+  happened: false,
   amount,
   type,
   kind: 'Normal',

@@ -13,7 +13,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { groupByMonth, type MonthGroup } from './monthly-flows';
 
-export type HistoryEntry = Pick<Cashflow, 'id' | 'date' | 'type' | 'kind' | 'amount'>;
+export type HistoryEntry = Pick<Cashflow, 'id' | 'date' | 'happened' | 'type' | 'kind' | 'amount'>;
 
 type RowTexts<T> = {
   titleFor: (entry: T) => string;
@@ -97,7 +97,13 @@ function Month<T extends HistoryEntry>({ month, counts = () => true, ...row }: M
         </Text>
       </View>
       {items.map((entry, place) => (
-        <Row key={entry.id} entry={entry} ruled={place > 0} upcoming={entry.date > today} {...row} />
+        <Row
+          key={entry.id}
+          entry={entry}
+          ruled={place > 0}
+          upcoming={entry.date > today && !entry.happened}
+          {...row}
+        />
       ))}
     </View>
   );

@@ -90,7 +90,7 @@ function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catNam
           <Text
             style={styles.day}
           >{`${t('flow.weekdays').split('|')[weekdayOf(day)]}, ${dateText(day)}`}</Text>
-          {isScheduled(day, today) && <Badge label={t('flow.scheduled.badge')} />}
+          {items.some((txn) => isScheduled(txn, today)) && <Badge label={t('flow.scheduled.badge')} />}
         </View>
         <Text style={styles.total}>{(below ? '−' : '') + money(Math.abs(total))}</Text>
       </View>

@@ -48,7 +48,7 @@ export function TxnFacts({ txn, ties: { asset, debt } }: { txn: Txn; ties: TxnTi
       rows={[
         {
           label: t('flow.detail.date'),
-          value: isScheduled(day, today) ? `${date} · ${t('flow.scheduled.badge')}` : date,
+          value: isScheduled(txn, today) ? `${date} · ${t('flow.scheduled.badge')}` : date,
         },
         walletRow(t(transfer ? 'flow.add.from' : 'flow.add.wallet'), txn.wallet_id),
         walletRow(t('flow.add.to'), txn.to_wallet_id),

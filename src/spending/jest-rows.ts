@@ -17,6 +17,7 @@ export function txn(occurred_on: string, amount: number, more: Partial<Txn> = {}
     note: null,
     tags: [],
     occurred_on,
+    happened: false,
     created_at: `${occurred_on}T10:00:00Z`,
     in_wealth: false,
     owner_id: 'me',

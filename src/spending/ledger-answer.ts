@@ -89,6 +89,7 @@ export function entriesIn(answer: unknown): LedgerRead | null {
     note: cell(columns.note, index),
     tags: cell(columns.tags, index),
     occurred_on: cell(columns.occurred_on, index),
+    happened: cellIfAny(columns.happened, index) ?? true,
     created_at: cell(columns.created_at, index),
     in_wealth: cell(columns.in_wealth, index),
     owner_id: shared(cell(columns.owner_id, index)),

@@ -54,8 +54,9 @@ export type Txn = {
   note: string | null;
   /** Names as entered, not ids. */
   tags: readonly string[];
-  /** After today: scheduled. */
   occurred_on: string;
+  /** For everybody, though the date may still lie ahead where the reader is. Else a later date means scheduled. */
+  happened: boolean;
   created_at: string;
   /** Counts in the monthly totals that the person shares with the wealth ledger. */
   in_wealth: boolean;
@@ -161,7 +162,10 @@ type Stored<T, Always extends keyof T> = Pick<T, Always> & Partial<Omit<T, Alway
 
 export type TxnRow = Stored<
   Omit<Txn, 'debt_interest'>,
-  Exclude<keyof Txn, 'debt_interest' | 'asset_cashflow_id' | 'debt_payment_id' | 'location' | 'goal_id'>
+  Exclude<
+    keyof Txn,
+    'happened' | 'debt_interest' | 'asset_cashflow_id' | 'debt_payment_id' | 'location' | 'goal_id'
+  >
 > & { debt_payments?: unknown };
 
 export type BudgetRow = Stored<Omit<Budget, 'category_ids'>, 'id' | 'category_id' | 'amount'> & {
@@ -185,6 +189,7 @@ export function asTxn(row: TxnRow): Txn {
     note: row.note ?? null,
     tags: row.tags ?? [],
     occurred_on: row.occurred_on,
+    happened: row.happened ?? false,
     created_at: row.created_at,
     in_wealth: row.in_wealth,
     owner_id: row.owner_id,
@@ -226,6 +231,7 @@ export function sameTxn(a: Txn, b: Txn): boolean {
     a.category_id === b.category_id &&
     a.note === b.note &&
     a.occurred_on === b.occurred_on &&
+    a.happened === b.happened &&
     a.created_at === b.created_at &&
     a.in_wealth === b.in_wealth &&
     a.owner_id === b.owner_id &&

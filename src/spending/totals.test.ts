@@ -39,6 +39,13 @@ test('what is dated tomorrow waits outside the balance', () => {
   expect(scheduledSummary(rows, new Set(['bank']), march, today)).toEqual({ count: 2, spent: 0, earned: 30 });
 });
 
+test('what has happened where it was recorded is in the balance, and in none of a day before', () => {
+  const rows = [txn('2025-03-11', 5, { happened: true }), txn('2025-03-11', 7)];
+  expect(realizedRows(rows, today)).toEqual([rows[0]]);
+  expect(balanceAt(100, rows, cash, today, today)).toBe(100);
+  expect(balanceAt(100, rows, cash, '2025-03-09', today)).toBe(105);
+});
+
 test('totals leave out transfers, other wallets and kinds from newer versions', () => {
   const rows = [
     txn('2025-03-01', 0.1),

@@ -14,8 +14,11 @@ const isIn = (ids: Ids, id: string | null) => id !== null && ids.has(id);
 
 // Scheduled entries
 
-export function isScheduled(date: string, today: string): boolean {
-  return date > today;
+export function isScheduled(
+  { occurred_on: date, happened }: Pick<Txn, 'occurred_on' | 'happened'>,
+  today: string,
+): boolean {
+  return date > today && !happened;
 }
 
 /** Tells each wallet that an entry changes by how much. */
@@ -32,13 +35,13 @@ function eachEffect(
 export function scheduledByWallet(rows: readonly Txn[], today: string): Map<string, number> {
   const changes = new Map<string, number>();
   const note = (wallet: string, change: number) => addTo(changes, wallet, change);
-  for (const row of rows) if (isScheduled(row.occurred_on, today)) eachEffect(row, note);
+  for (const row of rows) if (isScheduled(row, today)) eachEffect(row, note);
   for (const [wallet, change] of changes) changes.set(wallet, exact(change));
   return changes;
 }
 
 export function realizedRows(rows: readonly Txn[], today: string): Txn[] {
-  return rows.filter((row) => !isScheduled(row.occurred_on, today));
+  return rows.filter((row) => !isScheduled(row, today));
 }
 
 export type ScheduledSummary = { count: number; spent: number; earned: number };
@@ -52,7 +55,7 @@ export function scheduledSummary(
 ): ScheduledSummary {
   const coming = rows.filter(
     (row) =>
-      isScheduled(row.occurred_on, today) &&
+      isScheduled(row, today) &&
       isWithin(range, row.occurred_on) &&
       (wallets.has(row.wallet_id) || isIn(wallets, row.to_wallet_id)),
   );
@@ -160,8 +163,8 @@ export function walletsTotal(wallets: readonly Wallet[]): number {
 }
 
 /**
- * The balance at the end of a day, from one that holds every entry up to `bound`. Live balances hold
- * those up to today.
+ * The balance at the end of a day, from one that holds all that has happened by `bound`. Live balances hold what has by
+ * today.
  */
 export function balanceAt(
   balance: number,
@@ -170,11 +173,12 @@ export function balanceAt(
   date: string,
   bound: string,
 ): number {
+  if (date >= bound) return balance;
   let later = 0;
   const note = (wallet: string, change: number) => {
     if (wallets.has(wallet)) later += change;
   };
-  for (const row of rows) if (row.occurred_on > date && row.occurred_on <= bound) eachEffect(row, note);
+  for (const row of rows) if (row.occurred_on > date && !isScheduled(row, bound)) eachEffect(row, note);
   return exact(balance - later);
 }
 

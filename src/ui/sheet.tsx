@@ -4,6 +4,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withSpring, withTiming } fr
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { sheetOpened } from '@/core/form-in-front';
 import { Backdrop } from '@/ui/backdrop';
 import { CloseButton } from '@/ui/close-button';
 import { ConfirmHost } from '@/ui/confirm';
@@ -93,6 +94,8 @@ function OpenSheet({
   const hiddenOffset = wide ? 24 : height;
   const latestHidden = useRef(hiddenOffset);
   const closing = useRef(false);
+
+  useEffect(sheetOpened, []);
 
   useEffect(() => {
     latestHidden.current = hiddenOffset;

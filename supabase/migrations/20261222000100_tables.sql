@@ -155,6 +155,7 @@ create table cashflows (
   amount numeric(20,2) not null check (amount > 0),
   foreign_amount numeric(28,8) check (foreign_amount > 0),
   date date not null,
+  happened boolean not null default false,  -- its day had come where it was recorded: it lies ahead for nobody
   note text,
   contributor_id uuid references family_members on delete set null,
   liability_id uuid references liabilities on delete set null,
@@ -179,6 +180,7 @@ create table debt_payments (
   amount numeric(20,2) not null check (amount > 0),
   interest numeric(20,2) not null default 0 check (interest >= 0 and interest <= amount),
   date date not null,
+  happened boolean not null default false,
   asset_id uuid references assets on delete set null,
   cashflow_id uuid unique references cashflows on delete set null,
   contributor_id uuid references family_members on delete set null,
@@ -331,7 +333,7 @@ create table hf_transactions (
   to_wallet_id uuid references hf_wallets,
   category_id uuid references hf_categories on delete set null,
   note text, tags text[] not null default '{}',
-  occurred_on date not null, location text,
+  occurred_on date not null, happened boolean not null default false, location text,
   in_wealth boolean not null default true,
   asset_cashflow_id uuid unique references cashflows on delete set null,
   debt_payment_id uuid unique references debt_payments on delete set null,
@@ -421,21 +423,6 @@ begin
     execute format('alter table public.%I %s', v_table, v_checks);
   end loop;
 end $$;
-
--- Every entry of a wallet counts, also those that lie ahead: the app takes them out again. A linked card shows what its
--- debt is today, so that later movements count only as far as the wallet has entries for them.
-create view hf_wallet_balances with (security_invoker = true) as
-select w.id as wallet_id, case when w.liability_id is null
-  then w.opening_balance + coalesce((select sum(case when t.wallet_id = w.id and t.kind <> 'income' then -t.amount else t.amount end)
-         from hf_transactions t where w.id in (t.wallet_id, t.to_wallet_id)), 0)
-  else -(select l.current_balance from liabilities l where l.id = w.liability_id)
-       + coalesce((select sum(case d.direction when 'Charge' then d.amount else d.interest - d.amount end)
-         from debt_payments d where d.liability_id = w.liability_id and d.date > (now() at time zone 'utc')::date), 0)
-       + coalesce((select sum(case when t.wallet_id = w.id and t.kind <> 'income' then -t.amount else t.amount end)
-         from hf_transactions t where w.id in (t.wallet_id, t.to_wallet_id)
-           and t.occurred_on > (now() at time zone 'utc')::date), 0)
-  end as balance
-from hf_wallets w;
 
 -- Service tables, reached only through functions
 

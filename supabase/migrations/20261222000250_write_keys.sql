@@ -5,9 +5,11 @@
 -- already is refused, and the app reads the first answer back. Direct writes keep theirs by themselves; a function that
 -- writes and gives something ends with private.answered().
 
--- An answer may hold a secret, such as the token of an invitation: only the key opens it, and that stays with the app.
+-- An answer may hold a secret, such as the token of an invitation: only the key opens it, which stays with the app, and
+-- only for the person who wrote.
 create table private.write_keys (
   key_hash bytea primary key,
+  user_id uuid default auth.uid(),
   at timestamptz not null default now(),
   answer bytea
 );
@@ -46,7 +48,8 @@ end $$;
 -- What a write answered that is stored already: for direct writes the ids of the rows they reached.
 create function public.stored_answer(p_key text) returns jsonb
 language sql stable security definer set search_path = '' as $$
-  select extensions.pgp_sym_decrypt(answer, p_key)::jsonb from private.write_keys where key_hash = private.key_hash(p_key)
+  select extensions.pgp_sym_decrypt(answer, p_key)::jsonb from private.write_keys
+  where key_hash = private.key_hash(p_key) and user_id = auth.uid()
 $$;
 
 create function private.answer_rows() returns trigger

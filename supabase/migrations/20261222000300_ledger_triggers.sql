@@ -12,6 +12,29 @@ begin
   end if;
 end $$;
 
+-- An entry that its recorder's day has reached has happened for everybody. What lies ahead waits for each reader's own day.
+create function private.keep_happened() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if tg_op = 'UPDATE' then new.happened := false; end if;
+  if tg_table_name = 'hf_transactions' then
+    new.happened := new.happened or new.occurred_on <= private.today();
+  else
+    new.happened := new.happened or new.date <= private.today();
+  end if;
+  return new;
+end $$;
+
+create trigger happen before insert on public.cashflows for each row execute function private.keep_happened();
+create trigger happen before insert on public.debt_payments for each row execute function private.keep_happened();
+create trigger happen before insert on public.hf_transactions for each row execute function private.keep_happened();
+create trigger move before update on public.cashflows
+  for each row when (old.date <> new.date) execute function private.keep_happened();
+create trigger move before update on public.debt_payments
+  for each row when (old.date <> new.date) execute function private.keep_happened();
+create trigger move before update on public.hf_transactions
+  for each row when (old.occurred_on <> new.occurred_on) execute function private.keep_happened();
+
 -- Assets
 
 -- What a cash flow does to the value of its asset.
@@ -102,7 +125,8 @@ begin
         -- A typed value revalues the asset as of the day of the sale: what later days did to it comes on top again.
         select coalesce(sum(case type when 'In' then amount else -amount end), 0), coalesce(sum(cost_basis_delta), 0)
         into v_later_value, v_later_principal
-        from public.cashflows where asset_id = v_asset.id and date > new.date;
+        from public.cashflows where asset_id = v_asset.id and date > new.date
+          and not (happened and new.date >= private.today());
         v_value := new.value_before;
         v_sold_as_of := new.date;
       end if;

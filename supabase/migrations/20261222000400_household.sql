@@ -16,7 +16,7 @@ begin
   returning id into v_family;
   insert into public.family_members (family_id, name, family_role, user_id, account_linked_at)
   values (v_family, my_display_name, 'owner', v_user, now());
-  v_today := private.home_day(v_family);
+  v_today := private.today();
   insert into public.goals (family_id, name, type, template, target_date, start_date, ef_target_months, inflation)
   values (v_family, 'Quỹ dự phòng', 'EmergencyFund', 'emergency',
     make_date(extract(year from v_today)::int + 3, 12, 31), v_today, 6, 4);

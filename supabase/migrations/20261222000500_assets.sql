@@ -99,7 +99,7 @@ begin
   if p_closed then
     if v_asset.current_value <> 0 then perform private.refuse('asset_close_not_empty'); end if;
     if (select sum(case type when 'In' then amount else -amount end) from public.cashflows
-      where asset_id = p_asset and date > private.latest_today()) <> 0 then
+      where asset_id = p_asset and date > private.today() and not happened) <> 0 then
       perform private.refuse('asset_close_pending');
     end if;
   end if;
@@ -112,7 +112,7 @@ language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.need_asset(private.begin('read'), p_asset, false);
   return (select coalesce(sum(realized_pnl), 0) from public.cashflows
-    where asset_id = p_asset and date <= private.latest_today());
+    where asset_id = p_asset and (happened or date <= private.today()));
 end $$;
 
 -- Several records of one holding become one. Totals, closings and the money behind each goal stay the same.

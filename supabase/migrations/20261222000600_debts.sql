@@ -112,7 +112,7 @@ begin
   if p_closed then
     if v_debt.current_balance <> 0 then perform private.refuse('liability_close_not_empty'); end if;
     if (select sum(private.debt_effect(movement)) from public.debt_payments as movement
-      where liability_id = p_liability and date > private.latest_today()) <> 0 then
+      where liability_id = p_liability and date > private.today() and not happened) <> 0 then
       perform private.refuse('liability_close_pending');
     end if;
     select * into v_wallet from public.hf_wallets where liability_id = p_liability;

@@ -52,7 +52,8 @@ create function private.wallet_net(p_wallet uuid, p_until date default 'infinity
 language sql stable security definer set search_path = '' as $$
   select coalesce(sum(case when wallet_id = p_wallet and kind <> 'income' then -amount else amount end), 0)
   from public.hf_transactions
-  where (wallet_id = p_wallet or to_wallet_id = p_wallet) and occurred_on <= p_until
+  where (wallet_id = p_wallet or to_wallet_id = p_wallet)
+    and (occurred_on <= p_until or happened and p_until >= (select private.today()))
 $$;
 
 -- A wallet of the caller.
@@ -202,7 +203,7 @@ end $$;
 create function private.link_card(p_wallet uuid, p_debt uuid, p_keep text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_today constant date := (now() at time zone 'utc')::date;
+  v_today constant date := private.today();
   v_owed numeric;
   v_entry public.hf_transactions;
 begin
@@ -210,7 +211,7 @@ begin
   if v_owed < 0 then perform private.refuse('hf_card_positive'); end if;
   if p_keep = 'wallet' then
     select v_owed + coalesce(sum(private.debt_effect(movement)), 0) into v_owed
-    from public.debt_payments as movement where liability_id = p_debt and date > v_today;
+    from public.debt_payments as movement where liability_id = p_debt and date > v_today and not happened;
     if v_owed < 0 then perform private.refuse('hf_card_positive'); end if;
     update public.liabilities set current_balance = v_owed where id = p_debt;
   end if;
@@ -220,7 +221,7 @@ begin
   -- Entries that lie ahead move the debt as if they were recorded now, charges first: no payment may come too early.
   for v_entry in
     select * from public.hf_transactions
-    where (wallet_id = p_wallet or to_wallet_id = p_wallet) and occurred_on > v_today
+    where (wallet_id = p_wallet or to_wallet_id = p_wallet) and occurred_on > v_today and not happened
     order by (kind = 'income' or to_wallet_id = p_wallet), occurred_on, id
   loop
     if exists (select from public.hf_wallets where id in (v_entry.wallet_id, v_entry.to_wallet_id) and id <> p_wallet
@@ -277,8 +278,8 @@ begin
     returning entry.id
   )
   insert into public.hf_transactions
-    (owner_id, kind, amount, wallet_id, category_id, note, tags, occurred_on, location, in_wealth, debt_payment_id, created_at)
-  select target_owner, 'income', amount, to_wallet_id, private.system_cat('other_income'), note, tags, occurred_on, location,
+    (owner_id, kind, amount, wallet_id, category_id, note, tags, occurred_on, happened, location, in_wealth, debt_payment_id, created_at)
+  select target_owner, 'income', amount, to_wallet_id, private.system_cat('other_income'), note, tags, occurred_on, happened, location,
     false, case when target_debt is not null then debt_payment_id end, created_at
   from crossing join sources using (id);
 

@@ -123,7 +123,7 @@ language sql stable security definer set search_path = '' as $$
   from public.hf_wallet_balances as wallet, lateral (
     select coalesce(sum(case when entry.wallet_id = wallet.wallet_id and kind <> 'income' then -amount else amount end), 0) as scheduled
     from public.hf_transactions as entry
-    where wallet.wallet_id in (entry.wallet_id, to_wallet_id) and occurred_on > p_today) as later
+    where wallet.wallet_id in (entry.wallet_id, to_wallet_id) and occurred_on > p_today and not happened) as later
   where wallet.wallet_id = any (array(select private.visible_wallets()))
 $$;
 
@@ -157,7 +157,8 @@ begin
     'wallet_id', array_agg(array_position(ids, wallet_id)), 'owner_id', array_agg(array_position(ids, owner_id)),
     'category_id', array_agg(array_position(ids, category_id)),
     'to_wallet_id', case when count(to_wallet_id) > 0 then array_agg(array_position(ids, to_wallet_id)) end,
-    'note', array_agg(note), 'tags', json_agg(tags), 'occurred_on', array_agg(occurred_on), 'created_at', array_agg(created_at),
+    'note', array_agg(note), 'tags', json_agg(tags), 'occurred_on', array_agg(occurred_on),
+    'happened', case when not bool_and(happened) then array_agg(nullif(happened, true)) end, 'created_at', array_agg(created_at),
     'asset_cashflow_id', case when count(asset_cashflow_id) > 0 then array_agg(asset_cashflow_id) end,
     'debt_payment_id', case when count(debt_payment_id) > 0 then array_agg(debt_payment_id) end,
     'location', case when count(location) > 0 then array_agg(location) end,

@@ -78,7 +78,7 @@ begin
     insert into public.liabilities (family_id, name, category, interest_type, current_balance, original_amount, interest_rate,
       lender, start_date, owner_id)
     values (v_family, p_name, 'CreditCard', 'Reducing', p_balance, p_limit, p_rate, private.need_note(p_lender),
-      private.home_day(v_family), private.my_member())
+      private.today(), private.my_member())
     returning * into v_debt;
     return v_debt.id;
   end if;

@@ -163,7 +163,7 @@ begin
       nullif(p_icon, ''), nullif(p_color, ''), coalesce(p_share_kind, 'personal'), nullif(btrim(p_shared_with), ''))
     returning id into v_id;
     insert into public.hf_subscription_prices (subscription_id, amount, effective_from)
-    values (v_id, v_amount, least(p_next_due, private.home_day(private.my_family())));
+    values (v_id, v_amount, least(p_next_due, private.today()));
   else
     update public.hf_subscriptions set
       name = v_name, amount = v_amount, cycle = p_cycle, next_due = p_next_due, category_id = p_category_id,
@@ -186,7 +186,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
 begin
-  update public.hf_subscriptions set cancelled_on = case when p_cancelled then private.home_day(private.my_family()) end
+  update public.hf_subscriptions set cancelled_on = case when p_cancelled then private.today() end
   where id = p_id and owner_id = v_user;
   if not found then perform private.refuse('not_owner'); end if;
   perform private.touch(null, v_user);

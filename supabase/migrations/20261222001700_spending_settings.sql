@@ -38,7 +38,7 @@ create function public.hf_family_flow_avg(p_months integer default 3)
 returns table (members integer, opted_in integer, months integer, avg_income numeric, avg_expense numeric)
 language sql stable security definer set search_path = '' as $$
   with this_month as (
-    select date_trunc('month', private.home_day(private.my_family()))::date as start
+    select date_trunc('month', private.today())::date as start
   ), counted as (
     select date_trunc('month', entry.occurred_on) as month, entry.kind,
       case when category.system_key = 'debt_repay' then coalesce(movement.interest, 0) else entry.amount end as amount

@@ -10,7 +10,7 @@ language sql security definer set search_path = '' as $$
     and not exists (select from storage.objects where bucket_id = 'avatars' and name = path);
   delete from public.ai_usage where day < (now() at time zone 'utc')::date - 60;
   delete from public.market_closes where day < (now() at time zone 'utc')::date - 420;
-  delete from private.write_keys where at < now() - interval '1 day';
+  delete from private.write_keys where at < now() - interval '32 days';  -- a form may stay open that long
 $$;
 
 -- Where the scheduler is installed but not loaded, no job can be made.

@@ -127,7 +127,7 @@ test('nothing is promised, spent or repaid twice', async () => {
 });
 
 test('a write that is sent twice is stored once, unless it was refused', async () => {
-  const { family, anna } = await household();
+  const { family, anna, ben } = await household();
   const save = (key: string, name: string) => () =>
     db.asPerson(anna, async (ask) => {
       await ask(`select set_config('request.headers', $1, true)`, [JSON.stringify({ 'x-write-key': key })]);
@@ -140,10 +140,12 @@ test('a write that is sent twice is stored once, unless it was refused', async (
   const stored = 'PT409 This write is stored already.';
   const [refused, ...others] = await atOnce([family], save('a', ''), save('a', 'Trip'), save('a', 'Trip'));
   assert.deepEqual([refused, ...others.toSorted()], ['fund_name_required', stored, 'done']);
-  const [answer] = await db.asPerson(anna, (ask) => ask<{ id: string }>(`select stored_answer('a') as id`));
-  assert.equal(answer!.id, await one('select id from hf_funds where wallet_id = $1', wallet));
+  const answerFor = async (person: string) =>
+    (await db.asPerson(person, (ask) => ask<{ id: string }>(`select stored_answer('a') as id`)))[0]?.id;
+  assert.equal(await answerFor(anna), await one('select id from hf_funds where wallet_id = $1', wallet));
+  assert.equal(await answerFor(ben), null);
 
-  await db.admin(`update private.write_keys set at = now() - interval '25 hours'`);
+  await db.admin(`update private.write_keys set at = now() - interval '33 days'`);
   await db.admin('select private.clear_old_rows()');
   assert.equal(await one('select count(*)::int from private.write_keys'), 0);
 });

@@ -10,6 +10,7 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { assetCategoryList } from '@/core/categories';
 import { useErrorText } from '@/core/errors';
 import type { Family } from '@/core/records';
+import { defaultFirst } from '@/core/sorting';
 import { today } from '@/core/today';
 import { RightGate } from '@/household/record-gate';
 import { useLanguage, useText } from '@/i18n/text';
@@ -116,13 +117,15 @@ function Review({ rows, onChange, familyId }: ReviewProps) {
   const { baseCurrency, refresh } = useApp();
   const [found] = useState(rows.length);
   const [saving, setSaving] = useState(false);
+  const [failed, setFailed] = useState<string | null>(null);
   const kept = rows.filter(({ keep }) => keep);
 
   async function save() {
     setSaving(true);
     let left = rows;
     let failure: string | null = null;
-    for (const row of kept) {
+    // What failed before may exist all the same. Sent first, it is taken for the repeat that it is.
+    for (const row of defaultFirst(kept, kept.find(({ key }) => key === failed) ?? kept[0]!)) {
       const { error } = await createAsset({
         familyId,
         name: row.name,
@@ -135,6 +138,7 @@ function Review({ rows, onChange, familyId }: ReviewProps) {
         valueNote: t('assetForm.initialTxnNote'),
       });
       if (error) {
+        setFailed(row.key);
         failure = errorText(error, 'assetForm.createErr');
         break;
       }

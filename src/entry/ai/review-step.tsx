@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { AiTxnRow } from '@/core/ai-rows';
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
+import { defaultFirst } from '@/core/sorting';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import type { Category } from '@/spending/records';
@@ -33,15 +34,19 @@ export function ReviewStep({ rows, categories, onChange }: ReviewStepProps) {
   const { walletById } = useHf();
   const [found] = useState(rows.length);
   const [saving, setSaving] = useState(false);
+  const [failed, setFailed] = useState<string | null>(null);
   const { ready, lacking } = tickedRows(rows);
 
   async function save() {
     setSaving(true);
     let left = rows;
     let failure: string | null = null;
-    for (const { row, input } of ready) {
+    // What failed before may be stored all the same. Sent first, it is taken for the repeat that it is.
+    const ordered = defaultFirst(ready, ready.find(({ row }) => row.key === failed) ?? ready[0]!);
+    for (const { row, input } of ordered) {
       const { error } = await saveTransaction(input);
       if (error) {
+        setFailed(row.key);
         failure = errorText(error);
         break;
       }
@@ -50,7 +55,7 @@ export function ReviewStep({ rows, categories, onChange }: ReviewStepProps) {
       onChange(left);
     }
     const count = rows.length - left.length;
-    const sent = ready.slice(0, failure ? count + 1 : count).map(({ input }) => input);
+    const sent = ordered.slice(0, failure ? count + 1 : count).map(({ input }) => input);
     // The spending ledger follows its own writes.
     if (touchCards(sent, walletById)) await refresh();
     setSaving(false);

@@ -1,0 +1,116 @@
+import type { Page } from '@playwright/test';
+
+import { answer, field, notice, openScreen, press, settled } from './forms.ts';
+import {
+  addAsset,
+  expect,
+  fillSmallHousehold,
+  loseAnswer,
+  newHousehold,
+  signInBrowser,
+  test,
+} from './journey.ts';
+
+const million = 1_000_000;
+
+/** Types a sentence into the entry sheet, which may be open, and saves it. */
+async function record(page: Page, sentence: string) {
+  const typed = field(page, 'Type or say one sentence');
+  if (!(await typed.isVisible())) {
+    await press(page, 'Add transaction');
+    if (!(await typed.isVisible())) await press(page, 'Type / say');
+  }
+  await typed.fill(sentence);
+  await press(page, 'Save now');
+}
+
+test('an entry whose answer was lost is stored once, and anew after it was deleted', async ({
+  page,
+  backend,
+}) => {
+  const lan = await newHousehold(backend);
+  await fillSmallHousehold(lan);
+  const stored = async (note: string) => {
+    const { data } = await lan.client.from('hf_transactions').select('id').eq('note', note);
+    return data?.length;
+  };
+  await signInBrowser(page.context(), lan);
+  await page.clock.install();
+  await page.goto('/overview');
+
+  await page.route('**/rpc/hf_save_transaction', loseAnswer, { times: 1 });
+  await record(page, 'Bánh mì 45k Vietcombank');
+  await notice(page, 'No connection');
+  await page.clock.fastForward('50:00');
+  await press(page, 'Save now');
+  await notice(page, 'Logged 45,000 ₫');
+  expect(await stored('Bánh mì')).toBe(1);
+
+  await page.route('**/rpc/hf_save_transaction', loseAnswer, { times: 1 });
+  await record(page, 'Phở 60k Vietcombank');
+  await notice(page, 'No connection');
+  await press(page, 'Close');
+  await openScreen(page, '/transactions');
+  await page.getByText('Phở').filter({ visible: true }).first().click();
+  await press(page, 'Delete');
+  await answer(page, 'Delete');
+  await settled(page);
+  expect(await stored('Phở')).toBe(0);
+  await openScreen(page, '/overview');
+  await record(page, 'Phở 60k Vietcombank');
+  await notice(page, 'Logged 60,000 ₫');
+  expect(await stored('Phở')).toBe(1);
+});
+
+test('a closing or a value whose answer was lost can be made again later', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  const gold = await addAsset(lan, 'Vàng miếng', 'Gold', 150 * million);
+  await signInBrowser(page.context(), lan);
+  await page.goto('/reports');
+
+  await page.route('**/rpc/close_month', loseAnswer, { times: 1 });
+  await openScreen(page, '/close-month');
+  await press(page, 'Close the books');
+  await notice(page, 'No connection');
+  await openScreen(page, '/reports');
+  await page.getByRole('button', { name: /150,000,000\s₫/ }).click();
+  await press(page, 'Delete this period');
+  await answer(page, 'Delete');
+  await settled(page);
+  await openScreen(page, '/close-month');
+  await press(page, 'Close the books');
+  await answer(page, 'Done');
+  expect((await lan.client.from('snapshots').select('id')).data).toHaveLength(1);
+
+  await page.route('**/rpc/revalue_asset', loseAnswer, { times: 1 });
+  for (const value of ['180000000', '200000000', '180000000']) {
+    await openScreen(page, `/asset/revalue?assetId=${gold}`);
+    await field(page, 'New market value (Vietnamese Dong)').fill(value);
+    await press(page, 'Update value');
+    await settled(page);
+  }
+  const { data } = await lan.client.from('assets').select('current_value').single();
+  expect(data).toEqual({ current_value: 180 * million });
+});
+
+test('a switch that is tapped again and again ends as it shows', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  await signInBrowser(page.context(), lan);
+  await page.goto('/flow/account');
+  const sharing = page.getByRole('switch', { name: 'Count in Wealth cash flow' });
+  await settled(page);
+  const answers: Promise<unknown>[] = [];
+  await page.route('**/rpc/hf_save_settings', async (route) => {
+    await new Promise((over) => setTimeout(over, 1000));
+    answers.push(route.request().response());
+    await route.continue();
+  });
+  for (const on of [true, false, true]) {
+    await sharing.click();
+    await expect(sharing).toBeChecked({ checked: on });
+  }
+  await expect.poll(() => answers.length).toBe(3);
+  await Promise.all(answers);
+  const { data } = await lan.client.from('hf_user_settings').select('include_in_wealth').single();
+  expect(data).toEqual({ include_in_wealth: true });
+});
