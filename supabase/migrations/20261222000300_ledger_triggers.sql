@@ -55,6 +55,12 @@ language sql immutable set search_path = '' as $$
   select coalesce(p_flow.created_at < p_said_at and p_flow.date <= p_said_on, false)
 $$;
 
+-- The day up to which somebody knows of an asset who says something of it now: what has happened elsewhere is in it.
+create function private.known_until(p_asset uuid) returns date
+language sql stable security definer set search_path = '' as $$
+  select greatest(private.today(), (select max(date) from public.cashflows where asset_id = p_asset and happened))
+$$;
+
 -- Value, principal and foreign quantity of an asset follow its cash flows. A corrected one leaves alone what somebody has
 -- said since of the asset's value or cost.
 create function private.keep_asset() returns trigger

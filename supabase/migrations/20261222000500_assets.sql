@@ -76,7 +76,7 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform private.need_asset(private.begin('write'), p_asset);
   if round(p_new_value, 2) < 0 then perform private.refuse('asset_value_negative'); end if;
-  update public.assets set current_value = p_new_value, revalued_at = now(), revalued_on = private.today()
+  update public.assets set current_value = p_new_value, revalued_at = now(), revalued_on = private.known_until(id)
   where id = p_asset;
 end $$;
 
@@ -86,7 +86,7 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform private.need_asset(private.begin('write'), p_asset);
   if round(p_principal, 2) < 0 then perform private.refuse('principal_negative'); end if;
-  update public.assets set principal = p_principal, cost_reset_at = now(), cost_reset_on = private.today()
+  update public.assets set principal = p_principal, cost_reset_at = now(), cost_reset_on = private.known_until(id)
   where id = p_asset;
 end $$;
 

@@ -207,7 +207,7 @@ begin
   if exists (select from jsonb_to_recordset(coalesce(p_values, '[]')) as typed (value numeric) where round(value, 2) < 0) then
     perform private.refuse('asset_value_negative');
   end if;
-  update public.assets as asset set current_value = typed.value, revalued_at = now(), revalued_on = private.today()
+  update public.assets as asset set current_value = typed.value, revalued_at = now(), revalued_on = private.known_until(asset.id)
   from jsonb_to_recordset(coalesce(p_values, '[]')) as typed (asset_id uuid, value numeric) where asset.id = typed.asset_id;
   v_typed := array(select asset_id from jsonb_to_recordset(coalesce(p_values, '[]')) as typed (asset_id uuid));
 

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
-import { day, openDatabase, refusalOf, type Row, type TestDatabase } from './database.ts';
+import { day, openDatabase, refusalOf, send, type Row, type TestDatabase } from './database.ts';
 
 let db: TestDatabase;
 before(async () => {
@@ -1156,4 +1156,22 @@ test('only emergency-fund assets stand behind the emergency goal', async () => {
   assert.equal(await hintOf(db.call(home.owner, 'merge_assets', merge)), 'merge_ef_source');
   await update(home.owner, 'assets', reserve, { category: 'Cash' });
   assert.deepEqual(await db.admin('select 1 from goal_allocations where goal_id = $1', [goal!.id]), []);
+});
+
+test('what has happened elsewhere is in a value that somebody gives a day behind', async () => {
+  const home = await household();
+  const fund = await asset(home, { value: 100 });
+  const [days] = await db.admin<{ ahead: string; behind: string }>(
+    'select private.latest_today() as ahead, private.earliest_today() as behind',
+  );
+  const where = (today: string, name: string, args: Row) =>
+    db.asPerson(home.owner, async (ask) => {
+      await ask(`select set_config('request.headers', $1, true)`, [JSON.stringify({ 'x-today': today })]);
+      return send(ask, name, args);
+    });
+  const paid = { asset_id: fund, type: 'In', amount: 50, date: days!.ahead };
+  const [flow] = (await where(days!.ahead, 'insert cashflows', paid)) as Reached;
+  await where(days!.behind, 'revalue_asset', { p_asset: fund, p_new_value: 180 });
+  await where(days!.behind, 'update cashflows', { id: flow!.id, amount: 5 });
+  assert.equal(await worth(fund), '180 / 105');
 });
