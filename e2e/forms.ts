@@ -114,12 +114,16 @@ export async function settled(page: Page) {
   await stillness(page);
 }
 
-/** In an open app, without a reload, which would take several times as long. */
-export async function openScreen(page: Page, path: string) {
-  await page.evaluate((to) => {
+/** Changes the address of an open app as a link does. */
+export const follow = (page: Page, path: string) =>
+  page.evaluate((to) => {
     history.pushState(null, '', to);
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
+
+/** In an open app, without a reload, which would take several times as long. */
+export async function openScreen(page: Page, path: string) {
+  await follow(page, path);
   await settled(page);
 }
 

@@ -41,7 +41,6 @@ test('the owner invites a person by link, changes their role, hands the househol
   const guests = await browser.newContext({ baseURL });
   const guest = await guests.newPage();
   await guest.goto(link);
-  await press(guest, 'Strong Wealth, Easy Future');
   await register(guest, email, 'Minh Trần');
   await agree(guest);
   await press(guest, 'Send code');

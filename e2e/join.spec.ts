@@ -1,11 +1,22 @@
-import { agree, notice, press, register, skipIntro } from './forms.ts';
-import { call, expect, invite, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+import { agree, notice, press, register, signIn, skipIntro } from './forms.ts';
+import {
+  call,
+  expect,
+  invite,
+  newAddress,
+  newHousehold,
+  newPartner,
+  newPerson,
+  signInBrowser,
+  test,
+} from './journey.ts';
 
 test('an invitation opened while signed out survives registration and consent', async ({ page, backend }) => {
   const owner = await newHousehold(backend);
   const email = newAddress('guest');
   await skipIntro(page);
-  await page.goto(`/join/${await invite(owner, email)}`);
+  await page.goto(`/join/${await invite(owner, email)}).`); // Mail programs add what follows the link.
+  await expect(page.getByText('You have been invited to a household')).toBeVisible();
 
   await register(page, email, 'Minh Trần');
   await agree(page);
@@ -15,8 +26,11 @@ test('an invitation opened while signed out survives registration and consent', 
   const join = page.getByRole('button', { name: 'Confirm and join' });
   await code.fill('00000000');
   await join.click();
-  await notice(page, 'That code has expired');
-  await code.fill((await backend.mailTo(email))?.code ?? '');
+  await notice(page, 'That code is wrong or has expired');
+  // The phone has dropped the page while the person looked into the inbox.
+  await page.reload();
+  const mailed = (await backend.mailTo(email))?.code ?? '';
+  await code.fill(mailed.replace(/\d/g, (digit) => String.fromCharCode(0xff10 + Number(digit))));
   await join.click();
 
   await notice(page, 'You have joined the family');
@@ -69,4 +83,35 @@ test('says why an invitation cannot be used', async ({ page, backend }) => {
   }
   await press(page, 'Back to Home');
   await expect(page).toHaveURL('/dashboard');
+});
+
+test('an invitation opened with another address waits for the right person, also when they began a household', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  const guest = await newHousehold(backend, { name: 'Empty', person: 'Minh' });
+  const token = await invite(owner, guest.email);
+  await signInBrowser(page.context(), await newPerson(backend));
+  await page.goto(`/join/${token}`);
+  await press(page, 'Use another address');
+  await expect(page.getByText('You have been invited to a household')).toBeVisible();
+  await press(page, 'Sign in');
+  await signIn(page, guest.email);
+  await expect(page).toHaveURL(`/join/${token}`);
+  await expect(page.getByRole('button', { name: 'Send code' })).toBeVisible();
+});
+
+test('whoever has no household reads why, and can leave with their data', async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  const partner = await newPartner(backend, owner);
+  await call(owner.client, 'delete_my_account', { p_role: 'owner' });
+  await signInBrowser(page.context(), partner);
+  await page.goto('/dashboard');
+  await expect(page.getByText('The “Gia đình Nguyễn” household no longer exists')).toBeVisible();
+  await press(page, 'Profile');
+  await expect(page.getByRole('button', { name: 'Sign out', exact: true })).toBeVisible();
+  await press(page, 'Delete account');
+  await press(page, 'Export data to a file');
+  await expect(page).toHaveURL('/profile/export');
 });

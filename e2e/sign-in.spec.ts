@@ -85,7 +85,18 @@ test('a taken address is refused and the form kept', async ({ page, backend }) =
   await openFirstTime(page);
   await register(page, email);
   await notice(page, 'This email is already registered');
+  await page.setViewportSize({ width: 844, height: 390 }); // The phone is turned.
   await expect(field(page, 'Full name')).toHaveValue('Lan Nguyễn');
+});
+
+test('new terms are told as such, and lead on to the page that was opened', async ({ page, backend }) => {
+  const person = await newHousehold(backend);
+  await backend.sql(`update consents set policy_version = '2020-01-01' where user_id = $1`, [person.userId]);
+  await signInBrowser(page.context(), person);
+  await page.goto('/close-month?periodEnd=2026-01-31');
+  await expect(page.getByRole('heading', { name: 'Our terms have changed' })).toBeVisible();
+  await agree(page);
+  await expect(page).toHaveURL('/close-month?periodEnd=2026-01-31');
 });
 
 test('a mailed code sets a new password and ends the sessions elsewhere', async ({
@@ -111,7 +122,7 @@ test('a mailed code sets a new password and ends the sessions elsewhere', async 
   await field(page, 'New password').fill('a brand new start');
   await field(page, 'Confirm new password').fill('a brand new start');
   await press(page, 'Set new password');
-  await notice(page, 'That code has expired');
+  await notice(page, 'That code is wrong or has expired');
   const { code = '' } = (await backend.mailTo(person.email)) ?? {};
   await field(page, 'Verification code').fill(`${code.slice(0, 4)} ${code.slice(4)}`);
   await press(page, 'Set new password');
@@ -193,20 +204,40 @@ test('a browser whose storage fills up keeps its person signed in, and says what
   await notice(page, '이 기기에 설정을 저장하지 못했어요');
 });
 
-test('where addresses are confirmed, the mailed link comes before the first sign-in', async ({ page }) => {
+test('where addresses are confirmed, a missed or used-up link locks nobody out', async ({ page }) => {
   const strict = await startTestBackend({ settings: { confirmEmail: true } });
   try {
     const email = newAddress('lan');
     await openFirstTime(page, strict.address);
     await register(page, email);
     await notice(page, `We sent a confirmation email to ${email}`);
-    await expect(page).toHaveURL(/\/login$/);
+    await expect(page).toHaveTitle('Sign In · Halcyra');
+    const missed = await strict.mailTo(email);
+    await strict.sql(`update auth.one_time_tokens set created_at = now() - interval '2 minutes'`);
     await signIn(page, email);
     await notice(page, 'Email not confirmed yet');
-    await page.goto((await strict.mailTo(email))?.link ?? '');
-    await press(page, 'Sign in');
+    await expect.poll(async () => (await strict.mailTo(email))?.link).not.toBe(missed?.link);
+
+    // A scanner of mails has followed the link before its reader does.
+    const { link = '' } = (await strict.mailTo(email)) ?? {};
+    await fetch(link, { redirect: 'manual' });
+    await page.goto(link);
+    await notice(page, 'This link has expired or was already used. Just sign in');
     await signIn(page, email);
     await expect(page).toHaveURL(`${strict.address}/consent`);
+    await press(page, 'Sign out');
+
+    await register(page, email);
+    await notice(page, 'This email is already registered');
+
+    const other = newAddress('minh');
+    await field(page, 'Email').fill(other);
+    await press(page, 'Create account');
+    await notice(page, `We sent a confirmation email to ${other}`);
+    await page.goto((await strict.mailTo(other))?.link ?? '');
+    await notice(page, 'Your email address is confirmed');
+    // What signs in does not stay in the browser's history.
+    expect(page.url()).not.toContain('token');
   } finally {
     await strict.close();
   }

@@ -1,4 +1,4 @@
-import { glimpse, notice, openScreen, press, settled } from './forms.ts';
+import { field, follow, glimpse, notice, openScreen, press, settled } from './forms.ts';
 import { expect, newHousehold, signInBrowser, test } from './journey.ts';
 
 test('a first visitor sees the introduction, takes the tour and comes back', async ({ page }) => {
@@ -74,26 +74,67 @@ test('a signed-in start asks for the code of its screen before the app is there'
   await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
 });
 
-test('a page that was left open while a new version came out gets the new one', async ({
+test('a page left open while a new version came out gets it by itself, once, and loses nothing typed', async ({
   page,
   context,
   backend,
 }) => {
   await signInBrowser(context, await newHousehold(backend));
   await page.goto('/dashboard');
-  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
-  let outdated = true;
-  page.on('domcontentloaded', () => {
-    outdated = false;
+  await settled(page);
+  let loads = 0;
+  page.on('request', (request) => (loads += Number(request.isNavigationRequest())));
+  // Some hosts answer with a page where a file is gone.
+  const gone = { contentType: 'text/html', body: '<!doctype html><title>Halcyra</title>' };
+  await page.route('**/reports-*.js', (route) => (loads > 0 ? route.continue() : route.fulfill(gone)));
+  await follow(page, '/reports');
+  await expect(page.getByText('No close periods yet')).toBeVisible();
+  expect(loads).toBe(1);
+
+  // A file that stays away must not send the page round in a circle.
+  await page.route('**/loan-guide-*.js', (route) => route.fulfill({ status: 404 }));
+  await openScreen(page, '/tools/loan-guide');
+  await expect(page.getByText('Halcyra has been updated')).toBeVisible();
+  expect(loads).toBe(1);
+
+  await page.evaluate(() => sessionStorage.clear());
+  await openScreen(page, '/tools/loan');
+  await field(page, 'Loan amount').fill('5000');
+  await press(page, /^Understanding your loan/);
+  await expect(page.getByText('Halcyra has been updated')).toBeVisible();
+  await page.goBack();
+  await expect(field(page, 'Loan amount')).toHaveValue('5,000');
+  expect(loads).toBe(1);
+});
+
+test('a screen has its name before its code, and the focus goes along', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await signInBrowser(context, await newHousehold(backend));
+  await page.goto('/dashboard');
+  await settled(page);
+  await expect(page).toHaveTitle('Overview · Halcyra');
+  let letCodeCome = () => {};
+  const held = new Promise<void>((come) => {
+    letCodeCome = come;
   });
-  await page.route('**/reports-*.js', (route) =>
-    outdated ? route.fulfill({ status: 404 }) : route.continue(),
-  );
-  await openScreen(page, '/reports');
-  await press(page, 'Try again');
-  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
-  await openScreen(page, '/reports');
-  await expect(page.getByRole('heading', { name: 'Reports' })).toBeVisible();
+  await page.route('**/_expo/**', async (route) => {
+    await held;
+    await route.continue();
+  });
+  const opener = page.getByRole('button', { name: 'Profile' });
+  await opener.press('Enter');
+  const heading = page.getByRole('heading', { name: 'Profile', exact: true });
+  await expect(heading).toBeVisible();
+  await expect(page.getByRole('progressbar', { name: 'Loading' }).filter({ visible: true })).toBeVisible();
+  await expect(page).toHaveTitle('Profile · Halcyra');
+  letCodeCome();
+  await expect(page.getByText('Personal information')).toBeVisible();
+  await expect(heading).toBeFocused();
+  await page.goBack();
+  await expect(opener).toBeFocused();
 });
 
 test('the app opens in the space that was used last', async ({ page, context, backend }) => {
@@ -134,12 +175,11 @@ test('a screen that is first opened without a connection comes once there is one
   await page.goto('/dashboard');
   await settled(page);
   await context.setOffline(true);
-  await openScreen(page, '/tools/loan');
-  await expect(page.getByText('No connection. Check your network and try again.')).toBeVisible();
-  await press(page, 'Try again');
+  await follow(page, '/tools/loan');
+  await expect(page.getByText('This screen opens by itself once you are back online')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
+  await follow(page, '/tools/loan');
   await context.setOffline(false);
-  await press(page, 'Try again');
-  await expect(page.getByRole('button', { name: 'Add transaction' })).toBeVisible();
-  await openScreen(page, '/tools/loan');
   await expect(page.getByText('Loan amount')).toBeVisible();
 });

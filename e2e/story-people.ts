@@ -48,7 +48,6 @@ export function peopleReading(language: Language) {
     toWealth: (page: Page) => switchSpace(page, t('space.wealthSub'), /dashboard$/),
 
     async register(page: Page, fullName: string, email: string) {
-      await press(page, t('intro.sloganAuth'));
       await press(page, t('intro.register'));
       await field(page, t('auth.fullName')).fill(fullName);
       await field(page, t('auth.email')).fill(email);
@@ -92,7 +91,10 @@ export function peopleReading(language: Language) {
 
     async addWallet(page: Page, name: string, balance: number, shared = false) {
       await press(page, new RegExp(`^${t('flow.wallet.chipA11y')}`));
-      await press(page, t('flow.wallet.add'));
+      await page
+        .getByRole('dialog')
+        .getByRole('button', { name: t('flow.wallet.add'), exact: true })
+        .click();
       await field(page, t('flow.wallet.name')).fill(name);
       await field(page, t('flow.wallet.opening')).fill(String(balance));
       if (shared) {

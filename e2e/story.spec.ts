@@ -276,7 +276,8 @@ for (const language of ['vi', 'en'] as const)
       await expectWealth(lan, gain);
       await press(lan, t('tabs.settings'));
       await people.deleteAccount(lan);
-      expect(await tablesWithRows(backend)).toEqual(['app_settings', 'hf_categories']);
+      // How many invitations went out that day is kept for a day, without a name.
+      expect(await tablesWithRows(backend)).toEqual(['app_settings', 'hf_categories', 'invite_mails']);
     });
 
     for (const device of devices) await device.close();

@@ -155,6 +155,9 @@ test('with confirmation on, the first session waits for the mail', async (contex
   const link = new URL((await strict.mailTo('link@example.com'))!.link!);
   link.searchParams.set('redirect_to', 'https://elsewhere.example/');
   const answer = await fetch(link, { redirect: 'manual' });
-  assert.deepEqual([answer.status, answer.headers.get('location')], [303, `${strict.address}/`]);
+  assert.equal(answer.status, 303);
+  assert.match(answer.headers.get('location')!, RegExp(`^${strict.address}/#access_token=.*&type=signup$`));
+  const usedUp = await fetch(link, { redirect: 'manual' });
+  assert.match(usedUp.headers.get('location')!, /#error=access_denied&error_code=otp_expired/);
   assert.equal(await signIn('link@example.com'), undefined);
 });

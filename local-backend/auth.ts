@@ -406,21 +406,32 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
     return session;
   }
 
-  /** The link in a mail: confirms the address and leads back to the app, which then asks to sign in. */
+  /** The link in a mail: confirms the address and leads back to the app, with a session in the address. */
   async function followLink({ url }: Call): Promise<Response> {
-    const kinds = kindsByType.get(url.searchParams.get('type') ?? '') ?? [];
-    const user = await database.transaction((query) =>
-      redeem(query, url.searchParams.get('token') ?? '', kinds, null),
-    );
+    const type = url.searchParams.get('type') ?? '';
+    const session = await database.transaction(async (query) => {
+      const hash = url.searchParams.get('token') ?? '';
+      const user = await redeem(query, hash, kindsByType.get(type) ?? [], null);
+      return user && signIn(query, user, 'otp');
+    });
     const wanted = URL.parse(url.searchParams.get('redirect_to') || '/', url.origin);
     const allowed = wanted && [url.origin, new URL(settings.siteUrl).origin].includes(wanted.origin);
     const target = new URL(allowed ? wanted : url.origin);
-    if (!user)
-      target.hash = new URLSearchParams({
-        error: 'access_denied',
-        error_code: 'otp_expired',
-        error_description: 'Email link is invalid or has expired',
-      }).toString();
+    target.hash = new URLSearchParams(
+      session
+        ? {
+            access_token: session.access_token,
+            expires_in: String(session.expires_in),
+            refresh_token: session.refresh_token,
+            token_type: session.token_type,
+            type,
+          }
+        : {
+            error: 'access_denied',
+            error_code: 'otp_expired',
+            error_description: 'Email link is invalid or has expired',
+          },
+    ).toString();
     return new Response(null, { status: 303, headers: { location: target.href } });
   }
 

@@ -14,10 +14,12 @@ import { AppLockProvider, LockCover } from '@/shell/app-lock';
 import { ConsentWatcher } from '@/shell/consent-watcher';
 import { DemoShell } from '@/shell/demo-shell';
 import { ErrorBoundary } from '@/shell/error-boundary';
+import { patiently } from '@/shell/missing-code';
 import { modalTop } from '@/shell/modal-top';
 import { openOnce } from '@/shell/open-once';
 import { usePageInFront } from '@/shell/page-in-front';
 import { preloadIllustrations } from '@/shell/preload-illustrations';
+import { framed } from '@/shell/screen-frame';
 import { SCREENS, STACK_DEFAULTS } from '@/shell/screens';
 import { SignedOutWatcher } from '@/shell/signed-out-watcher';
 import { SlowLoadNotice } from '@/shell/slow-load-notice';
@@ -31,7 +33,9 @@ import { useResponsive } from '@/ui/responsive';
 import { colors } from '@/ui/theme';
 import { ToastProvider } from '@/ui/toast';
 
-const LateWatchers = lazy(() => import('@/shell/late-watchers'));
+const loadLateWatchers = patiently(() => import('@/shell/late-watchers'));
+// The app stands without them, too.
+const LateWatchers = lazy(() => loadLateWatchers().catch(() => ({ default: () => <></> })));
 
 const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background: colors.white } };
 
@@ -102,7 +106,7 @@ function Screens() {
   usePageInFront();
   const cloud = { backgroundColor: colors.cloud, paddingHorizontal: (width - columnWidth) / 2 };
   return (
-    <Stack screenOptions={STACK_DEFAULTS} UNSTABLE_router={openOnce}>
+    <Stack screenOptions={STACK_DEFAULTS} screenLayout={framed} UNSTABLE_router={openOnce}>
       {SCREENS.map(({ name, title, options, insetContent, onCloud }) => (
         <Stack.Screen
           key={name}

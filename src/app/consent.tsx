@@ -1,11 +1,12 @@
-import { useRouter } from 'expo-router';
-import { useState } from 'react';
+import { type Href, useLocalSearchParams, useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { useApp } from '@/core/app-state';
-import { canSubmit, EMPTY_CHOICES, recordConsents } from '@/core/consent';
+import { canSubmit, type ConsentRow, EMPTY_CHOICES, fetchConsentRows, recordConsents } from '@/core/consent';
 import { useErrorText } from '@/core/errors';
+import { POLICY_VERSION } from '@/core/settings';
 import { joinRoute, takeInvite } from '@/household/invite-stash';
 import { useText } from '@/i18n/text';
 import { ConsentChecklist } from '@/shell/consent-checklist';
@@ -22,7 +23,9 @@ export default function ConsentGate() {
   const showToast = useToast();
   const router = useRouter();
   const stillOpen = useStillOpen();
-  const { demo, refreshConsent, signOut } = useApp();
+  const { demo, session, refreshConsent, signOut } = useApp();
+  const { from } = useLocalSearchParams<{ from?: string }>();
+  const askedAgain = useAskedAgain();
   const [choices, setChoices] = useState(EMPTY_CHOICES);
   const [busy, setBusy] = useState(false);
 
@@ -35,18 +38,22 @@ export default function ConsentGate() {
     setBusy(false);
     if (error) return showToast(errorText(error), 'error');
     if (!confirmed) return showToast(t('errors.loadFailed'), 'error');
-    const token = await takeInvite();
-    router.replace(token ? joinRoute(token) : '/(tabs)/dashboard');
+    const token = session && (await takeInvite(session.user.id));
+    router.replace(token ? joinRoute(token) : wayOn(from));
   }
 
   if (demo) return <DemoWall back />;
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
       <ScrollView contentContainerStyle={styles.content}>
-        <Text role="heading" style={text.pageTitle}>
-          {t('consent.title')}
-        </Text>
-        <Text style={[text.muted, styles.lead]}>{t('consent.lead')}</Text>
+        <View style={[styles.head, askedAgain === null && styles.unknown]}>
+          <Text role="heading" style={text.pageTitle}>
+            {t(askedAgain ? 'consent.changedTitle' : 'consent.title')}
+          </Text>
+          <Text style={[text.muted, styles.lead]}>
+            {t(askedAgain ? 'consent.changedLead' : 'consent.lead')}
+          </Text>
+        </View>
         <ConsentChecklist value={choices} onChange={setChoices} />
         <View style={styles.ways}>
           <Button
@@ -65,9 +72,25 @@ export default function ConsentGate() {
   );
 }
 
+/** Whether the person had agreed to earlier terms; null until it is known. */
+function useAskedAgain(): boolean | null {
+  const [again, setAgain] = useState<boolean | null>(null);
+  useEffect(() => {
+    const isOlder = (row: ConsentRow) => row.granted && row.policy_version < POLICY_VERSION;
+    void fetchConsentRows().then(({ data }) => setAgain(data?.some(isOlder) ?? false));
+  }, []);
+  return again;
+}
+
+/** The page that the person had opened; an address from elsewhere may hold anything. */
+const wayOn = (from: unknown): Href =>
+  typeof from === 'string' && /^\/[^/]/.test(from) ? (from as Href) : '/(tabs)/dashboard';
+
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.white },
   content: { ...formColumn, gap: spacing.lg, padding: spacing.lg },
+  head: { gap: spacing.lg },
+  unknown: { opacity: 0 },
   lead: { lineHeight: 20 },
   ways: { gap: buttonGap, marginTop: spacing.md },
   delete: {

@@ -4,6 +4,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { getLastSpace, SPACE_HOME } from '@/shell/last-space';
+import { takeMailLink } from '@/shell/mail-link';
 import { colors } from '@/ui/theme';
 
 /** Where every launch begins, and whoever has nowhere else to go: sends the person home. */
@@ -14,7 +15,10 @@ export default function Index() {
     useCallback(() => {
       if (loading) return;
       if (demo) return router.replace(SPACE_HOME.assets);
-      if (!userId) return router.replace('/(auth)/waiting');
+      if (!userId) {
+        const note = takeMailLink();
+        return router.replace(note ? { pathname: '/(auth)/login', params: { note } } : '/(auth)/waiting');
+      }
       let current = true;
       void getLastSpace(userId).then((space) => current && router.replace(SPACE_HOME[space]));
       return () => {

@@ -8,6 +8,7 @@ import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
 import { isActive } from '@/overview/net-worth';
+import { useSpaceChange } from '@/shell/space-change';
 import { Button, EmptyState, FitText } from '@/ui';
 import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
@@ -150,10 +151,16 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
 function NoAssets({ onClose }: { onClose: () => void }) {
   const t = useText();
   const router = useRouter();
+  const changeTo = useSpaceChange();
 
   function create() {
     onClose();
     router.push('/asset/new');
+  }
+
+  function spend() {
+    onClose();
+    changeTo('flow');
   }
 
   return (
@@ -161,7 +168,13 @@ function NoAssets({ onClose }: { onClose: () => void }) {
       image={SYSTEM.folderEmpty}
       title={t('txn.noAssetsTitle')}
       sub={t('txn.noAssetsSub')}
-      action={<Button title={t('txn.createAsset')} onPress={create} />}
+      action={
+        <View style={styles.ways}>
+          <Button title={t('txn.createAsset')} onPress={create} />
+          {/* Who means a coffee has to go to the other space. */}
+          <Button variant="ghost" title={t('txn.toSpending')} onPress={spend} />
+        </View>
+      }
     />
   );
 }
@@ -296,6 +309,7 @@ const styles = StyleSheet.create({
     textAlign: 'center',
   },
   unseen: { opacity: 0 },
+  ways: { gap: buttonGap },
   buttons: { flexDirection: 'row', gap: buttonGap },
   button: { flex: 1 },
   amountRow: {

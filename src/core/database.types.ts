@@ -6,6 +6,7 @@ export type Database = {
       account_unlinks: {
         Row: {
           family_name: string;
+          household_deleted: boolean;
           id: string;
           unlinked_at: string;
           user_id: string;
@@ -13,12 +14,14 @@ export type Database = {
         ComputedFields: never;
         Insert: {
           family_name: string;
+          household_deleted?: boolean;
           id?: string;
           unlinked_at?: string;
           user_id: string;
         };
         Update: {
           family_name?: string;
+          household_deleted?: boolean;
           id?: string;
           unlinked_at?: string;
           user_id?: string;
@@ -84,18 +87,18 @@ export type Database = {
         Row: {
           calls: number;
           day: string;
-          user_id: string;
+          person: string;
         };
         ComputedFields: never;
         Insert: {
           calls: number;
           day: string;
-          user_id: string;
+          person: string;
         };
         Update: {
           calls?: number;
           day?: string;
-          user_id?: string;
+          person?: string;
         };
         Relationships: [];
       };
@@ -1422,16 +1425,16 @@ export type Database = {
       invite_mails: {
         Row: {
           at: string;
-          user_id: string;
+          person: string;
         };
         ComputedFields: never;
         Insert: {
           at?: string;
-          user_id: string;
+          person: string;
         };
         Update: {
           at?: string;
-          user_id?: string;
+          person?: string;
         };
         Relationships: [];
       };

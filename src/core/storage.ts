@@ -124,6 +124,8 @@ export const deviceKeys = {
   /** What older versions kept for the whole device. */
   olderSpace: storedText('lorimel.space.v1'),
   pendingInvite: storedText('lorimel.pendingInvite'),
+  /** Who opened that invitation with another address than the invited one; it waits for somebody else. */
+  inviteNotFor: storedText('lorimel.pendingInvite.notFor'),
   lockPrefs: ofPerson('lorimel.appLock.v1', (key) => storedRecord(key, lockOff, fitLockPrefs)),
   /** The wallets that the spending screens show. */
   walletView: ofPerson('lorimel.hf.wallet.v1', storedText),

@@ -1,19 +1,14 @@
 import { type Href, useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { useErrorText } from '@/core/errors';
 import { type TextKey, useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
+import { NoWallet } from '@/spending-ui/no-wallet';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { useAfterSheet } from '@/ui/after-sheet';
-import { Button } from '@/ui/button';
-import { InfoBox } from '@/ui/info-box';
-import { ErrorBanner } from '@/ui/notices';
 import { Sheet } from '@/ui/sheet';
 import { TabBar } from '@/ui/tabs';
-import { colors, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 import { DetailsPage } from './details-page';
@@ -149,27 +144,8 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   );
 }
 
-/** There is nothing to record entries in, or the wallets could not be read. */
-function NoWallet({ onAdd }: { onAdd: () => void }) {
-  const t = useText();
-  const errorText = useErrorText();
-  const { error, reload } = useHf();
-  if (error) return <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />;
-  return (
-    <InfoBox tone="warning" style={styles.noWallet}>
-      <Text style={styles.reason}>{t('flow.add.noWallet')}</Text>
-      <Button size="sm" variant="secondary" title={t('flow.wallet.add')} onPress={onAdd} />
-    </InfoBox>
-  );
-}
-
 const MODES: readonly { key: EntryMode; label: TextKey }[] = [
   { key: 'keypad', label: 'flow.quick.modeKeypad' },
   { key: 'sentence', label: 'flow.quick.modeSentence' },
   { key: 'photo', label: 'flow.quick.modePhoto' },
 ];
-
-const styles = StyleSheet.create({
-  noWallet: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingVertical: spacing.sm },
-  reason: { ...text.body, flex: 1, color: colors.warning },
-});

@@ -1,5 +1,6 @@
 import { lazy, Suspense, useEffect, useState } from 'react';
 
+import { patiently } from '@/shell/missing-code';
 import type { Txn } from '@/spending/records';
 
 import type { QuickAddPrefill } from './entry-form';
@@ -19,7 +20,7 @@ export type QuickAddSheetProps = {
   mode?: EntryMode | null;
 };
 
-const EntrySheet = lazy(() => import('./entry-sheet'));
+const EntrySheet = lazy(patiently(() => import('./entry-sheet')));
 
 /** After the screen that opens the sheet, which then finds its code there. */
 const LOADED_AFTER_MS = 500;

@@ -15,13 +15,13 @@ import type { AssignableRole } from './roles';
 
 // The household
 
-export type AccountUnlink = { family_name: string; unlinked_at: string };
+export type AccountUnlink = { family_name: string; unlinked_at: string; household_deleted: boolean };
 
-/** The last time that an owner removed the person's account from a household. */
+/** The last time that the person lost a household: its owner removed their account, or deleted it as a whole. */
 export async function fetchLastUnlink(): Promise<Outcome<AccountUnlink | null>> {
   const { data, error } = await supabase
     .from('account_unlinks')
-    .select('family_name, unlinked_at')
+    .select('family_name, unlinked_at, household_deleted')
     .order('unlinked_at', { ascending: false })
     .limit(1);
   return error ? failed(error) : succeeded<AccountUnlink | null>(data[0] ?? null);

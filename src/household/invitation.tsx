@@ -1,4 +1,4 @@
-import { useNavigation } from 'expo-router';
+import { useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -7,7 +7,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
 import { resetTo } from '@/core/routes';
 import { useText } from '@/i18n/text';
-import { authErrorMessage, isOtpComplete, OTP_LENGTH } from '@/shell/auth-rules';
+import { authErrorMessage, isMailedAlready, isOtpComplete, OTP_LENGTH } from '@/shell/auth-rules';
 import { mailSignInCode, verifySignInCode } from '@/shell/auth';
 import { CodeInput } from '@/shell/code-input';
 import { Button } from '@/ui/button';
@@ -42,9 +42,13 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
   const navigation = useNavigation();
   const { session, isOwner, refresh } = useApp();
   const email = session?.user.email ?? '';
-  const [phase, setPhase] = useState<'intro' | 'code' | 'ready'>(() =>
-    session && hasRecentEmailOtp(session.access_token) ? 'ready' : 'intro',
-  );
+  const router = useRouter();
+  // A phone may drop the page while its reader looks for the code; the address remembers that one was sent.
+  const { code: mailed } = useLocalSearchParams<{ code?: string }>();
+  const [phase, setPhase] = useState<'intro' | 'code' | 'ready'>(() => {
+    if (session && hasRecentEmailOtp(session.access_token)) return 'ready';
+    return mailed ? 'code' : 'intro';
+  });
   const [code, setCode] = useState('');
   const [sentAt, setSentAt] = useState(0);
   const [busy, setBusy] = useState(false);
@@ -55,9 +59,10 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
     setBusy(true);
     const { error } = await mailSignInCode(email);
     setBusy(false);
-    if (error) return showToast(authErrorMessage(error.message, t), 'error');
+    if (error && !isMailedAlready(error)) return showToast(authErrorMessage(error.message, t), 'error');
     setCode('');
     setPhase('code');
+    router.setParams({ code: 'mailed' });
     setSentAt(Date.now());
   }
 

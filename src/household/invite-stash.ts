@@ -5,21 +5,26 @@ import { deviceKeys } from '@/core/storage';
 // One invitation is kept on the device while its reader signs in and agrees to the terms, whoever that is.
 // A storage that fails loses it; the link can be opened again.
 
-const { pendingInvite } = deviceKeys;
+const { pendingInvite, inviteNotFor } = deviceKeys;
 
-/** The place of an earlier one is taken. */
-export async function stashInvite(token: string): Promise<void> {
+/** The place of an earlier one is taken. `notFor` is the id of a person whom it will not lead back. */
+export async function stashInvite(token: string, notFor?: string): Promise<void> {
+  await (notFor ? inviteNotFor.write(notFor) : inviteNotFor.remove()).catch(() => {});
   await pendingInvite.write(token).catch(() => {});
 }
 
 export async function clearInvite(): Promise<void> {
   await pendingInvite.remove().catch(() => {});
+  await inviteNotFor.remove().catch(() => {});
 }
 
-/** Gives the token and keeps it no longer. */
-export async function takeInvite(): Promise<string | null> {
+export const isInviteWaiting = async () => (await pendingInvite.read()) !== null;
+
+/** Gives the token and keeps it no longer, unless it waits for somebody else than this person. */
+export async function takeInvite(userId: string): Promise<string | null> {
   const token = await pendingInvite.read();
-  if (token) await clearInvite();
+  if (!token || (await inviteNotFor.read()) === userId) return null;
+  await clearInvite();
   return token;
 }
 

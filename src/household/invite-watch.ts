@@ -16,24 +16,21 @@ export type InviteEvent =
   { type: 'placed'; place: Whereabouts } | { type: 'taken'; token: string | null } | { type: 'putBack' };
 
 type InviteAction =
-  | { type: 'take' }
+  | { type: 'take'; userId: string }
   | { type: 'open'; token: string }
   /** The person has gone on meanwhile. */
   | { type: 'putBack'; token: string };
 
-const onScreenOfApp = ({ userId, consentOk, path }: Whereabouts) =>
-  userId !== null &&
-  consentOk === true &&
-  path !== '/consent' &&
-  !path.startsWith('/join') &&
-  !AUTH_PATHS.includes(path);
+const onScreenOfApp = ({ consentOk, path }: Whereabouts) =>
+  consentOk === true && path !== '/consent' && !path.startsWith('/join') && !AUTH_PATHS.includes(path);
 
 type Step = { watch: InviteWatch; action?: InviteAction };
 
 function takeIfDue(watch: InviteWatch): Step {
   const { place, servedFor, takingAt } = watch;
-  if (!place || takingAt || servedFor === place.userId || !onScreenOfApp(place)) return { watch };
-  return { watch: { ...watch, servedFor: place.userId, takingAt: place }, action: { type: 'take' } };
+  const userId = place?.userId;
+  if (!userId || takingAt || servedFor === userId || !onScreenOfApp(place)) return { watch };
+  return { watch: { ...watch, servedFor: userId, takingAt: place }, action: { type: 'take', userId } };
 }
 
 export function inviteStep(watch: InviteWatch, event: InviteEvent): Step {

@@ -17,7 +17,7 @@ export function InviteWatcher() {
   async function report(event: InviteEvent): Promise<void> {
     const { watch: next, action } = inviteStep(watch.current, event);
     watch.current = next;
-    if (action?.type === 'take') return report({ type: 'taken', token: await takeInvite() });
+    if (action?.type === 'take') return report({ type: 'taken', token: await takeInvite(action.userId) });
     if (action?.type === 'open') return router.push(joinRoute(action.token));
     if (action?.type !== 'putBack') return;
     await putInviteBack(action.token);

@@ -10,6 +10,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
 import { fieldOf } from '@/core/field-of';
 import { type TextKey, useText } from '@/i18n/text';
+import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
 import { LogoHalcyra } from '@/ui/brand';
 import { Button } from '@/ui/button';
 import { CurrencySelectField } from '@/ui/currency-select-field';
@@ -18,6 +19,7 @@ import { Icon, type IconName } from '@/ui/icon';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useRefusal } from '@/ui/refusal';
 import { formColumn } from '@/ui/responsive';
+import { useStillOpen } from '@/ui/still-open';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -46,6 +48,11 @@ export function OnboardFamily({ draft, onDraft, onCreate }: OnboardFamilyProps) 
   const removal = useLastUnlink();
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+      <View style={styles.bar}>
+        <LogoHalcyra height={22} />
+        {/* Their own wallets, and the ways to sign out, export and delete the account. */}
+        <ProfileAvatarButton />
+      </View>
       {draft.step === 'intro' ? (
         <Promises removal={removal} onStart={() => onDraft({ ...draft, step: 'form' })} />
       ) : (
@@ -77,9 +84,6 @@ function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart
     <>
       <ScrollView contentContainerStyle={styles.page}>
         {removal && <RemovalNotice removal={removal} />}
-        <View style={styles.logo}>
-          <LogoHalcyra height={22} />
-        </View>
         <View style={styles.head}>
           <Text role="heading" style={[text.pageTitle, styles.hero]}>
             {t('onboarding.heroTitle')}
@@ -101,6 +105,7 @@ function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart
         </View>
       </ScrollView>
       <View style={styles.footer}>
+        <Text style={[text.fine, styles.invited]}>{t('onboarding.invited')}</Text>
         <Button title={t('onboarding.start')} onPress={onStart} />
         <TextLink title={t('onboarding.viewPrivacy')} onPress={() => router.push('/profile/privacy')} />
       </View>
@@ -111,16 +116,15 @@ function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart
 function RemovalNotice({ removal }: { removal: AccountUnlink }) {
   const t = useText();
   const dateText = useDateFormat();
+  const [title, body] = removal.household_deleted
+    ? (['onboarding.deletedTitle', 'onboarding.deletedBody'] as const)
+    : (['onboarding.removedTitle', 'onboarding.removedBody'] as const);
   return (
     <View role="status" style={styles.notice}>
       <Icon name="UserMinus" size={22} color={colors.warning} />
       <View style={styles.texts}>
-        <Text style={styles.noticeTitle}>
-          {t('onboarding.removedTitle', { family: removal.family_name })}
-        </Text>
-        <Text style={styles.promiseSub}>
-          {t('onboarding.removedBody', { date: dateText(removal.unlinked_at) })}
-        </Text>
+        <Text style={styles.noticeTitle}>{t(title, { family: removal.family_name })}</Text>
+        <Text style={styles.promiseSub}>{t(body, { date: dateText(removal.unlinked_at) })}</Text>
       </View>
     </View>
   );
@@ -131,6 +135,7 @@ function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
   const { refresh } = useApp();
   const errorText = useErrorText();
   const showToast = useToast();
+  const stillOpen = useStillOpen();
   const { refuse, refusalOf } = useRefusal<'name' | 'myName'>();
   const [busy, setBusy] = useState(false);
   const { name, myName, currency } = draft;
@@ -144,8 +149,9 @@ function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
     try {
       await onCreate(name, myName, currency);
     } catch (error) {
-      // Made on another device, or by a request whose answer was lost.
-      if (fieldOf(error, 'hint') === 'already_in_family') void refresh();
+      // It may have been made all the same: on another device, or by a request whose answer was lost.
+      await refresh();
+      if (!stillOpen()) return;
       showToast(fieldOf(error, 'code') ? errorText(error) : t('onboarding.errorMsg'), 'error');
     }
     setBusy(false);
@@ -192,9 +198,16 @@ function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.white },
+  bar: {
+    ...formColumn,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingTop: spacing.md,
+    paddingHorizontal: spacing.lg,
+  },
   page: { ...formColumn, gap: spacing.lg, padding: spacing.lg },
-  form: { gap: spacing.md, paddingTop: spacing.xl },
-  logo: { alignItems: 'flex-start' },
+  form: { gap: spacing.md },
   head: { gap: spacing.sm },
   hero: { fontSize: 30, lineHeight: 37 },
   lead: { fontSize: font.body, lineHeight: 24, fontFamily: fontFamily.regular, color: colors.slate },
@@ -218,6 +231,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.lg,
     paddingBottom: spacing.sm,
   },
+  invited: { textAlign: 'center' },
   notice: {
     flexDirection: 'row',
     gap: 12,

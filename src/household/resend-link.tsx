@@ -6,6 +6,9 @@ import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 const WAIT_SECONDS = 60;
 
+const secondsLeft = (sentAt: number) =>
+  Math.max(0, Math.ceil((sentAt + WAIT_SECONDS * 1000 - Date.now()) / 1000));
+
 type ResendLinkProps = {
   /** In milliseconds; each mail has a link of its own. */
   sentAt: number;
@@ -16,12 +19,11 @@ type ResendLinkProps = {
 /** Sends another code once the last one has had its time to arrive. */
 export function ResendLink({ sentAt, onPress, disabled }: ResendLinkProps) {
   const t = useText();
-  const [seconds, setSeconds] = useState(WAIT_SECONDS);
+  const [seconds, setSeconds] = useState(() => secondsLeft(sentAt));
   const waiting = seconds > 0;
   useEffect(() => {
     if (!waiting) return;
-    const end = sentAt + WAIT_SECONDS * 1000;
-    const timer = setInterval(() => setSeconds(Math.max(0, Math.ceil((end - Date.now()) / 1000))), 1000);
+    const timer = setInterval(() => setSeconds(secondsLeft(sentAt)), 1000);
     return () => clearInterval(timer);
   }, [waiting, sentAt]);
   return (

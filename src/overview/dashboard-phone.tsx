@@ -9,6 +9,7 @@ import { Avatar, Card, FitText, KpiCard, PressScale } from '@/ui';
 import { DonutChart } from '@/ui/charts/donut-chart';
 import { Icon } from '@/ui/icon';
 import { useChartWidth } from '@/ui/responsive';
+import { NewItemCard } from '@/ui/new-item-card';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
 
 import type { DateRange } from '@/ledger/date-range';
@@ -34,8 +35,8 @@ export type DashboardProps = {
 
 /** The dashboard as one column. */
 export function PhoneDashboard({ overview, range, onRange }: DashboardProps) {
-  const { canManage } = useApp();
-  const { figures, allocation, contributions, everybody, ranged } = overview;
+  const { canManage, canWrite } = useApp();
+  const { figures, allocation, contributions, everybody, ranged, hasAssets } = overview;
   return (
     <>
       {ranged && <DateRangeField value={range} onChange={onRange} defaultPreset="12m" bleed={spacing.md} />}
@@ -51,7 +52,8 @@ export function PhoneDashboard({ overview, range, onRange }: DashboardProps) {
       {figures.totalAssets + figures.totalLiabilities > 0 && <BalanceCard overview={overview} />}
       {allocation.length > 0 && <AllocationCard overview={overview} />}
       {everybody && contributions.length > 0 && <Contributions overview={overview} />}
-      {canManage && overview.hasAssets && <ClosingCard overview={overview} />}
+      {canManage && hasAssets && <ClosingCard overview={overview} />}
+      {canWrite && !hasAssets && <FirstAssetCard />}
     </>
   );
 }
@@ -215,6 +217,19 @@ function Contributions({ overview: { contributions } }: Part) {
         )}
       </ScrollView>
     </View>
+  );
+}
+
+function FirstAssetCard() {
+  const t = useText();
+  const router = useRouter();
+  return (
+    <NewItemCard
+      icon={<Icon name="Plant" size={24} color={colors.forest} />}
+      subtitle={t('dashboard.addAssetSub')}
+      a11y={t('dashboard.addAssetA11y')}
+      onPress={() => router.push('/asset/new')}
+    />
   );
 }
 

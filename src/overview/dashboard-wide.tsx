@@ -71,7 +71,7 @@ export function WideDashboard({ overview, range, onRange }: DashboardProps) {
 
 type Part = { overview: WealthOverview };
 
-function Head({ overview: { figures, trend, latestClosing, stamp } }: Part) {
+function Head({ overview: { figures, trend, latestClosing, stamp, hasAssets } }: Part) {
   const t = useText();
   const formatDate = useDateFormat();
   const { family } = useApp();
@@ -89,34 +89,35 @@ function Head({ overview: { figures, trend, latestClosing, stamp } }: Part) {
       <Text style={text.muted}>
         {[t('dashboard.dataAsOf', { stamp }), period].filter(Boolean).join(' · ')}
       </Text>
-      <Actions />
+      <Actions hasAssets={hasAssets} />
     </View>
   );
 }
 
-function Actions() {
+function Actions({ hasAssets }: { hasAssets: boolean }) {
   const t = useText();
   const router = useRouter();
-  const { canManage, canWrite, assets } = useApp();
-  if (!canManage && !canWrite) return null;
+  const { canManage, canWrite } = useApp();
+  if (!canWrite) return null;
   return (
     <View style={styles.actions}>
-      {canManage && assets.length > 0 && (
+      {/* Closing empty books would only lock the day. */}
+      {canManage && hasAssets && (
         <WidePill primary label={t('settings.closeMonth')} onPress={() => router.push('/close-month')} />
       )}
-      {canWrite && (
-        <>
-          <WidePill label={t('dashboard.actAddAsset')} onPress={() => router.push('/asset/new')} />
-          <WidePill label={t('dashboard.actAddDebt')} onPress={() => router.push('/liability/new')} />
-        </>
-      )}
+      <WidePill
+        primary={!hasAssets}
+        label={t('dashboard.actAddAsset')}
+        onPress={() => router.push('/asset/new')}
+      />
+      <WidePill label={t('dashboard.actAddDebt')} onPress={() => router.push('/liability/new')} />
     </View>
   );
 }
 
 function TrendCard({ overview, range, onRange, framed }: DashboardProps & { framed: boolean }) {
   const t = useText();
-  const { trend, ranged, stamp } = overview;
+  const { trend, ranged, stamp, hasAssets } = overview;
   const width = useChartWidth(2 * spacing.lg + (framed ? 0 : 2 * WIDE_GUTTER));
   return (
     <LinearGradient colors={netWorthHero} start={{ x: 0, y: 0 }} end={{ x: 1, y: 1 }} style={styles.trend}>
@@ -127,7 +128,9 @@ function TrendCard({ overview, range, onRange, framed }: DashboardProps & { fram
         <NetWorthChart trend={trend} width={width} height={180} />
       ) : (
         <Text style={styles.trendNote}>
-          {ranged ? t('dashboard.noSnapInRange', { stamp }) : t('dashboard.trendHint')}
+          {ranged
+            ? t('dashboard.noSnapInRange', { stamp })
+            : t(hasAssets ? 'dashboard.trendHint' : 'dashboard.dataAsOf', { stamp })}
         </Text>
       )}
       {ranged && (

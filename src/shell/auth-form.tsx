@@ -12,21 +12,29 @@ import { TextLink } from '@/ui/text-link';
 import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
-import { signIn, signUp } from './auth';
-import { authErrorMessage, checkNewPassword, passwordProblemMessage, PW_MIN_LENGTH } from './auth-rules';
+import { mailConfirmation, signIn, signUp } from './auth';
+import {
+  authErrorMessage,
+  checkNewPassword,
+  isMailedAlready,
+  isUnconfirmed,
+  passwordProblemMessage,
+  PW_MIN_LENGTH,
+} from './auth-rules';
 import { PasswordInput } from './password-input';
 
-export type AuthMode = 'login' | 'register';
-
 type AuthFormProps = {
-  mode: AuthMode;
+  mode: 'login' | 'register';
   /** Somebody is signed in now. */
   onSuccess: () => void;
-  onSwitchMode: (mode: AuthMode) => void;
-  initialEmail?: string;
+  /** A link to confirm the address lies in the person's inbox. */
+  onMailed: (email: string) => void;
+  /** To the other form, with the address typed so far. */
+  onSwitch: (email: string) => void;
+  initialEmail: string;
 };
 
-export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: AuthFormProps) {
+export function AuthForm({ mode, onSuccess, onMailed, onSwitch, initialEmail }: AuthFormProps) {
   const t = useText();
   const router = useRouter();
   const showToast = useToast();
@@ -65,10 +73,15 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
     setBusy(true);
     const { data: signedIn, error } = await send();
     setBusy(false);
-    if (error) return showToast(authErrorMessage(error.message, t), 'error');
     if (signedIn) return onSuccess();
-    showToast(t('auth.checkInbox', { email: email.trim() }));
-    if (stillOpen()) onSwitchMode('login');
+    if (error) showToast(authErrorMessage(error.message, t), 'error');
+    if (error && !(isUnconfirmed(error) && (await mailAgain()))) return;
+    if (stillOpen()) onMailed(email.trim());
+  }
+
+  async function mailAgain(): Promise<boolean> {
+    const { error } = await mailConfirmation(email);
+    return !error || isMailedAlready(error);
   }
 
   return (
@@ -138,7 +151,7 @@ export function AuthForm({ mode, onSuccess, onSwitchMode, initialEmail = '' }: A
         <Button title={t(busy ? 'auth.processing' : submitKey[mode])} disabled={busy} onPress={submit} />
         <TextLink
           title={t(registering ? 'auth.switchToLogin' : 'auth.switchToRegister')}
-          onPress={() => onSwitchMode(registering ? 'login' : 'register')}
+          onPress={() => onSwitch(email.trim())}
         />
       </View>
     </View>

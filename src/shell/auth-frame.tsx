@@ -13,10 +13,10 @@ import { ToastHost } from '@/ui/toast';
 
 export const AUTH_MAX_WIDTH = 420;
 
-/** Keeps the signed-out screens in a narrow column on a wide window. */
+/** Keeps the signed-out screens in a narrow column on a wide window; what was typed outlasts a turn of the phone. */
 export function AuthColumn({ children }: { children: ReactNode }) {
   const { wide } = useResponsive();
-  return wide ? <View style={styles.column}>{children}</View> : children;
+  return <View style={[styles.column, wide && styles.narrow]}>{children}</View>;
 }
 
 export function authContentStyle(wide: boolean): ViewStyle | null {
@@ -62,8 +62,9 @@ export function AuthFrame({ onBack, right, children }: AuthFrameProps) {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.white },
   fill: { flex: 1 },
-  content: { gap: spacing.lg, padding: spacing.lg },
+  content: { padding: spacing.lg },
   centred: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: spacing.xxl },
-  column: { width: '100%', maxWidth: AUTH_MAX_WIDTH, gap: spacing.lg },
+  column: { width: '100%', gap: spacing.lg },
+  narrow: { maxWidth: AUTH_MAX_WIDTH },
   bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
 });

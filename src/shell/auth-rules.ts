@@ -50,7 +50,11 @@ export function passwordProblemMessage(problem: PasswordProblem, translate: Tran
 
 /** What a code field keeps of the text that was typed or pasted. */
 export function sanitizeOtp(typed: string): string {
-  return typed.replace(/[^0-9]/g, '').slice(0, OTP_MAX_LENGTH);
+  // Asian keyboards write digits at full width, too.
+  return typed
+    .normalize('NFKC')
+    .replace(/[^0-9]/g, '')
+    .slice(0, OTP_MAX_LENGTH);
 }
 
 export function isOtpComplete(code: string): boolean {
@@ -72,6 +76,15 @@ const errorKeys: readonly (readonly [phrases: readonly string[], key: TextKey])[
   [['network', 'failed to fetch', 'timeout'], 'auth.errNetwork'],
   [['rate limit', 'too many', 'for security purposes'], 'auth.errRateLimit'],
 ];
+
+/** Somebody asked for a mail who got one within the last minute; what it holds still counts. */
+export function isMailedAlready({ message }: { message: string }): boolean {
+  return message.toLowerCase().includes('for security purposes');
+}
+
+export function isUnconfirmed({ message }: { message: string }): boolean {
+  return message.toLowerCase().includes('email not confirmed');
+}
 
 /** What to tell people about an error of the authentication service. */
 export function authErrorMessage(message: string | null | undefined, translate: Translate): string {

@@ -5,7 +5,7 @@ import { onDeparture } from '@/core/departure';
 import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
 import { BACKEND_AWAY } from '@/core/requests';
 
-import { composedPassword, isPasswordTooLong } from './auth-rules';
+import { composedPassword, isPasswordTooLong, isUnconfirmed } from './auth-rules';
 
 // Every call of the authentication service that signs people in or changes how they do.
 
@@ -80,12 +80,21 @@ export function signUp(fullName: string, email: string, password: string): Promi
         options: { data: { full_name: fullName.trim() } },
       }),
     );
-    return error ? failed(error) : succeeded(data.session !== null);
+    if (error) return failed(error);
+    // Where addresses are confirmed the server does not say that one is taken: it makes up a person, and mails nothing.
+    if (data.user?.identities?.length === 0) return failed({ message: 'User already registered' });
+    return succeeded(data.session !== null);
   }
   return changeOnce(['account', email, password], send, async () => {
     const { error } = await signIn(email, password);
+    if (error && isUnconfirmed(error)) return succeeded(false);
     return error ? failed(error) : succeeded(true);
   });
+}
+
+/** Mails another link to confirm the address; the last one may have been missed or used up by a mail scanner. */
+export async function mailConfirmation(email: string): Promise<Outcome> {
+  return done(await ask(() => supabase.auth.resend({ type: 'signup', email: email.trim() })));
 }
 
 export async function mailRecoveryCode(email: string): Promise<Outcome> {

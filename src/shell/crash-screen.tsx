@@ -11,13 +11,7 @@ import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
 import { removeLaunchPicture } from './launch-picture';
 
-type CrashScreenProps = {
-  /** The screen is whole, but could not be loaded. */
-  offline?: boolean;
-  onRetry: () => void;
-};
-
-export function CrashScreen({ offline = false, onRetry }: CrashScreenProps) {
+export function CrashScreen({ onRetry }: { onRetry: () => void }) {
   const t = useText();
   const { top, bottom } = useSafeAreaInsets();
   useEffect(removeLaunchPicture, []); // An app that broke at its start has not done so yet.
@@ -28,14 +22,8 @@ export function CrashScreen({ offline = false, onRetry }: CrashScreenProps) {
         <Text role="heading" style={styles.title}>
           {t('crash.title')}
         </Text>
-        {offline ? (
-          <Text style={styles.body}>{t('errors.offline')}</Text>
-        ) : (
-          <>
-            <Text style={styles.body}>{t('crash.body1')}</Text>
-            <Text style={styles.body}>{t('crash.body2')}</Text>
-          </>
-        )}
+        <Text style={styles.body}>{t('crash.body1')}</Text>
+        <Text style={styles.body}>{t('crash.body2')}</Text>
       </ScrollView>
       <View style={styles.foot}>
         <Button title={t('crash.retry')} onPress={onRetry} />

@@ -1,7 +1,6 @@
 import { Component, type ErrorInfo, type PropsWithChildren } from 'react';
 
 import { CrashScreen } from './crash-screen';
-import { isMissingCode, isOffline, reloadPage } from './missing-code';
 
 type FatalHandler = ReturnType<typeof ErrorUtils.getGlobalHandler>;
 
@@ -36,7 +35,6 @@ export class ErrorBoundary extends Component<PropsWithChildren, { error: unknown
   override render() {
     // Nothing of the broken tree survives: the retry starts everything inside afresh.
     if (this.state.error === null) return this.props.children;
-    if (isMissingCode(this.state.error)) return <CrashScreen offline={isOffline()} onRetry={reloadPage} />;
     return <CrashScreen onRetry={() => this.setState({ error: null })} />;
   }
 }

@@ -1,8 +1,2 @@
-/** An installed app has all its code. */
-export function isMissingCode(_error: unknown): boolean {
-  return false;
-}
-
-export const isOffline = () => false;
-
-export async function reloadPage(): Promise<void> {}
+/** An installed app has all its code; in a browser a lost connection only keeps a piece of a screen waiting. */
+export const patiently = <T>(load: () => Promise<T>) => load;

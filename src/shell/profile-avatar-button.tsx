@@ -1,6 +1,7 @@
 import { type Href, useRouter } from 'expo-router';
 import { Pressable, StyleSheet } from 'react-native';
 
+import { accountName } from '@/core/account-name';
 import { useApp } from '@/core/app-state';
 import { type TextKey, useText } from '@/i18n/text';
 import { Avatar } from '@/ui/avatar';
@@ -17,7 +18,7 @@ export function ProfileAvatarButton({
   const t = useText();
   const router = useRouter();
   const { askSignIn } = useDemoAuth();
-  const { demo, me } = useApp();
+  const { demo, me, session } = useApp();
   return (
     <Pressable
       accessibilityRole="button"
@@ -26,7 +27,7 @@ export function ProfileAvatarButton({
       onPress={() => (demo ? askSignIn() : router.push(href))}
       style={({ pressed }) => [styles.ring, pressed && styles.pressed]}
     >
-      <Avatar name={me?.name} uri={me?.avatar_url} size={42} />
+      <Avatar name={me?.name ?? accountName(session)} uri={me?.avatar_url} size={42} />
     </Pressable>
   );
 }

@@ -51,53 +51,93 @@ const headerOnCloud: ScreenOptions = { headerShown: true, headerStyle: { backgro
 const modalForm: ScreenOptions = { presentation: 'modal', contentStyle: form };
 const modalPage: ScreenOptions = { presentation: 'modal', contentStyle: page };
 
-const entries = (options: ScreenOptions | undefined, ...names: string[]): ScreenEntry[] =>
-  names.map((name) => ({ name, options }));
-
-const titled = (titles: Record<string, TextKey>): ScreenEntry[] =>
-  Object.entries(titles).map(([name, title]) => ({ name, title, options: header }));
+/** Each has a title from its first moment on; what shows a record takes that one's name later. */
+const titled = (options: ScreenOptions, titles: Record<string, TextKey>): ScreenEntry[] =>
+  Object.entries(titles).map(([name, title]) => ({ name, title, options }));
 
 /** Every screen of the stack with its presentation; the first is where the app starts. */
 export const SCREENS: readonly ScreenEntry[] = [
   { name: 'index' },
-  ...entries({ contentStyle: full }, '(auth)/waiting'),
-  ...entries(signInSheet, '(auth)/login', '(auth)/register', '(auth)/forgot'),
-  { name: '(tabs)', title: 'space.wealth', options: { contentStyle: full, gestureEnabled: false } },
-  { name: '(flow)', title: 'space.expense', options: { contentStyle: full, gestureEnabled: false } },
-  ...entries({ gestureEnabled: false }, 'consent'),
-  { name: 'flow/account', options: headerOnCloud, onCloud: true },
-  ...entries(
-    header,
-    ...['flow/wallets', 'flow/categories', 'flow/breakdown', 'flow/insights', 'flow/guide', 'flow/txn/[id]'],
-    ...[
-      'flow/tags',
-      'flow/subscription/[id]',
-      'flow/budget/[id]',
-      'flow/recurring',
-      'flow/import',
-      'flow/quick',
-    ],
-    ...['flow/ai-entry', 'members', 'feedback', 'notifications', 'reports', 'health/ranks', 'health/guide'],
-    ...['transfers', 'tools/debt-payoff-guide', 'tools/early-payoff-guide', 'tools/rent-vs-buy-guide'],
-    ...['tools/loan-guide', 'tools/compound-guide', 'tools/market', 'tools/market-history'],
-    ...['goal/retirement-guide', 'goal/retirement-risk-guide', 'debt-report-guide', 'asset/ai-bulk'],
+  { name: '(auth)/waiting', options: { contentStyle: full } },
+  ...titled(signInSheet, {
+    '(auth)/login': 'auth.loginTitle',
+    '(auth)/register': 'auth.registerTitle',
+    '(auth)/forgot': 'forgotPw.title',
+  }),
+  ...titled(
+    { contentStyle: full, gestureEnabled: false },
+    { '(tabs)': 'space.wealth', '(flow)': 'space.expense' },
   ),
-  ...entries(
-    headerFull,
-    ...['close-month', 'debt-report', 'report/[id]', 'health', 'tools/debt-payoff', 'tools/early-payoff'],
-    ...['tools/loan', 'tools/rent-vs-buy', 'tools/compound', 'goal/new', 'asset/[id]', 'category/[cat]'],
-    'liability/[id]',
-  ),
-  ...entries({ contentStyle: full }, 'goal/[id]'),
-  ...entries(headerForm, 'goal/edit', 'goal/allocate', 'txn/[id]', 'debt-payment/[id]'),
-  ...entries(
-    modalForm,
-    ...['asset/new', 'asset/edit', 'asset/merge', 'txn/edit', 'asset/revalue', 'liability/new'],
-    ...['liability/edit', 'debt-payment/edit'],
-  ).map((entry) => ({ ...entry, insetContent: true })),
-  { name: 'member/[id]', options: modalPage, insetContent: true },
+  { name: 'consent', title: 'consent.title', options: { gestureEnabled: false } },
+  { name: 'flow/account', title: 'flow.tabs.account', options: headerOnCloud, onCloud: true },
+  ...titled(header, {
+    'flow/wallets': 'flow.account.wallets',
+    'flow/categories': 'flow.account.categories',
+    'flow/breakdown': 'flow.overview.byCategory',
+    'flow/insights': 'flow.report.title',
+    'flow/guide': 'flow.guide.title',
+    'flow/txn/[id]': 'txn.detailTitle',
+    'flow/tags': 'flow.tags.label',
+    'flow/subscription/[id]': 'flow.subs.detailTitle',
+    'flow/budget/[id]': 'flow.budget.detailTitle',
+    'flow/recurring': 'flow.recurring.detailTitle',
+    'flow/import': 'flow.import.title',
+    'flow/quick': 'flow.quick.title',
+    'flow/ai-entry': 'ai.entryTitle',
+    members: 'settings.members',
+    feedback: 'feedback.title',
+    notifications: 'inbox.title',
+    reports: 'settings.monthlyReport',
+    'health/ranks': 'ranks.screenTitle',
+    'health/guide': 'health.guide.title',
+    transfers: 'settings.transfers',
+    'tools/debt-payoff-guide': 'tools.debtPayoff.guide.title',
+    'tools/early-payoff-guide': 'tools.earlyPayoff.guide.title',
+    'tools/rent-vs-buy-guide': 'tools.rentVsBuy.guide.title',
+    'tools/loan-guide': 'tools.loan.guide.title',
+    'tools/compound-guide': 'tools.compound.guide.title',
+    'tools/market': 'tools.market.title',
+    'tools/market-history': 'tools.market.historyTitle',
+    'goal/retirement-guide': 'goals.rt.guide.title',
+    'goal/retirement-risk-guide': 'goals.rt.riskGuide.title',
+    'debt-report-guide': 'debtReport.guide.title',
+    'asset/ai-bulk': 'ai.assetsTitle',
+  }),
+  ...titled(headerFull, {
+    'close-month': 'settings.closeMonth',
+    'debt-report': 'debtReport.title',
+    'report/[id]': 'tabs.report',
+    health: 'health.title',
+    'tools/debt-payoff': 'tools.debtPayoff.title',
+    'tools/early-payoff': 'tools.earlyPayoff.title',
+    'tools/loan': 'tools.loan.title',
+    'tools/rent-vs-buy': 'tools.rentVsBuy.title',
+    'tools/compound': 'tools.compound.title',
+    'goal/new': 'goals.createTitle',
+    'asset/[id]': 'tabs.assets',
+    'category/[cat]': 'tabs.assets',
+    'liability/[id]': 'liabilityDetail.title',
+  }),
+  { name: 'goal/[id]', title: 'goals.title', options: { contentStyle: full } },
+  ...titled(headerForm, {
+    'goal/edit': 'goals.editTitle',
+    'goal/allocate': 'goals.funding',
+    'txn/[id]': 'txn.detailTitle',
+    'debt-payment/[id]': 'liabilityDetail.payDetailTitle',
+  }),
+  ...titled(modalForm, {
+    'asset/new': 'assetForm.newTitle',
+    'asset/edit': 'assetForm.editTitle',
+    'asset/merge': 'mergeAssets.title',
+    'txn/edit': 'txn.editTitle',
+    'asset/revalue': 'revalue.title',
+    'liability/new': 'liabilityForm.newTitle',
+    'liability/edit': 'liabilityForm.editTitle',
+    'debt-payment/edit': 'liabilityDetail.editPayTitle',
+  }).map((entry) => ({ ...entry, insetContent: true })),
+  { name: 'member/[id]', title: 'members.member', options: modalPage, insetContent: true },
   { name: 'profile/index', title: 'settings.title', options: headerOnCloud, onCloud: true },
-  ...titled({
+  ...titled(header, {
     'profile/personal': 'settings.personalInfo',
     'profile/family': 'settings.familyInfo',
     'profile/security': 'settings.security',

@@ -8,7 +8,10 @@ import { useToast } from '@/ui/toast';
 
 import { AUTH_PATHS } from './consent-paths';
 
-const OPEN_PATHS = ['/', ...AUTH_PATHS, '/profile/terms', '/profile/privacy-policy', '/profile/privacy'];
+const OPEN_PATHS = [
+  ...['/', ...AUTH_PATHS, '/profile/terms', '/profile/privacy-policy', '/profile/privacy'],
+  '/profile/delete-account', // Tells how it is done.
+];
 
 /** Leads people without a session, who follow a link or reload the tour, to the way in, and tells whose session ended. */
 export function SignedOutWatcher() {

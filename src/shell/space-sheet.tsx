@@ -1,16 +1,14 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { AppIcon } from '@/ui/brand';
 import { Icon } from '@/ui/icon';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
-import { setLastSpace, SPACE_HOME, type Space } from './last-space';
-import { startSpaceWelcome } from './space-welcome';
+import type { Space } from './last-space';
+import { useSpaceChange } from './space-change';
 
 const SPACES = [
   { space: 'assets', app: 'wealth', title: 'space.wealth', line: 'space.wealthSub' },
@@ -20,15 +18,12 @@ const SPACES = [
 /** The choice between the two spaces, which their home screens open from the title. */
 export function useSpaceSheet(current: Space) {
   const t = useText();
-  const router = useRouter();
-  const { session } = useApp();
+  const changeTo = useSpaceChange();
   const [visible, setVisible] = useState(false);
 
   function choose(space: Space) {
     setVisible(false);
-    if (space === current) return;
-    void setLastSpace(session?.user.id, space);
-    startSpaceWelcome(space, () => router.replace(SPACE_HOME[space]));
+    if (space !== current) changeTo(space);
   }
 
   const sheet = (

@@ -9,6 +9,7 @@ import type { TabIconName } from '@/ui/tab-icon';
 
 import { GlassTabBar } from './glass-tab-bar';
 import { usePreparedTabs } from './prepared-tabs';
+import { framed } from './screen-frame';
 import { SideNav } from './side-nav';
 
 type WealthTab = 'dashboard' | 'holdings' | 'cashflow' | 'goals';
@@ -54,10 +55,11 @@ export function SpaceTabs({ tabs, onAdd }: SpaceTabsProps) {
       <View style={styles.screens}>
         <Tabs
           screenOptions={{ headerShown: false }}
+          screenLayout={framed}
           tabBar={(props) => !wide && chrome && <GlassTabBar {...props} items={items} onAdd={onAdd} />}
         >
-          {tabs.map(({ name }) => (
-            <Tabs.Screen key={name} name={name} />
+          {items.map(({ name, label }) => (
+            <Tabs.Screen key={name} name={name} options={{ title: label }} />
           ))}
         </Tabs>
       </View>

@@ -1,4 +1,4 @@
-import { Children, isValidElement, type ReactNode } from 'react';
+import { Children, isValidElement, type ReactNode, use } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { KeyboardScrollView } from '@/ui/keyboard';
@@ -75,31 +75,27 @@ export function DetailSplit({
   gap = TWO_COL_GAP,
 }: DetailSplitProps) {
   const { twoCol, leftWidth, rightWidth } = useDetailColumns(layout, gap);
-  if (!twoCol) {
-    return (
-      <KeyboardScrollView
-        style={styles.fill}
-        contentContainerStyle={[
-          { padding: spacing.md, paddingBottom: spacing.xl },
-          contentContainerStyle,
-          pageColumn,
-        ]}
-      >
-        {left}
-        {right}
-      </KeyboardScrollView>
-    );
-  }
+  const around = use(ContainerWidthContext);
+  const framedWidth = leftFramed ? leftWidth - 2 * (FRAME_PADDING + FRAME_LINE) : leftWidth;
+  /** One below the other; the same elements in both, so that a turn of the phone keeps what was typed. */
+  const stack = { gap: StyleSheet.flatten(contentContainerStyle)?.gap };
   return (
-    <KeyboardScrollView style={styles.fill} contentContainerStyle={[styles.wideContent, widePageColumn]}>
-      <View style={[styles.row, { gap }]}>
-        <ContainerWidthContext value={leftFramed ? leftWidth - 2 * (FRAME_PADDING + FRAME_LINE) : leftWidth}>
-          <View style={[styles.column, contentContainerStyle, { width: leftWidth }]}>
-            {leftFramed ? <View style={[styles.frame, contentContainerStyle]}>{left}</View> : left}
+    <KeyboardScrollView
+      style={styles.fill}
+      contentContainerStyle={
+        twoCol ? [styles.wideContent, widePageColumn] : [styles.content, contentContainerStyle, pageColumn]
+      }
+    >
+      <View style={twoCol ? [styles.row, { gap }] : stack}>
+        <ContainerWidthContext value={twoCol ? framedWidth : around}>
+          <View style={twoCol ? [styles.column, contentContainerStyle, { width: leftWidth }] : stack}>
+            <View style={twoCol && leftFramed ? [styles.frame, contentContainerStyle] : stack}>{left}</View>
           </View>
         </ContainerWidthContext>
-        <ContainerWidthContext value={rightWidth}>
-          <View style={[styles.column, contentContainerStyle, { width: rightWidth }]}>{right}</View>
+        <ContainerWidthContext value={twoCol ? rightWidth : around}>
+          <View style={twoCol ? [styles.column, contentContainerStyle, { width: rightWidth }] : stack}>
+            {right}
+          </View>
         </ContainerWidthContext>
       </View>
     </KeyboardScrollView>
@@ -115,6 +111,7 @@ const styles = StyleSheet.create({
   share: { flex: 1, minWidth: 0 },
   // A zoomed browser's window is up to half a point narrower than it says; the last card must not wrap for that.
   grid: { flexDirection: 'row', flexWrap: 'wrap', marginRight: -1 },
+  content: { padding: spacing.md, paddingBottom: spacing.xl },
   wideContent: { paddingHorizontal: WIDE_GUTTER },
   column: { paddingTop: spacing.lg, paddingBottom: spacing.xxl },
   frame: {

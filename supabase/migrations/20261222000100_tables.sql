@@ -55,7 +55,8 @@ create index on family_invites (accepted_by);
 create table account_unlinks (
   id uuid primary key default gen_random_uuid(),
   user_id uuid not null references auth.users on delete cascade,
-  family_name text not null, unlinked_at timestamptz not null default now()
+  family_name text not null, unlinked_at timestamptz not null default now(),
+  household_deleted boolean not null default false  -- else it goes on without the person
 );
 create index on account_unlinks (user_id, unlinked_at desc);
 
@@ -430,13 +431,12 @@ create table app_settings (key text primary key, value jsonb not null);
 
 create table ai_access (user_id uuid primary key references auth.users on delete cascade, enabled boolean not null);
 
-create table ai_usage (user_id uuid not null references auth.users on delete cascade, day date not null, calls int not null,
-  primary key (user_id, day));
+-- Counts of a day outlive the account: `person` is private.my_mark(), the same when somebody deletes it and comes back.
+create table ai_usage (person bytea not null, day date not null, calls int not null, primary key (person, day));
 create index on ai_usage (day);
 
-create table invite_mails (  -- one row a mail; outlives its invitation and the household
-  user_id uuid not null references auth.users on delete cascade, at timestamptz not null default now());
-create index on invite_mails (user_id, at);
+create table invite_mails (person bytea not null, at timestamptz not null default now());  -- one row a mail
+create index on invite_mails (person, at);
 
 create table deleted_avatars (path text primary key, family_id uuid, user_id uuid, at timestamptz not null default now());
 create index on deleted_avatars (family_id);

@@ -36,6 +36,10 @@ language sql stable security definer set search_path = '' as $$
   select private.plain_email(email) from auth.users where id = auth.uid()
 $$;
 
+-- Whom the limits of a day count, also after the account was deleted and made anew.
+create function private.my_mark() returns bytea
+language sql stable security definer set search_path = '' as $$ select sha256(convert_to(private.my_email(), 'utf8')) $$;
+
 -- Whether mail can reach an address and its owner sign in with it: a copied "<me@example.com>," is none.
 create function private.is_email(p_email text) returns boolean
 language sql immutable set search_path = '' as $$
@@ -110,14 +114,14 @@ begin
   where token_hash = private.token_hash(p_token) and family_id = v_family
     and accepted_at is null and revoked_at is null and expires_at > now();
   if not found then return jsonb_build_object('status', 'error'); end if;
-  delete from public.invite_mails where user_id = auth.uid() and at <= now() - interval '24 hours';
-  if v_invite.mail_count >= 3 or 20 <= (select count(*) from public.invite_mails where user_id = auth.uid()) then
+  if v_invite.mail_count >= 3 or 20 <= (select count(*) from public.invite_mails
+    where person = private.my_mark() and at > now() - interval '24 hours') then
     return jsonb_build_object('status', 'limit');
   end if;
   if v_invite.last_mail_at > now() - interval '60 seconds' then return jsonb_build_object('status', 'too_soon'); end if;
 
   update public.family_invites set mail_count = mail_count + 1, last_mail_at = now() where id = v_invite.id;
-  insert into public.invite_mails (user_id) values (auth.uid());
+  insert into public.invite_mails (person) values (private.my_mark());
   return jsonb_build_object('status', 'ok', 'email', v_invite.email,
     'family_name', (select name from public.families where id = v_family),
     'inviter_name', (select name from public.family_members where id = private.my_member()));
@@ -135,10 +139,13 @@ begin
   status := case
     when v_invite.id is null then 'not_found'
     when v_invite.family_id = private.my_family() then 'already_member'
+    -- Nobody need look for the address of one that ran out.
+    when v_invite.expires_at <= now() and v_invite.accepted_at is null and v_invite.revoked_at is null then 'expired'
     when v_invite.email is distinct from private.my_email() then 'wrong_email'
     when v_invite.revoked_at is not null then 'revoked'
     when v_invite.accepted_at is not null then 'used'
-    when v_invite.expires_at <= now() then 'expired'
+    when v_invite.member_id is not null and not exists (select from public.family_members
+      where id = v_invite.member_id and user_id is null) then 'revoked'  -- the profile is gone or taken
     else 'ok' end;
   if status = 'ok' then
     inviter_name := (select name from public.family_members where user_id = v_invite.created_by and family_id = v_invite.family_id);
@@ -200,6 +207,8 @@ begin
     values (v_invite.family_id, left(v_name, 60), v_invite.family_role, v_user, now());
   end if;
   update public.family_invites set accepted_at = now(), accepted_by = v_user where id = v_invite.id;
+  update public.family_invites set revoked_at = now()
+  where family_id = v_invite.family_id and email = v_invite.email and accepted_at is null and revoked_at is null;
   perform private.log(v_invite.family_id, 'invite_accept', 'family_invites', jsonb_build_object('email', v_invite.email));
   perform private.touch(v_invite.family_id, v_user);
 end $$;
@@ -279,19 +288,19 @@ end $$;
 create function public.ai_ticket(p_policy_version text) returns text
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_user uuid := private.caller();
   v_status jsonb := public.ai_status(p_policy_version);
+  v_person constant bytea := private.my_mark();
   v_today constant date := (now() at time zone 'utc')::date;
 begin
   if not (v_status ->> 'enabled')::boolean then return 'disabled'; end if;
   if not (v_status ->> 'consented')::boolean then return 'consent'; end if;
   perform pg_advisory_xact_lock(hashtextextended('ai_usage', 0));
-  if (select calls from public.ai_usage where user_id = v_user and day = v_today)
+  if (select calls from public.ai_usage where person = v_person and day = v_today)
     >= (private.setting('ai_daily_calls'))::int then return 'quota'; end if;
   if (select sum(calls) from public.ai_usage where day = v_today)
     >= (private.setting('ai_budget_calls'))::int then return 'budget'; end if;
-  insert into public.ai_usage as usage (user_id, day, calls) values (v_user, v_today, 1)
-  on conflict (user_id, day) do update set calls = usage.calls + 1;
+  insert into public.ai_usage as usage (person, day, calls) values (v_person, v_today, 1)
+  on conflict (person, day) do update set calls = usage.calls + 1;
   return 'ok';
 end $$;
 
@@ -307,6 +316,9 @@ begin
   if p_role = 'owner' then
     perform private.detach_person(user_id) from public.family_members
     where family_id = v_family and user_id is not null and user_id <> v_user;
+    insert into public.account_unlinks (user_id, family_name, household_deleted)
+    select member.user_id, family.name, true from public.family_members as member join public.families as family on family.id = v_family
+    where member.family_id = v_family and member.user_id <> v_user;
     delete from public.families where id = v_family;
     delete from public.ledger_pulse where id = v_family;
   elsif v_family is not null then

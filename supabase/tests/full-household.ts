@@ -159,7 +159,10 @@ export async function fullHousehold(
   });
   await admin(`insert into account_unlinks (user_id, family_name) values ($1, 'Former')`, [owner]);
   await admin(`insert into ai_access (user_id, enabled) values ($1, true)`, [owner]);
-  await admin(`insert into ai_usage (user_id, day, calls) values ($1, current_date, 1)`, [owner]);
+  await admin(
+    `insert into ai_usage (person, day, calls) values (sha256($1::uuid::text::bytea), current_date, 1)`,
+    [owner],
+  );
   await admin(`insert into deleted_avatars (path, family_id) values ($1::uuid || '.jpg', $1::uuid)`, [
     family,
   ]);

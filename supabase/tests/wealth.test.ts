@@ -993,6 +993,70 @@ test('an address that no mail reaches is refused, and a removed account stays ou
   await accept(theirs);
 });
 
+test('an invitation that leads nowhere says why before anybody presses', async () => {
+  const home = await household();
+  const email = `guest${++people}@example.com`;
+  const guest = await db.addPerson(email);
+  const stranger = await person();
+  const invite = async () => {
+    const [profile] = await insert(home.owner, 'family_members', {
+      family_id: home.family,
+      name: 'P\u0007a\nn',
+    });
+    const token = await db.call<string>(home.owner, 'create_family_invite', {
+      p_member_id: profile!.id,
+      p_family_role: 'full',
+      p_email: email,
+    });
+    return { token, profile: profile!.id };
+  };
+  const told = (user: string, token: string) =>
+    db.asPerson(user, async (ask) => {
+      const [row] = await ask('select status, member_name from preview_family_invite($1)', [token]);
+      return [row!.status, row!.member_name];
+    });
+  const [good, gone, taken, old] = [await invite(), await invite(), await invite(), await invite()];
+  assert.deepEqual(await told(guest, good.token), ['ok', 'P a n']);
+
+  await remove(home.owner, 'family_members', gone.profile);
+  await db.admin(`update family_members set user_id = $2, family_role = 'basic' where id = $1`, [
+    taken.profile,
+    await person(),
+  ]);
+  await db.admin(`update family_invites set expires_at = now() where member_id = $1`, [old.profile]);
+  assert.deepEqual(await told(guest, gone.token), ['revoked', null]);
+  assert.deepEqual(await told(guest, taken.token), ['revoked', null]);
+  // Whoever it was not for need not look for the right address first.
+  assert.deepEqual(await told(stranger, old.token), ['expired', null]);
+  assert.deepEqual(await told(stranger, good.token), ['wrong_email', null]);
+
+  // Joining by one closes the others to the same address.
+  const claims = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
+  await db.call(guest, 'accept_family_invite', { p_token: good.token }, claims);
+  const open = `select from family_invites where family_id = $1 and accepted_at is null and revoked_at is null`;
+  assert.deepEqual(await db.admin(open, [home.family]), []);
+});
+
+test('the limits of a day outlive the account', async () => {
+  const email = `back${++people}@example.com`;
+  await db.admin(`update app_settings set value = '2' where key = 'ai_daily_calls'`);
+  await db.admin(`update app_settings set value = 'true' where key = 'ai_enabled'`);
+  const asked = async () => {
+    const user = await db.addPerson(email);
+    const consent = {
+      p_purpose: 'ai_processing',
+      p_granted: true,
+      p_policy_version: '1',
+      p_app_version: '1',
+    };
+    await db.call(user, 'record_consent', consent);
+    const answer = await db.call<string>(user, 'ai_ticket', { p_policy_version: '1' });
+    await db.call(user, 'delete_my_account');
+    return answer;
+  };
+  assert.deepEqual([await asked(), await asked(), await asked()], ['ok', 'ok', 'quota']);
+});
+
 test('a person sends 20 invitation mails a day, in whatever household', async () => {
   const home = await household();
   const mail = async (user: string) => {

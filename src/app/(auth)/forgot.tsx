@@ -1,3 +1,4 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -10,6 +11,7 @@ import { AuthFrame } from '@/shell/auth-frame';
 import {
   authErrorMessage,
   checkNewPassword,
+  isMailedAlready,
   isOtpComplete,
   OTP_LENGTH,
   passwordProblemMessage,
@@ -29,8 +31,11 @@ export default function ForgotPassword() {
   const t = useText();
   const showToast = useToast();
   const leave = useLeaveScreen();
-  const [step, setStep] = useState<'email' | 'code'>('email');
-  const [email, setEmail] = useState('');
+  const router = useRouter();
+  // A phone may drop the page while its reader looks for the code; the address remembers where one was sent.
+  const { mailed } = useLocalSearchParams<{ mailed?: string }>();
+  const [step, setStep] = useState<'email' | 'code'>(mailed ? 'code' : 'email');
+  const [email, setEmail] = useState(String(mailed ?? ''));
   const [code, setCode] = useState('');
   const [next, setNext] = useState('');
   const [confirm, setConfirm] = useState('');
@@ -48,9 +53,16 @@ export default function ForgotPassword() {
     const { error } = await mailRecoveryCode(email);
     setBusy(false);
     setVerified(false);
-    if (error) return explain(error);
+    // Somebody who lost this page asks again too soon: the last code still counts.
+    if (error && !(step === 'email' && isMailedAlready(error))) return explain(error);
     setStep('code');
+    router.setParams({ mailed: email.trim() });
     showToast(t('forgotPw.sent'));
+  }
+
+  function backToEmail() {
+    setStep('email');
+    router.setParams({ mailed: undefined });
   }
 
   async function changePassword(): Promise<BackendError | null> {
@@ -81,7 +93,7 @@ export default function ForgotPassword() {
   }
 
   return (
-    <AuthFrame onBack={() => (step === 'code' ? setStep('email') : leave())}>
+    <AuthFrame onBack={() => (step === 'code' ? backToEmail() : leave())}>
       <View style={styles.head}>
         <Text role="heading" style={text.pageTitle}>
           {t('forgotPw.title')}

@@ -1,22 +1,48 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
+import { Text } from 'react-native';
 
 import { resetTo } from '@/core/routes';
+import { InvitationNote } from '@/household/invitation-note';
+import { useText } from '@/i18n/text';
 import { AuthForm } from '@/shell/auth-form';
 import { AuthFrame } from '@/shell/auth-frame';
 import { LanguagePicker } from '@/shell/language-picker';
+import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { text } from '@/ui/theme';
+
+/** How the confirmation of a new address stands, for whoever comes from the sign-up or from the link in the mail. */
+const notes = {
+  mailed: 'auth.checkInbox',
+  confirmed: 'auth.linkConfirmed',
+  expired: 'auth.linkExpired',
+} as const;
 
 export default function LoginScreen() {
+  const t = useText();
   const router = useRouter();
   const leave = useLeaveScreen();
-  const { email } = useLocalSearchParams<{ email?: string | string[] }>();
+  const { email = '', note } = useLocalSearchParams<{ email?: string; note?: keyof typeof notes }>();
+  const told = note && Object.hasOwn(notes, note) ? notes[note] : null;
   return (
     <AuthFrame onBack={leave} right={<LanguagePicker />}>
+      {told ? (
+        <InfoBox tone={note === 'expired' ? 'warning' : 'mint'}>
+          <Text role="alert" style={text.body}>
+            {t(told, { email })}
+          </Text>
+        </InfoBox>
+      ) : (
+        <InvitationNote />
+      )}
       <AuthForm
         mode="login"
-        initialEmail={typeof email === 'string' ? email : undefined}
+        initialEmail={String(email)}
         onSuccess={() => resetTo('/(tabs)/dashboard')}
-        onSwitchMode={(mode) => router.replace(mode === 'register' ? '/(auth)/register' : '/(auth)/login')}
+        onMailed={(typed) => router.setParams({ email: typed, note: 'mailed' })}
+        onSwitch={(typed) =>
+          router.replace({ pathname: '/(auth)/register', params: { email: typed || undefined } })
+        }
       />
     </AuthFrame>
   );

@@ -1,6 +1,7 @@
-import { useRouter } from 'expo-router';
+import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { resetTo } from '@/core/routes';
+import { InvitationNote } from '@/household/invitation-note';
 import { AuthForm } from '@/shell/auth-form';
 import { AuthFrame } from '@/shell/auth-frame';
 import { LanguagePicker } from '@/shell/language-picker';
@@ -9,12 +10,18 @@ import { useLeaveScreen } from '@/ui/leave-screen';
 export default function RegisterScreen() {
   const router = useRouter();
   const leave = useLeaveScreen();
+  const { email = '' } = useLocalSearchParams<{ email?: string }>();
+  const toLogin = (typed: string, note?: 'mailed') =>
+    router.replace({ pathname: '/(auth)/login', params: { email: typed || undefined, note } });
   return (
     <AuthFrame onBack={leave} right={<LanguagePicker />}>
+      <InvitationNote />
       <AuthForm
         mode="register"
+        initialEmail={String(email)}
         onSuccess={() => resetTo('/(tabs)/dashboard')}
-        onSwitchMode={(mode) => router.replace(mode === 'login' ? '/(auth)/login' : '/(auth)/register')}
+        onMailed={(typed) => toLogin(typed, 'mailed')}
+        onSwitch={toLogin}
       />
     </AuthFrame>
   );

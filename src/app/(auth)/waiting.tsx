@@ -6,11 +6,13 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { useApp } from '@/core/app-state';
 import { resetTo } from '@/core/routes';
 import { loadDemo } from '@/demo/load';
+import { InvitationNote, useInviteWaiting } from '@/household/invitation-note';
 import { useText } from '@/i18n/text';
 import { AUTH_MAX_WIDTH } from '@/shell/auth-frame';
 import { IdleExplanation } from '@/shell/idle-explanation';
 import { hasSeenIntro, introPages, markIntroSeen } from '@/shell/intro';
 import { IntroPager, PageDots } from '@/shell/intro-pager';
+import { useTurningKeys, WAYS_ON_EVERY_PAGE } from '@/shell/intro-turning';
 import { LanguagePicker } from '@/shell/language-picker';
 import { LogoHalcyra } from '@/ui/brand';
 import { Button } from '@/ui/button';
@@ -22,6 +24,7 @@ export default function Waiting() {
   const { session, demo, loading } = useApp();
   const inside = !loading && (session !== null || demo);
   const [seen, setSeen] = useState<boolean | null>(null);
+  const invited = useInviteWaiting();
 
   useFocusEffect(
     useCallback(() => {
@@ -38,7 +41,7 @@ export default function Waiting() {
 
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
-      {seen !== null && <Intro seen={seen} />}
+      {seen !== null && invited !== null && <Intro key={String(invited)} seen={seen || invited} />}
     </SafeAreaView>
   );
 }
@@ -47,6 +50,7 @@ function Intro({ seen }: { seen: boolean }) {
   const pages = introPages(seen);
   const [page, setPage] = useState(0);
   const last = page === pages.length - 1;
+  useTurningKeys((step) => setPage((open) => Math.min(Math.max(open + step, 0), pages.length - 1)));
   useEffect(() => {
     if (last) void markIntroSeen();
   }, [last]);
@@ -60,9 +64,15 @@ function Intro({ seen }: { seen: boolean }) {
         </View>
       </View>
       <IdleExplanation />
+      <View style={styles.note}>
+        <InvitationNote />
+      </View>
       <IntroPager pages={pages} page={page} onPage={setPage} />
       <View style={styles.foot}>
-        {last ? <WaysIn /> : <PageDots pages={pages} page={page} onPage={setPage} />}
+        {pages.length > 1 && (WAYS_ON_EVERY_PAGE || !last) && (
+          <PageDots pages={pages} page={page} onPage={setPage} />
+        )}
+        {(WAYS_ON_EVERY_PAGE || last) && <WaysIn />}
       </View>
     </>
   );
@@ -87,15 +97,17 @@ function WaysIn() {
     resetTo('/(tabs)/dashboard');
   }
 
+  /** Whoever went on from an earlier page need not see them again either. */
+  function open(form: '/(auth)/login' | '/(auth)/register') {
+    void markIntroSeen();
+    router.push(form);
+  }
+
   return (
     <>
       <View style={styles.pair}>
-        <Button title={t('intro.login')} onPress={() => router.push('/(auth)/login')} style={styles.half} />
-        <Button
-          title={t('intro.register')}
-          onPress={() => router.push('/(auth)/register')}
-          style={styles.half}
-        />
+        <Button title={t('intro.login')} onPress={() => open('/(auth)/login')} style={styles.half} />
+        <Button title={t('intro.register')} onPress={() => open('/(auth)/register')} style={styles.half} />
       </View>
       <PressScale accessibilityRole="button" onPress={lookAround} style={styles.demo}>
         <Text style={styles.demoTitle}>{t('intro.demo')}</Text>
@@ -110,6 +122,12 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.white },
   bar: { height: 52, alignItems: 'center', justifyContent: 'center' },
   language: { position: 'absolute', right: spacing.md },
+  note: {
+    width: '100%',
+    maxWidth: AUTH_MAX_WIDTH + 2 * spacing.md,
+    alignSelf: 'center',
+    paddingHorizontal: spacing.md,
+  },
   // As high with the dots as with the buttons, so that the pictures stay where they are.
   foot: {
     width: '100%',

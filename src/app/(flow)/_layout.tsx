@@ -6,6 +6,7 @@ import { useApp } from '@/core/app-state';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { useText } from '@/i18n/text';
 import { SPACE_HOME } from '@/shell/last-space';
+import { patiently } from '@/shell/missing-code';
 import { type SpaceTab, SpaceTabs } from '@/shell/space-tabs';
 import { useHf, useHfActive } from '@/spending/hf-provider';
 import { DemoWall } from '@/ui/demo';
@@ -18,10 +19,12 @@ const TABS: readonly SpaceTab[] = [
 ];
 
 // Almost nobody ever sees it.
-const CurrencyGate = lazy(() => import('@/spending-ui/currency-gate'));
-const FlowReminderWatcher = lazy(async () => ({
-  default: (await import('@/profile/flow-reminder-watcher')).FlowReminderWatcher,
-}));
+const CurrencyGate = lazy(patiently(() => import('@/spending-ui/currency-gate')));
+const FlowReminderWatcher = lazy(
+  patiently(async () => ({
+    default: (await import('@/profile/flow-reminder-watcher')).FlowReminderWatcher,
+  })),
+);
 
 export default function FlowLayout() {
   const t = useText();

@@ -23,6 +23,7 @@ import { IncomeExpenseCard } from '@/spending-ui/overview/income-expense-card';
 import { PeriodHero } from '@/spending-ui/overview/period-hero';
 import { type Overview, useBalance, useOverview } from '@/spending-ui/overview/use-overview';
 import { WalletsCard } from '@/spending-ui/overview/wallets-card';
+import { NoWallet } from '@/spending-ui/no-wallet';
 import { PeriodFilter } from '@/spending-ui/period-filter';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
@@ -58,10 +59,18 @@ export default function FlowOverviewScreen() {
 type OverviewPageProps = { choices: Choices; onChange: (change: Partial<Choices>) => void };
 
 function OverviewPage({ choices, onChange }: OverviewPageProps) {
-  const { payday } = useHf();
+  const { payday, wallets } = useHf();
+  const [adding, setAdding] = useState(false);
   const overview = useOverview(choices.range);
   const { range, rows, window, cycle, inView, report, investIds } = overview;
   const totals = totalsFor(report, inView, range, investIds);
+  if (wallets.length === 0)
+    return (
+      <>
+        <NoWallet onAdd={() => setAdding(true)} />
+        <WalletEditSheet wallet={adding ? 'new' : null} onClose={() => setAdding(false)} />
+      </>
+    );
   return (
     <>
       <PeriodFilter

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 
+import { accountName } from '@/core/account-name';
 import { useApp } from '@/core/app-state';
 import { NOTIF_SUPPORTED } from '@/core/notices';
 import { NEW_HOUSEHOLD, OnboardFamily } from '@/household/onboarding';
@@ -26,8 +27,8 @@ export default function Dashboard() {
 }
 
 function WithoutHousehold() {
-  const { householdKnown, error, createFamily } = useApp();
-  const [draft, setDraft] = useState(NEW_HOUSEHOLD);
+  const { session, householdKnown, error, createFamily } = useApp();
+  const [draft, setDraft] = useState({ ...NEW_HOUSEHOLD, myName: accountName(session) });
   // After a failed load the page says so; it must not invite anybody to make a second household.
   if (error) return <WealthDashboard />;
   if (householdKnown) return <OnboardFamily draft={draft} onDraft={setDraft} onCreate={createFamily} />;

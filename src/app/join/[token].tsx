@@ -13,10 +13,13 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState } from '@/ui/notices';
-import { colors } from '@/ui/theme';
+import { buttonGap, colors } from '@/ui/theme';
+
+/** Mail programs take a full stop or a bracket after the link for its end. */
+const plainToken = (linked: string) => linked.replace(/[^0-9a-z]+$/i, '');
 
 export default function JoinFamily() {
-  const { token } = useLocalSearchParams<{ token: string }>();
+  const token = plainToken(useLocalSearchParams<{ token: string }>().token);
   const router = useRouter();
   const { session, loading, consentOk, demo, exitDemo } = useApp();
   const signedOut = !loading && session === null;
@@ -38,17 +41,23 @@ export default function JoinFamily() {
   }, [barred, signedOut, token, demo, exitDemo, router]);
 
   if (!session || barred) return <Spinner />;
-  return <Preview key={`${session.user.id} ${token}`} token={token} />;
+  return <Preview key={`${session.user.id} ${token}`} token={token} userId={session.user.id} />;
 }
 
-function Preview({ token }: { token: string }) {
+function Preview({ token, userId }: { token: string; userId: string }) {
   const t = useText();
   const errorText = useErrorText();
+  const { signOut } = useApp();
   const [answer, setAnswer] = useState<Outcome<InvitePreview | null> | null>(null);
   const read = async () => setAnswer(await previewInvite(token));
   useEffect(() => {
     void previewInvite(token).then(setAnswer);
   }, [token]);
+  const forOther = answer?.data?.status === 'wrong_email';
+  // Whoever signs in with the invited address is led back here.
+  useEffect(() => {
+    if (forOther) void stashInvite(token, userId);
+  }, [forOther, token, userId]);
 
   if (!answer) return <Spinner />;
   const { data: invite, error } = answer;
@@ -70,11 +79,14 @@ function Preview({ token }: { token: string }) {
           title={t(title)}
           sub={t(text)}
           action={
-            <Button
-              title={t('join.backHome')}
-              variant="secondary"
-              onPress={() => resetTo('/(tabs)/dashboard')}
-            />
+            <View style={styles.ways}>
+              {forOther && <Button title={t('join.switchAccount')} onPress={() => void signOut()} />}
+              <Button
+                title={t('join.backHome')}
+                variant="secondary"
+                onPress={() => resetTo('/(tabs)/dashboard')}
+              />
+            </View>
           }
         />
       )}
@@ -90,4 +102,7 @@ function Spinner() {
   );
 }
 
-const styles = StyleSheet.create({ middle: { flex: 1, justifyContent: 'center', padding: 24 } });
+const styles = StyleSheet.create({
+  middle: { flex: 1, justifyContent: 'center', padding: 24 },
+  ways: { gap: buttonGap },
+});

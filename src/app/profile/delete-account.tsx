@@ -18,10 +18,12 @@ import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 export default function DeleteAccount() {
-  const { demo, family, members, me, householdKnown, error, refresh, requestRightsData } = useApp();
+  const { session, loading, demo, family, members, me, householdKnown, error, refresh, requestRightsData } =
+    useApp();
   // Whoever has not agreed to the terms must be able to leave all the same.
   useEffect(requestRightsData, [requestRightsData]);
   if (demo) return <DemoWall />;
+  if (!session && !loading) return <SignedOut />;
   // Without it nobody can tell what would be lost.
   const ready = householdKnown && (!family || me !== null);
   return (
@@ -33,6 +35,18 @@ export default function DeleteAccount() {
       ) : (
         <SkeletonScreen parts={['list']} />
       )}
+    </ScrollView>
+  );
+}
+
+/** For people who look up how it is done, from a store's page for instance. */
+function SignedOut() {
+  const t = useText();
+  const router = useRouter();
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <Text style={styles.body}>{t('deleteAccount.signedOut')}</Text>
+      <Button title={t('auth.loginBtn')} onPress={() => router.push('/(auth)/login')} />
     </ScrollView>
   );
 }

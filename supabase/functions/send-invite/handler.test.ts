@@ -5,7 +5,7 @@ import { after, before, test } from 'node:test';
 import { startTestBackend, type TestBackend } from '../../../local-backend/testing.ts';
 import { answerOf, callerOf, tokenOf } from '../_shared/testing.ts';
 import handler from './handler.ts';
-import { texts } from './invitation-mail.ts';
+import { invitationMail, texts } from './invitation-mail.ts';
 
 let backend: TestBackend;
 let owner: Awaited<ReturnType<TestBackend['signUp']>>;
@@ -61,6 +61,14 @@ test('an invitation is mailed in the language asked for, seldom, and only for th
   assert.deepEqual(await send(owner, { token, lang: 'en' }), [429, 'too_soon']);
   await backend.sql(`update family_invites set mail_count = 3 where email = 'guest@example.com'`);
   assert.deepEqual(await send(owner, { token, lang: 'en' }), [429, 'limit']);
+});
+
+test('a name that holds a web address stays out of the mail', () => {
+  const subjectFor = (who: string, family: string) =>
+    invitationMail('en', { who, family, email: 'guest@example.com', link: '' }).subject;
+  assert.equal(subjectFor('T.Lan', 'Mr. & Mrs. Lý'), 'T.Lan invited you to Mr. & Mrs. Lý on Halcyra');
+  for (const name of ['Win now: casino.example', 'https://casino', 't.me/casino', 'ví-dụ.vn'])
+    assert.equal(subjectFor(name, name), 'A Halcyra user invited you to a family ledger on Halcyra');
 });
 
 test('a mail server takes the mail, or the owner hears that it did not', async () => {

@@ -2,7 +2,10 @@ import type { Mail } from '../_shared/serving.ts';
 
 export type Invitation = { who: string; family: string; email: string; link: string };
 
-type Texts = Record<'subject' | 'heading' | 'body' | 'button' | 'terms' | 'otherwise' | 'unknown', string>;
+type Texts = Record<
+  'subject' | 'heading' | 'body' | 'button' | 'terms' | 'otherwise' | 'unknown' | 'someone' | 'someFamily',
+  string
+>;
 
 export const texts: Record<string, Texts> = {
   en: {
@@ -13,6 +16,8 @@ export const texts: Record<string, Texts> = {
     terms: 'The invitation works once and expires 7 days after it was created.',
     otherwise: 'If the button does not work, open this link:',
     unknown: 'You do not know the sender? Simply ignore this email. Nothing will happen.',
+    someone: 'A Halcyra user',
+    someFamily: 'a family ledger',
   },
   vi: {
     subject: '{{who}} mời bạn vào {{family}} trên Halcyra',
@@ -22,6 +27,8 @@ export const texts: Record<string, Texts> = {
     terms: 'Lời mời chỉ dùng được một lần và hết hạn 7 ngày sau khi được tạo.',
     otherwise: 'Nếu nút trên không hoạt động, hãy mở liên kết này:',
     unknown: 'Bạn không biết người gửi? Cứ bỏ qua thư này, sẽ không có gì xảy ra.',
+    someone: 'Một người dùng Halcyra',
+    someFamily: 'một sổ gia đình',
   },
   'zh-HK': {
     subject: '{{who}} 邀請你加入 Halcyra 上嘅「{{family}}」',
@@ -31,6 +38,8 @@ export const texts: Record<string, Texts> = {
     terms: '邀請只可以用一次，建立後 7 日到期。',
     otherwise: '如果撳掣冇反應，請打開呢條連結：',
     unknown: '唔識寄件人？唔使理會呢封電郵，唔會有任何影響。',
+    someone: '一位 Halcyra 用戶',
+    someFamily: '家庭賬簿',
   },
   'zh-CN': {
     subject: '{{who}} 邀请你加入 Halcyra 上的“{{family}}”',
@@ -40,6 +49,8 @@ export const texts: Record<string, Texts> = {
     terms: '邀请只能使用一次，创建 7 天后过期。',
     otherwise: '如果按钮没有反应，请打开这个链接：',
     unknown: '不认识发件人？忽略这封邮件即可，不会有任何影响。',
+    someone: '一位 Halcyra 用户',
+    someFamily: '家庭账本',
   },
   ja: {
     subject: '{{who}}さんからHalcyraの「{{family}}」への招待',
@@ -49,6 +60,8 @@ export const texts: Record<string, Texts> = {
     terms: '招待は1回だけ使えます。作成から7日で期限が切れます。',
     otherwise: 'ボタンが動かないときは、こちらのリンクを開いてください：',
     unknown: '送信者に心当たりがない場合は、このメールを無視してください。何も起こりません。',
+    someone: 'Halcyraの利用者',
+    someFamily: '家族の帳簿',
   },
   ko: {
     subject: '{{who}}님이 Halcyra의 ‘{{family}}’에 초대했습니다',
@@ -58,6 +71,8 @@ export const texts: Record<string, Texts> = {
     terms: '초대는 한 번만 사용할 수 있고, 만든 지 7일이 지나면 만료됩니다.',
     otherwise: '버튼이 작동하지 않으면 이 링크를 여세요:',
     unknown: '보낸 사람을 모르시나요? 이 메일을 무시하시면 됩니다. 아무 일도 일어나지 않습니다.',
+    someone: 'Halcyra 사용자',
+    someFamily: '가족 장부',
   },
 };
 
@@ -70,10 +85,18 @@ const fill = (text: string, values: Record<string, string>) =>
 const sans = "'Be Vietnam Pro',-apple-system,'Segoe UI',Roboto,'Noto Sans',Arial,sans-serif";
 const serif = "'Noto Serif Display',Georgia,'Times New Roman',serif";
 
+/** Mail programs make a link of it; the operator's mail must not carry anybody's advertising. */
+const holdsAddress = (name: string) => /:\/\/|[\p{L}\p{N}]{2}\.\p{L}{2}|\.\p{L}{2,}\//u.test(name);
+
 /** The mail in the asked language, English when there is none. */
-export function invitationMail(lang: string, invitation: Invitation): Mail {
+export function invitationMail(lang: string, named: Invitation): Mail {
   const language = Object.hasOwn(texts, lang) ? lang : 'en';
   const text = texts[language]!;
+  const invitation = {
+    ...named,
+    who: holdsAddress(named.who) ? text.someone : named.who,
+    family: holdsAddress(named.family) ? text.someFamily : named.family,
+  };
   const { email, link } = invitation;
   const plain = (key: keyof Texts) => fill(text[key], invitation);
   const safe = Object.fromEntries(Object.entries(invitation).map(([name, value]) => [name, escape(value)]));
