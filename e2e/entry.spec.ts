@@ -152,3 +152,57 @@ test('a first entry waits while its wallet is made', async ({ page, context, bac
   await press(page, 'Save now');
   await notice(page, 'Logged 45,000 ₫');
 });
+
+test('the keypad, the keyboard and an impatient finger lead to the same entry', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  await fillSmallHousehold(lan);
+  await signInBrowser(page.context(), lan);
+  await page.goto('/overview');
+  await settled(page);
+  for (const [width, height] of [
+    [320, 560],
+    [390, 664],
+    [1366, 633],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    await press(page, 'Add transaction');
+    await settled(page);
+    // No key is hidden behind the buttons.
+    for (const key of ['7', '000', '0', 'Delete a digit', 'Plus'])
+      await page.getByRole('button', { name: key, exact: true }).click({ trial: true, timeout: 5000 });
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  }
+
+  await press(page, 'Add transaction');
+  await page.keyboard.type('52000');
+  await page.keyboard.press('Enter');
+  const wallet = page.getByRole('button', { name: /^Wallet:/ });
+  await expect(wallet).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(field(page, 'Search wallets')).toBeFocused();
+  await page.keyboard.type('viet');
+  await page.keyboard.press('Enter');
+  await expect(wallet).toHaveAccessibleName('Wallet: Vietcombank');
+
+  // A click beside the sheet does not throw away what was typed.
+  await settled(page);
+  await page.mouse.click(5, 5);
+  await choose(page, 'Category', 'Groceries');
+  await field(page, 'Note').fill('Rau');
+  let answer = () => {};
+  const asked = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/rpc/hf_save_transaction', async (route) => {
+    await asked;
+    await route.continue();
+  });
+  await press(page, 'Save');
+  await expect(page.getByRole('button', { name: 'Saving…' })).toBeVisible();
+  await page.keyboard.type('lost'); // What is being saved takes no more changes.
+  await expect(field(page, 'Note')).toHaveValue('Rau');
+  answer();
+  await notice(page, 'Logged 52,000 ₫');
+  expect(await latestEntry(lan.client)).toMatchObject({ amount: 52_000, wallet: { name: 'Vietcombank' } });
+});

@@ -1,5 +1,5 @@
 import { field, notice, press, settled } from './forms.ts';
-import { expect, fillHousehold, newHousehold, signInBrowser, test } from './journey.ts';
+import { addAsset, expect, fillHousehold, newHousehold, signInBrowser, test } from './journey.ts';
 
 test('a form opens ready for typing, Enter saves it, and a refused field gets the focus', async ({
   page,
@@ -45,4 +45,59 @@ test('two quick taps open one screen, and Back closes only what lies on top', as
   await settled(page);
   await page.evaluate(() => history.back());
   await page.waitForURL('**/members');
+});
+
+test('what a sheet shows stands still while it opens', async ({ page, backend }) => {
+  const household = await newHousehold(backend);
+  await fillHousehold(backend, household);
+  await signInBrowser(page.context(), household);
+  await page.goto('/holdings');
+  await settled(page);
+  const places = page.evaluate(async () => {
+    const seen = new Set<number>();
+    for (let frames = 0; frames < 40;) {
+      const button = Array.from(document.querySelectorAll('[aria-modal=true] button')).at(-1);
+      if (button) {
+        frames += 1;
+        seen.add(Math.round(button.getBoundingClientRect().y));
+      }
+      await new Promise(requestAnimationFrame);
+    }
+    return [...seen];
+  });
+  await press(page, 'Filters');
+  expect(await places).toHaveLength(1);
+});
+
+test('a finger lands on the calendar itself, and an amount may be composed', async ({ browser, backend }) => {
+  const household = await newHousehold(backend);
+  await addAsset(household, 'Gold', 'Gold', 1_000_000);
+  const context = await browser.newContext({ baseURL: backend.address, hasTouch: true, isMobile: true });
+  await signInBrowser(context, household);
+  const page = await context.newPage();
+  await page.goto('/close-month');
+  await settled(page);
+  // Some phones open it for nothing else.
+  const date = await page.getByRole('button', { name: 'Pick a date' }).boundingBox();
+  const touched = await page.evaluate(([x, y]) => document.elementFromPoint(x, y)?.getAttribute('type'), [
+    date!.x + date!.width / 2,
+    date!.y + date!.height / 2,
+  ] as const);
+  expect(touched).toBe('date');
+
+  const value = page.locator('input[inputmode=numeric]').first();
+  await value.fill('');
+  await value.focus();
+  const keyboard = await context.newCDPSession(page);
+  const digits = '２５００００';
+  for (let end = 1; end <= digits.length; end++)
+    await keyboard.send('Input.imeSetComposition', {
+      text: digits.slice(0, end),
+      selectionStart: end,
+      selectionEnd: end,
+    });
+  await expect(value).toHaveValue(digits);
+  await keyboard.send('Input.insertText', { text: digits });
+  await expect(value).toHaveValue('250,000');
+  await context.close();
 });

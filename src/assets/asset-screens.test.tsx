@@ -14,7 +14,7 @@ import { closeMonth } from './closing-requests';
 jest.mock('./asset-requests', () => ({ saveAsset: jest.fn(async () => mockDone) }));
 jest.mock('./closing-requests', () => ({
   closeMonth: jest.fn(async () => mockDone),
-  fetchLaterEntries: async () => ({ data: [], error: null }),
+  fetchPastRecords: async () => ({ data: { known: [], entries: [] }, error: null }),
 }));
 const mockDone = succeeded({ photoLost: false });
 

@@ -8,6 +8,7 @@ import { classifyWithFallback } from './errors';
 import type { AllocationInput } from './goal-writes';
 import type { Household } from './household';
 import { numberLocaleOf } from './language';
+import { currencyMeta } from './currencies';
 import { formatCompact, formatCurrency } from './number-format';
 import type { BackendError } from './outcome';
 import { applyPendingToAssets, applyPendingToLiabilities } from './pending';
@@ -114,10 +115,11 @@ export function createAppView(operations: AppOperations) {
 
   const moneyTexts = remember((hidden: boolean, baseCurrency: string, language: Language) => {
     const locale = numberLocaleOf(language);
+    const { decimals } = currencyMeta(baseCurrency);
     return {
       money: (amount: number, currency = baseCurrency) =>
         hidden ? '••••••••' : formatCurrency(amount, currency, locale),
-      moneyShort: (amount: number) => (hidden ? '•••' : formatCompact(amount, locale)),
+      moneyShort: (amount: number) => (hidden ? '•••' : formatCompact(amount, locale, decimals)),
     };
   });
 

@@ -10,12 +10,12 @@ import {
   formatRate,
   formatRateInput,
 } from './number-format';
+import { parseMoneyEdit } from './money-edit';
 import {
   formatMoneyTyping,
   moneyInputFromNumber,
   moneyInputToNumber,
   parseDecimalInput,
-  parseMoneyEdit,
   parseMoneyTyping,
   parsePercentInput,
   parseRateInput,
@@ -57,11 +57,21 @@ it.each<[number, string, string]>([
   [1_450, '1,5k', '1.5K'],
   [1_000, '1k', '1K'],
   [999.6, '1.000', '1,000'],
+  [87.4, '87', '87'],
   [-0.3, '0', '0'],
   [Number.NaN, '—', '—'],
 ])('shortens %p', (amount, vi, en) => {
   expect(formatCompact(amount, 'vi')).toBe(vi);
   expect(formatCompact(amount, 'en')).toBe(en);
+});
+
+it('keeps the cents of small short amounts', () => {
+  expect([0.4, -87.25, 100.4, 1_234].map((amount) => formatCompact(amount, 'en', 2))).toEqual([
+    '0.4',
+    '−87.25',
+    '100',
+    '1.2K',
+  ]);
 });
 
 it('writes plain numbers, rates and changes', () => {
@@ -104,13 +114,6 @@ it.each<[string, number, NumberLocale, string]>([
   expect(parseMoneyTyping(typed, decimals, locale)).toBe(canonical);
 });
 
-it('keeps group separators from becoming decimal points', () => {
-  expect(parseMoneyEdit('1.234', '1.23', 0, 'vi')).toBe('123');
-  expect(parseMoneyEdit('', '1.23', 0, 'vi')).toBe('1');
-  // Pasted over a longer amount.
-  expect(parseMoneyEdit('1.000.000', '12.50', 2, 'vi')).toBe('12.50');
-});
-
 // What a field shows for any amount reads back as that amount, in every currency and both formats; so
 // does typing it key by key.
 it.each(CURRENCY_LIST.map(({ code, decimals }) => [code, decimals] as const))(
@@ -130,11 +133,12 @@ it.each(CURRENCY_LIST.map(({ code, decimals }) => [code, decimals] as const))(
         const canonical = moneyInputFromNumber(amount, decimals);
         const shown = formatMoneyTyping(canonical, locale);
         expect(moneyInputToNumber(parseMoneyTyping(shown, decimals, locale))).toBe(amount);
-        let field = '';
-        for (const key of shown.replaceAll(locale === 'vi' ? '.' : ',', '')) {
-          field = formatMoneyTyping(parseMoneyEdit(field, field + key, decimals, locale), locale);
+        let field = { text: '', doubtful: false };
+        for (const key of shown) {
+          const held = formatMoneyTyping(field.text, locale);
+          field = parseMoneyEdit(field, held, held + key, { decimals, locale });
         }
-        expect(field).toBe(shown);
+        expect(formatMoneyTyping(field.text, locale)).toBe(shown);
       }
     }
   },

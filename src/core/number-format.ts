@@ -56,23 +56,26 @@ const units: Record<NumberLocale, readonly { size: number; suffix: string }[]> =
   ],
 };
 
-/** A short amount without a symbol: "2,3 tr", "2.3M". */
-export function formatCompact(amount: number, locale: NumberLocale): string {
+/** Up to here a short amount keeps the decimals of its currency, where they are a share of it that counts. */
+const SMALL = 100;
+
+/** A short amount without a symbol: "2,3 tr", "2.3M". `decimals` are its currency's. */
+export function formatCompact(amount: number, locale: NumberLocale, decimals = 0): string {
   if (!Number.isFinite(amount)) return nothing;
   const size = Math.abs(amount);
   const sign = amount < 0 ? minus : '';
   const index = units[locale].findIndex((unit) => unit.size <= size);
   const unit = units[locale][index];
   if (!unit) {
-    const digits = digitsOf(size, 0, 0, locale);
+    const digits = digitsOf(size, 0, size < SMALL ? decimals : 0, locale);
     return showsMore(digits) ? sign + digits : digits;
   }
-  const decimals = size / unit.size < 10 ? 1 : 0;
+  const tenths = size / unit.size < 10 ? 1 : 0;
   // Dividing by a tenth of the unit keeps a half exact: 1,450 is 1.5K.
-  const quotient = decimals ? Math.round(size / (unit.size / 10)) / 10 : Math.round(size / unit.size);
+  const quotient = tenths ? Math.round(size / (unit.size / 10)) / 10 : Math.round(size / unit.size);
   const larger = units[locale][index - 1];
   if (quotient >= 1000 && larger) return `${sign}1${larger.suffix}`;
-  return sign + digitsOf(quotient, 0, decimals, locale) + unit.suffix;
+  return sign + digitsOf(quotient, 0, tenths, locale) + unit.suffix;
 }
 
 function formatPlain(value: number, least: number, most: number, locale: NumberLocale): string {

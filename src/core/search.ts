@@ -1,7 +1,7 @@
 const cacheLimit = 5000;
 const folded = new Map<string, string>();
 
-/** The text without accents, capitals and surplus spaces: "Tiền Mặt" becomes "tien mat". */
+/** The text without accents, capitals, surplus spaces and special forms of letters: "Tiền Mặt" becomes "tien mat". */
 export function foldForSearch(text: string): string {
   const known = folded.get(text);
   if (known !== undefined) return known;
@@ -9,8 +9,10 @@ export function foldForSearch(text: string): string {
   const plain = /^[\x00-\x7f]*$/.test(text)
     ? text
     : text
-        .normalize('NFD')
+        .normalize('NFKD')
         .replace(/[\u0300-\u036f]/g, '')
+        .replace(/[‘’]/g, "'")
+        .replace(/[“”]/g, '"')
         .replace(/đ/g, 'd')
         .replace(/Đ/g, 'D');
   const result = plain.toLowerCase().replace(/\s+/g, ' ').trim();

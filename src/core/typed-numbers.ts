@@ -1,4 +1,4 @@
-import { decimalSeparatorOf, groupSeparatorOf, type NumberLocale } from './language';
+import { decimalSeparatorOf, type NumberLocale } from './language';
 import { groupThousands } from './number-format';
 
 // Money fields hold canonical text: digits with at most one "." as the decimal point, no grouping and no
@@ -7,7 +7,7 @@ import { groupThousands } from './number-format';
 const FULL_WIDTH = '０１２３４５６７８９．。，、';
 const PLAIN = '0123456789..,,';
 /** East Asian keyboards write digits and separators as wide as their letters. */
-const plain = (text: string) =>
+export const plain = (text: string) =>
   text.replace(/[０-９．。，、]/g, (wide) => PLAIN[FULL_WIDTH.indexOf(wide)] ?? '');
 
 /** What a field for a plain number keeps of what is typed. */
@@ -27,13 +27,13 @@ function separatorsIn(text: string): Separators {
   };
 }
 
-/** Where the decimal point of a typed amount stands, or -1. */
+/** Where the decimal point of a typed amount stands, or -1: groups have three digits each, and one to three before them. */
 function decimalPointOf(text: string, decimals: number, locale: NumberLocale): number {
   const { count, last, mixed, after } = separatorsIn(text);
   if (count === 0) return -1;
   if (mixed || after === 0) return last;
   if (count > 1) return -1;
-  if (after < 3) return last;
+  if (after !== 3 || !/^[1-9]\d{0,2}$/.test(text.slice(0, last))) return last;
   return decimals > 0 && text[last] === decimalSeparatorOf(locale) ? last : -1;
 }
 
@@ -45,19 +45,6 @@ export function parseMoneyTyping(typed: string, decimals: number, locale: Number
   const whole = withoutLeadingZeros(onlyDigits(text.slice(0, point)));
   if (decimals === 0) return whole;
   return `${whole || '0'}.${text.slice(point + 1, point + 1 + decimals)}`;
-}
-
-/** Whether characters were only taken away; a shorter text that was pasted over the old one is new. */
-function isDeletion(shown: string, next: string): boolean {
-  let found = 0;
-  for (const character of shown) if (character === next[found]) found += 1;
-  return found === next.length && next.length < shown.length;
-}
-
-/** The same after an edit; a deletion never turns a group separator into a decimal point. */
-export function parseMoneyEdit(shown: string, next: string, decimals: number, locale: NumberLocale): string {
-  const text = isDeletion(shown, next) ? next.replaceAll(groupSeparatorOf(locale), '') : next;
-  return parseMoneyTyping(text, decimals, locale);
 }
 
 /** What a money field shows for its canonical text. */

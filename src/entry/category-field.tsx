@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ComponentProps, useState } from 'react';
 
 import { useText } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
@@ -11,8 +11,10 @@ import { useAfterSheet } from '@/ui/after-sheet';
 import { withCategory } from './entry-form';
 import type { Entry } from './use-entry';
 
+type CategoryFieldProps = Entry & Pick<ComponentProps<typeof SearchPicker>, 'opener'>;
+
 /** The category of an entry, which may be made on the way. */
-export function CategoryField({ form, facts, stored, books, change }: Entry) {
+export function CategoryField({ form, facts, stored, books, change, opener }: CategoryFieldProps) {
   const t = useText();
   const categoryItems = useCategoryItems();
   const afterSheet = useAfterSheet();
@@ -33,7 +35,8 @@ export function CategoryField({ form, facts, stored, books, change }: Entry) {
   return (
     <>
       <SearchPicker
-        label={t('flow.add.category')}
+        label={opener ? undefined : t('flow.add.category')}
+        opener={opener}
         title={t('flow.add.category')}
         placeholder={t('flow.add.needCategory')}
         searchPlaceholder={t('flow.add.categorySearch')}

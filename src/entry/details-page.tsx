@@ -6,8 +6,6 @@ import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { LiabilitySelectField } from '@/ledger/entity-pickers';
-import { useWalletItems } from '@/spending/labels';
-import { SearchPicker } from '@/spending-ui/search-picker';
 import { TagField } from '@/spending-ui/tags/tag-field';
 import { DateField } from '@/ui/date-field';
 import { Field, Input } from '@/ui/field';
@@ -20,13 +18,14 @@ import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { AmountHead } from './amount-head';
 import { CategoryField } from './category-field';
 import { type EntryRow, rowsOf } from './entry-facts';
-import { HF_NOTE_MAX, payingCard, withKind, withWallet } from './entry-form';
+import { HF_NOTE_MAX, payingCard, withKind } from './entry-form';
 import { InvestAssetField } from './invest-asset-field';
 import { KindChips } from './kind-chips';
 import { LocationField } from './location-field';
 import { Notice } from './notice';
 import { PayableCards } from './payable-cards';
 import type { Entry } from './use-entry';
+import { WalletField } from './wallet-field';
 
 type More = { moreOpen: boolean; onMore: () => void };
 
@@ -52,26 +51,13 @@ export function DetailsPage({ entry, more, onAmount }: DetailsPageProps) {
 
 /** How each row looks. */
 function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () => ReactNode> {
-  const { form, facts, stored, books, change } = entry;
+  const { form, facts, books, change } = entry;
   const t = useText();
   const { liveLiabilities } = useApp();
   const formatDate = useDateFormat();
-  // An entry may stay in a wallet that takes no others from the person any more.
-  const kept = [stored?.txn.wallet_id, stored?.txn.to_wallet_id];
-  const walletItems = useWalletItems()(
-    books.wallets.filter((wallet) => books.writableWallets.includes(wallet) || kept.includes(wallet.id)),
-  );
   const { readOnly, route } = facts;
-  const transfer = form.kind === 'transfer';
   const closedOn = formatDate(books.lastClosed);
   const repays = route.kind === 'loan' && route.dir === 'Payment';
-
-  const walletTexts = {
-    placeholder: t('flow.add.walletPh'),
-    title: t('flow.wallet.pickTitle'),
-    searchPlaceholder: t('flow.add.walletSearch'),
-    disabled: readOnly,
-  };
 
   return {
     readOnly: () => <Notice warning text={t('flow.edit.readOnly')} />,
@@ -82,24 +68,8 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
         onChange={(kind) => change((latest) => withKind(latest, kind, books))}
       />
     ),
-    wallet: () => (
-      <SearchPicker
-        {...walletTexts}
-        label={transfer ? t('flow.add.from') : t('flow.add.wallet')}
-        items={walletItems}
-        selectedId={form.walletId}
-        onSelect={(id) => change((latest) => withWallet(latest, id, books, stored !== null))}
-      />
-    ),
-    toWallet: () => (
-      <SearchPicker
-        {...walletTexts}
-        label={t('flow.add.to')}
-        items={walletItems.filter(({ id }) => id !== form.walletId)}
-        selectedId={form.toWalletId}
-        onSelect={(toWalletId) => change({ toWalletId })}
-      />
-    ),
+    wallet: () => <WalletField entry={entry} />,
+    toWallet: () => <WalletField entry={entry} target />,
     category: () => <CategoryField {...entry} />,
     investAsset: () => (
       <InvestAssetField

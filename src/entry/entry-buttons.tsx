@@ -63,7 +63,7 @@ export function DetailsButtons({ entry, busy, onBack, onSave, onDelete, onClose 
         <Button variant="secondary" title={t('flow.add.back')} onPress={onBack} style={styles.button} />
       )}
       <Button
-        title={t('flow.add.save')}
+        title={t(busy ? 'common.saving' : 'flow.add.save')}
         disabled={busy || !canSave(form, facts)}
         onPress={onSave}
         style={styles.button}

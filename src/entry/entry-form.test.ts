@@ -22,14 +22,14 @@ const price = { amount: 220.5, date: '2025-03-04', categoryId: 'films', note: 'F
 
 test.each([
   ['the only wallet', start(['a']), null, 'a', null],
-  ['none of several', start(['a', 'b', 'c']), null, null, 'a'],
-  ['the one looked at', start(['a', 'b', 'c'], 'b'), null, 'b', 'a'],
-  ['none when that one takes no entries', start(['a', 'b'], 'shared'), null, null, 'a'],
+  ['none of several', start(['a', 'b', 'c']), null, null, null],
+  ['the one looked at', start(['a', 'b', 'c'], 'b'), null, 'b', null],
+  ['none when that one takes no entries', start(['a', 'b'], 'shared'), null, null, null],
   ['money for a fund', start(['a', 'b'], 'a'), { ...fund, toWalletId: 'b' }, 'a', 'b'],
   ['never the fund itself as the source', start(['a', 'b'], 'b'), { ...fund, toWalletId: 'b' }, null, 'b'],
   ['no other target for an archived fund', start(['a', 'b'], 'a'), { ...fund, toWalletId: 'old' }, 'a', null],
-  ["a subscription's wallet", start(['a', 'b'], 'a'), { ...price, walletId: 'b' }, 'b', 'a'],
-  ['not an archived one', start(['a', 'b'], 'a'), { ...price, walletId: 'old' }, 'a', 'b'],
+  ["a subscription's wallet", start(['a', 'b'], 'a'), { ...price, walletId: 'b' }, 'b', null],
+  ['not an archived one', start(['a', 'b'], 'a'), { ...price, walletId: 'old' }, 'a', null],
 ])('a new entry begins with %s', (_name, ledger, prefill, walletId, toWalletId) => {
   expect(newEntry(ledger, prefill)).toMatchObject({ walletId, toWalletId });
 });

@@ -2,7 +2,7 @@ import type { AppValue } from '@/core/app-value';
 import type { HfValue } from '@/spending/ledger-value';
 import type { Txn, TxnKind } from '@/spending/records';
 import { INVEST_NONE, type InvestChoice } from '@/spending/txn-links';
-import { inWallet } from '@/spending/wallets';
+import { inWallet, isPrivateWallet } from '@/spending/wallets';
 
 // What the entry sheet holds, how it begins, and what one choice changes in the others.
 
@@ -79,8 +79,8 @@ export function newEntry(
     kind: prefill?.kind ?? 'expense',
     amount: amountText(prefill?.amount ?? 0),
     walletId,
-    // Money for a wallet that takes none must not end in another one.
-    toWalletId: into ? writable(into) : (ids.find((id) => id !== walletId) ?? null),
+    // Nobody sends money to a wallet that they did not choose.
+    toWalletId: writable(into),
     categoryId: prefill?.categoryId ?? null,
     date: prefill?.date ?? today,
     note: prefill?.note ?? '',
@@ -91,6 +91,19 @@ export function newEntry(
     debtId: null,
     interest: '',
   };
+}
+
+/** The wallets that can be chosen for an entry; somebody else's stays where its recorder may see it. */
+export function walletChoices({ wallets, writableWallets, me }: Books, stored: StoredEntry | null) {
+  const txn = stored?.txn;
+  const foreign = txn !== undefined && txn.owner_id !== me;
+  return wallets.filter(
+    (wallet) =>
+      // It may stay in a wallet that takes no others from the person any more.
+      wallet.id === txn?.wallet_id ||
+      wallet.id === txn?.to_wallet_id ||
+      (writableWallets.includes(wallet) && !(foreign && isPrivateWallet(wallet, me))),
+  );
 }
 
 /** A wallet that was archived, or that may only be looked at by now, is no choice for a new entry any more. */

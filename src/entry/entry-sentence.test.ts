@@ -2,7 +2,13 @@ import { speakNow } from '@/i18n/jest-texts';
 import { t } from '@/i18n/text';
 import { category, wallet } from '@/spending/jest-rows';
 
-import { readSentence, sentenceChips, sentenceReady, withSentence } from './entry-sentence';
+import {
+  readSentence,
+  sentenceChips,
+  sentenceReady,
+  withChosenCategory,
+  withSentence,
+} from './entry-sentence';
 import { books, lunch } from './jest-books';
 
 beforeEach(() => speakNow('en'));
@@ -67,4 +73,13 @@ test('a corrected sentence takes back the tags of its first version, and no othe
     date: '2025-03-08',
     tags: ['trip', 'home'],
   });
+});
+
+test('what a sentence lacks can be chosen', () => {
+  const { read } = hear('45 today');
+  expect(withChosenCategory(read, 'salary', books)).toMatchObject({ kind: 'income', categoryId: 'salary' });
+  expect(withChosenCategory(hear('coffee 45').read, 'salary', books).categoryId).toBe('coffee');
+  const move = { ...read, kind: 'transfer' } as const;
+  expect(sentenceReady({ read: move, form: { ...lunch, toWalletId: 'bank' }, books })).toBe(true);
+  expect(sentenceReady({ read: move, form: { ...lunch, toWalletId: 'cash' }, books })).toBe(false);
 });

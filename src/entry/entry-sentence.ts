@@ -30,6 +30,17 @@ export function readSentence(
   return first.walletId && first.walletId !== walletId ? readFor(first.walletId) : first;
 }
 
+/** The category chosen for a sentence that names none. */
+export function withChosenCategory(
+  read: QuickEntryParse,
+  chosenId: string | null,
+  { categories }: Books,
+): QuickEntryParse {
+  const chosen = categories.find(({ id }) => id === chosenId);
+  if (!chosen || read.categoryId || read.kind === 'transfer') return read;
+  return { ...read, categoryId: chosen.id, kind: chosen.kind };
+}
+
 /** `heardTags` are those of an earlier version of the sentence. */
 export function withSentence(
   form: EntryForm,
@@ -51,10 +62,11 @@ export function withSentence(
 
 type Understood = { read: QuickEntryParse; form: EntryForm; books: Books };
 
-const heardWallets = ({ read, form }: Understood) => ({
-  walletId: read.walletId ?? form.walletId,
-  toWalletId: read.kind === 'transfer' ? read.toWalletId : null,
-});
+function heardWallets({ read, form }: Understood) {
+  const walletId = read.walletId ?? form.walletId;
+  const toWalletId = read.toWalletId ?? form.toWalletId;
+  return { walletId, toWalletId: read.kind === 'transfer' && toWalletId !== walletId ? toWalletId : null };
+}
 
 /** Whether "Save now" can do without the details. */
 export function sentenceReady(heard: Understood): boolean {

@@ -42,7 +42,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   const router = useRouter();
   const showToast = useToast();
   const { loading } = useHf();
-  const [sentence, setSentence] = useState<Sentence>({ text: said, tags: [] });
+  const [sentence, setSentence] = useState<Sentence>({ text: said, tags: [], categoryId: null });
   const entry = useEntry(editing, prefill, sentence.text !== '');
   const { busy, save, remove } = useEntryWrites(entry, onClose);
   const { form, books, stored } = entry;
@@ -96,6 +96,8 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
         title={t(titleKey())}
         maxHeightRatio={0.95}
         below={buttons[page]}
+        page={page}
+        busy={busy}
         endUnfolded={moreOpen}
       >
         {!detailed && books.writableWallets.length === 0 && !loading && (

@@ -4,6 +4,7 @@ import { useText } from '@/i18n/text';
 import type { TxnKind } from '@/spending/records';
 import { FitText } from '@/ui/fit-text';
 import { Icon, type IconName } from '@/ui/icon';
+import { useMeasures } from '@/ui/low-window';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 const KINDS: readonly { kind: TxnKind; icon: IconName }[] = [
@@ -21,6 +22,7 @@ type KindChipsProps = {
 
 export function KindChips({ value, canTransfer, onChange }: KindChipsProps) {
   const t = useText();
+  const minHeight = useMeasures()(56, 44);
   return (
     <View role="radiogroup" style={styles.row}>
       {KINDS.map(({ kind, icon }) => {
@@ -37,6 +39,7 @@ export function KindChips({ value, canTransfer, onChange }: KindChipsProps) {
             onPress={() => onChange(kind)}
             style={({ pressed }) => [
               styles.chip,
+              { minHeight },
               pressed && styles.pressed,
               chosen && styles.chosen,
               disabled && styles.disabled,
@@ -58,7 +61,6 @@ const styles = StyleSheet.create({
   chip: {
     flex: 1,
     minWidth: 0,
-    minHeight: 56,
     alignItems: 'center',
     justifyContent: 'center',
     gap: 2,

@@ -1,5 +1,5 @@
-import { useRef } from 'react';
-import { StyleSheet, Text, type TextInputInstance, View } from 'react-native';
+import { Fragment, type ReactNode, useRef } from 'react';
+import { Pressable, StyleSheet, Text, type TextInputInstance, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
@@ -17,6 +17,8 @@ type QuickSentenceProps = {
   text: string;
   onChangeText: (text: string) => void;
   chips: readonly SentenceChip[];
+  /** The list from which a missing part is chosen, opened by what `opener` draws; null where there is none. */
+  choiceOf: (key: string, opener: (open: () => void) => ReactNode) => ReactNode;
   /** It can be saved as it was understood. */
   ready: boolean;
   busy: boolean;
@@ -27,7 +29,7 @@ type QuickSentenceProps = {
 
 /** One sentence, typed or spoken, and what was understood of it. */
 export function QuickSentence(props: QuickSentenceProps) {
-  const { text, onChangeText, chips, ready, busy, onDetails, onSaveNow, onAi } = props;
+  const { text, onChangeText, chips, choiceOf, ready, busy, onDetails, onSaveNow, onAi } = props;
   const t = useText();
   const input = useRef<TextInputInstance>(null);
   useSentenceFocus(input);
@@ -52,10 +54,14 @@ export function QuickSentence(props: QuickSentenceProps) {
         </View>
       ) : (
         <View accessibilityLiveRegion="polite" style={styles.chips}>
-          {chips.map(({ key, label, missing = false }) => (
-            <View key={key} style={[styles.chip, missing && styles.missing]}>
-              <Text style={[styles.chipLabel, missing && styles.missingLabel]}>{label}</Text>
-            </View>
+          {chips.map(({ key, label, missing }) => (
+            <Fragment key={key}>
+              {(missing && choiceOf(key, (open) => <MissingChip label={label} onPress={open} />)) || (
+                <View style={[styles.chip, missing && styles.missing]}>
+                  <Text style={[styles.chipLabel, missing && styles.missingLabel]}>{label}</Text>
+                </View>
+              )}
+            </Fragment>
           ))}
         </View>
       )}
@@ -68,7 +74,7 @@ export function QuickSentence(props: QuickSentenceProps) {
           style={styles.button}
         />
         <Button
-          title={t('flow.quick.saveNow')}
+          title={t(busy ? 'common.saving' : 'flow.quick.saveNow')}
           disabled={!ready || busy}
           onPress={onSaveNow}
           style={styles.button}
@@ -79,20 +85,38 @@ export function QuickSentence(props: QuickSentenceProps) {
   );
 }
 
+function MissingChip({ label, onPress }: { label: string; onPress: () => void }) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      hitSlop={8}
+      onPress={onPress}
+      style={({ pressed }) => [styles.chip, styles.missing, pressed && styles.pressed]}
+    >
+      <Text style={[styles.chipLabel, styles.missingLabel]}>{label}</Text>
+      <Icon name="CaretDown" size={12} color={colors.warning} />
+    </Pressable>
+  );
+}
+
 const styles = StyleSheet.create({
   box: { gap: spacing.md },
   hint: { flexDirection: 'row', gap: spacing.sm },
   hintText: { flex: 1, lineHeight: 20 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
     maxWidth: '100%',
     paddingVertical: 6,
     paddingHorizontal: 12,
     borderRadius: radius.pill,
     backgroundColor: colors.mint,
   },
+  pressed: { opacity: 0.6 },
   missing: { backgroundColor: colors.warningSoft },
-  chipLabel: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
+  chipLabel: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
   missingLabel: { color: colors.warning },
   buttons: { flexDirection: 'row', gap: spacing.md },
   button: { flex: 1 },

@@ -1,16 +1,31 @@
+import type { ReactNode } from 'react';
+
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberLocale } from '@/core/language';
 import { formatCurrency } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 
+import { CategoryField } from './category-field';
 import type { EntryForm } from './entry-form';
-import { readSentence, sentenceChips, sentenceReady, withSentence } from './entry-sentence';
+import {
+  readSentence,
+  sentenceChips,
+  sentenceReady,
+  withChosenCategory,
+  withSentence,
+} from './entry-sentence';
 import { QuickSentence } from './quick-sentence';
 import type { Entry } from './use-entry';
+import { WalletField } from './wallet-field';
 
-/** `tags` are those that an earlier version put into the form. */
-export type Sentence = { text: string; tags: readonly string[] };
+export type Sentence = {
+  text: string;
+  /** Those that an earlier version put into the form. */
+  tags: readonly string[];
+  /** Chosen because the sentence does not say it. */
+  categoryId: string | null;
+};
 
 type SentencePageProps = {
   entry: Entry;
@@ -32,7 +47,11 @@ export function SentencePage(props: SentencePageProps) {
   const date = useDateFormat();
   const { baseCurrency } = useApp();
   const { form, books, change } = entry;
-  const read = readSentence(t, sentence.text, form, { ...books, today: entry.begunOn });
+  const read = withChosenCategory(
+    readSentence(t, sentence.text, form, { ...books, today: entry.begunOn }),
+    sentence.categoryId,
+    books,
+  );
   const heard = { read, form, books };
   const money = (amount: number) => formatCurrency(amount, baseCurrency, locale);
 
@@ -43,11 +62,25 @@ export function SentencePage(props: SentencePageProps) {
     return read.amount ? then(filled) : onNoAmount();
   }
 
+  /** The list behind what a chip says is missing. */
+  function choiceOf(key: string, opener: (open: () => void) => ReactNode): ReactNode {
+    const heardEntry = { ...entry, form: { ...form, kind: read.kind } };
+    if (key === 'wallet') return <WalletField entry={heardEntry} opener={opener} />;
+    if (key === 'to') return <WalletField entry={heardEntry} target opener={opener} />;
+    if (key !== 'cat') return null;
+    const choose: Entry['change'] = (next) => {
+      const { categoryId = null } = typeof next === 'function' ? next(form) : next;
+      onChange({ ...sentence, categoryId });
+    };
+    return <CategoryField {...heardEntry} change={choose} opener={opener} />;
+  }
+
   return (
     <QuickSentence
       text={sentence.text}
       onChangeText={(text) => onChange({ ...sentence, text })}
       chips={sentenceChips(heard, { t, money, date })}
+      choiceOf={choiceOf}
       ready={sentenceReady(heard)}
       busy={busy}
       onDetails={() => fill(onDetails)}

@@ -63,6 +63,7 @@ export function PlanSheet({
       sub={page ? { title: titles[page], onClose: toForm } : undefined}
       above={page === 'further' && further?.above}
       below={page ? buttons[page] : saveButton}
+      busy={save.busy}
     >
       {page === null && children(setPage)}
       {page === 'look' && <HfLookPicker {...look} />}

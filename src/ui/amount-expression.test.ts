@@ -19,6 +19,10 @@ test.each([
   [['000'], 0, '0'],
   [['7', '+', '0', '000', '9'], 0, '7+9'],
   [['5', '.', '000'], 2, '5.'],
+  // A grouping sign is a point until the third digit after it.
+  [['1', ',', '2', '5'], 2, '1,25'],
+  [['1', ',', '2', '5', '0', ',', '000', '+'], 2, '1250000+'],
+  [['5', ','], 0, '5'],
 ] as const)('keys %j with %i decimals give %s', (keys, decimals, expr) => {
   expect(typed([...keys], decimals)).toBe(expr);
 });

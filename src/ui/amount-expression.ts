@@ -1,4 +1,7 @@
-/** What is typed on the calculator keypad: plain text over digits, "." and these four signs (U+2212, U+00D7, U+00F7). */
+/**
+ * What is typed on the calculator keypad: plain text over digits, "." and these four signs (U+2212, U+00D7, U+00F7). A ","
+ * is a point that was typed as a grouping sign, and a third digit after it makes a group of it.
+ */
 export const OPS = ['+', '−', '×', '÷'] as const;
 
 export type Op = (typeof OPS)[number];
@@ -19,7 +22,7 @@ function currentNumber(expr: string): string {
   return expr.slice(start);
 }
 
-/** The expression after one key: "0" to "9", "000", ".", an operator, "del" or "clear". A key that does not fit changes nothing. */
+/** The expression after one key: "0" to "9", "000", ".", ",", an operator, "del" or "clear". A key that does not fit changes nothing. */
 export function pressKey(expr: string, key: string, decimals: number): string {
   if (key === 'del') return expr.slice(0, -1);
   if (key === 'clear') return '';
@@ -27,21 +30,23 @@ export function pressKey(expr: string, key: string, decimals: number): string {
   if (isOp(key)) {
     const last = expr.at(-1);
     if (last === undefined) return '';
-    return (isOp(last) || last === '.' ? expr.slice(0, -1) : expr) + key;
+    return (/\d/.test(last) ? expr : expr.slice(0, -1)) + key;
   }
 
   const number = currentNumber(expr);
   const before = expr.slice(0, expr.length - number.length);
-  const point = number.indexOf('.');
+  const point = number.search(/[.,]/);
 
-  if (key === '.') {
+  if (key === '.' || key === ',') {
     if (decimals === 0 || point >= 0) return expr;
-    return before + (number || '0') + '.';
+    return before + (number || '0') + key;
   }
 
   if (!/^\d+$/.test(key)) return expr;
   const fraction = point < 0 ? 0 : number.length - point - 1;
   const digits = point < 0 ? number.length : number.length - 1;
+  if (number[point] === ',' && fraction + key.length === 3)
+    return before + (number.replace(',', '') + key).replace(/^0+(?=\d)/, '');
   if (point >= 0 && fraction + key.length > decimals) return expr;
   if (digits + key.length > MAX_DIGITS) return expr;
   return before + (number + key).replace(/^0+(?=\d)/, '');
@@ -56,7 +61,7 @@ function termsOf(expr: string): Terms | null {
   const texts: string[] = [];
   const ops: Op[] = [];
   let number = '';
-  for (const char of expr) {
+  for (const char of expr.replaceAll(',', '.')) {
     if (isOp(char)) {
       if (isBlank(number)) return null;
       texts.push(number);
@@ -107,7 +112,7 @@ export function evalAmount(expr: string, decimals: number): number | null {
 export function formatExpr(expr: string, groupSeparator: string, decimalSeparator: string): string {
   return expr
     .replace(/[+−×÷]/g, ' $& ')
-    .replace(/(\d+)(\.?)(\d*)/g, (_number, whole: string, point: string, fraction: string) => {
+    .replace(/(\d+)([.,]?)(\d*)/g, (_number, whole: string, point: string, fraction: string) => {
       const grouped = whole.replace(/\B(?=(\d{3})+$)/g, groupSeparator);
       return grouped + (point && decimalSeparator) + fraction;
     });

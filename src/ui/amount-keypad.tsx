@@ -8,11 +8,13 @@ import { formatExpr, hasOp, isOp } from '@/ui/amount-expression';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { LineEnd } from '@/ui/line-end';
+import { useMeasures } from '@/ui/low-window';
 import { usePhysicalKeys } from '@/ui/physical-keys';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { useNoteChange } from '@/ui/unsaved';
 
 /** A point or a zero after it, which the amount does not show: nobody should type it twice. */
-const UNSEEN_END = /\.(\d*0)?$/;
+const UNSEEN_END = /[.,](\d*0)?$/;
 
 type AmountKeypadProps = {
   expr: string;
@@ -38,10 +40,13 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig }
 
   const point = decimals > 0 ? decimalSeparatorOf(locale) : null;
   const keypad = usePhysicalKeys(press, point);
+  const noteChange = useNoteChange(expr);
+  useEffect(() => noteChange(expr));
+  const fit = useMeasures();
 
   return (
     <View ref={keypad} style={styles.keypad}>
-      <View accessibilityLiveRegion="polite" style={styles.box}>
+      <View accessibilityLiveRegion="polite" style={[styles.box, { minHeight: fit(112, 74) }]}>
         {(hasOp(expr) || UNSEEN_END.test(expr)) && (
           <LineEnd style={[styles.expr, text.num]}>
             {formatExpr(expr, groupSeparatorOf(locale), decimalSeparatorOf(locale))}
@@ -49,11 +54,16 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig }
         )}
         <FitText
           maxFontSizeMultiplier={1.2}
-          style={[styles.amount, text.num, amount === 0 && styles.nothing]}
+          style={[
+            styles.amount,
+            { fontSize: fit(56, 30), lineHeight: fit(68, 36) },
+            text.num,
+            amount === 0 && styles.nothing,
+          ]}
         >
           {formatCurrency(amount, currency, locale)}
         </FitText>
-        <View style={styles.notice}>
+        <View style={{ minHeight: fit(20, 18) }}>
           {tooBig ? <FitText style={styles.warning}>{tooBig}</FitText> : null}
         </View>
       </View>
@@ -69,6 +79,9 @@ type KeysProps = {
 };
 
 const Keys = memo(function Keys({ point, onKey }: KeysProps) {
+  const fit = useMeasures();
+  const gap = fit(spacing.sm, spacing.xs);
+  const height = fit(56, 44);
   const rows = [
     ['7', '8', '9', '÷'],
     ['4', '5', '6', '×'],
@@ -76,11 +89,11 @@ const Keys = memo(function Keys({ point, onKey }: KeysProps) {
     [point === null ? '000' : '.', '0', 'del', '+'],
   ];
   return (
-    <View style={styles.pad}>
+    <View style={[styles.pad, { gap }]}>
       {rows.map((keys) => (
         <View key={keys[0]} style={styles.row}>
           {keys.map((key) => (
-            <Key key={key} value={key} sign={key === '.' ? point : key} onKey={onKey} />
+            <Key key={key} value={key} sign={key === '.' ? point : key} height={height} onKey={onKey} />
           ))}
         </View>
       ))}
@@ -96,9 +109,9 @@ const spokenNames: Partial<Record<string, TextKey>> = {
   '+': 'flow.add.keyAdd',
 };
 
-type KeyProps = { value: string; sign: string | null; onKey: (key: string) => void };
+type KeyProps = { value: string; sign: string | null; height: number; onKey: (key: string) => void };
 
-function Key({ value, sign, onKey }: KeyProps) {
+function Key({ value, sign, height, onKey }: KeyProps) {
   const t = useText();
   const name = spokenNames[value];
   const deletes = value === 'del';
@@ -111,6 +124,7 @@ function Key({ value, sign, onKey }: KeyProps) {
       onLongPress={deletes ? () => onKey('clear') : undefined}
       style={({ pressed }) => [
         styles.key,
+        { height },
         isOp(value) && styles.operator,
         pressed && (isOp(value) ? styles.operatorPressed : styles.pressed),
       ]}
@@ -129,12 +143,9 @@ function Key({ value, sign, onKey }: KeyProps) {
 const styles = StyleSheet.create({
   keypad: { gap: spacing.xs },
   // Room for the expression and the warning is always there: no key moves under a typing finger.
-  box: { minHeight: 112, justifyContent: 'flex-end' },
-  notice: { minHeight: 20 },
+  box: { justifyContent: 'flex-end' },
   expr: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.slate, textAlign: 'right' },
   amount: {
-    fontSize: 56,
-    lineHeight: 68,
     fontFamily: fontFamily.extrabold,
     color: colors.ink,
     textAlign: 'right',
@@ -146,12 +157,11 @@ const styles = StyleSheet.create({
     color: colors.warning,
     textAlign: 'right',
   },
-  pad: { gap: spacing.sm, userSelect: 'none' },
+  pad: { alignSelf: 'stretch', userSelect: 'none' },
   row: { flexDirection: 'row', gap: spacing.sm },
   key: {
     flex: 1,
     minWidth: 0,
-    height: 56,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.md,

@@ -28,7 +28,8 @@ function wentBack(event: PopStateEvent) {
   } else if (hasOverlay()) {
     goingForward = true;
     history.forward();
-    document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' }));
+    for (const type of ['keydown', 'keyup'])
+      document.dispatchEvent(new KeyboardEvent(type, { key: 'Escape' }));
   } else if (isEntry(entry) && entry.floor) {
     floored = null;
     history.replaceState({ id: entry.id }, ''); // There may be nothing further back.

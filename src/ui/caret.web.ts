@@ -18,6 +18,12 @@ function inputOf(element: unknown): HTMLInputElement | null {
   return element instanceof HTMLInputElement ? element : null;
 }
 
+/** Whether the edit being handled puts in what was copied elsewhere. */
+export function isPasting(): boolean {
+  const { event } = window;
+  return event instanceof InputEvent && /^insertFrom(Paste|Drop)/.test(event.inputType);
+}
+
 /** A browser puts the caret at the end whenever the shown text is written anew; this puts it back. */
 export function useCaret(shown: string) {
   const ref = useRef<TextInputInstance>(null);

@@ -14,6 +14,7 @@ import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
+import { useNoteChange } from '@/ui/unsaved';
 
 export type QuickDate = { date: string; label: string };
 
@@ -37,7 +38,13 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
   const today = useToday();
   const chosen = isCalendarDate(value) ? value : null;
   const reference = chosen ?? today;
-  const picker = useDatePicker(new Date(`${reference}T00:00:00`), onChange);
+  const noteChange = useNoteChange(value);
+  const change = (date: string) => {
+    amend();
+    noteChange(date);
+    onChange(date);
+  };
+  const picker = useDatePicker(new Date(`${reference}T00:00:00`), change);
 
   const date = formatDate(value);
   const dayName = chosen && t('common.dateWeekdays').split('|')[weekdayOf(chosen)];
@@ -48,11 +55,6 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
     amend();
     if (quick) setCardOpen(true);
     else picker.open();
-  }
-
-  function step(days: number) {
-    amend();
-    onChange(addDays(reference, days));
   }
 
   function pickOther() {
@@ -68,28 +70,42 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
 
   return (
     <View role="group" aria-label={label} style={styles.row}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={t('common.pickDate')}
-        onPress={open}
-        style={({ pressed }) => [styles.calendar, pressed && styles.pressed]}
-      >
-        <Icon name="CalendarBlank" size={24} color={colors.slate} />
-      </Pressable>
-      <View style={[fieldStyles.box, styles.box, refusal && fieldStyles.refused]}>
-        <DayArrow name="CaretLeft" label={t('common.prevDay')} onPress={() => step(-1)} />
+      <View>
         <Pressable
-          ref={hold}
           accessibilityRole="button"
-          accessibilityLabel={shown}
+          accessibilityLabel={t('common.pickDate')}
           onPress={open}
-          style={styles.date}
+          style={({ pressed }) => [styles.calendar, pressed && styles.pressed]}
         >
-          <FitText minimumFontScale={0.8} style={[styles.shown, text.num, !value && styles.nothing]}>
-            {shown}
-          </FitText>
+          <Icon name="CalendarBlank" size={24} color={colors.slate} />
         </Pressable>
-        <DayArrow name="CaretRight" label={t('common.nextDay')} onPress={() => step(1)} />
+        {!quick && picker.cover}
+      </View>
+      <View style={[fieldStyles.box, styles.box, refusal && fieldStyles.refused]}>
+        <DayArrow
+          name="CaretLeft"
+          label={t('common.prevDay')}
+          onPress={() => change(addDays(reference, -1))}
+        />
+        <View style={styles.dateBox}>
+          <Pressable
+            ref={hold}
+            accessibilityRole="button"
+            accessibilityLabel={shown}
+            onPress={open}
+            style={styles.date}
+          >
+            <FitText minimumFontScale={0.8} style={[styles.shown, text.num, !value && styles.nothing]}>
+              {shown}
+            </FitText>
+          </Pressable>
+          {!quick && picker.cover}
+        </View>
+        <DayArrow
+          name="CaretRight"
+          label={t('common.nextDay')}
+          onPress={() => change(addDays(reference, 1))}
+        />
       </View>
       {picker.element}
       {quick && (
@@ -105,18 +121,16 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
                 spoken={`${choice.label} ${formatDate(choice.date)}`}
                 active={choice.date === value}
                 onPress={() => {
-                  onChange(choice.date);
+                  change(choice.date);
                   setCardOpen(false);
                 }}
               />
             ))}
           </View>
-          <Button
-            variant="secondary"
-            title={t('common.pickOtherDate')}
-            onPress={pickOther}
-            style={styles.button}
-          />
+          <View style={styles.button}>
+            <Button variant="secondary" title={t('common.pickOtherDate')} onPress={pickOther} />
+            {picker.cover}
+          </View>
           <Button title={t('common.done')} onPress={() => setCardOpen(false)} style={styles.button} />
         </DialogCard>
       )}
@@ -160,7 +174,8 @@ const styles = StyleSheet.create({
   calendar: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   pressed: { backgroundColor: colors.neutral },
   box: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingHorizontal: 7 },
-  date: { flex: 1, minWidth: 0, minHeight: 44, justifyContent: 'center' },
+  dateBox: { flex: 1, minWidth: 0 },
+  date: { minHeight: 44, justifyContent: 'center' },
   shown: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink, textAlign: 'center' },
   nothing: { color: colors.tertiary },
   arrow: {

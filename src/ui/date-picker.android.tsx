@@ -15,5 +15,5 @@ export function useDatePicker(start: Date, onPick: (date: string) => void): Date
       onValueChange: (_event, date) => onPick(localISODate(date)),
     });
   }
-  return { open, element: null, opensAtOnce: true };
+  return { open, element: null, cover: null, opensAtOnce: true };
 }

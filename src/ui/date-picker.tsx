@@ -15,6 +15,8 @@ export type DatePicker = {
   open: () => void;
   /** What the picker needs in the tree. */
   element: ReactNode;
+  /** Lies over whatever opens the picker, where only a tap on itself does. */
+  cover: ReactNode;
   /** Whether it can open while another overlay is still closing. */
   opensAtOnce: boolean;
 };
@@ -49,7 +51,7 @@ export function useDatePicker(start: Date, onPick: (date: string) => void): Date
       />
     </DialogCard>
   );
-  return { open: () => setDraft(start), element, opensAtOnce: false };
+  return { open: () => setDraft(start), element, cover: null, opensAtOnce: false };
 }
 
 const styles = StyleSheet.create({

@@ -10,10 +10,12 @@ import {
 } from 'react';
 import { StyleSheet, Text, TextInput, View, type TextInputProps, type TextInputInstance } from 'react-native';
 
+import { useComposedText } from '@/ui/composed-text';
 import { savesOnEnter } from '@/ui/enter-saves';
 import { HINT_MAX_SCALE, useHintSize } from '@/ui/hint-size';
 import type { Refusal } from '@/ui/refusal';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { useNoteChange } from '@/ui/unsaved';
 
 type Control = { focus: () => void };
 
@@ -22,12 +24,14 @@ type FieldState = {
   /** Why a save was refused because of this field, until the person sets to work on it. */
   refusal?: Refusal;
   amend: () => void;
+  /** Says under the field why it did not take what was typed; nothing once it did. */
+  warn: (reason?: string) => void;
   /** For the ref of the field's control, which a refusal gives the focus. */
   hold: (control: Control | null) => void;
 };
 
 /** Outside any field, as in a sheet that one opens. */
-export const NO_FIELD: FieldState = { amend() {}, hold() {} };
+export const NO_FIELD: FieldState = { amend() {}, warn() {}, hold() {} };
 
 export const FieldContext = createContext(NO_FIELD);
 
@@ -52,6 +56,7 @@ type FieldProps = {
 export function Field({ label, hint, refusal: given, children }: FieldProps) {
   const control = useRef<Control>(null);
   const [amended, setAmended] = useState<Refusal>();
+  const [warning, warn] = useState<string>();
   const refusal = given === amended ? undefined : given;
   useEffect(() => {
     if (given) control.current?.focus();
@@ -61,18 +66,19 @@ export function Field({ label, hint, refusal: given, children }: FieldProps) {
       label,
       refusal,
       amend: () => setAmended(given),
+      warn,
       hold(next: Control | null) {
         control.current = next;
       },
     }),
     [label, refusal, given],
   );
-  const note = refusal?.reason ?? hint;
+  const note = refusal?.reason ?? warning ?? hint;
   return (
     <View style={styles.field}>
       <Text style={styles.label}>{label}</Text>
       <FieldContext value={state}>{children}</FieldContext>
-      {note ? <Text style={[styles.hint, refusal && styles.reason]}>{note}</Text> : null}
+      {note ? <Text style={[styles.hint, (refusal ?? warning) && styles.reason]}>{note}</Text> : null}
     </View>
   );
 }
@@ -102,12 +108,20 @@ export function Input({
   const { label, refusal, amend, hold } = useField();
   const [focused, setFocused] = useState(false);
   const isSearch = props.returnKeyType === 'search';
+  const noteChange = useNoteChange(props.value);
+  const element = useRef<TextInputInstance>(null);
+  const composed = useComposedText(element, props, (typed) => {
+    if (refusal) amend();
+    if (!isSearch) noteChange(typed);
+    onChangeText?.(typed);
+  });
   const { measure, hintSize } = useHintSize(props.multiline ? '' : (props.placeholder ?? ''), style);
   return (
     <TextInput
       ref={(input) => {
         hold(input);
         give(ref, input);
+        element.current = input;
       }}
       accessibilityLabel={label}
       accessibilityHint={refusal?.reason}
@@ -118,10 +132,8 @@ export function Input({
       {...savesOnEnter}
       {...props}
       onSubmitEditing={onSubmitEditing ?? (isSearch ? undefined : savesOnEnter.onSubmitEditing)}
-      onChangeText={(typed) => {
-        if (refusal) amend();
-        onChangeText?.(typed);
-      }}
+      value={composed.value}
+      onChangeText={composed.onChangeText}
       onLayout={(event) => {
         measure(event);
         onLayout?.(event);

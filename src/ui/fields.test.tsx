@@ -11,6 +11,8 @@ import { useDatePicker } from './date-picker.web';
 import { Field } from './field';
 import { MoneyInput } from './money-input';
 
+jest.mock('./has-mouse.web', () => ({ hasMouse: () => true }));
+
 const drawn = (text: string) => text.replaceAll('\u00a0', ' ');
 
 describe('a money field', () => {

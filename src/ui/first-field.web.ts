@@ -1,14 +1,46 @@
 import { hasMouse } from './has-mouse.web';
 
-const FIELDS = ':is(input, textarea):not([readonly], [disabled], [aria-hidden])';
+const TYPED = ':is(input, textarea):not([readonly], [disabled], [aria-hidden])';
+/** Browsers know an input for searching by its Enter key. */
+const SEARCH = '[enterkeyhint=search]';
+/** A drop-down tells whether something is chosen. */
+const CHOSEN = '[data-chosen]:not([disabled], [aria-disabled=true])';
+const CONTROLS = 'button, input, textarea, [tabindex="0"]';
+
+/** What can be seen without scrolling; a search over a form comes last. */
+function fieldsIn(around: HTMLElement, fields: string): HTMLElement[] {
+  const { bottom } = around.getBoundingClientRect();
+  return Array.from(around.querySelectorAll<HTMLElement>(fields))
+    .filter((field) => field.getBoundingClientRect().bottom <= bottom)
+    .sort((a, b) => Number(a.matches(SEARCH)) - Number(b.matches(SEARCH)));
+}
+
+function focus(control: HTMLElement | undefined): boolean {
+  control?.focus({ preventScroll: true });
+  return control !== undefined && document.activeElement === control;
+}
 
 /** Gives the first text field the focus where that brings up no keyboard and moves nothing; tells whether it did. */
 export function focusFirstField(around: unknown): boolean {
   if (!(around instanceof HTMLElement) || !hasMouse()) return false;
-  if (around.contains(document.activeElement) && document.activeElement?.matches(FIELDS)) return true;
-  const field = around.querySelector<HTMLElement>(FIELDS);
-  const inSight = field && field.getBoundingClientRect().bottom <= around.getBoundingClientRect().bottom;
-  if (!inSight) return false;
-  field.focus({ preventScroll: true });
-  return document.activeElement === field;
+  if (around.contains(document.activeElement) && document.activeElement?.matches(TYPED)) return true;
+  return focus(fieldsIn(around, TYPED)[0]);
+}
+
+function isEmpty(field: HTMLElement): boolean {
+  const { chosen } = field.dataset;
+  return chosen === undefined ? 'value' in field && field.value === '' : chosen === 'false';
+}
+
+export const controlsIn = (around: Element) => Array.from(around.querySelectorAll<HTMLElement>(CONTROLS));
+
+/**
+ * Makes a panel ready for the keyboard: its first empty field has the focus, else its first control, but never the one
+ * that closes it, which Enter would press.
+ */
+export function focusPanel(panel: HTMLElement) {
+  if (!hasMouse()) return;
+  const [head] = panel.children;
+  const fields = fieldsIn(panel, `${TYPED}, ${CHOSEN}`);
+  focus(fields.find(isEmpty) ?? fields[0] ?? controlsIn(panel).find((control) => !head?.contains(control)));
 }

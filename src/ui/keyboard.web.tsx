@@ -13,14 +13,23 @@ showPointer();
 
 export const KeyboardRoot = Fragment;
 
-// Escape also gives up a word that is being composed, in Vietnamese, Chinese, Japanese or Korean. Overlays close on
-// the key's release and must not take that one for theirs.
-let composing = false;
-window.addEventListener('keydown', (event) => (composing = event.isComposing), true);
+// Overlays close on the release of Escape. Where the page did not see the key go down, it closed the browser's own
+// calendar, menu or search; and an input method gives up a word with it, of which some browsers tell by this code alone.
+const OF_INPUT_METHOD = 229;
+let escaping = false;
+window.addEventListener(
+  'keydown',
+  ({ key, isComposing, keyCode }) => {
+    escaping = key === 'Escape' && !isComposing && keyCode !== OF_INPUT_METHOD;
+  },
+  true,
+);
 window.addEventListener(
   'keyup',
   (event) => {
-    if (composing && event.key === 'Escape') event.stopPropagation();
+    if (event.key !== 'Escape') return;
+    if (!escaping) event.stopPropagation();
+    escaping = false;
   },
   true,
 );

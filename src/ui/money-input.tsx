@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import {
   StyleSheet,
   useWindowDimensions,
@@ -9,12 +9,14 @@ import {
 
 import { useMoneyDecimals } from '@/core/app-state';
 import { useNumberLocale, type NumberLocale } from '@/core/language';
+import { isTooLong, parseMoneyEdit } from '@/core/money-edit';
 import { groupThousands } from '@/core/number-format';
-import { formatMoneyTyping, parseMoneyEdit } from '@/core/typed-numbers';
-import { useCaret } from '@/ui/caret';
+import { formatMoneyTyping } from '@/core/typed-numbers';
+import { useText } from '@/i18n/text';
+import { isPasting, useCaret } from '@/ui/caret';
 import { axisLabelWidth } from '@/ui/charts/axis';
 import { goesOnWithEnter } from '@/ui/enter-saves';
-import { Input, useFieldLabel } from '@/ui/field';
+import { Input, useField } from '@/ui/field';
 import { font, spacing, text } from '@/ui/theme';
 
 /** The text with every run of digits grouped in threes. */
@@ -56,20 +58,31 @@ export function MoneyInput({
   style,
   among,
 }: MoneyInputProps) {
+  const t = useText();
+  const { label, warn } = useField();
   const locale = useNumberLocale();
   const decimals = useMoneyDecimals(currency);
+  const latest = useRef({ text: value, doubtful: false });
   const shown = formatMoneyTyping(value, locale);
   const caret = useCaret(shown);
-  const label = useFieldLabel();
   const { onLayout, fitted } = useFittedFont(shown, StyleSheet.flatten(style)?.fontSize ?? font.body);
+
+  function edit(typed: string) {
+    caret.edited(typed);
+    const held = latest.current.text === value ? latest.current : { text: value, doubtful: false };
+    const next = parseMoneyEdit(held, shown, typed, { decimals, locale, pasted: isPasting() });
+    const tooLong = isTooLong(next.text) && next.text.length > value.length;
+    warn(tooLong ? t('flow.add.tooBig') : undefined);
+    if (tooLong) return;
+    latest.current = next;
+    onChangeText(next.text);
+  }
+
   return (
     <Input
       ref={caret.ref}
       value={shown}
-      onChangeText={(typed) => {
-        caret.edited(typed);
-        onChangeText(parseMoneyEdit(shown, typed, decimals, locale));
-      }}
+      onChangeText={edit}
       keyboardType={decimals > 0 ? 'decimal-pad' : 'number-pad'}
       placeholder={placeholder}
       editable={editable}

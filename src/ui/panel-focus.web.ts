@@ -1,19 +1,40 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { ViewInstance } from 'react-native';
 
-import { focusFirstField } from './first-field.web';
-
-const controlsOf = (panel: HTMLElement) =>
-  Array.from(panel.querySelectorAll<HTMLElement>('button, input, textarea, [tabindex="0"]'));
+import { controlsIn, focusFirstField, focusPanel } from './first-field.web';
 
 /**
- * With a mouse a panel and each of its pages open ready for typing; those without a field have the focus on a button.
- * Whoever comes back from a page on top goes on at the control that led there.
+ * With a mouse a panel and each of its pages open ready for typing. Whoever comes back from a page on top goes on at the
+ * control that led there. The panel's first child is its head.
  */
-export function usePanelFocus(page: string | undefined, onTop: boolean) {
+export function usePanelFocus(page: string, onTop: boolean) {
   const panel = useRef<ViewInstance>(null);
   const shown = useRef(page);
+  const cameFromTop = useRef(onTop);
   const used = useRef(-1);
+  /** Nobody has touched the panel yet. */
+  const fresh = useRef(true);
+
+  // An overlay gives the focus to its first control, the closing one, and that at different times.
+  useLayoutEffect(() => {
+    const element: unknown = panel.current;
+    if (!(element instanceof HTMLElement)) return;
+    const focused = ({ target }: FocusEvent) => {
+      if (fresh.current && target instanceof Node && element.firstElementChild?.contains(target))
+        focusPanel(element);
+    };
+    const touched = () => {
+      fresh.current = false;
+    };
+    element.addEventListener('focusin', focused);
+    window.addEventListener('keydown', touched, true);
+    window.addEventListener('pointerdown', touched, true);
+    return () => {
+      element.removeEventListener('focusin', focused);
+      window.removeEventListener('keydown', touched, true);
+      window.removeEventListener('pointerdown', touched, true);
+    };
+  }, []);
 
   // It stops before a field of the page on top can take the focus.
   useLayoutEffect(() => {
@@ -21,7 +42,7 @@ export function usePanelFocus(page: string | undefined, onTop: boolean) {
     if (onTop || !(element instanceof HTMLElement)) return;
     // The control is drawn anew, so its place has to tell which one it was.
     const remember = ({ target }: FocusEvent) => {
-      used.current = controlsOf(element).indexOf(target as HTMLElement);
+      used.current = controlsIn(element).indexOf(target as HTMLElement);
     };
     element.addEventListener('focusin', remember);
     return () => element.removeEventListener('focusin', remember);
@@ -31,15 +52,23 @@ export function usePanelFocus(page: string | undefined, onTop: boolean) {
     const element: unknown = panel.current;
     if (shown.current === page || !(element instanceof HTMLElement)) return;
     shown.current = page;
+    const opener = cameFromTop.current && !onTop ? controlsIn(element)[used.current] : undefined;
+    cameFromTop.current = onTop;
     // The control that turned the page is gone with the old one.
     if (document.activeElement !== document.body) return;
-    const opener = onTop ? undefined : controlsOf(element)[used.current];
     if (opener) opener.focus({ preventScroll: true });
-    else if (!focusFirstField(element)) element.querySelector('button')?.focus();
+    else focusPanel(element);
   }, [page, onTop]);
 
-  return { panel, focusFirst: () => void focusFirstField(panel.current) };
+  function focusFirst() {
+    const element: unknown = panel.current;
+    if (element instanceof HTMLElement) focusPanel(element);
+  }
+  return { panel, focusFirst };
 }
+
+/** For a control that opens choices: tells whether one is made. */
+export const choiceMark = (chosen: boolean) => ({ dataSet: { chosen: String(chosen) } });
 
 /** The ref of a form on a screen of its own, which opens ready for typing as well. */
 export function useReadyForm<Form>() {

@@ -3,7 +3,7 @@ import { keypadKeyOf } from './physical-keys.web';
 test.each([
   ['7', 'Digit7', ',', '7'],
   [',', 'Comma', ',', '.'],
-  ['.', 'Period', ',', null], // Groups digits in this language.
+  ['.', 'Period', ',', ','], // Groups digits in this language.
   ['.', 'NumpadDecimal', ',', '.'],
   ['.', 'Period', null, null], // A currency without decimals.
   ['-', 'Minus', '.', '−'],

@@ -5,12 +5,13 @@ import { finishAround } from '@/ui/enter-saves.web';
 
 const SIGNS: Record<string, string> = { '-': '−', '*': '×', '/': '÷', Backspace: 'del' };
 
-/** The keypad's key for one of a real keyboard; `point` is the decimal sign of the language. */
+/** The keypad's key for one of a real keyboard; `point` is the decimal sign of the language, the other one groups. */
 export function keypadKeyOf(
   { key, code }: { key: string; code: string },
   point: string | null,
 ): string | null {
   if (point !== null && (key === point || code === 'NumpadDecimal')) return '.';
+  if (point !== null && (key === '.' || key === ',')) return ',';
   if (/^[0-9+−×÷]$/.test(key)) return key;
   return SIGNS[key] ?? null;
 }

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { matchesSearch } from '@/core/search';
 import { useText } from '@/i18n/text';
 import { useAfterSheet } from '@/ui/after-sheet';
+import { pressedByEnter } from '@/ui/enter-saves';
 import { Field, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { useGradualRows } from '@/ui/gradual-rows';
@@ -17,6 +18,7 @@ import { Sheet } from '@/ui/sheet';
 import { TabBar } from '@/ui/tabs';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
+import { useNoteChange } from '@/ui/unsaved';
 
 export type PickerItem = {
   id: string;
@@ -66,6 +68,8 @@ type PickerProps<Item extends PickerItem> = {
   /** The closed field shows the chosen item's value too. */
   showRight?: boolean;
   disabled?: boolean;
+  /** In place of the field; the list belongs to a choice that stands in a text. */
+  opener?: (open: () => void) => ReactNode;
 };
 
 /** Whether an item is in the list: on its tab, or anywhere while something is searched for. */
@@ -86,29 +90,44 @@ export function Picker<Item extends PickerItem>({ label, refusal, ...props }: Pi
 }
 
 function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'label' | 'refusal'>) {
-  const { placeholder, items, selectedId, title, none, add, showRight = false, disabled } = props;
+  const { placeholder, items, selectedId, title, none, add, showRight = false, disabled, opener } = props;
   const { label = title } = useField();
   const afterSheet = useAfterSheet();
   const [open, setOpen] = useState(false);
+  const noteChange = useNoteChange(selectedId);
   const chosen = items.find(({ id }) => id === selectedId);
   const shown = chosen?.title ?? none?.label ?? placeholder;
   return (
     <>
-      <SelectBox label={label} chosen={shown} disabled={disabled} onPress={() => setOpen(true)}>
-        {chosen ? (
-          <>
-            {props.thumbOf?.(chosen)}
-            <Texts title={chosen.title} sub={chosen.sub} right={showRight ? chosen.right : undefined} />
-          </>
-        ) : (
-          <Text numberOfLines={2} style={[styles.placeholder, none && styles.none]}>
-            {shown}
-          </Text>
-        )}
-      </SelectBox>
+      {opener ? (
+        opener(() => setOpen(true))
+      ) : (
+        <SelectBox
+          label={label}
+          chosen={shown}
+          empty={!chosen && !none}
+          disabled={disabled}
+          onPress={() => setOpen(true)}
+        >
+          {chosen ? (
+            <>
+              {props.thumbOf?.(chosen)}
+              <Texts title={chosen.title} sub={chosen.sub} right={showRight ? chosen.right : undefined} />
+            </>
+          ) : (
+            <Text numberOfLines={2} style={[styles.placeholder, none && styles.none]}>
+              {shown}
+            </Text>
+          )}
+        </SelectBox>
+      )}
       {open && (
         <PickerSheet
           {...props}
+          onSelect={(id) => {
+            noteChange(id);
+            props.onSelect(id);
+          }}
           add={add && { ...add, onPress: () => afterSheet(add.onPress) }}
           onClose={() => setOpen(false)}
         />
@@ -144,7 +163,7 @@ function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
       above={
         <>
           {searchPlaceholder !== undefined && (
-            <SearchField value={query} onChange={setQuery} placeholder={searchPlaceholder} />
+            <SearchField chooses value={query} onChange={setQuery} placeholder={searchPlaceholder} />
           )}
           {groups && group !== undefined && !searching && (
             <TabBar tabs={groups} active={group} onChange={setGroup} />
@@ -190,7 +209,7 @@ function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
 }
 
 type RowsProps<Item extends PickerItem> = Pick<PickerProps<Item>, 'items' | 'selectedId' | 'thumbOf'> & {
-  /** Children stand in line with their parents. */
+  /** Found by a search: children stand in line with their parents, and Enter chooses the first. */
   flat: boolean;
   onChoose: (id: string) => void;
 };
@@ -204,6 +223,7 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
         </Text>
       ) : null}
       <OptionRow
+        {...(flat && place === 0 && pressedByEnter)}
         {...toggled(item.id === selectedId)}
         selected={item.id === selectedId}
         onPress={() => onChoose(item.id)}

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View, type TextInputInstance } from 'react-native';
 
 import { useText } from '@/i18n/text';
+import { savesOnEnter } from '@/ui/enter-saves';
 import { fieldStyles } from '@/ui/field';
 import { HINT_MAX_SCALE } from '@/ui/hint-size';
 import { Icon } from '@/ui/icon';
@@ -9,9 +10,15 @@ import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 export const SEARCH_HEIGHT = 48;
 
-type SearchFieldProps = { value: string; onChange: (query: string) => void; placeholder: string };
+type SearchFieldProps = {
+  value: string;
+  onChange: (query: string) => void;
+  placeholder: string;
+  /** With a mouse at hand Enter chooses what is marked as `pressedByEnter`. */
+  chooses?: boolean;
+};
 
-export function SearchField({ value, onChange, placeholder }: SearchFieldProps) {
+export function SearchField({ value, onChange, placeholder, chooses = false }: SearchFieldProps) {
   const t = useText();
   const input = useRef<TextInputInstance>(null);
   const [focused, setFocused] = useState(false);
@@ -30,6 +37,7 @@ export function SearchField({ value, onChange, placeholder }: SearchFieldProps) 
         autoCorrect={false}
         autoCapitalize="none"
         returnKeyType="search"
+        {...(chooses && savesOnEnter)}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
         style={styles.input}

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View, type PressableInstance } from 'react
 
 import { fieldStyles, give, useField } from '@/ui/field';
 import { Icon } from '@/ui/icon';
+import { choiceMark } from '@/ui/panel-focus';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
 type SelectBoxProps = {
@@ -10,6 +11,8 @@ type SelectBoxProps = {
   label?: string;
   /** What is chosen now, in words. */
   chosen?: string;
+  /** What `chosen` says only asks for a choice. */
+  empty?: boolean;
   left?: ReactNode;
   /** Shown in place of the words, where they are not enough. */
   children?: ReactNode;
@@ -23,9 +26,11 @@ type SelectBoxProps = {
 /** The closed form of every drop-down. */
 export function SelectBox(props: SelectBoxProps) {
   const field = useField();
-  const { label = field.label, chosen = '', left, children, open, disabled = false, onPress, ref } = props;
+  const { label = field.label, chosen = '', empty = chosen === '', left, children } = props;
+  const { open, disabled = false, onPress, ref } = props;
   return (
     <Pressable
+      {...choiceMark(!empty)}
       ref={(box) => {
         field.hold(box);
         give(ref, box);

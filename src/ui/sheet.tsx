@@ -1,4 +1,4 @@
-import { useEffect, useRef, type ReactNode } from 'react';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -10,10 +10,13 @@ import { CloseButton } from '@/ui/close-button';
 import { ConfirmHost } from '@/ui/confirm';
 import { useCoveredHeight } from '@/ui/covered-height';
 import { FieldContext, NO_FIELD } from '@/ui/field';
+import { useHeld } from '@/ui/held';
 import { KeyboardAvoidingView } from '@/ui/keyboard';
+import { popupMaxHeight, useMeasures } from '@/ui/low-window';
 import { usePageScroll } from '@/ui/page-scroll';
 import { usePanelFocus } from '@/ui/panel-focus';
 import { PullArea, PullDown } from '@/ui/pull-down';
+import { scrollsWhole } from '@/ui/scrolls-whole';
 import {
   PAGE_MAX_WIDTH,
   POPUP_BLUR,
@@ -26,6 +29,7 @@ import {
 } from '@/ui/responsive';
 import { colors, fontFamily, radius, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
+import { UnsavedContext, useUnsaved } from '@/ui/unsaved';
 
 /** As fast as it gets without overshooting, which would bare what lies below the sheet. */
 const RISE = { damping: 28, stiffness: 240, mass: 0.8 };
@@ -62,6 +66,10 @@ type SheetProps = {
    * `onClose`. It begins at its top; the first page stays where it was.
    */
   sub?: { title: string; onClose: () => void };
+  /** Tells pages apart that have the same title, so that each opens ready for the keyboard. */
+  page?: string;
+  /** While a save runs, nothing in the sheet can be changed: it would be lost. */
+  busy?: boolean;
   /** Turned on when something unfolds at the lower end, which may lie below the edge: the sheet scrolls there. */
   endUnfolded?: boolean;
 };
@@ -84,12 +92,16 @@ function OpenSheet({
   children,
   maxHeightRatio = 0.8,
   sub,
+  page,
+  busy = false,
   endUnfolded = false,
 }: Omit<SheetProps, 'visible'>) {
   const { height, wide } = useResponsive();
   const covered = useCoveredHeight();
   const { bottom } = useSafeAreaInsets();
-  const offset = useSharedValue(height);
+  // The panel rises like a curtain over content that stands still: what is tapped is what was seen.
+  const curtain = useSharedValue(height);
+  const offset = useSharedValue(0);
   const fade = useSharedValue(0);
   const hiddenOffset = wide ? 24 : height;
   const latestHidden = useRef(hiddenOffset);
@@ -104,10 +116,11 @@ function OpenSheet({
   // Not on a change of the height alone: a browser's keyboard changes it, and the sheet would rise anew at every input.
   useEffect(() => {
     closing.current = false;
-    offset.set(latestHidden.current);
-    offset.set(withSpring(0, RISE));
+    offset.set(0);
+    curtain.set(latestHidden.current);
+    curtain.set(withSpring(0, RISE));
     fade.set(withTiming(1, { duration: 180 }));
-  }, [wide, offset, fade]);
+  }, [wide, curtain, offset, fade]);
 
   function requestClose() {
     if (!closing.current) slideAway();
@@ -124,9 +137,10 @@ function OpenSheet({
   }
 
   const rise = useAnimatedStyle(() => ({
-    transform: [{ translateY: offset.get() }],
+    transform: [{ translateY: offset.get() + curtain.get() }],
     opacity: wide ? fade.get() : 1,
   }));
+  const still = useAnimatedStyle(() => ({ transform: [{ translateY: -curtain.get() }] }));
 
   // A finger that catches the leaving sheet only delays it.
   function release(pulledDown: boolean) {
@@ -136,7 +150,18 @@ function OpenSheet({
 
   const goBack = sub ? sub.onClose : requestClose;
   const heading = sub?.title ?? title;
-  const { panel, focusFirst } = usePanelFocus(heading, sub !== undefined);
+  const { panel, focusFirst } = usePanelFocus(`${heading} ${page}`, sub !== undefined);
+  const held = useHeld(busy);
+  const unsaved = useUnsaved();
+  const fit = useMeasures();
+  const gap = fit(spacing.md, spacing.sm);
+  const maxHeight = wide ? popupMaxHeight(height) : height * maxHeightRatio;
+  // In a low window, as at a large zoom, head and foot would leave no room for what stands between them.
+  const [taken, setTaken] = useState({ head: 0, above: 0, below: 0 });
+  const measured = (part: keyof typeof taken, size: number) =>
+    setTaken((known) => (known[part] === size ? known : { ...known, [part]: size }));
+  const framed = taken.head + (above ? taken.above : 0) + (below ? taken.below : 0) + 2 * gap;
+  const whole = framed > maxHeight / 2 && scrollsWhole;
   const pageScroll = usePageScroll(sub?.title);
   const wasUnfolded = useRef(endUnfolded);
   const { ref: scrollView } = pageScroll;
@@ -159,52 +184,72 @@ function OpenSheet({
           dim={wide ? POPUP_DIM : SHEET_DIM}
           blur={wide ? POPUP_BLUR : SHEET_BLUR}
           fade={fade}
-          onPress={requestClose}
+          onPress={() => !unsaved.any() && requestClose()}
         />
         <KeyboardAvoidingView
           pointerEvents="box-none"
           style={[styles.fill, wide ? styles.centred : styles.bottom, { marginBottom: covered }]}
         >
           <Animated.View
-            ref={panel}
             accessibilityViewIsModal
             onAccessibilityEscape={goBack}
-            style={[
-              styles.panel,
-              wide ? styles.popup : styles.sheet,
-              { maxHeight: wide ? 0.9 * (height - 2 * POPUP_MARGIN) : height * maxHeightRatio },
-              rise,
-            ]}
+            style={[styles.panel, wide ? styles.popup : styles.sheet, { maxHeight }, whole, rise]}
           >
-            <PullDown
-              enabled={!wide}
-              offset={offset}
-              onRelease={release}
-              style={wide ? styles.popupHead : styles.sheetHead}
-            >
-              {!wide && <View style={styles.handle} />}
-              {heading ? (
-                <SheetHeader title={heading} onClose={goBack} right={sub ? undefined : headerRight} />
-              ) : null}
-            </PullDown>
-            {above && <View style={styles.above}>{above}</View>}
-            <ScrollView
-              {...pageScroll}
-              showsVerticalScrollIndicator={false}
-              keyboardShouldPersistTaps="handled"
-              style={styles.scroll}
-              contentContainerStyle={[
-                styles.body,
-                below
-                  ? styles.bodyAbove
-                  : !wide && { paddingBottom: Math.max(spacing.xl, bottom + spacing.sm) },
-              ]}
-            >
-              {children}
-            </ScrollView>
-            {below && (
-              <View style={[styles.below, !wide && { paddingBottom: spacing.md + bottom }]}>{below}</View>
-            )}
+            <Animated.View ref={panel} style={[whole ? styles.whole : styles.content, still]}>
+              <PullDown
+                enabled={!wide}
+                offset={offset}
+                onRelease={release}
+                style={wide ? styles.popupHead : styles.sheetHead}
+              >
+                {!wide && <View style={styles.handle} />}
+                {heading ? (
+                  <SheetHeader title={heading} onClose={goBack} right={sub ? undefined : headerRight} />
+                ) : null}
+              </PullDown>
+              <View
+                ref={held}
+                pointerEvents={busy ? 'none' : 'auto'}
+                onLayout={({ nativeEvent }) => measured('head', nativeEvent.layout.y)}
+                style={whole ? styles.whole : styles.content}
+              >
+                <UnsavedContext value={unsaved}>
+                  {above && (
+                    <View
+                      onLayout={({ nativeEvent }) => measured('above', nativeEvent.layout.height)}
+                      style={styles.above}
+                    >
+                      {above}
+                    </View>
+                  )}
+                  <ScrollView
+                    {...pageScroll}
+                    showsVerticalScrollIndicator={false}
+                    keyboardShouldPersistTaps="handled"
+                    style={whole ? styles.whole : styles.content}
+                    contentContainerStyle={[
+                      { gap, paddingVertical: gap, paddingHorizontal: spacing.md },
+                      !below && {
+                        paddingBottom: Math.max(fit(spacing.xl, spacing.md), wide ? 0 : bottom + spacing.sm),
+                      },
+                    ]}
+                  >
+                    {children}
+                  </ScrollView>
+                  {below && (
+                    <View
+                      onLayout={({ nativeEvent }) => measured('below', nativeEvent.layout.height)}
+                      style={[
+                        styles.below,
+                        { paddingTop: fit(12, 8), paddingBottom: wide ? gap : gap + bottom },
+                      ]}
+                    >
+                      {below}
+                    </View>
+                  )}
+                </UnsavedContext>
+              </View>
+            </Animated.View>
           </Animated.View>
         </KeyboardAvoidingView>
         <ToastHost />
@@ -218,7 +263,9 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   bottom: { justifyContent: 'flex-end', alignItems: 'center' },
   centred: { justifyContent: 'center', alignItems: 'center', padding: POPUP_MARGIN },
-  panel: { width: '100%', flexShrink: 1, backgroundColor: colors.white },
+  panel: { width: '100%', flexShrink: 1, overflow: 'hidden', backgroundColor: colors.white },
+  content: { flexGrow: 0, flexShrink: 1 },
+  whole: { flexGrow: 0, flexShrink: 0 },
   sheet: {
     maxWidth: PAGE_MAX_WIDTH,
     borderTopLeftRadius: radius.xl,
@@ -245,8 +292,5 @@ const styles = StyleSheet.create({
   },
   title: { flex: 1, fontSize: 24, lineHeight: 30, fontFamily: fontFamily.displaySemibold, color: colors.ink },
   above: { gap: spacing.md, paddingHorizontal: spacing.md, paddingTop: spacing.sm },
-  scroll: { flexGrow: 0, flexShrink: 1 },
-  body: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xl },
-  bodyAbove: { paddingBottom: spacing.md },
-  below: { padding: spacing.md, paddingTop: 12, borderTopWidth: 1, borderColor: colors.border },
+  below: { paddingHorizontal: spacing.md, borderTopWidth: 1, borderColor: colors.border },
 });

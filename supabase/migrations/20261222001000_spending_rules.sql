@@ -67,11 +67,11 @@ begin
   return v_wallet;
 end $$;
 
--- A free note without outer spaces, null when blank.
+-- A free note without outer spaces, null when blank. Longer ones would weigh on the lists of everybody who sees them.
 create function private.need_note(p_note text) returns text
 language plpgsql immutable security definer set search_path = '' as $$
 begin
-  if char_length(p_note) > 10000 then raise exception using errcode = '23514', message = 'note too long'; end if;
+  if char_length(p_note) > 1000 then raise exception using errcode = '23514', message = 'note too long'; end if;
   return nullif(btrim(p_note, E' \t\r\n'), '');
 end $$;
 

@@ -23,7 +23,17 @@ begin
   return v_entry;
 end $$;
 
--- The wallet, when the entry may lie on it: visible, active and, unless it lay there before, open to the caller's records.
+-- Whether somebody records entries on a wallet.
+create function private.records_on(p_wallet uuid, p_user uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.hf_wallets as wallet
+    where wallet.id = p_wallet and (wallet.owner_id = p_user or wallet.shared and wallet.kind <> 'credit_card'
+      and exists (select from public.hf_wallet_members
+        where wallet_id = wallet.id and user_id = p_user and role in ('add', 'full'))))
+$$;
+
+-- The wallet, when the entry may lie on it: visible, active and, unless it lay there before, open to the caller's records
+-- and to those of whoever made the entry, who could not change it there otherwise.
 create function private.entry_wallet(p_wallet uuid, p_old public.hf_transactions) returns public.hf_wallets
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -31,7 +41,8 @@ declare
   v_wallet public.hf_wallets;
 begin
   if v_role is null then perform private.refuse('bad_wallet'); end if;
-  if v_role = 'view' and p_wallet is distinct from p_old.wallet_id and p_wallet is distinct from p_old.to_wallet_id then
+  if p_wallet is distinct from p_old.wallet_id and p_wallet is distinct from p_old.to_wallet_id
+    and (v_role = 'view' or not private.records_on(p_wallet, p_old.owner_id) and p_old.owner_id <> auth.uid()) then
     perform private.refuse('wallet_no_write');
   end if;
   select * into v_wallet from public.hf_wallets where id = p_wallet;

@@ -41,7 +41,7 @@ begin
   if found then perform private.refuse(v_refusal); end if;
 
   insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on)
-  select v_user, kind, amount, wallet_id, to_wallet_id, category_id, private.need_note(note),
+  select v_user, kind, amount, wallet_id, to_wallet_id, category_id, private.need_note(left(note, 1000)),
     private.clean_tags(tags || '{MoneyLover}'::text[]), occurred_on
   from jsonb_to_recordset(p_rows) as row (wallet_id uuid, to_wallet_id uuid, kind text, amount numeric, category_id uuid,
     note text, tags text[], occurred_on date, copy int)
@@ -49,7 +49,7 @@ begin
     select count(*) from public.hf_transactions as entry
     where entry.wallet_id = row.wallet_id and entry.occurred_on = row.occurred_on and entry.kind = row.kind
       and entry.amount = round(row.amount, 2) and entry.to_wallet_id is not distinct from row.to_wallet_id
-      and entry.note is not distinct from private.need_note(row.note));
+      and entry.note is not distinct from private.need_note(left(row.note, 1000)));
   get diagnostics v_count = row_count;
   perform private.touch(private.my_family(), v_user);
   return private.answered(v_count);

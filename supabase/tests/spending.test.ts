@@ -491,6 +491,9 @@ describe('shared wallets', () => {
     assert.equal(await hintOf(remove(anna, entry)), 'not_txn_owner');
     await give(ben, 'full');
     await save(ben, { ...his, p_id: hers });
+    // Where Anna records nothing, nobody could change it any more.
+    const bens = await home.wallet(ben, 'Private', 100);
+    assert.equal(await hintOf(save(ben, { ...his, p_id: hers, p_wallet_id: bens })), 'wallet_no_write');
     assert.deepEqual(
       [
         await home.one(`select owner_id from hf_transactions where id = $1`, hers),

@@ -132,6 +132,7 @@ function OpenSheet({ tag, suggestion, counts, onClose, onChanged, onOutdated }: 
       title={t(stored ? 'flow.tags.edit' : 'flow.tags.create')}
       maxHeightRatio={merging ? 0.9 : undefined}
       sub={merging ? { title: t('flow.tags.mergeTitle'), onClose: () => setMerging(false) } : undefined}
+      busy={busy}
     >
       {merging && stored ? (
         <TagMergePage edited={stored} counts={counts} ending={ending} onRefused={noteOutdated} />

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { leavesOpen } from '@/core/outcome';
@@ -15,7 +14,6 @@ import { Button } from '@/ui/button';
 import { usePhoto } from '@/ui/photo-upload';
 import { Sheet } from '@/ui/sheet';
 import { SkeletonScreen } from '@/ui/skeleton';
-import { buttonGap } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 import { HfLookPicker } from '../looks/look-picker';
@@ -154,6 +152,16 @@ function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () =>
       title={t(stored ? 'flow.wallet.edit' : 'flow.wallet.add')}
       maxHeightRatio={0.95}
       sub={page ? { title: t(PAGE_TITLES[page]), onClose: () => setPage(null) } : undefined}
+      busy={busy}
+      below={
+        !page && (
+          <Button
+            title={t(busy ? 'common.saving' : stored ? 'flow.wallet.saveChanges' : 'flow.wallet.save')}
+            disabled={busy || name === '' || nameTaken || (isNewCard && newCard.incomplete)}
+            onPress={save}
+          />
+        )
+      }
     >
       {page ? (
         pages[page]()
@@ -178,25 +186,16 @@ function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () =>
           <WalletSwitches form={form} onChange={change} />
           {row?.owner_id === session?.user.id && row && form.shared && <WalletMemberRoles wallet={row} />}
           {row && !row.liability_id && <WalletTools form={form} wallet={row} onOpen={setPage} />}
-          <View style={styles.buttons}>
+          {row && (
             <Button
-              title={t(busy ? 'common.saving' : stored ? 'flow.wallet.saveChanges' : 'flow.wallet.save')}
-              disabled={busy || name === '' || nameTaken || (isNewCard && newCard.incomplete)}
-              onPress={save}
+              variant="ghost"
+              title={t('flow.wallet.archive')}
+              disabled={busy || ending.busy}
+              onPress={ending.archive}
             />
-            {row && (
-              <Button
-                variant="ghost"
-                title={t('flow.wallet.archive')}
-                disabled={busy || ending.busy}
-                onPress={ending.archive}
-              />
-            )}
-          </View>
+          )}
         </>
       )}
     </Sheet>
   );
 }
-
-const styles = StyleSheet.create({ buttons: { gap: buttonGap } });

@@ -1,0 +1,38 @@
+import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import type { TextInputInstance, TextInputProps } from 'react-native';
+
+const NUMERIC = ['decimal-pad', 'number-pad', 'numeric'];
+
+/**
+ * Fields for numbers write anew what is typed. While an input method still composes it, as East Asian keyboards do with
+ * digits too, that would double or drop some: until it has ended, the text stands as it is typed.
+ */
+export function useComposedText(
+  input: RefObject<TextInputInstance | null>,
+  { value, keyboardType = 'default' }: TextInputProps,
+  onChangeText: (text: string) => void,
+) {
+  const [draft, setDraft] = useState<string | null>(null);
+  const isNumeric = NUMERIC.includes(keyboardType);
+
+  const ended = useEffectEvent((text: string) => {
+    setDraft(null);
+    onChangeText(text);
+  });
+  useEffect(() => {
+    const element: unknown = input.current;
+    if (!isNumeric || !(element instanceof HTMLInputElement)) return;
+    const listener = () => ended(element.value);
+    element.addEventListener('compositionend', listener);
+    return () => element.removeEventListener('compositionend', listener);
+  }, [input, isNumeric]);
+
+  return {
+    value: draft ?? value,
+    onChangeText(text: string) {
+      const { event } = window;
+      if (isNumeric && event instanceof InputEvent && event.isComposing) setDraft(text);
+      else onChangeText(text);
+    },
+  };
+}

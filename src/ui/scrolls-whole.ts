@@ -1,0 +1,4 @@
+import type { ViewStyle } from 'react-native';
+
+/** For a panel that a browser scrolls with its head and foot; a phone's windows are never that low. */
+export const scrollsWhole: ViewStyle | null = null;

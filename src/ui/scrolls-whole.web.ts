@@ -1,0 +1,7 @@
+import type { ViewStyle } from 'react-native';
+
+type Scrolling = ViewStyle & { overflowY: 'auto' };
+
+const scrolling: Scrolling = { overflowY: 'auto' };
+
+export const scrollsWhole: ViewStyle | null = scrolling;
