@@ -130,6 +130,41 @@ test('the overview adds up what was recorded; its categories lead into the list,
   await expect.poll(() => shown(heroFigure(page, 'Spending'))).toBe(expected.spent - 2_600_000);
 });
 
+test('archiving a wallet leaves the past as it was, and so do Back and a reload what one looks at', async ({
+  page,
+  backend,
+}) => {
+  const lan = await newHousehold(backend);
+  const { client } = lan;
+  const category = await startCategories(lan);
+  const old = await addWallet(client, 'Old bank', 'bank', 0);
+  const cash = await addWallet(client, 'Cash', 'cash', 0);
+  const then = { p_occurred_on: monthsAgo(1, 10) };
+  await addEntry(client, old, category('salary'), 20_000_000, { p_kind: 'income', ...then });
+  await addEntry(client, old, category('coffee'), 300_000, { p_note: 'Latte', ...then });
+  await addEntry(client, old, null, 19_700_000, { p_kind: 'transfer', p_to_wallet_id: cash, ...then });
+  await call(client, 'hf_archive_wallet', { p_id: old, p_archived: true });
+
+  await signInBrowser(page.context(), lan);
+  await page.goto('/overview');
+  await press(page, 'Last month');
+  await expect(page.getByRole('link', { name: 'Income: 20,000,000 ₫' })).toBeVisible();
+  await page.getByRole('link', { name: 'Spending: 300,000 ₫' }).click();
+  await press(page, /^Food and drink/);
+  const chosen = page.getByRole('button', { name: 'Show all' });
+  await page.getByRole('button', { name: /^Latte/ }).click();
+  await expect(page.getByText('Transaction details')).toBeVisible();
+  await page.goBack();
+  await expect(chosen).toBeVisible();
+  await page.reload();
+  await expect(chosen).toBeVisible();
+  await page.goBack();
+  await expect(chosen).toHaveCount(0);
+  await expect(page.getByRole('button', { name: /^Food and drink/ })).toBeVisible();
+  await page.goBack();
+  await expect(tab(page, 'Overview')).toHaveAttribute('aria-selected', 'true');
+});
+
 test('whoever joins a household with another currency converts their spending first, at the rate they mean', async ({
   page,
   backend,

@@ -91,10 +91,9 @@ export function peopleReading(language: Language) {
 
     async addWallet(page: Page, name: string, balance: number, shared = false) {
       await press(page, new RegExp(`^${t('flow.wallet.chipA11y')}`));
-      await page
-        .getByRole('dialog')
-        .getByRole('button', { name: t('flow.wallet.add'), exact: true })
-        .click();
+      // A first one is offered on the overview, too.
+      const wallets = page.getByRole('dialog').last();
+      await wallets.getByRole('button', { name: t('flow.wallet.add'), exact: true }).click();
       await field(page, t('flow.wallet.name')).fill(name);
       await field(page, t('flow.wallet.opening')).fill(String(balance));
       if (shared) {

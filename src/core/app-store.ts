@@ -99,8 +99,7 @@ export function createAppStore(): AppStore {
 
   async function followChange() {
     const mark = state;
-    const userId = userIdOf(state);
-    if (userId) dispatch({ type: 'changeTold', mark, pulse: await fetchPulse(userId) });
+    if (userIdOf(state)) dispatch({ type: 'changeTold', mark, pulse: await fetchPulse() });
   }
 
   async function refreshConsent() {
@@ -109,10 +108,7 @@ export function createAppStore(): AppStore {
     const mark = state;
     const read = state.consentReads;
     // A load knows only those changes for certain that were heard of before it.
-    const [{ data, error }, pulse] = await Promise.all([
-      fetchConsentRows(),
-      fetchPulse(state.session.user.id),
-    ]);
+    const [{ data, error }, pulse] = await Promise.all([fetchConsentRows(), fetchPulse()]);
     dispatch({ type: 'pulseRead', mark, pulse });
     const outcome = error ? { data, error } : succeeded(hasRequiredConsent(data, POLICY_VERSION));
     dispatch({ type: 'consentAnswered', read, outcome });

@@ -217,7 +217,7 @@ test('signing in from the demo ends it', () => {
 });
 
 describe('a change that the backend tells of', () => {
-  const pulseOf = (household: string, own: string) => ({ household, own });
+  const pulseOf = (wealth: string, lists: string, entries = 'ann 1') => ({ wealth, lists, entries });
   /** Ann's household, read after these changes. */
   function open() {
     const app = story();
@@ -231,7 +231,8 @@ describe('a change that the backend tells of', () => {
 
   test.each([
     ['nothing since the load', pulseOf('home 1', 'ann 1'), [], 1],
-    ['an entry of her spending', pulseOf('home 1', 'ann 2'), [], 2],
+    ['an entry of her spending', pulseOf('home 1', 'ann 1', 'ann 2'), [], 1],
+    ['a budget of hers', pulseOf('home 1', 'ann 2'), [], 2],
     ['an asset', pulseOf('home 2', 'ann 1'), [refresh(true)], 1],
     ['another household', pulseOf('other 1', 'ann 2'), [refresh(true)], 1],
     ['something unknown', null, [refresh(true)], 1],

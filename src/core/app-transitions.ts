@@ -195,13 +195,12 @@ function withLoadEnded(state: AppState, { mark, at, outcome }: LoadEnded): AppSt
   };
 }
 
-/** A change of the person's own spending leaves the household as it is, but screens show some of it. */
+/** A change of spending leaves the household as it is, but what stands beside the entries shows on many screens. */
 function withChangeTold(state: AppState, pulse: Pulse | null): AppState {
   const { followed, loadError, goalsError, wealthVersion } = state;
-  if (!pulse || pulse.household !== followed?.household || loadError || goalsError)
-    return { ...state, pulse };
-  const isOwnNew = pulse.own !== followed.own;
-  return { ...state, pulse, followed: pulse, wealthVersion: wealthVersion + (isOwnNew ? 1 : 0) };
+  if (!pulse || pulse.wealth !== followed?.wealth || loadError || goalsError) return { ...state, pulse };
+  const haveListsMoved = pulse.lists !== followed.lists;
+  return { ...state, pulse, followed: pulse, wealthVersion: wealthVersion + (haveListsMoved ? 1 : 0) };
 }
 
 function apply(state: AppState, event: AppEvent): AppState {

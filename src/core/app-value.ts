@@ -12,6 +12,7 @@ import { currencyMeta } from './currencies';
 import { formatCompact, formatCurrency } from './number-format';
 import type { BackendError } from './outcome';
 import { applyPendingToAssets, applyPendingToLiabilities } from './pending';
+import type { Pulse } from './pulse';
 import type { Asset, FamilyMember, Goal, GoalAllocation, GoalInput, Liability, Role } from './records';
 import { remember } from './remember';
 import { canEditEntry, canManage, canWrite, isOwnerRole } from './roles';
@@ -70,6 +71,8 @@ export type AppValue = AppOperations &
     allocationsOf: (goalId: string) => readonly GoalAllocation[];
     /** Grows with every load that did not fail. */
     wealthVersion: number;
+    /** The latest changes heard of; null while none are known. */
+    pulse: Pulse | null;
     consentOk: boolean | null;
     hideBalances: boolean;
     money: (amount: number, currency?: string) => string;
@@ -147,6 +150,7 @@ export function createAppView(operations: AppOperations) {
       ownersOf: ownersOf(household.assetOwners),
       allocationsOf: allocationsOf(household.goalAllocations),
       wealthVersion: state.wealthVersion,
+      pulse: state.pulse,
       consentOk: state.consentOk,
       hideBalances,
       baseCurrency,

@@ -1100,6 +1100,7 @@ export type Database = {
           next_due: string;
           note: string | null;
           owner_id: string;
+          pauses: NonNullable<Json>;
           share_kind: 'personal' | 'family' | 'shared';
           shared_with: string | null;
           wallet_id: string | null;
@@ -1118,6 +1119,7 @@ export type Database = {
           next_due: string;
           note?: string | null;
           owner_id: string;
+          pauses?: NonNullable<Json>;
           share_kind?: 'personal' | 'family' | 'shared';
           shared_with?: string | null;
           wallet_id?: string | null;
@@ -1135,6 +1137,7 @@ export type Database = {
           next_due?: string;
           note?: string | null;
           owner_id?: string;
+          pauses?: NonNullable<Json>;
           share_kind?: 'personal' | 'family' | 'shared';
           shared_with?: string | null;
           wallet_id?: string | null;
@@ -1441,19 +1444,25 @@ export type Database = {
       ledger_pulse: {
         Row: {
           at: string;
+          entries: number;
           id: string;
-          n: number;
+          lists: number;
+          wealth: number;
         };
         ComputedFields: never;
         Insert: {
           at?: string;
+          entries?: number;
           id: string;
-          n?: number;
+          lists?: number;
+          wealth?: number;
         };
         Update: {
           at?: string;
+          entries?: number;
           id?: string;
-          n?: number;
+          lists?: number;
+          wealth?: number;
         };
         Relationships: [];
       };

@@ -1,6 +1,6 @@
 import { useCallback, useSyncExternalStore } from 'react';
 
-import { useLanguage } from '@/i18n/text';
+import { useLanguage, useText } from '@/i18n/text';
 
 import { type DatePattern, formatDateAs } from './dates';
 import { dateLocaleOf } from './language';
@@ -54,4 +54,14 @@ export function useDateFormat(): (date: string | null | undefined) => string {
   const pattern = useDatePattern();
   const locale = dateLocaleOf(useLanguage());
   return useCallback((date) => formatDateAs(date, pattern, locale), [pattern, locale]);
+}
+
+/** A day without its year where there is little room: "3 Feb". */
+export function useShortDate(): (date: string) => string {
+  const t = useText();
+  const names = t('chart.monthNames').split('|');
+  return (date) => {
+    const [, m = 1, d = 1] = date.split('-').map(Number);
+    return t('flow.chart.weekLabel', { d, m, name: names[m - 1] ?? '' });
+  };
 }

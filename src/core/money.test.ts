@@ -17,6 +17,8 @@ import {
   moneyInputToNumber,
   parseDecimalInput,
   parseMoneyTyping,
+  signedInputToNumber,
+  withTypedSign,
   parsePercentInput,
   parseRateInput,
 } from './typed-numbers';
@@ -112,6 +114,13 @@ it.each<[string, number, NumberLocale, string]>([
   ['１，２３４．５', 2, 'en', '1234.5'],
 ])('reads the typed amount %p (%p decimals, %s) as %p', (typed, decimals, locale, canonical) => {
   expect(parseMoneyTyping(typed, decimals, locale)).toBe(canonical);
+});
+
+it('keeps the minus of a balance', () => {
+  const typed = '−1.234,5';
+  const canonical = withTypedSign(typed, parseMoneyTyping(typed, 2, 'vi'));
+  expect([canonical, formatMoneyTyping(canonical, 'vi')]).toEqual(['-1234.5', typed]);
+  expect(['-1234.5', '12', '-', ''].map(signedInputToNumber)).toEqual([-1234.5, 12, null, null]);
 });
 
 // What a field shows for any amount reads back as that amount, in every currency and both formats; so

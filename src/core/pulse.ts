@@ -1,17 +1,37 @@
 import { supabase } from './backend';
 import { today } from './today';
 
-/** How often the data of the household and of the person alone have changed. Equal texts: nothing has. */
-export type Pulse = { household: string; own: string };
+/** How often something has changed, by the household's id and the person's. Counts only ever grow. */
+export type Counts = Readonly<Record<string, number>>;
+
+/** What of the data has changed how often, as texts. Equal ones: nothing of it has. */
+export type Pulse = {
+  /** The household's own data. */
+  wealth: string;
+  /** Of the spending ledgers that the person sees, what stands beside the entries, and the entries. */
+  lists: string;
+  entries: string;
+};
+
+export function countsText(counts: Counts): string {
+  return Object.entries(counts)
+    .filter(([, count]) => count > 0)
+    .map(([id, count]) => `${id} ${count}`)
+    .sort()
+    .join();
+}
+
+/** A new day changes what is still to come. */
+export const countsOn = (day: string, counts: Counts) => `${day} ${countsText(counts)}`;
 
 /** Null when it could not be read. */
-export async function fetchPulse(userId: string): Promise<Pulse | null> {
-  const { data } = await supabase.from('ledger_pulse').select('id, n').order('id');
+export async function fetchPulse(): Promise<Pulse | null> {
+  const { data } = await supabase.from('ledger_pulse').select('id, wealth, lists, entries');
   if (!data) return null;
-  const countsOf = (rows: typeof data) => rows.map(({ id, n }) => `${id} ${n}`).join();
+  const countsOf = (what: keyof Pulse) => Object.fromEntries(data.map((row) => [row.id, row[what]]));
   return {
-    // A new day changes what is still to come.
-    household: `${today()} ${countsOf(data.filter(({ id }) => id !== userId))}`,
-    own: countsOf(data.filter(({ id }) => id === userId)),
+    wealth: countsOn(today(), countsOf('wealth')),
+    lists: countsText(countsOf('lists')),
+    entries: countsOn(today(), countsOf('entries')),
   };
 }

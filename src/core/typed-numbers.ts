@@ -1,8 +1,8 @@
 import { decimalSeparatorOf, type NumberLocale } from './language';
 import { groupThousands } from './number-format';
 
-// Money fields hold canonical text: digits with at most one "." as the decimal point, no grouping and no
-// sign. While typing it may end in ".". An empty text means no amount.
+// Money fields hold canonical text: digits with at most one "." as the decimal point, no grouping and, but for those
+// that ask for a balance, no sign. While typing it may end in ".". An empty text means no amount.
 
 const FULL_WIDTH = '０１２３４５６７８９．。，、';
 const PLAIN = '0123456789..,,';
@@ -49,6 +49,7 @@ export function parseMoneyTyping(typed: string, decimals: number, locale: Number
 
 /** What a money field shows for its canonical text. */
 export function formatMoneyTyping(canonical: string, locale: NumberLocale): string {
+  if (canonical.startsWith('-')) return `−${formatMoneyTyping(canonical.slice(1), locale)}`;
   const [whole = '', fraction] = canonical.split('.');
   const grouped = groupThousands(whole, locale);
   return fraction === undefined ? grouped : grouped + decimalSeparatorOf(locale) + fraction;
@@ -59,6 +60,17 @@ export function moneyInputToNumber(typed: string): number {
   const text = plain(typed).trim();
   const amount = Number(/^\d*\.?\d*$/.test(text) && text !== '.' ? text : onlyDigits(text));
   return Number.isFinite(amount) ? amount : 0;
+}
+
+/** The canonical text with the sign that stands in front of what was typed. */
+export const withTypedSign = (typed: string, canonical: string) =>
+  /^\s*[-−－]/.test(typed) ? `-${canonical}` : canonical;
+
+/** What a field with a sign holds, or null until there is an amount. */
+export function signedInputToNumber(canonical: string): number | null {
+  if (!/\d/.test(canonical)) return null;
+  const amount = moneyInputToNumber(canonical.replace('-', ''));
+  return canonical.startsWith('-') ? -amount : amount;
 }
 
 /** The canonical text that prefills a money field. */

@@ -5,7 +5,7 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoDebtPayments } from '@/core/demo-source';
 import { type Outcome, succeeded } from '@/core/outcome';
-import type { Cashflow, DebtPayment } from '@/core/records';
+import type { Cashflow, DebtPayment, Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
 import type { DateRange } from '@/ledger/date-range';
 import { HistoryPane, useHistory } from '@/ledger/history-pane';
@@ -41,7 +41,7 @@ async function readMovements(liabilityId: string, range: DateRange): Promise<Out
 }
 
 /** A debt's repayments and charges, month by month. */
-export function DebtHistory({ liabilityId }: { liabilityId: string }) {
+export function DebtHistory({ debt: { id: liabilityId, start_date: since } }: { debt: Liability }) {
   const t = useText();
   const router = useRouter();
   const formatDate = useDateFormat();
@@ -74,7 +74,7 @@ export function DebtHistory({ liabilityId }: { liabilityId: string }) {
       <HistoryPane
         debtMode
         history={history}
-        empty={{ label: t('liabilityDetail.emptyPayTitle'), sub: t('liabilityDetail.emptyPaySub') }}
+        empty={{ label: t('liabilityDetail.emptyPayTitle'), sub: t('liabilityDetail.emptyPaySub'), since }}
         titleFor={titleFor}
         subtitleFor={({ type, note, date }) => (type === 'Out' && note) || formatDate(date)}
         onPress={({ id }) => router.push({ pathname: '/debt-payment/[id]', params: { id } })}

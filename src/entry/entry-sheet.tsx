@@ -2,11 +2,13 @@ import { type Href, useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 
 import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
 import { type TextKey, useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
-import { NoWallet } from '@/spending-ui/no-wallet';
+import { NoWallet } from '@/spending-ui/wallets/no-wallet';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { useAfterSheet } from '@/ui/after-sheet';
+import { ErrorBanner } from '@/ui/notices';
 import { Sheet } from '@/ui/sheet';
 import { TabBar } from '@/ui/tabs';
 import { useToast } from '@/ui/toast';
@@ -101,7 +103,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
         endUnfolded={moreOpen}
       >
         {!detailed && books.writableWallets.length === 0 && !loading && (
-          <NoWallet onAdd={() => turnToSheet('wallet')} />
+          <Unready onAdd={() => turnToSheet('wallet')} />
         )}
         {!detailed && !editing && (
           <TabBar
@@ -144,6 +146,14 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
       <WalletEditSheet wallet={front === 'wallet' ? 'new' : null} onClose={() => turnToSheet('entry')} />
     </>
   );
+}
+
+/** There is nothing to record entries in, or the wallets could not be read. */
+function Unready({ onAdd }: { onAdd: () => void }) {
+  const errorText = useErrorText();
+  const { error, reload } = useHf();
+  if (error) return <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />;
+  return <NoWallet onAdd={onAdd} />;
 }
 
 const MODES: readonly { key: EntryMode; label: TextKey }[] = [

@@ -7,8 +7,8 @@ import { keep } from '@/core/unchanged';
 import { type DateRange, movedOn, rangeMonthsAgo } from './date-range';
 
 /**
- * The range that a screen shows, at first so many months up to today, or with an open end. One that ends today goes on
- * ending today.
+ * The range that a screen shows, at first so many months up to today, or from then on. One that ends today goes on ending
+ * today.
  */
 export function useChosenRange(months: number, openEnd = false) {
   const now = useToday();

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 
+import { useDateFormat, useShortDate } from '@/core/date-pattern';
+import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { Chip } from '@/ui';
 import { type DatePair, DateRangeSheet } from '@/ui/date-range-sheet';
@@ -13,7 +15,6 @@ import {
   presetOrder,
   rangeMonthsAgo,
   type RangePresetKey,
-  shortDate,
 } from './date-range';
 
 type DateRangeFieldProps = {
@@ -21,7 +22,7 @@ type DateRangeFieldProps = {
   onChange: (range: DateRange) => void;
   /** What the screen opens with; it stands first. */
   defaultPreset: RangePresetKey;
-  /** The periods hold what lies ahead, too. */
+  /** The presets hold what is still to come, too. */
   openEnd?: boolean;
   onDark?: boolean;
   /** The page's spacing at both sides, which the row scrolls through. */
@@ -38,10 +39,16 @@ export function DateRangeField({
   bleed = 0,
 }: DateRangeFieldProps) {
   const t = useText();
+  const formatDate = useDateFormat();
+  const shortDate = useShortDate();
   const [draft, setDraft] = useState<DatePair | null>(null);
-  const chosen = presetOf(value, openEnd);
+  const chosen = presetOf(value);
   const own = chosen === null && (value.from || value.to);
-  const dates = [value.from, value.to].map((date) => (date ? shortDate(date) : '…')).join(' – ');
+  const ends = [value.from, value.to];
+  // In this year it goes without saying.
+  const years = new Set([today(), ...ends].flatMap((date) => date?.slice(0, 4) ?? []));
+  const textOf = years.size > 1 ? formatDate : shortDate;
+  const dates = ends.map((date) => (date ? textOf(date) : '…')).join(' – ');
 
   function edit() {
     const { from, to } = defaultRange();

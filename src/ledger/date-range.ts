@@ -14,8 +14,9 @@ export function fromMonthsBefore(months: number, date: string): string {
   return new Date(Date.UTC(year, month - 1 - months, day)).toISOString().slice(0, 10);
 }
 
-/** With an open end it holds what lies ahead, too. */
-export function rangeMonthsAgo(months: number, openEnd = false, now = today()): DateRange {
+/** With an open end it also holds what is still to come. */
+export function rangeMonthsAgo(months: number, openEnd = false): DateRange {
+  const now = today();
   return { from: fromMonthsBefore(months, now), to: openEnd ? null : now };
 }
 
@@ -38,22 +39,15 @@ export function presetOrder(first: RangePresetKey): readonly RangePreset[] {
   return preset ? closestFirst(RANGE_PRESETS, preset, ({ months }) => months) : RANGE_PRESETS;
 }
 
-/** The preset with the same span, wherever the range lies; one with an open end spans back from today. */
-export function presetOf({ from, to }: DateRange, openEnd = false, now = today()): RangePresetKey | null {
-  if (!from || (to === null) !== openEnd) return null;
-  return RANGE_PRESETS.find(({ months }) => fromMonthsBefore(months, to ?? now) === from)?.key ?? null;
+/** The preset that gives this range today. */
+export function presetOf({ from, to }: DateRange, now = today()): RangePresetKey | null {
+  if (to && to !== now) return null;
+  return RANGE_PRESETS.find(({ months }) => fromMonthsBefore(months, now) === from)?.key ?? null;
 }
 
-/** A preset that went up to `before`, which was today then, goes up to today again when a new day has come. */
+/** A preset chosen `before`, which was today then, is that of today again when a new day has come. */
 export function movedOn(range: DateRange, before: string, now: string): DateRange {
-  const openEnd = range.to === null;
-  const chosen = openEnd || range.to === before ? presetOf(range, openEnd, before) : null;
+  const chosen = presetOf(range, before);
   const preset = RANGE_PRESETS.find(({ key }) => key === chosen);
-  return preset ? rangeMonthsAgo(preset.months, openEnd, now) : range;
-}
-
-/** "5/3" for 5 March. */
-export function shortDate(date: string): string {
-  const [, month, day] = date.split('-').map(Number);
-  return `${day}/${month}`;
+  return preset ? { from: fromMonthsBefore(preset.months, now), to: range.to && now } : range;
 }

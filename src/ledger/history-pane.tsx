@@ -17,7 +17,7 @@ import { EmptyHistory, type HistoryEntry, TxnHistory, type TxnHistoryProps } fro
 
 type RowsOfRange<T> = RowList<T> & { of: DateRange };
 
-/** What the range begins with: so many months up to today, and whatever lies ahead. */
+/** What the range begins with: so many months back from today, and all that is still to come. */
 type Months = RangePreset['months'];
 
 export type RangeRead<T> = Read<RowsOfRange<T>> & {
@@ -53,8 +53,8 @@ export function useHistory<T>(
 
 type HistoryPaneProps<T> = Omit<TxnHistoryProps<T>, 'flows'> & {
   history: RangeRead<T>;
-  /** What is said of a range without entries. */
-  empty?: { label: string; sub: string };
+  /** What is said when there have never been entries: when the range reaches back to where the record `since` began. */
+  empty?: { label: string; sub: string; since: string | null };
 };
 
 /** A record's entries under the row of periods. */
@@ -63,10 +63,11 @@ export function HistoryPane<T extends HistoryEntry>({ history, empty, ...row }: 
   const errorText = useErrorText();
   const { months, range, setRange, data, error, reload } = history;
   const shown = data?.rows.filter(({ date }) => inRange(date, range)) ?? [];
+  const isWhole = !range.to && (!range.from || (empty?.since && range.from <= empty.since));
   const known = data?.of.from === range.from && data.of.to === range.to;
   return (
     <View style={styles.pane}>
-      <DateRangeField openEnd value={range} onChange={setRange} defaultPreset={`${months}m`} />
+      <DateRangeField value={range} onChange={setRange} defaultPreset={`${months}m`} openEnd />
       {data?.truncated && (
         <InfoBox tone="warning">
           <Text style={text.fine}>{t('cashflowSheet.truncated', { n: MAX_ROWS })}</Text>
@@ -77,7 +78,7 @@ export function HistoryPane<T extends HistoryEntry>({ history, empty, ...row }: 
       ) : shown.length > 0 ? (
         <TxnHistory flows={shown} {...row} />
       ) : known ? (
-        <EmptyHistory label={range.from ? t('txn.emptyInRange') : undefined} {...empty} />
+        <EmptyHistory {...(isWhole ? empty : { label: t('txn.emptyInRange') })} />
       ) : (
         <SkeletonScreen parts={['list']} />
       )}

@@ -2,7 +2,7 @@ import { shiftYm } from '@/core/months';
 import type { Cashflow } from '@/core/records';
 import { fixToday } from '@/core/today';
 
-import { defaultRange, movedOn, presetOf, presetOrder, rangeMonthsAgo, shortDate } from './date-range';
+import { defaultRange, movedOn, presetOf, presetOrder, rangeMonthsAgo } from './date-range';
 import { groupByMonth, monthlyFlowBars } from './monthly-flows';
 
 afterEach(() => fixToday());
@@ -18,19 +18,21 @@ it('recognises the range of a preset, on every day of the year', () => {
     ]);
   }
   expect(defaultRange()).toEqual({ from: '2024-12-31', to: '2025-12-31' });
-  expect(presetOf({ from: '2021-01-05', to: '2021-04-05' })).toBe('3m');
-  expect(presetOf({ from: '2021-01-05', to: '2021-04-06' })).toBeNull();
-  expect(presetOf({ from: null, to: '2021-04-06' })).toBeNull();
-  expect(presetOf(rangeMonthsAgo(3, true), true)).toBe('3m');
-  expect([presetOf(rangeMonthsAgo(3, true)), presetOf(rangeMonthsAgo(3), true)]).toEqual([null, null]);
+  expect(presetOf(rangeMonthsAgo(3, true))).toBe('3m');
+  const others = [
+    { from: '2021-01-05', to: '2021-04-05' },
+    { from: '2025-12-30', to: '2025-12-31' },
+    { from: null, to: '2025-12-31' },
+  ];
+  expect(others.map((range) => presetOf(range))).toEqual([null, null, null]);
   expect(presetOrder('12m').map(({ key }) => key)).toEqual(['12m', '6m', '3m', '1m']);
   expect(presetOrder('1m').map(({ key }) => key)).toEqual(['1m', '3m', '6m', '12m']);
-  expect(shortDate('2024-03-05')).toBe('5/3');
 });
 
 it('lets a preset end today again on the next day, and leaves chosen dates alone', () => {
   const moved = (from: string, to: string | null) => movedOn({ from, to }, '2025-12-31', '2026-01-01');
   expect(moved('2024-12-31', '2025-12-31')).toEqual({ from: '2025-01-01', to: '2026-01-01' });
+  expect(moved('2024-12-31', null)).toEqual({ from: '2025-01-01', to: null });
   expect(moved('2025-12-05', '2025-12-31')).toEqual({ from: '2025-12-05', to: '2025-12-31' });
   expect(moved('2024-06-30', '2025-06-30')).toEqual({ from: '2024-06-30', to: '2025-06-30' });
   expect(moved('2025-09-30', null)).toEqual({ from: '2025-09-30', to: null });

@@ -111,6 +111,7 @@ function Pillars({ score, fill }: { score: HealthScore; fill: boolean }) {
           <View
             key={pillar}
             accessible
+            role="img"
             aria-label={`${t(`health.metric.${pillar}`)} ${shown}`}
             style={[styles.pillar, fill && styles.stacked]}
           >

@@ -11,7 +11,7 @@ export function RingGauge({ score }: { score: number }) {
   const t = useText();
   const shown = shownScore(score);
   return (
-    <View accessible aria-label={`${t('health.ringLabel')} ${shown}/100`} style={styles.gauge}>
+    <View accessible role="img" aria-label={`${t('health.ringLabel')} ${shown}/100`} style={styles.gauge}>
       <Svg width={WIDTH} height={HEIGHT} viewBox={`0 0 ${WIDTH} ${HEIGHT}`} style={StyleSheet.absoluteFill}>
         <ScoreArc ring={GAUGE} score={shown} />
         <Circle

@@ -15,8 +15,8 @@ const MONTHS = 3;
 /** What the members who share their monthly totals earn and spend; nothing while nobody does. */
 export function ExpenseFlowCard({ onUse }: { onUse?: (flow: FamilyFlow) => void }) {
   const t = useText();
-  const { members, money } = useApp();
-  const { data: flow } = useRead('flow', () => fetchFamilyFlow(MONTHS));
+  const { members, money, pulse } = useApp();
+  const { data: flow } = useRead('flow', () => fetchFamilyFlow(MONTHS), undefined, pulse?.entries);
   const { data: sharers } = useRead('sharers', fetchFlowSharers);
   if (!flow || flow.optedIn === 0) return null;
   const known = flow.months > 0;

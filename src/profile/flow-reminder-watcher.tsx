@@ -11,7 +11,7 @@ import { useLanguage, useText } from '@/i18n/text';
 import { type BudgetProgressRow, budgetProgress } from '@/spending/budgets';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
-import { fetchBudgets, fetchSubscriptions } from '@/spending/planning-requests';
+import { fetchSubscriptions } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
 
@@ -92,7 +92,7 @@ function PlannedReminders({ userId }: { userId: string }) {
 function BudgetAlerts({ userId }: { userId: string }) {
   const t = useText();
   const { money } = useApp();
-  const { payday, loading, error, categories } = useHf();
+  const { payday, loading, error, categories, budgets } = useHf();
   const day = useToday();
   const cycle = payCycleOf(day, payday);
   const txns = useHfTxns(cycle.start, cycle.end);
@@ -118,8 +118,7 @@ function BudgetAlerts({ userId }: { userId: string }) {
     const isPresent = untilReset();
     const prefs = await loadNotifPrefs(userId);
     if (!prefs.enabled || !prefs.flowBudget) return;
-    const { data: budgets } = await fetchBudgets();
-    if (!budgets?.length || !isPresent() || !isLatest()) return;
+    if (budgets.length === 0 || !isPresent() || !isLatest()) return;
     const progress = budgetProgress(rows, budgets, cycle, userId, day, investIds, parents);
     await sendBudgetAlerts(userId, progress, cycle.start, (alert) => {
       const row = progress.find(({ id }) => id === alert.budgetId);

@@ -11,7 +11,7 @@ jest.mock('expo-notifications', () => jest.requireActual('./jest-device').expoNo
 test('subscriptions due in the next weeks are announced the day before, at the price of that day', () => {
   const subs = [
     subscription('music', 5, '2025-01-31'),
-    subscription('film', 9, '2025-03-02', { cancelled_on: '2025-04-02' }),
+    subscription('film', 9, '2025-03-02', { cancelled_on: '2025-04-01' }),
   ];
   const prices = [
     { subscription_id: 'music', amount: 5, effective_from: '2025-01-01' },

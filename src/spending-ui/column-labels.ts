@@ -1,3 +1,4 @@
+import { useShortDate } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 
 export type ColumnLabels = {
@@ -10,12 +11,11 @@ export type ColumnLabels = {
 export function useColumnLabel(): ColumnLabels {
   const t = useText();
   const names = t('chart.monthNames').split('|');
-  const monthOf = (date: string) => {
-    const m = Number(date.slice(5, 7));
-    return { m, name: names[m - 1] ?? '' };
-  };
   return {
-    week: (start) => t('flow.chart.weekLabel', { ...monthOf(start), d: Number(start.slice(8, 10)) }),
-    cycle: (end) => t('flow.chart.cycleLabel', monthOf(end)),
+    week: useShortDate(),
+    cycle(end) {
+      const m = Number(end.slice(5, 7));
+      return t('flow.chart.cycleLabel', { m, name: names[m - 1] ?? '' });
+    },
   };
 }

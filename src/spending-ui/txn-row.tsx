@@ -56,12 +56,13 @@ export const TxnRow = memo(function TxnRow({
   const kind = t(txn.kind === 'income' ? 'flow.add.income' : 'flow.add.expense');
   const title = note || (transfer ? way : category || kind);
   const details = transfer ? [t('flow.add.transfer'), note && way] : [category, wallet?.name];
+  const second = sub ?? details.filter(Boolean).join(' · ');
   const direction = directionOf(txn, scopeIds);
   const amount = (neutral ? '' : SIGNS[direction]) + money(txn.amount);
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={[`${title} ${amount}`, txn.location].filter(Boolean).join(', ')}
+      accessibilityLabel={[`${title} ${amount}`, second, txn.location].filter(Boolean).join(', ')}
       onPress={() => onPress(txn)}
       style={({ pressed }) => [styles.row, !first && styles.ruled, pressed && styles.pressed]}
     >
@@ -83,7 +84,7 @@ export const TxnRow = memo(function TxnRow({
           {title}
         </Text>
         <Text numberOfLines={3} style={text.fine}>
-          {sub ?? details.filter(Boolean).join(' · ')}
+          {second}
         </Text>
         {txn.location ? (
           <View style={styles.place}>

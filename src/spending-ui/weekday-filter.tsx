@@ -25,6 +25,10 @@ const PRESETS: readonly { days: readonly number[]; label: TextKey }[] = [
 
 export const allDays = (): Days => new Set(MONDAY_FIRST);
 
+/** The days in an address: "06" is the weekend; nothing stands for every day. */
+export const daysText = (days: Days) => (days.size < MONDAY_FIRST.length ? [...days].join('') : '');
+export const daysIn = (text = ''): Days => new Set(MONDAY_FIRST.filter((day) => text.includes(String(day))));
+
 const isExactly = (days: Days, preset: readonly number[]) =>
   days.size === preset.length && preset.every((day) => days.has(day));
 

@@ -2,7 +2,7 @@ import { cycleLength, type DateSpan, daysLeftInCycle, isWithin } from '@/core/ca
 import { exact } from '@/core/exact';
 
 import { type CategoryParents, countedAs, parentMap } from './category-tree';
-import { ratioOf } from './money-sums';
+import { ratioOf, sumOf } from './money-sums';
 import type { Budget, Txn } from './records';
 
 type Ids = ReadonlySet<string>;
@@ -80,6 +80,8 @@ export type BudgetProgressRow = Budget & {
   /** What will have been spent when the period ends, at the pace so far. */
   projected: number;
   status: BudgetStatus;
+  /** What makes `spent` up. Budgets that count the same expenses hold the same objects. */
+  expenses: readonly AlikeExpenses[];
 };
 
 /** A limit is passed by more than half a cent: what is less comes from counting. */
@@ -87,9 +89,9 @@ export function isOver(spent: number, amount: number): boolean {
   return spent - amount > 0.005;
 }
 
+/** Expenses that every budget treats alike, added up: with one wallet, category and author. */
 type AlikeExpenses = { example: Txn; realized: number; scheduled: number };
 
-/** Expenses that every budget treats alike, added up: with one wallet, category and author. */
 function alikeExpenses(rows: readonly Txn[], period: DateSpan, today: string): AlikeExpenses[] {
   const groups = new Map<string, AlikeExpenses>();
   for (const row of rows) {
@@ -120,12 +122,9 @@ export function budgetProgress(
   const elapsed = remaining > 0 ? length - remaining + 1 : length;
 
   function progressOf(budget: Budget): BudgetProgressRow {
-    let [realized, scheduled] = [0, 0];
-    for (const alike of expenses) {
-      if (!budgetIncludes(budget, alike.example, context)) continue;
-      realized += alike.realized;
-      scheduled += alike.scheduled;
-    }
+    const own = expenses.filter(({ example }) => budgetIncludes(budget, example, context));
+    const realized = sumOf(own, (alike) => alike.realized);
+    const scheduled = sumOf(own, (alike) => alike.scheduled);
     const { amount } = budget;
     const spent = exact(realized + scheduled);
     const ratio = ratioOf(spent, amount);
@@ -135,10 +134,20 @@ export function budgetProgress(
     if (isOver(spent, amount)) status = 'over';
     else if (ratio >= NEAR_RATIO) status = 'near';
     else if (elapsed >= PACE_MIN_DAYS && isOver(projected, amount)) status = 'pace';
-    return { ...budget, spent, ratio, left: exact(amount - spent), projected, status };
+    return { ...budget, spent, ratio, left: exact(amount - spent), projected, status, expenses: own };
   }
 
   return budgets.map(progressOf).sort((a, b) => b.ratio - a.ratio);
+}
+
+/** What each budget adds to those before it: an expense that several count is spent only once. */
+export function spentOnce(progress: readonly BudgetProgressRow[]): number[] {
+  const seen = new Set<AlikeExpenses>();
+  return progress.map(({ expenses }) => {
+    const fresh = expenses.filter((alike) => !seen.has(alike));
+    for (const alike of fresh) seen.add(alike);
+    return sumOf(fresh, ({ realized, scheduled }) => realized + scheduled);
+  });
 }
 
 /** The budgets to show first: those of categories, when there are any. */

@@ -25,7 +25,21 @@ test('money put into funds and money moved away are told apart', () => {
     txn('2025-03-05', 100, { to_wallet_id: 'partner' }),
   ];
   const txns = [...counted, ...others];
-  expect(fundContributions(txns, scope, funds, range)).toBe(0.3);
+  expect(fundContributions([...counted.slice(0, 3), ...others], scope, funds, range)).toBe(0);
+  expect(fundContributions(counted.slice(0, 3), scope, funds, range)).toBe(0.3);
   expect(netTransfersOut(txns, scope, funds, range)).toBe(14);
   expect(netTransfersOut(counted.slice(4), scope, funds, range)).toBe(0);
+});
+
+test('what a fund paid for or gave back is no longer saved in it', () => {
+  const range = { start: '2025-03-01', end: '2025-03-31' };
+  const funds = new Set(['trip']);
+  const put = txn('2025-03-01', 13, { kind: 'transfer', to_wallet_id: 'trip' });
+  const back = txn('2025-03-20', 1, { kind: 'transfer', wallet_id: 'trip', to_wallet_id: 'cash' });
+  const spent = txn('2025-03-10', 11, { wallet_id: 'trip' });
+  const rows = [put, back, spent];
+  expect(fundContributions(rows, new Set(['cash', 'trip']), funds, range)).toBe(1);
+  // Out of view, what it paid for counts nowhere else.
+  expect(fundContributions(rows, new Set(['cash']), funds, range)).toBe(12);
+  expect(fundContributions(rows.slice(1), new Set(['cash', 'trip']), funds, range)).toBe(0);
 });

@@ -1,4 +1,5 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
+import { exact } from '@/core/exact';
 
 import { sumOf } from './money-sums';
 import type { Txn } from './records';
@@ -14,16 +15,22 @@ function transfersWithin(range: DateSpan, txns: readonly Txn[]): Transfer[] {
   );
 }
 
-/** Money put into funds from the other wallets in scope. */
+/** Money put into funds from the other wallets in scope, less what they gave back or paid for, which counts as that. */
 export function fundContributions(
   txns: readonly Txn[],
   scopeIds: Ids,
   fundWalletIds: Ids,
   range: DateSpan,
 ): number {
-  return sumOf(transfersWithin(range, txns), ({ wallet_id: from, to_wallet_id: to, amount }) =>
-    scopeIds.has(from) && !fundWalletIds.has(from) && fundWalletIds.has(to) ? amount : 0,
+  const paid = sumOf(txns, ({ kind, wallet_id: from, amount, occurred_on: date }) =>
+    kind === 'expense' && fundWalletIds.has(from) && scopeIds.has(from) && isWithin(range, date) ? amount : 0,
   );
+  const put = sumOf(transfersWithin(range, txns), ({ wallet_id: from, to_wallet_id: to, amount }) => {
+    if (fundWalletIds.has(from) === fundWalletIds.has(to)) return 0;
+    if (fundWalletIds.has(to)) return scopeIds.has(from) ? amount : 0;
+    return scopeIds.has(from) || scopeIds.has(to) ? -amount : 0;
+  });
+  return Math.max(0, exact(put - paid));
 }
 
 /** Money moved out of the wallets in scope, less money moved in; what goes into funds is counted above. */

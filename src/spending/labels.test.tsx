@@ -95,7 +95,7 @@ test('a budget is named after what it covers', async () => {
   const lost = budget('b', 5, ['gone'], 'gone');
   expect([labels.name(lost), labels.scope(lost), labels.firstCat(lost)]).toEqual([
     'Total spending',
-    'Wallet no longer exists',
+    'Wallet you can no longer see',
     null,
   ]);
   expect([labels.name({ ...lost, name: ' Fun ' }), labels.scope(budget('b', 5))]).toEqual([

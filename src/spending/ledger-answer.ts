@@ -1,10 +1,11 @@
 import { fieldOf } from '@/core/field-of';
 import { MAX_ROWS } from '@/core/paging';
+import type { Counts } from '@/core/pulse';
 
 import type { Txn } from './records';
 
-/** Which changes somebody has seen. The counts, one for the household and one for the person, only ever grow. */
-export type LedgerVersion = { at: number; counts: Readonly<Record<string, number>> };
+/** Which changes somebody has seen, when, and the day that the balances are of. */
+export type LedgerVersion = { at: number; today: string; lists: Counts; entries: Counts };
 
 /** As a wallet stands on the device's today, and what later entries will change in it. */
 type Figures = { balance: number; scheduled: number };
@@ -46,11 +47,9 @@ const hasEntries = (answer: unknown): answer is LedgerAnswer => fieldOf(answer, 
 
 /** Whether something read lacks a change that was seen before. */
 export function isOlder(read: LedgerVersion | null, held: LedgerVersion | null): boolean {
-  return Object.entries(read?.counts ?? {}).some(([id, count]) => count < (held?.counts[id] ?? 0));
-}
-
-export function isSame(a: LedgerVersion, b: LedgerVersion): boolean {
-  return JSON.stringify(a.counts) === JSON.stringify(b.counts);
+  const lacks = (what: 'lists' | 'entries') =>
+    Object.entries(read?.[what] ?? {}).some(([id, count]) => count < (held?.[what][id] ?? 0));
+  return lacks('entries') || lacks('lists');
 }
 
 export function figuresIn(answer: unknown): WalletFigures | null {

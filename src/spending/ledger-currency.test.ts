@@ -10,6 +10,7 @@ const listsWith = (currencyPending: LedgerLists['currencyPending']): LedgerLists
   categoryScopes: lost,
   tags: lost,
   funds: lost,
+  budgets: lost,
   settings: lost,
   currencyPending,
   version: null,
@@ -23,7 +24,7 @@ test('whether amounts wait for a conversion is unknown until it was read for the
     return (answer: LedgerLists['currencyPending']) =>
       play({ type: 'loaded', mark, lists: listsWith(answer) });
   };
-  play({ type: 'appChanged', userId: 'ann', wealthVersion: 0 });
+  play({ type: 'appChanged', userId: 'ann', wealthVersion: 0, pulse: null });
   const firstLoad = load();
   play({ type: 'currencySeen', currency: 'VND' });
   firstLoad(lost);

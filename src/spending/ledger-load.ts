@@ -7,8 +7,18 @@ import { t } from '@/i18n/text';
 import { ensureDefaultCategories, fetchCategories, fetchCategoryWallets } from './category-requests';
 import { figuresIn, type LedgerVersion } from './ledger-answer';
 import { isMissingFn } from './older-databases';
-import { fetchFunds } from './planning-requests';
-import type { Category, CategoryScopes, Fund, MemberRole, SpendingSettings, Tag } from './records';
+import { fetchBudgets, fetchFunds } from './planning-requests';
+import {
+  type Budget,
+  budgetFromRow,
+  type BudgetRow,
+  type Category,
+  type CategoryScopes,
+  type Fund,
+  type MemberRole,
+  type SpendingSettings,
+  type Tag,
+} from './records';
 import {
   type CurrencyPending,
   currencyPendingIn,
@@ -28,6 +38,7 @@ export type LedgerLists = {
   categoryScopes: Outcome<CategoryScopes>;
   tags: Outcome<Tag[]>;
   funds: Outcome<Fund[]>;
+  budgets: Outcome<Budget[]>;
   currencyPending: Outcome<CurrencyPending | null>;
   settings: Outcome<SpendingSettings>;
   /** Which changes every list holds; null when they were read one by one, each at its own moment. */
@@ -43,6 +54,7 @@ type ListsAnswer = {
   category_wallets: { category_id: string; wallet_id: string }[] | null;
   tags: Tag[] | null;
   funds: Fund[] | null;
+  budgets: BudgetRow[] | null;
   currency: unknown;
   settings: SettingsRow | null;
 };
@@ -66,11 +78,12 @@ async function fetchLists(userId: string): Promise<LedgerLists> {
       categoryScopes: read,
       tags: read,
       funds: read,
+      budgets: read,
       currencyPending: read,
       settings: read,
       version: null,
     };
-  const { figures, wallets, roles, categories, category_wallets, tags, funds, currency, settings } =
+  const { figures, wallets, roles, categories, category_wallets, tags, funds, budgets, currency, settings } =
     read.data;
   const roleOf = new Map(Object.entries(roles ?? {}));
   return {
@@ -79,6 +92,7 @@ async function fetchLists(userId: string): Promise<LedgerLists> {
     categoryScopes: succeeded(scopeMapOf(category_wallets ?? [])),
     tags: succeeded(tags ?? []),
     funds: succeeded(funds ?? []),
+    budgets: succeeded((budgets ?? []).map(budgetFromRow)),
     currencyPending: succeeded(currencyPendingIn(currency)),
     settings: succeeded(await settingsIn(userId, settings)),
     version: figures.version,
@@ -87,16 +101,28 @@ async function fetchLists(userId: string): Promise<LedgerLists> {
 
 /** From a database that does not give them together. */
 async function fetchOneByOne(userId: string): Promise<LedgerLists> {
-  const [wallets, categories, categoryScopes, tags, funds, currencyPending, settings] = await Promise.all([
-    fetchWallets(userId),
-    fetchCategories(),
-    fetchCategoryWallets(),
-    fetchTags(),
-    fetchFunds(),
-    fetchCurrencyPending(),
-    fetchSettings(userId),
-  ]);
-  return { wallets, categories, categoryScopes, tags, funds, currencyPending, settings, version: null };
+  const [wallets, categories, categoryScopes, tags, funds, budgets, currencyPending, settings] =
+    await Promise.all([
+      fetchWallets(userId),
+      fetchCategories(),
+      fetchCategoryWallets(),
+      fetchTags(),
+      fetchFunds(),
+      fetchBudgets(),
+      fetchCurrencyPending(),
+      fetchSettings(userId),
+    ]);
+  return {
+    wallets,
+    categories,
+    categoryScopes,
+    tags,
+    funds,
+    budgets,
+    currencyPending,
+    settings,
+    version: null,
+  };
 }
 
 /** So many new categories mean that the person has just begun, and gets starter tags too. */

@@ -3,7 +3,15 @@ import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { txn, wallet } from './jest-rows';
 import type { LedgerRead } from './ledger-answer';
 import type { LedgerLists } from './ledger-load';
-import { type LedgerEffect, type LedgerEvent, type LedgerState, START, step } from './ledger-state';
+import {
+  areEntriesCurrent,
+  areListsCurrent,
+  type LedgerEffect,
+  type LedgerEvent,
+  type LedgerState,
+  START,
+  step,
+} from './ledger-state';
 import { createHfView, type HfOperations } from './ledger-value';
 import { sameTxn, type Tag, type Txn } from './records';
 
@@ -13,7 +21,7 @@ const lost = failed({ message: 'Network request failed' });
 const txnOf = (id: string, date: string, more: Partial<Txn> = {}) => txn(date, 5, { id, ...more });
 /** What a device knows after so many changes, with the balance of Ann's wallet. */
 const figuresAt = (count: number, balance = 0) => ({
-  version: { at: 0, counts: { home: 1, ann: count } },
+  version: { at: 0, today, lists: { home: 1, ann: 1 }, entries: { home: 1, ann: count } },
   ofWallets: new Map([['ann-cash', { balance, scheduled: 0 }]]),
 });
 const read = (count: number, changed: string[] | null, ...rows: Txn[]): LedgerRead => ({
@@ -34,6 +42,7 @@ const listsOf = (owner: string, more: Partial<LedgerLists> = {}): LedgerLists =>
   categoryScopes: succeeded(new Map([['food', [`${owner}-cash`]]])),
   tags: succeeded<Tag[]>([{ id: `${owner}-tag`, name: 'Kids', color: 'sky' }]),
   funds: succeeded([]),
+  budgets: succeeded([]),
   currencyPending: succeeded({ from: 'VND', to: 'EUR' }),
   settings: succeeded({ payday: 25, includeInWealth: true }),
   version: figuresAt(1).version,
@@ -45,6 +54,7 @@ const nothing: LedgerLists = {
   categoryScopes: lost,
   tags: lost,
   funds: lost,
+  budgets: lost,
   currencyPending: lost,
   settings: lost,
   version: null,
@@ -66,7 +76,8 @@ function story() {
     /** What happened since the last look. */
     effects: () => effects.splice(0),
     play,
-    person: (userId: string | null, wealthVersion = 0) => play({ type: 'appChanged', userId, wealthVersion }),
+    person: (userId: string | null, wealthVersion = 0) =>
+      play({ type: 'appChanged', userId, wealthVersion, pulse: null }),
     want: (from: string, to = from) => play({ type: 'txnsWanted', from, to, today }),
     /** Each of these begins a read; the returned function brings its answer. */
     readTxns() {
@@ -116,6 +127,46 @@ test('nothing is read before a spending screen opens; then one load brings lists
   expect(ledger.effects()).toEqual(['load']);
   ledger.person('ann', 2);
   expect(ledger.effects()).toEqual([]);
+});
+
+test('a signal leads to what has changed since it was read', () => {
+  const ledger = story();
+  ledger.open('ann', txnOf('1', today));
+  const due = () =>
+    [areEntriesCurrent(ledger.state), areListsCurrent(ledger.state)].map((current) => !current);
+  const signal = (lists: number, entries: number) =>
+    ledger.play({
+      type: 'appChanged',
+      userId: 'ann',
+      wealthVersion: 0,
+      pulse: { wealth: '', lists: `ann ${lists},home 1`, entries: `${today} ann ${entries},home 1` },
+    });
+  expect(due()).toEqual([false, false]);
+  signal(1, 2);
+  expect([ledger.effects(), due()]).toEqual([['load'], [true, false]]);
+  ledger.readTxns()(succeeded(read(2, [])));
+  expect(due()).toEqual([false, false]);
+  signal(2, 2);
+  expect(due()).toEqual([false, true]);
+  // What this device wrote itself it has heard already.
+  signal(1, 3);
+  ledger.write()(read(3, []));
+  signal(1, 3);
+  expect(due()).toEqual([false, false]);
+  ledger.play({ type: 'reloadWanted' });
+  expect(due()).toEqual([true, true]);
+});
+
+test('a card with a debt is offered only to those who may change debts', () => {
+  const ledger = story();
+  ledger.open('ann');
+  const card = wallet('card', { owner_id: 'ann', kind: 'credit_card', liability_id: 'visa' });
+  const figures = figuresAt(1, 1);
+  ledger.load()(listsOf('ann', { wallets: succeeded({ wallets: [card], archived: [], figures }) }));
+  const offered = () => createHfView({} as HfOperations)(ledger.state).writableWallets.length;
+  expect(offered()).toBe(1);
+  ledger.play({ type: 'rightSeen', mayChangeDebts: false });
+  expect(offered()).toBe(0);
 });
 
 test('all screens share one window, which grows and takes only the latest answer', () => {

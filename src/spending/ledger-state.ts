@@ -1,9 +1,11 @@
 import type { BackendError, Outcome } from '@/core/outcome';
+import { countsOn, countsText, type Pulse } from '@/core/pulse';
 import { keep, keepRows } from '@/core/unchanged';
 
-import { isOlder, isSame, type LedgerRead, type LedgerVersion, type WalletFigures } from './ledger-answer';
+import { isOlder, type LedgerRead, type LedgerVersion, type WalletFigures } from './ledger-answer';
 import type { LedgerLists } from './ledger-load';
 import {
+  type Budget,
   type Category,
   type CategoryScopes,
   type Fund,
@@ -21,8 +23,11 @@ export type LedgerState = {
   person: { id: string } | null;
   /** Whether a screen of the spending space has been opened; until then nothing is read. */
   active: boolean;
-  /** The last load of the household that this ledger has followed. */
+  /** Whether the person may change the household's wealth, which a card with a debt does. */
+  mayChangeDebts: boolean;
+  /** The last load of the household, and the last changes told, that this ledger has followed. */
   wealthVersion: number;
+  pulse: Pulse | null;
   /** The first load for this person has not ended. */
   loading: boolean;
   /** Why the last load failed, in part or whole; what had been loaded before stays. */
@@ -33,6 +38,7 @@ export type LedgerState = {
   categoryScopes: CategoryScopes;
   tags: readonly Tag[];
   funds: readonly Fund[];
+  budgets: readonly Budget[];
   /** Of the household, as soon as that is known. */
   baseCurrency: string | null;
   /** Undefined until it has been read for this person and this currency. */
@@ -53,16 +59,27 @@ export type LedgerState = {
   txnsVersion: LedgerVersion | null;
   /** Which changes the other lists hold; null when they have to be read in any case. */
   listsVersion: LedgerVersion | null;
+  /** The latest changes heard of; null when everything has to be asked for. */
+  heard: Heard | null;
   /** The latest balances heard of. */
   figures: WalletFigures;
 };
+
+type Heard = Pick<Pulse, 'lists' | 'entries'>;
+
+const heardIn = ({ today, lists, entries }: LedgerVersion): Heard => ({
+  lists: countsText(lists),
+  entries: countsOn(today, entries),
+});
 
 const defaultSettings: SpendingSettings = { payday: 1, includeInWealth: false };
 
 export const START: LedgerState = {
   person: null,
   active: false,
+  mayChangeDebts: true,
   wealthVersion: 0,
+  pulse: null,
   loading: false,
   error: null,
   wallets: [],
@@ -71,6 +88,7 @@ export const START: LedgerState = {
   categoryScopes: new Map(),
   tags: [],
   funds: [],
+  budgets: [],
   baseCurrency: null,
   currencyPending: undefined,
   view: ALL_WALLETS,
@@ -83,13 +101,15 @@ export const START: LedgerState = {
   txnWindow: null,
   txnsVersion: null,
   listsVersion: null,
+  heard: null,
   figures: { version: null, ofWallets: new Map() },
 };
 
 /** `mark` is the state as it was when something was asked for or sent. */
 export type LedgerEvent =
-  | { type: 'appChanged'; userId: string | null; wealthVersion: number }
+  | { type: 'appChanged'; userId: string | null; wealthVersion: number; pulse: Pulse | null }
   | { type: 'currencySeen'; currency: string }
+  | { type: 'rightSeen'; mayChangeDebts: boolean }
   | { type: 'activated' }
   | { type: 'txnsWanted'; from: string; to: string; today: string }
   | { type: 'txnsRead'; mark: LedgerState; txns: Outcome<LedgerRead> }
@@ -120,7 +140,8 @@ function withPerson(state: LedgerState, userId: string | null): LedgerState {
 
 /** Each wallet with the latest balance heard of, whichever answer brought it. */
 function withFigures(state: LedgerState, read: WalletFigures): LedgerState {
-  const figures = isOlder(read.version, state.figures.version) ? state.figures : read;
+  const isLatest = !isOlder(read.version, state.figures.version);
+  const figures = isLatest ? read : state.figures;
   const present = (wallets: readonly Wallet[]) =>
     keepRows(
       wallets,
@@ -128,6 +149,7 @@ function withFigures(state: LedgerState, read: WalletFigures): LedgerState {
     );
   return {
     ...state,
+    heard: isLatest && read.version ? heardIn(read.version) : state.heard,
     figures: keep(state.figures, figures),
     wallets: present(state.wallets),
     archivedWallets: present(state.archivedWallets),
@@ -182,7 +204,7 @@ function withWritten(state: LedgerState, read: LedgerRead): LedgerState {
 
 function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): LedgerState {
   const { version, ...answers } = lists;
-  const { wallets, categories, categoryScopes, tags, funds, currencyPending, settings } = answers;
+  const { wallets, categories, categoryScopes, tags, funds, budgets, currencyPending, settings } = answers;
   const settingsHold = mark.settingsSaving > 0 || mark.settingsChanges !== state.settingsChanges;
   const accepted = settingsHold ? null : settings.data;
   const isConverted = mark.baseCurrency !== null && mark.baseCurrency !== state.baseCurrency;
@@ -198,6 +220,7 @@ function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): L
     categoryScopes: keep(state.categoryScopes, categoryScopes.data ?? state.categoryScopes),
     tags: keepRows(state.tags, tags.data ?? state.tags),
     funds: keepRows(state.funds, funds.data ?? state.funds),
+    budgets: keepRows(state.budgets, budgets.data ?? state.budgets),
     currencyPending:
       currencyPending.error || isConverted
         ? state.currencyPending
@@ -230,10 +253,12 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
   if ('mark' in event && event.mark.person !== state.person) return state;
   switch (event.type) {
     case 'appChanged': {
-      const { userId, wealthVersion } = event;
+      const { userId, wealthVersion, pulse } = event;
       const same = userId === (state.person?.id ?? null);
-      if (same && wealthVersion === state.wealthVersion) return state;
-      return { ...(same ? state : withPerson(state, userId)), wealthVersion };
+      if (same && wealthVersion === state.wealthVersion && pulse === state.pulse) return state;
+      // A load of the household may follow a write that nobody has told of yet.
+      const heard = pulse === state.pulse ? null : pulse;
+      return { ...(same ? state : withPerson(state, userId)), wealthVersion, pulse, heard };
     }
     case 'currencySeen': {
       const { baseCurrency } = state;
@@ -244,6 +269,10 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
         ...(baseCurrency !== null && { currencyPending: undefined, listsVersion: null }),
       };
     }
+    case 'rightSeen':
+      return event.mayChangeDebts === state.mayChangeDebts
+        ? state
+        : { ...state, mayChangeDebts: event.mayChangeDebts };
     case 'activated':
       return state.active ? state : { ...state, active: true };
     case 'txnsWanted': {
@@ -257,7 +286,7 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
     case 'written':
       return withWritten(state, event.read);
     case 'reloadWanted':
-      return { ...state, listsVersion: null };
+      return { ...state, listsVersion: null, heard: null };
     case 'loaded':
       return withLists(state, event.mark, event.lists);
     case 'remembered': {
@@ -283,15 +312,20 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
   }
 }
 
-/** Nothing has changed since the lists were read, as far as the entries tell. */
-export function areListsCurrent({ listsVersion, txnsVersion, txnWindow }: LedgerState): boolean {
-  return !!listsVersion && !!txnsVersion && !txnWindow?.error && isSame(listsVersion, txnsVersion);
+/** Nothing has changed since the entries were read, as far as is known. */
+export function areEntriesCurrent({ heard, txnsVersion, txnWindow }: LedgerState): boolean {
+  return !!heard && !!txnsVersion && !txnWindow?.error && heardIn(txnsVersion).entries === heard.entries;
+}
+
+/** The same for the other lists. */
+export function areListsCurrent({ heard, listsVersion }: LedgerState): boolean {
+  return !!heard && !!listsVersion && heardIn(listsVersion).lists === heard.lists;
 }
 
 function effectsOf(before: LedgerState, after: LedgerState, event: LedgerEvent): LedgerEffect[] {
   if (!after.active || !after.person) return [];
   if (!before.active || before.person !== after.person) return ['remember', 'load'];
-  if (before.wealthVersion !== after.wealthVersion) return ['load'];
+  if (before.wealthVersion !== after.wealthVersion || before.pulse !== after.pulse) return ['load'];
   return event.type === 'txnsWanted' && before.asked !== after.asked ? ['readTxns'] : [];
 }
 

@@ -7,7 +7,14 @@ import { coalesceRuns } from '@/core/runs';
 import { today } from '@/core/today';
 
 import { readLists, withStarterTags } from './ledger-load';
-import { areListsCurrent, type LedgerEffect, type LedgerEvent, START, step } from './ledger-state';
+import {
+  areEntriesCurrent,
+  areListsCurrent,
+  type LedgerEffect,
+  type LedgerEvent,
+  START,
+  step,
+} from './ledger-state';
 import { createHfView, type HfValue } from './ledger-value';
 import { followOwnWrites, type OwnWrite } from './own-writes';
 import type { SpendingSettings } from './records';
@@ -36,9 +43,10 @@ export function createLedgerStore(app: AppSource): LedgerStore {
   }
 
   function follow() {
-    const { session, family, wealthVersion } = app.value();
-    dispatch({ type: 'appChanged', userId: session?.user.id ?? null, wealthVersion });
+    const { session, family, householdKnown, canWrite, wealthVersion, pulse } = app.value();
+    dispatch({ type: 'appChanged', userId: session?.user.id ?? null, wealthVersion, pulse });
     if (family) dispatch({ type: 'currencySeen', currency: family.base_currency });
+    if (householdKnown) dispatch({ type: 'rightSeen', mayChangeDebts: canWrite });
   }
 
   async function remember() {
@@ -55,7 +63,7 @@ export function createLedgerStore(app: AppSource): LedgerStore {
   const readTxns = coalesceRuns(async () => {
     const mark = state;
     if (!mark.person || !mark.asked) return;
-    const device = { today: today(), ...mark.txnsVersion };
+    const device = { ...mark.txnsVersion, today: today() };
     dispatch({ type: 'txnsRead', mark, txns: await fetchLedger(mark.asked, device) });
   });
 
@@ -63,8 +71,8 @@ export function createLedgerStore(app: AppSource): LedgerStore {
     const mark = state;
     const { person } = mark;
     if (!person) return;
-    const txns = readTxns();
-    // After a signal the entries come first; often it told of nothing but what this device wrote itself.
+    const txns = areEntriesCurrent(mark) ? Promise.resolve() : readTxns();
+    // Whoever reads the entries hears whether the lists have changed, too.
     if (mark.listsVersion) {
       await txns;
       if (state.person !== person || areListsCurrent(state)) return;
@@ -88,7 +96,7 @@ export function createLedgerStore(app: AppSource): LedgerStore {
     const mark = state;
     const version = mark.txnsVersion ?? mark.figures.version;
     return {
-      device: version ? { today: today(), ...version } : undefined,
+      device: version ? { ...version, today: today() } : undefined,
       async follow(read) {
         if (read) dispatch({ type: 'written', mark, read });
         if (!state.active || (read && state.txnsVersion)) return;

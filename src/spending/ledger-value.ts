@@ -3,7 +3,7 @@ import { remember } from '@/core/remember';
 import { keep } from '@/core/unchanged';
 
 import type { LedgerState } from './ledger-state';
-import type { Category, CategoryScopes, Fund, Tag, Wallet } from './records';
+import type { Budget, Category, CategoryScopes, Fund, Tag, Wallet } from './records';
 import type { CurrencyPending } from './settings-requests';
 import { walletsTotal } from './totals';
 import type { TxnWindow } from './txn-window';
@@ -41,16 +41,18 @@ export type HfValue = HfOperations & {
   categoryScopes: CategoryScopes;
   tags: readonly Tag[];
   funds: readonly Fund[];
+  budgets: readonly Budget[];
   fundWalletIds: ReadonlySet<string>;
   /** The first load for this person has not ended. */
   loading: boolean;
   /** Why the last load failed, in part or whole; what had been loaded before stays. */
   error: BackendError | null;
-  /** The view in force, with the id of the wallet it names, if any, and its wallets. */
+  /** The view in force, with the id of the wallet it names, if any, and its wallets, archived ones among them. */
   viewWallet: string;
   pickedWallet: string | null;
   scope: readonly Wallet[];
   scopeIds: ReadonlySet<string>;
+  /** Today, so without the archived ones. */
   scopeBalance: number;
   payday: number;
   includeInWealth: boolean;
@@ -62,24 +64,33 @@ export type HfValue = HfOperations & {
 /** Gives the value of `useHf` for a state; it stays the same object as long as nothing in it changes. */
 export function createHfView(operations: HfOperations) {
   const ofWallets = remember(
-    (wallets: readonly Wallet[], archivedWallets: readonly Wallet[], me: string) => ({
+    (
+      wallets: readonly Wallet[],
+      archivedWallets: readonly Wallet[],
+      me: string,
+      mayChangeDebts: boolean,
+    ) => ({
       wallets,
       archivedWallets,
       walletById: new Map([...wallets, ...archivedWallets].map((wallet) => [wallet.id, wallet])),
       myWallets: wallets.filter((wallet) => wallet.owner_id === me),
-      writableWallets: wallets.filter((wallet) => canWriteWallet(wallet.my_role)),
+      writableWallets: wallets.filter(
+        (wallet) => canWriteWallet(wallet.my_role) && (mayChangeDebts || !wallet.liability_id),
+      ),
     }),
   );
-  const ofView = remember((wallets: readonly Wallet[], chosen: string, me: string) => {
-    const { view, picked, scope } = resolveWalletView(wallets, chosen, me);
-    return {
-      viewWallet: view,
-      pickedWallet: picked?.id ?? null,
-      scope,
-      scopeIds: new Set(scope.map(({ id }) => id)),
-      scopeBalance: picked ? picked.balance : walletsTotal(scope),
-    };
-  });
+  const ofView = remember(
+    (wallets: readonly Wallet[], archived: readonly Wallet[], chosen: string, me: string) => {
+      const { view, picked, scope } = resolveWalletView(wallets, archived, chosen, me);
+      return {
+        viewWallet: view,
+        pickedWallet: picked?.id ?? null,
+        scope,
+        scopeIds: new Set(scope.map(({ id }) => id)),
+        scopeBalance: picked ? picked.balance : walletsTotal(scope.filter((wallet) => !wallet.archived_at)),
+      };
+    },
+  );
   const categoryById = remember(
     (categories: readonly Category[]): ReadonlyMap<string, Category> =>
       new Map(categories.map((category) => [category.id, category])),
@@ -94,8 +105,8 @@ export function createHfView(operations: HfOperations) {
     const me = state.person?.id ?? '';
     const value: HfValue = {
       ...operations,
-      ...ofWallets(state.wallets, state.archivedWallets, me),
-      ...ofView(state.wallets, state.view, me),
+      ...ofWallets(state.wallets, state.archivedWallets, me, state.mayChangeDebts),
+      ...ofView(state.wallets, state.archivedWallets, state.view, me),
       ...state.settings,
       categories: state.categories,
       categoryById: categoryById(state.categories),
@@ -103,6 +114,7 @@ export function createHfView(operations: HfOperations) {
       categoryScopes: state.categoryScopes,
       tags: state.tags,
       funds: state.funds,
+      budgets: state.budgets,
       fundWalletIds: fundWalletIds(state.funds),
       loading: state.loading,
       error: state.error,

@@ -25,12 +25,14 @@ let reads = Promise.resolve();
 /** What the ledger was told of its entries, each time it asked. */
 const answers: unknown[] = [];
 let listReads = 0;
+let householdReads = 0;
 /** Writes are stored, but their answers say nothing: so it is when one is sent again after its answer was lost. */
 let mute = false;
 globalThis.fetch = async (input, options) => {
   const { url } = new Request(input);
   if (!/hf_(save|delete)_transaction/.test(url)) await reads;
   if (url.includes('hf_lists')) listReads += 1;
+  if (url.includes('/families')) householdReads += 1;
   const response = await nodeFetch(input, options);
   if (mute && /hf_(save|delete)_transaction/.test(url)) return Response.json(null);
   if (url.includes('hf_entries')) answers.push(await response.clone().json());
@@ -114,8 +116,10 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   await save(1.1, day);
   await waitFor(() => expect(txns).toMatchObject({ loading: false, rows: [{ amount: 1.1 }] }), soon);
   const [held] = txns.rows;
+  const before = [householdReads, listReads];
   await save(40, addDays(day, 3));
   await waitFor(() => expect(txns.rows).toHaveLength(2), soon);
+  expect([householdReads, listReads]).toEqual(before);
   expect(txns.rows[1]).toBe(held);
   // What is still to come is in no balance.
   const figures = { wallets: [{ balance: 98.9, scheduled: -40 }], scopeBalance: 98.9 };

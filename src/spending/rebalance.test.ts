@@ -22,6 +22,6 @@ test.each([
   ['a cent', 10, 10.006, 2, true, { mode: 'txn', diff: 0.01, kind: 'income' }],
   ['whole units', 10, 12.4, 0, true, { mode: 'txn', diff: 2, kind: 'income' }],
   ['a wallet without entries', 0, 55, 2, false, { mode: 'opening', diff: 55 }],
-] as const)('a reconciliation for %s', (_, balanceOnDay, actual, decimals, hasTxns, expected) => {
-  expect(rebalancePreview({ balanceOnDay, actual, decimals, hasTxns })).toEqual(expected);
+] as const)('a reconciliation for %s', (_, balanceOnDay, actual, decimals, hasEarlier, expected) => {
+  expect(rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier })).toEqual(expected);
 });

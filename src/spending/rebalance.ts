@@ -4,7 +4,7 @@ import type { CategoryKind } from './records';
 
 export type RebalancePreview =
   | { mode: 'none'; diff: 0 }
-  /** Without entries the wallet simply starts with another balance. */
+  /** Without earlier entries only the balance that the wallet began with can be wrong. */
   | { mode: 'opening'; diff: number }
   | { mode: 'txn'; diff: number; kind: CategoryKind };
 
@@ -13,12 +13,13 @@ export function rebalancePreview(input: {
   balanceOnDay: number;
   actual: number;
   decimals: number;
-  hasTxns: boolean;
+  /** Whether the wallet has entries from before that day. */
+  hasEarlier: boolean;
 }): RebalancePreview {
   const scale = 10 ** Math.min(2, Math.max(0, input.decimals));
   const rounded = (amount: number) => exact(Math.round(exact(amount) * scale) / scale);
   const diff = rounded(rounded(input.actual) - input.balanceOnDay);
   if (diff === 0) return { mode: 'none', diff: 0 };
-  if (!input.hasTxns) return { mode: 'opening', diff };
+  if (!input.hasEarlier) return { mode: 'opening', diff };
   return { mode: 'txn', diff, kind: diff > 0 ? 'income' : 'expense' };
 }

@@ -128,11 +128,14 @@ export type Subscription = {
   note: string | null;
   /** Ended when today or earlier. */
   cancelled_on: string | null;
+  /** From when to when it was cancelled before. */
+  pauses?: readonly { from: string; to: string }[];
   icon: string | null;
   color: string | null;
   share_kind: ShareKind;
   /** With whom, as typed. */
   shared_with: string | null;
+  created_at?: string;
 };
 
 export type SubscriptionPrice = { subscription_id: string; amount: number; effective_from: string };

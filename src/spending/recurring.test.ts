@@ -1,5 +1,12 @@
 import { txn } from './jest-rows';
-import { findRecurring, monthsInWindow, nextPayment, recurringMembers, recurringYears } from './recurring';
+import {
+  findRecurring,
+  firstRecurringYear,
+  monthsInWindow,
+  nextPayment,
+  recurringMembers,
+  recurringYears,
+} from './recurring';
 
 const year = { start: '2025-01-01', end: '2025-12-31' };
 const amounts = [95, 98, 100, 100, 105, 300, 120];
@@ -54,6 +61,8 @@ test('years to choose from', () => {
     { year: 2024, start: '2024-01-01', end: '2024-12-31', current: false },
   ]);
   expect(years.map(monthsInWindow)).toEqual([5, 12, 12, 12]);
+  const firstOn = (today: string) => firstRecurringYear(recurringYears(today))?.year;
+  expect([firstOn('2025-05-31'), firstOn('2025-06-01')]).toEqual([2024, 2025]);
 });
 
 test.each([

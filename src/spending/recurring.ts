@@ -28,6 +28,12 @@ export function recurringYears(today: string, count = RECURRING_YEARS): YearWind
   });
 }
 
+/** What to begin with: in its first months nothing can have come back often enough in a year. */
+export function firstRecurringYear(years: readonly YearWindow[]): YearWindow | undefined {
+  const [current, before] = years;
+  return current && monthsInWindow(current) < RECURRING_MIN_MONTHS ? before : current;
+}
+
 export function monthsInWindow({ current, end }: YearWindow): number {
   return current ? Number(end.slice(5, 7)) : 12;
 }

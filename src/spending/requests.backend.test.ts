@@ -103,7 +103,15 @@ afterAll(() => home.close());
 test('wallets', async () => {
   const bank = await given(saveWallet({ id: null, name: 'Bank', kind: 'bank', openingBalance: 1.1 }));
   await given(
-    saveTransaction(entry({ kind: 'income', walletId: bank, amount: 2.2, categoryId: categoryOf('salary') })),
+    saveTransaction(
+      entry({
+        kind: 'income',
+        walletId: bank,
+        amount: 2.2,
+        categoryId: categoryOf('salary'),
+        occurredOn: addDays(day, -1),
+      }),
+    ),
   );
   const move = entry({ kind: 'transfer', toWalletId: bank, categoryId: null, amount: 40 });
   await given(saveTransaction({ ...move, occurredOn: addDays(day, 1) }));
@@ -274,8 +282,12 @@ test('one answer brings every list as it is read alone', async () => {
   const fund = await given(saveFund(aim));
   await given(saveTag({ id: null, name: 'Kids', color: 'mint' }));
   await given(setCategoryWallets(categoryOf('food'), [cash]));
+  const look = { icon: null, color: null, note: null };
+  const [food, coffee] = [categoryOf('food'), categoryOf('coffee')];
+  const limit = { id: null, walletId: null, categoryIds: [food, coffee], name: 'Out', amount: 90.5, look };
+  await given(saveBudget(limit));
   const { version, wallets, ...lists } = await readLists(me);
-  expect(version?.counts).toHaveProperty(me);
+  expect(version?.lists).toHaveProperty(me);
   // The two may be read in different seconds.
   const timeless = (value: unknown): unknown =>
     JSON.parse(JSON.stringify(value, (key, part: unknown) => (key === 'at' ? undefined : part)));
@@ -285,9 +297,12 @@ test('one answer brings every list as it is read alone', async () => {
     categoryScopes: await fetchCategoryWallets(),
     tags: await fetchTags(),
     funds: await fetchFunds(),
+    budgets: await fetchBudgets(),
     currencyPending: await fetchCurrencyPending(),
     settings: await fetchSettings(me),
   });
+  const [budget] = await given(fetchBudgets());
+  await given(deleteBudget(budget?.id ?? ''));
   await given(deleteFund(fund));
   await given(setCategoryWallets(categoryOf('food'), []));
 });

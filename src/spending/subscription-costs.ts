@@ -6,7 +6,7 @@ import { compareCode, compareText } from '@/core/sorting';
 
 import { sumOf } from './money-sums';
 import type { Subscription, SubscriptionPrice } from './records';
-import { activeOn, dueDatesBetween, monthlyEquivalent, yearlyEquivalent } from './subscription-schedule';
+import { activeOn, dueDatesOf, monthlyEquivalent, yearlyEquivalent } from './subscription-schedule';
 
 type Prices = readonly SubscriptionPrice[];
 
@@ -57,15 +57,13 @@ export function duesBetween(
   const pricesOf = bySubscription(prices);
   return subscriptions
     .flatMap((subscription) =>
-      dueDatesBetween(subscription.next_due, subscription.cycle, from, to, today)
-        .filter((date) => activeOn(subscription, date))
-        .map((date) => ({
-          id: subscription.id,
-          name: subscription.name,
-          date,
-          amount: priceOn(pricesOf(subscription.id), date, subscription.amount),
-          paid: date < today,
-        })),
+      dueDatesOf(subscription, from, to, today).map((date) => ({
+        id: subscription.id,
+        name: subscription.name,
+        date,
+        amount: priceOn(pricesOf(subscription.id), date, subscription.amount),
+        paid: date < today,
+      })),
     )
     .sort((a, b) => compareCode(a.date, b.date) || compareText(a.name, b.name));
 }

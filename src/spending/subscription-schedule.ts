@@ -1,5 +1,6 @@
 import { addDays, dayNum } from '@/core/calendar';
 import { dateIn, monthsBetween } from '@/core/months';
+import { localISODate } from '@/core/today';
 
 import type { Subscription, SubscriptionCycle } from './records';
 
@@ -66,6 +67,21 @@ export function dueDatesBetween(
     dues.push(due);
   }
   return dues.filter((due) => due < today || due >= anchor);
+}
+
+/** Whether a first payment was named for later than a cycle after the recording: a free trial came before it. */
+function beganFree({ created_at: created, next_due: anchor, cycle }: Subscription): boolean {
+  return created !== undefined && anchor > dueAt(localISODate(Date.parse(created)), cycle, 1);
+}
+
+/** What a subscription has to be paid on, both dates included. What was due on the day of its cancellation stays due. */
+export function dueDatesOf(subscription: Subscription, from: string, to: string, today: string): string[] {
+  const { next_due: anchor, cycle, cancelled_on: end, pauses = [] } = subscription;
+  const first = beganFree(subscription) ? anchor : '';
+  return dueDatesBetween(anchor, cycle, from, to, today).filter(
+    (due) =>
+      due >= first && !(end && due > end) && !pauses.some((pause) => due > pause.from && due < pause.to),
+  );
 }
 
 /** On its cancellation date a subscription has ended. */

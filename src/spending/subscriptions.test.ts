@@ -112,14 +112,27 @@ test('the overview of a month tells what the next one adds', () => {
     items: [
       { id: 'music', name: 'music', date: '2025-05-09', amount: 100, paid: true },
       { id: 'paper', name: 'paper', date: '2025-05-09', amount: 0.1, paid: true },
+      { id: 'games', name: 'games', date: '2025-05-11', amount: 9, paid: false },
     ],
-    total: 100.1,
+    total: 109.1,
   });
   expect(summary.nextMonth.total).toBe(240);
   expect(summary.nextMonthExtra.map(({ id }) => id)).toEqual(['domain']);
   expect(summary.nextMonthPricier).toEqual([{ id: 'music', name: 'music', from: 100, to: 120 }]);
   expect([nearestDue(subscriptions, today), nearestDue([], today)]).toEqual(['2025-06-09', null]);
-  expect(duesBetween(subscriptions, [], today, '2025-05-31', today)).toEqual([]);
+  expect(duesBetween(subscriptions, [], today, '2025-05-31', today).map(({ id }) => id)).toEqual(['games']);
+});
+
+test('a trial has no payments before its first one, a pause none between, and the day of cancelling keeps its own', () => {
+  const today = '2025-09-15';
+  const months = (more: object, next_due = '2025-05-10') =>
+    duesBetween([subscription('films', 9, next_due, more)], [], '2025-05-01', '2025-11-30', today).map(
+      ({ date }) => Number(date.slice(5, 7)),
+    );
+  expect(months({ created_at: '2025-09-15T03:00:00Z' }, '2025-11-10')).toEqual([11]);
+  expect(months({ created_at: '2025-09-15T03:00:00Z' }, '2025-10-10')).toEqual([5, 6, 7, 8, 9, 10, 11]);
+  expect(months({ pauses: [{ from: '2025-06-10', to: '2025-09-10' }] })).toEqual([5, 6, 9, 10, 11]);
+  expect(months({ cancelled_on: '2025-06-10' })).toEqual([5, 6]);
 });
 
 test('a chart gathers what it has no colour for', () => {

@@ -2,7 +2,7 @@ import { countCategories } from './category-tree';
 import { useHf } from './hf-provider';
 import { useCategoryParents } from './labels';
 import type { Category, Txn } from './records';
-import { OTHER_IN_KEYS, OTHER_OUT_KEYS, reportRows } from './totals';
+import { type LoanIds, OTHER_IN_KEYS, OTHER_OUT_KEYS, reportRows } from './totals';
 
 /** The categories with one of these system keys. */
 export function systemCatIds(categories: readonly Category[], keys: readonly string[]): ReadonlySet<string> {
@@ -22,6 +22,15 @@ export function useOtherInIds(): ReadonlySet<string> {
 
 export function useOtherOutIds(): ReadonlySet<string> {
   return systemCatIds(useHf().categories, OTHER_OUT_KEYS);
+}
+
+export function useLoanIds(): LoanIds {
+  return {
+    lent: useSystemCatIds('lend'),
+    collected: useSystemCatIds('collect_debt'),
+    repaid: useSystemCatIds('debt_repay'),
+    borrowed: useSystemCatIds('borrow'),
+  };
 }
 
 /** The entries as reports count them. */

@@ -3,7 +3,7 @@ import {
   balanceAt,
   balanceChange,
   existedOn,
-  heroBalance,
+  heldOn,
   otherInTotal,
   otherOutTotal,
   realizedRows,
@@ -35,8 +35,8 @@ test('what is dated tomorrow waits outside the balance', () => {
     ]),
   );
   expect(realizedRows(rows, today)).toEqual([rows[4]]);
-  // The transfer reaches the bank, so it counts there too.
-  expect(scheduledSummary(rows, new Set(['bank']), march, today)).toEqual({ count: 2, spent: 0, earned: 30 });
+  expect(scheduledSummary(rows, cash, march, today)).toEqual({ count: 2, spent: 0.3, earned: 0 });
+  expect(scheduledSummary(rows, new Set(['bank']), march, today)).toEqual({ count: 1, spent: 0, earned: 30 });
 });
 
 test('what has happened where it was recorded is in the balance, and in none of a day before', () => {
@@ -93,10 +93,13 @@ test('an earlier balance takes back what came since, with one side of a transfer
   expect(balanceAt(100, rows, cash, '2025-03-05', today)).toBe(60);
   expect(balanceAt(100, rows, cash, today, today)).toBe(100);
   expect(balanceAt(100, rows, new Set(['cash', 'hidden']), '2025-03-05', today)).toBe(50);
-  expect([
-    heroBalance(100, rows, cash, march.end, today),
-    heroBalance(100, rows, cash, '2025-03-09', today),
-  ]).toEqual([100, 50]);
+});
+
+test('archiving a wallet leaves what there was before as it was', () => {
+  const rows = [txn('2025-03-08', 30, { kind: 'transfer', wallet_id: 'old', to_wallet_id: 'cash' })];
+  const old = wallet('old', { balance: 5, archived_at: new Date(2025, 2, 9, 12).toISOString() });
+  const held = (date: string) => heldOn([wallet('cash', { balance: 100 }), old], rows, date, today);
+  expect(['2025-03-07', '2025-03-08', '2025-03-09', today].map(held)).toEqual([105, 105, 100, 100]);
 });
 
 test('small figures of the cards', () => {

@@ -46,7 +46,7 @@ export function realizedRows(rows: readonly Txn[], today: string): Txn[] {
 
 export type ScheduledSummary = { count: number; spent: number; earned: number };
 
-/** The entries still to come in a range, transfers into the wallets included. */
+/** What is still to come in and to be spent in a range; transfers are neither. */
 export function scheduledSummary(
   rows: readonly Txn[],
   wallets: Ids,
@@ -55,9 +55,10 @@ export function scheduledSummary(
 ): ScheduledSummary {
   const coming = rows.filter(
     (row) =>
+      row.kind !== 'transfer' &&
       isScheduled(row, today) &&
       isWithin(range, row.occurred_on) &&
-      (wallets.has(row.wallet_id) || isIn(wallets, row.to_wallet_id)),
+      wallets.has(row.wallet_id),
   );
   const total = (kind: string) => sumOf(coming, (row) => (row.kind === kind ? row.amount : 0));
   return { count: coming.length, spent: total('expense'), earned: total('income') };
@@ -151,6 +152,21 @@ export function reportRows(rows: readonly Txn[], otherIn: Ids, otherOut: Ids): T
   return counted;
 }
 
+/** The categories of money that comes back one day. */
+export type LoanIds = { lent: Ids; collected: Ids; repaid: Ids; borrowed: Ids };
+
+/** What was lent and not paid back yet, and what was repaid of earlier debts. */
+export function lentAndRepaid(
+  rows: readonly Txn[],
+  wallets: Ids,
+  range: DateSpan,
+  { lent, collected, repaid, borrowed }: LoanIds,
+): number {
+  const gone = (out: Ids, back: Ids) =>
+    Math.max(0, otherOutTotal(rows, wallets, range, out) - otherInTotal(rows, wallets, range, back));
+  return exact(gone(lent, collected) + gone(repaid, borrowed));
+}
+
 /** What is left for living once the investments are taken out, whose categories are given. */
 export function withoutInvestments(rows: readonly Txn[], investIds: Ids): Txn[] {
   return rows.filter((row) => !isIn(investIds, row.category_id));
@@ -182,21 +198,32 @@ export function balanceAt(
   return exact(balance - later);
 }
 
-/** The live balance, or what it was at the end of a day that is over. */
-export function heroBalance(
-  balance: number,
+/** The day of an instant, null when there is none. */
+function dayOf(instant: string | null | undefined): string | null {
+  const time = Date.parse(instant ?? '');
+  return Number.isNaN(time) ? null : localISODate(time);
+}
+
+/** What wallets held together at the end of a day, those left out that had been archived by then. */
+export function heldOn(
+  wallets: readonly Wallet[],
   rows: readonly Txn[],
-  wallets: Ids,
   date: string,
   today: string,
 ): number {
-  return date >= today ? balance : balanceAt(balance, rows, wallets, date, today);
+  const there = wallets.filter(({ archived_at }) => (dayOf(archived_at) ?? '9999') > date);
+  return balanceAt(
+    sumOf(there, ({ balance }) => balance),
+    rows,
+    new Set(there.map(({ id }) => id)),
+    date,
+    today,
+  );
 }
 
 /** Whether a wallet was there on a day; one without a readable creation time always was. */
 export function existedOn(createdAt: string | null | undefined, date: string): boolean {
-  const created = Date.parse(createdAt ?? '');
-  return Number.isNaN(created) || localISODate(created) <= date;
+  return (dayOf(createdAt) ?? '') <= date;
 }
 
 export function balanceChange(now: number, before: number): number | null {

@@ -21,13 +21,14 @@ const wallets = [
 ];
 
 test.each([
-  ['all', 'all', null, 'b1 own ours b2 c1'],
-  ['all-private', 'all-private', null, 'own'],
+  ['all', 'all', null, 'b1 own ours b2 c1 old'],
+  ['all-private', 'all-private', null, 'own old'],
   ['all-shared', 'all-shared', null, 'b1 ours b2 c1'],
   ['b2', 'b2', 'b2', 'b2'],
-  ['archived long ago', 'all', null, 'b1 own ours b2 c1'],
-])('the view "%s" shows its wallets', (stored, view, picked, ids) => {
-  const shown = resolveWalletView(wallets, stored, 'me');
+  ['old', 'all', null, 'b1 own ours b2 c1 old'],
+])('the view "%s" shows its wallets, and those archived', (stored, view, picked, ids) => {
+  const archived = [wallet('old', { archived_at: '2025-03-09T10:00:00Z' })];
+  const shown = resolveWalletView(wallets, archived, stored, 'me');
   expect([shown.view, shown.picked?.id ?? null, shown.scope.map(({ id }) => id).join(' ')]).toEqual([
     view,
     picked,
@@ -36,7 +37,7 @@ test.each([
 });
 
 test('a view without wallets stays empty, and the choice is kept for each person', async () => {
-  expect(resolveWalletView([wallet('own')], 'all-shared', 'me')).toMatchObject({
+  expect(resolveWalletView([wallet('own')], [], 'all-shared', 'me')).toMatchObject({
     view: 'all-shared',
     scope: [],
   });

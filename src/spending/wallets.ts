@@ -18,13 +18,22 @@ export function isPrivateWallet(wallet: Owned, me: string): boolean {
 
 export type WalletView = { view: string; picked: Wallet | null; scope: readonly Wallet[] };
 
-/** The wallets of a view; one that names an archived or lost wallet shows all. */
-export function resolveWalletView(wallets: readonly Wallet[], view: string, me: string): WalletView {
+/**
+ * The wallets of a view; one that names an archived or lost wallet shows all. The views of several hold archived wallets,
+ * too: what went through them stays part of the past.
+ */
+export function resolveWalletView(
+  wallets: readonly Wallet[],
+  archived: readonly Wallet[],
+  view: string,
+  me: string,
+): WalletView {
   const picked = wallets.find((wallet) => wallet.id === view);
   if (picked) return { view, picked, scope: [picked] };
-  if (view !== ALL_PRIVATE && view !== ALL_SHARED) return { view: ALL_WALLETS, picked: null, scope: wallets };
+  const all = [...wallets, ...archived];
+  if (view !== ALL_PRIVATE && view !== ALL_SHARED) return { view: ALL_WALLETS, picked: null, scope: all };
   const wanted = view === ALL_PRIVATE;
-  return { view, picked: null, scope: wallets.filter((wallet) => isPrivateWallet(wallet, me) === wanted) };
+  return { view, picked: null, scope: all.filter((wallet) => isPrivateWallet(wallet, me) === wanted) };
 }
 
 export type SharedGroup = { owner: string; items: readonly Wallet[] };

@@ -1,3 +1,4 @@
+import { useIsFocused } from 'expo-router';
 import { type ReactNode, useEffect, useEffectEvent } from 'react';
 
 import { BackButton } from '@/ui/headers';
@@ -5,18 +6,24 @@ import { spacing } from '@/ui/theme';
 
 type BackOptions = { gestureEnabled?: boolean; headerLeft?: () => ReactNode };
 
-/** The same. A browser has gone back by the time it tells, so it is sent forward again. */
+/**
+ * The same. A browser has gone back by the time it tells, so it is sent forward again, and the choice undone there: the
+ * address may change with it. From a screen in front of this one it goes back as ever.
+ */
 export function useBackUndoes(active: boolean, undo: () => void): BackOptions {
   const undoChoice = useEffectEvent(undo);
+  const focused = useIsFocused();
   useEffect(() => {
-    if (!active) return;
+    if (!active || !focused) return;
     let goingForward = false;
     function wentBack(event: PopStateEvent) {
       if (!event.isTrusted) return;
       event.stopImmediatePropagation();
-      if (goingForward) return window.removeEventListener('popstate', wentBack, true);
-      goingForward = true;
-      history.forward();
+      if (!goingForward) {
+        goingForward = true;
+        return history.forward();
+      }
+      window.removeEventListener('popstate', wentBack, true);
       undoChoice();
     }
     window.addEventListener('popstate', wentBack, true);
@@ -24,7 +31,7 @@ export function useBackUndoes(active: boolean, undo: () => void): BackOptions {
       // The way forward again is still to come.
       if (!goingForward) window.removeEventListener('popstate', wentBack, true);
     };
-  }, [active]);
+  }, [active, focused]);
   return {
     headerLeft: () => <BackButton onPress={active ? undo : undefined} style={{ marginLeft: spacing.sm }} />,
   };

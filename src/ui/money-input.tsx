@@ -11,7 +11,7 @@ import { useMoneyDecimals } from '@/core/app-state';
 import { useNumberLocale, type NumberLocale } from '@/core/language';
 import { isTooLong, parseMoneyEdit } from '@/core/money-edit';
 import { groupThousands } from '@/core/number-format';
-import { formatMoneyTyping } from '@/core/typed-numbers';
+import { formatMoneyTyping, withTypedSign } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { isPasting, useCaret } from '@/ui/caret';
 import { axisLabelWidth } from '@/ui/charts/axis';
@@ -36,6 +36,8 @@ function useFittedFont(shown: string, fontSize: number) {
   };
 }
 
+const unsigned = (typed: string) => typed.replace(/^\s*[-−－]/, '');
+
 type MoneyInputProps = {
   /** Canonical text: digits with "." as the decimal point. */
   value: string;
@@ -44,6 +46,8 @@ type MoneyInputProps = {
   style?: StyleProp<TextStyle>;
   /** The household's base currency without it. */
   currency?: string;
+  /** Takes a minus, as an account can be overdrawn. */
+  signed?: boolean;
   editable?: boolean;
   /** One of many amounts, which says whose it is: Enter leads to the next. */
   among?: string;
@@ -53,6 +57,7 @@ export function MoneyInput({
   value,
   onChangeText,
   currency,
+  signed = false,
   editable = true,
   placeholder,
   style,
@@ -70,12 +75,17 @@ export function MoneyInput({
   function edit(typed: string) {
     caret.edited(typed);
     const held = latest.current.text === value ? latest.current : { text: value, doubtful: false };
-    const next = parseMoneyEdit(held, shown, typed, { decimals, locale, pasted: isPasting() });
+    const next = parseMoneyEdit({ ...held, text: unsigned(held.text) }, unsigned(shown), unsigned(typed), {
+      decimals,
+      locale,
+      pasted: isPasting(),
+    });
     const tooLong = isTooLong(next.text) && next.text.length > value.length;
     warn(tooLong ? t('flow.add.tooBig') : undefined);
     if (tooLong) return;
-    latest.current = next;
-    onChangeText(next.text);
+    const canonical = signed ? withTypedSign(typed, next.text) : next.text;
+    latest.current = { ...next, text: canonical };
+    onChangeText(canonical);
   }
 
   return (
@@ -83,7 +93,7 @@ export function MoneyInput({
       ref={caret.ref}
       value={shown}
       onChangeText={edit}
-      keyboardType={decimals > 0 ? 'decimal-pad' : 'number-pad'}
+      keyboardType={signed ? 'numbers-and-punctuation' : decimals > 0 ? 'decimal-pad' : 'number-pad'}
       placeholder={placeholder}
       editable={editable}
       pointerEvents={editable ? 'auto' : 'none'}

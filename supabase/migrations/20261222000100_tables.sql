@@ -82,7 +82,9 @@ create view my_consent_status with (security_invoker = true) as
   from consents where user_id = auth.uid() order by purpose, id desc;
 
 create table ledger_pulse (  -- id = a household id or a user id
-  id uuid primary key, at timestamptz not null default now(), n bigint not null default 0
+  id uuid primary key, at timestamptz not null default now(),
+  -- how often the data of Wealth, the lists of the spending ledger and its entries have changed
+  wealth bigint not null default 0, lists bigint not null default 0, entries bigint not null default 0
 );
 
 -- Wealth ledger
@@ -390,7 +392,9 @@ create table hf_subscriptions (
   name text not null, amount numeric(20,2) not null check (amount > 0),
   cycle text not null check (cycle in ('monthly','yearly','quarterly','weekly')), next_due date not null,
   category_id uuid references hf_categories on delete set null, wallet_id uuid references hf_wallets on delete set null,
-  note text, cancelled_on date, icon text, color text,
+  note text, cancelled_on date,
+  pauses jsonb not null default '[]',  -- from when to when it was cancelled before: [{from, to}]
+  icon text, color text,
   share_kind text not null default 'personal' check (share_kind in ('personal','family','shared')), shared_with text,
   created_at timestamptz not null default now()
 );

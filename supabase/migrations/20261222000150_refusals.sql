@@ -78,7 +78,7 @@ insert into private.refusals (key, has_hint, message) values
   ('hf_debt_locked', true, 'Khoản này được ghi bên Chi tiêu. Hãy sửa hoặc xoá ở đó, khoản nợ sẽ đổi theo.'),
   ('hf_debt_missing', true, 'Không tìm thấy khoản nợ đang mở.'),
   ('hf_debt_negative', true, 'Khoản nợ đã được trả bớt nên thay đổi này làm dư nợ thành âm. Hãy sửa lần trả tương ứng trước.'),
-  ('hf_debt_no_write', true, 'Bạn chỉ được xem Gia sản nên không ghi vào khoản nợ được.'),
+  ('hf_debt_no_write', true, 'Bạn chỉ được xem Gia sản nên không ghi vào khoản nợ được. Để dùng tiếp ví thẻ, hãy mở ví và chọn “Huỷ liên kết với Gia sản”.'),
   ('hf_debt_overpay', true, 'Phần gốc trả nhiều hơn số còn nợ.'),
   ('hf_debt_required', true, 'Hãy chọn khoản nợ.'),
   ('hf_linked_cashflow', true, 'Khoản góp này được ghi bên Chi tiêu. Hãy sửa hoặc xoá ở đó, tài sản sẽ đổi theo.'),

@@ -214,19 +214,27 @@ $$;
 
 -- Pulse and log
 
--- Counts a change in these pulses, once a transaction, and so tells the devices that watch them.
-create function private.move_pulses(p_ids uuid[]) returns void
-language sql security definer set search_path = '' as $$
-  insert into public.ledger_pulse as pulse (id, at, n)
-  select distinct id, now(), 1 from unnest(p_ids) as moved (id) where id is not null order by id
-  on conflict (id) do update set at = excluded.at, n = pulse.n + 1
-    where pulse.xmin <> pg_current_xact_id()::xid  -- not yet written by this transaction
-$$;
+-- Counts a change of 'wealth', 'lists' or 'entries' in these pulses, each once a transaction, and so tells the devices that
+-- watch them what to read anew.
+create function private.move_pulses(p_ids uuid[], p_what text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_moved constant text := coalesce(current_setting('ledger.moved', true), '');
+  v_ids constant uuid[] := array(
+    select distinct id from unnest(p_ids) as id where id is not null and strpos(v_moved, p_what || id) = 0);
+begin
+  if v_ids = '{}' then return; end if;
+  insert into public.ledger_pulse as pulse (id, wealth, lists, entries)
+  select id, (p_what = 'wealth')::int, (p_what = 'lists')::int, (p_what = 'entries')::int from unnest(v_ids) as id order by id
+  on conflict (id) do update set at = excluded.at, wealth = pulse.wealth + excluded.wealth,
+    lists = pulse.lists + excluded.lists, entries = pulse.entries + excluded.entries;
+  perform set_config('ledger.moved', v_moved || (select string_agg(p_what || id, '') from unnest(v_ids) as id), true);
+end $$;
 
--- Tells the devices of a household and of a person that something changed.
-create function private.touch(p_family uuid, p_user uuid default null) returns void
+-- Tells the devices of a household and of a person that something changed. Entries tell of themselves.
+create function private.touch(p_family uuid, p_user uuid default null, p_what text default 'lists') returns void
 language sql security definer set search_path = '' as $$
-  select private.move_pulses(array[p_family, p_user])
+  select private.move_pulses(array[p_family, p_user], p_what)
 $$;
 
 -- Adds a line to the household's activity log, under the caller's member name.
@@ -256,7 +264,7 @@ end $$;
 create function private.touch_family() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform private.touch(private.my_family());
+  perform private.touch(private.my_family(), null, 'wealth');
   return null;
 end $$;
 

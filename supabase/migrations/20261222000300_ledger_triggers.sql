@@ -241,12 +241,9 @@ create trigger guard_edit before update on public.cashflows
 -- A withdrawal reads the same in the wallet it went to.
 create function private.follow_withdrawal() returns trigger
 language plpgsql security definer set search_path = '' as $$
-declare
-  v_owner uuid;
 begin
   update public.hf_transactions set amount = new.amount, occurred_on = new.date, note = new.note
-  where asset_cashflow_id = new.id returning owner_id into v_owner;
-  perform private.touch(null, v_owner);
+  where asset_cashflow_id = new.id;
   return null;
 end $$;
 

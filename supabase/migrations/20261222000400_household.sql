@@ -20,7 +20,7 @@ begin
   insert into public.goals (family_id, name, type, template, target_date, start_date, ef_target_months, inflation)
   values (v_family, 'Quỹ dự phòng', 'EmergencyFund', 'emergency',
     make_date(extract(year from v_today)::int + 3, 12, 31), v_today, 6, 4);
-  perform private.touch(v_family, v_user);
+  perform private.touch(v_family, v_user, 'wealth');
   return private.answered(v_family);
 end $$;
 
@@ -210,7 +210,7 @@ begin
   update public.family_invites set revoked_at = now()
   where family_id = v_invite.family_id and email = v_invite.email and accepted_at is null and revoked_at is null;
   perform private.log(v_invite.family_id, 'invite_accept', 'family_invites', jsonb_build_object('email', v_invite.email));
-  perform private.touch(v_invite.family_id, v_user);
+  perform private.touch(v_invite.family_id, v_user, 'wealth');
 end $$;
 
 -- Accounts and ownership
@@ -234,7 +234,7 @@ begin
   where family_id = v_family and accepted_at is null and revoked_at is null
     and email = (select private.plain_email(email) from auth.users where id = v_member.user_id);
   perform private.log(v_family, 'account_unlink', 'family_members', jsonb_build_object('member', v_member.name));
-  perform private.touch(v_family, v_member.user_id);
+  perform private.touch(v_family, v_member.user_id, 'wealth');
 end $$;
 
 -- The household always has exactly one owner; the former one keeps full rights.
@@ -328,7 +328,7 @@ begin
     update public.family_members set user_id = null, family_role = null, account_linked_at = null,
       avatar_url = case when avatar_url not like '%.jpg' then avatar_url end
     where user_id = v_user;
-    perform private.touch(v_family);
+    perform private.touch(v_family, null, 'wealth');
   end if;
   -- Households that they joined by invitation forget their address.
   with used as (

@@ -234,7 +234,6 @@ begin
   values (p_asset_id, 'Out', p_amount, p_foreign_amount, p_date, p_note, p_contributor, p_value_before) returning * into v_flow;
   insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, asset_cashflow_id, from_wealth)
   values (v_user, 'income', v_flow.amount, p_wallet_id, private.system_cat('withdraw'), p_note, p_date, v_flow.id, true);
-  perform private.touch(null, v_user);
   return private.answered(v_flow.id);
 end $$;
 

@@ -183,19 +183,14 @@ begin
       where direction = v_movement.direction;
     end if;
   end if;
-  perform private.touch(null, v_wallet.owner_id);
 end $$;
 
 -- The entry of a withdrawal or of a card movement goes with what was recorded in Wealth.
 create function private.drop_wealth_entry(p_flow uuid, p_movement uuid) returns void
-language plpgsql security definer set search_path = '' as $$
-declare
-  v_owner uuid;
-begin
+language sql security definer set search_path = '' as $$
   delete from public.hf_transactions
-  where from_wealth and (asset_cashflow_id = p_flow or debt_payment_id = p_movement) returning owner_id into v_owner;
-  perform private.touch(null, v_owner);
-end $$;
+  where from_wealth and (asset_cashflow_id = p_flow or debt_payment_id = p_movement)
+$$;
 
 -- Card wallets that show a debt
 

@@ -18,9 +18,9 @@ alter table private.entry_changes enable row level security;
 create function private.note_changes(p_pulses uuid[], p_entries uuid[]) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform private.move_pulses(p_pulses);
+  perform private.move_pulses(p_pulses, 'entries');
   insert into private.entry_changes (pulse, n, entry)
-  select pulse.id, pulse.n, entry
+  select pulse.id, pulse.entries, entry
   from unnest(p_pulses, p_entries) as changed (id, entry) join public.ledger_pulse as pulse using (id)
   on conflict do nothing;
 end $$;
@@ -87,10 +87,12 @@ end $$;
 create trigger note_accounts after insert or delete or update of user_id, family_id on public.family_members
   for each row execute function private.note_accounts();
 
--- What the caller's devices hold once they have read everything: the counts of their pulses, and when that was.
-create function private.ledger_version() returns jsonb
+-- What the caller's devices hold once they have read everything: the counts of their pulses, when that was, and the day that
+-- balances are of.
+create function private.ledger_version(p_today date default null) returns jsonb
 language sql stable security definer set search_path = '' as $$
-  select jsonb_build_object('at', extract(epoch from now())::bigint, 'counts', jsonb_object_agg(id, coalesce(n, 0)))
+  select jsonb_build_object('at', extract(epoch from now())::bigint, 'today', p_today,
+    'lists', jsonb_object_agg(id, coalesce(lists, 0)), 'entries', jsonb_object_agg(id, coalesce(entries, 0)))
   from unnest(array[private.my_family(), auth.uid()]) as mine (id) left join public.ledger_pulse using (id)
   where id is not null
 $$;
@@ -103,14 +105,14 @@ declare
   v_entries uuid[];
 begin
   if (p_held ->> 'at')::bigint < extract(epoch from now() - interval '30 days')
-    or (select array_agg(id order by id) from jsonb_object_keys(p_held -> 'counts') as id)
-      is distinct from (select array_agg(id order by id) from jsonb_object_keys(p_now -> 'counts') as id)
-    or exists (select from jsonb_each(p_now -> 'counts') as now where now.value < p_held -> 'counts' -> now.key) then
+    or (select array_agg(id order by id) from jsonb_object_keys(p_held -> 'entries') as id)
+      is distinct from (select array_agg(id order by id) from jsonb_object_keys(p_now -> 'entries') as id)
+    or exists (select from jsonb_each(p_now -> 'entries') as now where now.value < p_held -> 'entries' -> now.key) then
     return null;
   end if;
   -- One look into the index for each pulse: a plain join reads everybody's changes once the table has outgrown its statistics.
   select array_agg(distinct entry) into v_entries
-  from jsonb_each_text(p_held -> 'counts') as held,
+  from jsonb_each_text(p_held -> 'entries') as held,
     lateral (select entry from private.entry_changes where pulse = held.key::uuid and n > held.value::bigint offset 0) as changed;
   if array_position(v_entries, null) is not null or cardinality(v_entries) > 5000 then return null; end if;
   return coalesce(v_entries, '{}');
@@ -135,7 +137,7 @@ language plpgsql stable security definer set search_path = '' set plan_cache_mod
 declare
   v_user constant uuid := private.caller();
   v_wallets constant uuid[] := array(select private.visible_wallets());
-  v_version constant jsonb := private.ledger_version();
+  v_version constant jsonb := private.ledger_version((p_device ->> 'today')::date);
   v_changed constant uuid[] := private.changed_since(p_device, v_version);
   v_entries json;
 begin
@@ -177,7 +179,7 @@ $$;
 
 create function public.hf_wallet_figures(p_today date) returns json
 language sql stable security definer set search_path = '' as $$
-  select json_build_object('version', private.ledger_version(), 'wallets', private.wallet_figures(p_today))
+  select json_build_object('version', private.ledger_version(p_today), 'wallets', private.wallet_figures(p_today))
 $$;
 
 grant execute on function public.hf_entries, public.hf_wallet_figures to authenticated;

@@ -226,7 +226,8 @@ begin
   perform private.touch_wallets(p_wallet);
 end $$;
 
--- Brings the balance at the end of a day to the real one: by the opening balance of an unused wallet, else by an entry.
+-- Brings the balance at the end of a day to the real one: by the opening balance when nothing was recorded before, else by an
+-- entry.
 create function public.hf_rebalance_wallet(p_wallet uuid, p_actual numeric, p_on date, p_note text default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -240,14 +241,14 @@ begin
   if v_wallet.archived_at is not null then perform private.refuse('wallet_archived'); end if;
   if v_wallet.liability_id is not null then perform private.refuse('rebalance_card_linked'); end if;
   if p_actual is null then perform private.refuse('rebalance_no_amount'); end if;
-  if p_on is null then perform private.refuse('date_required'); end if;
+  if (p_on >= '0001-01-01') is not true then perform private.refuse('date_required'); end if;
   if p_on > private.latest_today() then perform private.refuse('rebalance_future'); end if;
 
   select base_currency into v_currency from public.families where id = private.my_family();
   v_diff := private.round_to(private.round_to(p_actual, v_currency)
     - v_wallet.opening_balance - private.wallet_net(p_wallet, p_on), v_currency);
   if v_diff <> 0 then
-    if private.wallet_used(p_wallet) then
+    if exists (select from public.hf_transactions where p_wallet in (wallet_id, to_wallet_id) and occurred_on < p_on) then
       v_mode := 'txn';
       insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on)
       values (v_user, case when v_diff > 0 then 'income' else 'expense' end, abs(v_diff), p_wallet,
@@ -256,8 +257,8 @@ begin
     else
       v_mode := 'opening';
       update public.hf_wallets set opening_balance = opening_balance + v_diff where id = p_wallet;
+      perform private.touch_wallets(p_wallet);
     end if;
-    perform private.touch_wallets(p_wallet);
   end if;
   return private.answered(jsonb_build_object('mode', v_mode, 'diff', v_diff, 'txn_id', v_entry));
 end $$;

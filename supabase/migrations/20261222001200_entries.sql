@@ -252,7 +252,6 @@ begin
       goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
     where id = p_id returning id into v_id;
   end if;
-  perform private.touch_wallets(p_wallet_id, p_to_wallet_id, v_old.wallet_id, v_old.to_wallet_id);
   perform private.answered(v_id);
   return coalesce(private.read_ledger(p_device), to_json(v_id));
 end $$;
@@ -269,7 +268,6 @@ begin
   delete from public.hf_transactions where id = p_id;
   perform private.tie_asset(v_entry.asset_cashflow_id);
   perform private.tie_debt(v_entry.debt_payment_id);
-  perform private.touch_wallets(v_entry.wallet_id, v_entry.to_wallet_id);
   perform private.answered(p_id);
   return coalesce(private.read_ledger(p_device), to_json(p_id));
 end $$;

@@ -122,7 +122,8 @@ begin
 end $$;
 
 -- Makes or edits a subscription. A price that counts from a date leaves the payments before it at their price; dated on or
--- before the first one, it corrects that one. Without a due date an edit keeps the stored one.
+-- before the first one, it corrects that one. Prices of another cycle are no former prices and go. Without a due date an
+-- edit keeps the stored one.
 create function public.hf_save_subscription(p_id uuid, p_name text, p_amount numeric, p_cycle text,
   p_next_due date default null, p_category_id uuid default null, p_wallet_id uuid default null, p_note text default null,
   p_price_from date default null, p_icon text default null, p_color text default null, p_share_kind text default null,
@@ -171,22 +172,26 @@ begin
       icon = nullif(coalesce(p_icon, icon), ''), color = nullif(coalesce(p_color, color), ''),
       share_kind = coalesce(p_share_kind, share_kind), shared_with = nullif(btrim(coalesce(p_shared_with, shared_with)), '')
     where id = p_id;
-    if p_price_from is not null then
-      delete from public.hf_subscription_prices where subscription_id = p_id and effective_from >= p_price_from;
+    if p_price_from is not null or p_cycle <> v_old.cycle then
+      delete from public.hf_subscription_prices
+      where subscription_id = p_id and (p_cycle <> v_old.cycle or effective_from >= p_price_from);
       insert into public.hf_subscription_prices (subscription_id, amount, effective_from)
-      values (p_id, v_amount, p_price_from);
+      values (p_id, v_amount, coalesce(p_price_from, private.today()));
     end if;
   end if;
   perform private.touch(null, v_user);
 end $$;
 
--- Ends a subscription today, or lets it run on.
+-- Ends a subscription today, or lets it run on; the time between stays without payments.
 create function public.hf_cancel_subscription(p_id uuid, p_cancelled boolean) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
 begin
-  update public.hf_subscriptions set cancelled_on = case when p_cancelled then private.today() end
+  update public.hf_subscriptions set
+    pauses = case when p_cancelled or cancelled_on is null then pauses
+      else pauses || jsonb_build_object('from', cancelled_on, 'to', private.today()) end,
+    cancelled_on = case when p_cancelled then coalesce(cancelled_on, private.today()) end
   where id = p_id and owner_id = v_user;
   if not found then perform private.refuse('not_owner'); end if;
   perform private.touch(null, v_user);

@@ -51,7 +51,6 @@ begin
       and entry.amount = round(row.amount, 2) and entry.to_wallet_id is not distinct from row.to_wallet_id
       and entry.note is not distinct from private.need_note(left(row.note, 1000)));
   get diagnostics v_count = row_count;
-  perform private.touch(private.my_family(), v_user);
   return private.answered(v_count);
 end $$;
 

@@ -11,6 +11,11 @@ language sql stable set search_path = '' as $$
     'tags', (select json_agg(json_build_object('id', id, 'name', name, 'color', color) order by name, id) from public.hf_tags),
     'funds', (select json_agg(json_build_object('id', id, 'wallet_id', wallet_id, 'name', name, 'target_amount', target_amount,
       'due_on', due_on, 'icon', icon, 'color', color) order by created_at, id) from public.hf_funds),
+    'budgets', (select json_agg(json_build_object('id', id, 'category_id', category_id, 'amount', amount, 'wallet_id', wallet_id,
+      'name', name, 'is_total', is_total, 'icon', icon, 'color', color, 'note', note, 'hf_budget_categories',
+      (select coalesce(json_agg(json_build_object('category_id', place.category_id)), '[]')
+        from public.hf_budget_categories as place where budget_id = budget.id)) order by created_at, id)
+      from public.hf_budgets as budget),
     'currency', public.hf_currency_status(),
     'settings', (select json_build_object('payday', payday, 'include_in_wealth', include_in_wealth)
       from public.hf_user_settings))

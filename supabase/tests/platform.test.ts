@@ -68,7 +68,7 @@ test('the daily job leaves what a repeat or a phone in a drawer still asks for',
   await db.call(owner, 'create_family', { family_name: 'Home', my_display_name: 'Owner' });
   await db.admin(
     `insert into private.write_keys (key_hash, at)
-     values ('fresh', now() - interval '20 hours'), ('old', now() - interval '25 hours')`,
+     values ('fresh', now() - interval '31 days'), ('old', now() - interval '33 days')`,
   );
   await db.admin(
     `insert into private.entry_changes (pulse, n, at)

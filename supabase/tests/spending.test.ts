@@ -522,6 +522,36 @@ describe('shared wallets', () => {
     );
   });
 
+  it('tells a household and a person what has changed, once for each write', async () => {
+    const home = await household();
+    const { anna } = home;
+    const counts = async (id: string) => {
+      const [row] = await db.admin<Record<'wealth' | 'lists' | 'entries', number>>(
+        'select wealth, lists, entries from ledger_pulse where id = $1',
+        [id],
+      );
+      return [Number(row?.wealth), Number(row?.lists), Number(row?.entries)];
+    };
+    const [own, shared] = [
+      await home.wallet(anna, 'Own', 100),
+      await home.wallet(anna, 'Shared', 100, { p_shared: true }),
+    ];
+    async function moved(write: () => Promise<unknown>) {
+      const before = [...(await counts(home.family)), ...(await counts(anna))];
+      await write();
+      const after = [...(await counts(home.family)), ...(await counts(anna))];
+      return after.map((count, place) => count - (before[place] ?? 0));
+    }
+    assert.deepEqual(await moved(() => save(anna, { p_wallet_id: own, p_amount: 3 })), [0, 0, 0, 0, 0, 1]);
+    assert.deepEqual(await moved(() => save(anna, { p_wallet_id: shared, p_amount: 3 })), [0, 0, 1, 0, 0, 1]);
+    assert.deepEqual(
+      await moved(() => db.call(anna, 'hf_save_tag', { p_id: null, p_name: 'Tea', p_color: 'mint' })),
+      [0, 0, 0, 0, 1, 0],
+    );
+    const rename = () => db.call(anna, 'update families', { id: home.family, name: 'Home' });
+    assert.deepEqual(await moved(rename), [1, 0, 0, 0, 0, 0]);
+  });
+
   it('never lets a device undo a change of an entry that it has not heard of', async () => {
     const home = await household();
     const { anna } = home;
@@ -755,7 +785,7 @@ describe('currencies', () => {
     assert.deepEqual(await status(), { pending: true, from: 'EUR', to: 'USD' });
     assert.equal(await hintOf(save(ben, { p_wallet_id: euros, p_amount: 1 })), 'hf_currency_pending');
     assert.equal(await hintOf(db.call(ben, 'hf_convert_my_spending', { p_rate: 0 })), 'invalid_rate');
-    const changes = () => home.one(`select n from ledger_pulse where id = $1`, home.family);
+    const changes = () => home.one(`select lists from ledger_pulse where id = $1`, home.family);
     const before = await changes();
     await db.call(ben, 'hf_convert_my_spending', { p_rate: 0.8 });
     assert.notEqual(await changes(), before); // The others see his shared wallets.
@@ -806,6 +836,12 @@ describe('reconciling and importing', () => {
     const unused = await home.wallet(anna, 'Unused', 100);
     assert.deepEqual(await reconcile(unused, 90), { mode: 'opening', diff: -10, txn_id: null });
     assert.equal(await home.balance(unused), 90);
+    // Before its first entry only the opening balance can be wrong, as when a zero was forgotten.
+    assert.deepEqual(await reconcile(wallet, 5000, '2025-03-01'), {
+      mode: 'opening',
+      diff: 4470,
+      txn_id: null,
+    });
     assert.equal(await hintOf(reconcile(wallet, 90, day(2))), 'rebalance_future');
     assert.equal(await hintOf(reconcile(wallet, null)), 'rebalance_no_amount');
   });
@@ -921,7 +957,7 @@ describe('categories, tags and plans', () => {
 
   it('lets the household know of a new name, which others see on shared wallets', async () => {
     const { anna, family, one } = await household();
-    const pulse = () => one<number>('select n from ledger_pulse where id = $1', family);
+    const pulse = () => one<number>('select lists from ledger_pulse where id = $1', family);
     const tea = await category(anna, 'Tea');
     const before = await pulse();
     await category(anna, 'Green tea', { p_id: tea });
@@ -1031,6 +1067,28 @@ describe('categories, tags and plans', () => {
     assert.deepEqual(await prices(), [['2025-01-10', 15]]);
     await keep(id, 16, '2025-01-05');
     assert.deepEqual(await prices(), [['2025-01-05', 16]]);
+    await keep(id, 17, day(40));
+    const yearly = {
+      p_id: id,
+      p_name: 'Music',
+      p_amount: 150,
+      p_cycle: 'yearly',
+      p_price_from: '2025-02-01',
+    };
+    await db.call(anna, 'hf_save_subscription', yearly);
+    assert.deepEqual(await prices(), [['2025-02-01', 150]]); // The prices of another cycle are no former ones.
+    const pause = (cancelled: boolean) =>
+      db.call(anna, 'hf_cancel_subscription', { p_id: id, p_cancelled: cancelled });
+    await pause(true);
+    await db.admin(`update hf_subscriptions set cancelled_on = '2025-06-10' where id = $1`, [id]);
+    await pause(true);
+    await pause(false);
+    const [paused] = await home.one<{ from: string; to: string }[]>(
+      `select pauses from hf_subscriptions where id = $1`,
+      id,
+    );
+    assert.equal(paused?.from, '2025-06-10');
+    assert.ok(paused.to >= day(-1));
     const due = () => home.one(`select next_due from hf_subscriptions where id = $1`, id);
     await keep(id, 16, null, null);
     assert.equal(await due(), '2025-01-10');

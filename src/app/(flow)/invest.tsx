@@ -12,6 +12,8 @@ import { DebtTab } from '@/spending-ui/insights/debt-tab';
 import { InvestTab } from '@/spending-ui/insights/invest-tab';
 import { RecurringTab } from '@/spending-ui/insights/recurring-tab';
 import { PeriodFilter } from '@/spending-ui/period-filter';
+import { periodOf } from '@/spending-ui/reports/period-params';
+import { useArrival } from '@/spending-ui/use-arrival';
 import { FlowGuideLink } from '@/ui/knowledge-link';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
 import { TabBar } from '@/ui/tabs';
@@ -29,6 +31,10 @@ export default function FlowInsightsScreen() {
   // Null: the last six pay cycles.
   const [chosen, setChosen] = useState<PeriodRange | null>(null);
   useResetOnBlur(() => setChosen(null));
+  useArrival(['preset', 'from', 'to'], (asked) => {
+    setTab('invest');
+    setChosen(periodOf(asked, today, payday));
+  });
   const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('c6', today, payday);
 
   return (

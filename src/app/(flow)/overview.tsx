@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useSpaceSheet } from '@/shell/space-sheet';
 import { useHf } from '@/spending/hf-provider';
@@ -23,8 +24,8 @@ import { IncomeExpenseCard } from '@/spending-ui/overview/income-expense-card';
 import { PeriodHero } from '@/spending-ui/overview/period-hero';
 import { type Overview, useBalance, useOverview } from '@/spending-ui/overview/use-overview';
 import { WalletsCard } from '@/spending-ui/overview/wallets-card';
-import { NoWallet } from '@/spending-ui/no-wallet';
 import { PeriodFilter } from '@/spending-ui/period-filter';
+import { NoWallet } from '@/spending-ui/wallets/no-wallet';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
 
@@ -58,19 +59,30 @@ export default function FlowOverviewScreen() {
 
 type OverviewPageProps = { choices: Choices; onChange: (change: Partial<Choices>) => void };
 
-function OverviewPage({ choices, onChange }: OverviewPageProps) {
-  const { payday, wallets } = useHf();
+function OverviewPage(props: OverviewPageProps) {
+  const today = useToday();
+  const { wallets, archivedWallets } = useHf();
   const [adding, setAdding] = useState(false);
+  return (
+    <>
+      {wallets.length + archivedWallets.length > 0 ? (
+        <Cards {...props} />
+      ) : (
+        <>
+          <NoWallet onAdd={() => setAdding(true)} />
+          <DuesCard today={today} />
+        </>
+      )}
+      <WalletEditSheet wallet={adding ? 'new' : null} onClose={() => setAdding(false)} />
+    </>
+  );
+}
+
+function Cards({ choices, onChange }: OverviewPageProps) {
+  const { payday } = useHf();
   const overview = useOverview(choices.range);
   const { range, rows, window, cycle, inView, report, investIds } = overview;
   const totals = totalsFor(report, inView, range, investIds);
-  if (wallets.length === 0)
-    return (
-      <>
-        <NoWallet onAdd={() => setAdding(true)} />
-        <WalletEditSheet wallet={adding ? 'new' : null} onClose={() => setAdding(false)} />
-      </>
-    );
   return (
     <>
       <PeriodFilter

@@ -1,5 +1,4 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
-import { useDeferredValue, useLayoutEffect, useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { isCalendarDate } from '@/core/dates';
@@ -25,6 +24,8 @@ import {
 import { TxnFilterSheet } from '@/spending-ui/transactions/txn-filter-sheet';
 import { TxnHero } from '@/spending-ui/transactions/txn-hero';
 import { searchTxns } from '@/spending-ui/transactions/txn-search';
+import { useArrival } from '@/spending-ui/use-arrival';
+import { daysIn } from '@/spending-ui/weekday-filter';
 import { FilterIconButton } from '@/ui/filters';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState } from '@/ui/notices';
@@ -47,7 +48,18 @@ export default function FlowTransactionsScreen() {
   const [choices, setChoices] = useState(FIRST);
   const [filtering, setFiltering] = useState(false);
   useResetOnBlur(() => setChoices(FIRST));
-  useArrival((arrived) => setChoices({ ...FIRST, ...arrived }));
+  useArrival(['cat', 'kind', 'days', 'from', 'to'], ({ cat, kind, days, from, to }) =>
+    setChoices({
+      ...FIRST,
+      filter: {
+        ...NO_FILTER,
+        category: cat ?? null,
+        kind: kind === 'expense' || kind === 'income' ? kind : null,
+        weekdays: daysIn(days),
+      },
+      range: isCalendarDate(from) && isCalendarDate(to) ? customRange(from, to) : null,
+    }),
+  );
 
   const range = choices.range
     ? presentRange(choices.range, today, payday)
@@ -99,22 +111,6 @@ export default function FlowTransactionsScreen() {
       )}
     </>
   );
-}
-
-/** Other screens open the list for a category and a period. A tap on the tab must not bring these back. */
-function useArrival(arrive: (choices: Partial<Choices>) => void) {
-  const router = useRouter();
-  const { cat, from, to } = useLocalSearchParams<{ cat?: string; from?: string; to?: string }>();
-  useLayoutEffect(() => {
-    if (!cat && !from && !to) return;
-    arrive({
-      ...(cat && { filter: { ...NO_FILTER, category: cat } }),
-      ...(isCalendarDate(from) && isCalendarDate(to) && { range: customRange(from, to) }),
-    });
-    router.setParams({ cat: undefined, from: undefined, to: undefined });
-    // Once for each arrival.
-    // oxlint-disable-next-line react/exhaustive-deps
-  }, [cat, from, to]);
 }
 
 type ListedProps = { range: PeriodRange; query: string; filter: TxnFilter };

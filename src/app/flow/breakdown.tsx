@@ -1,4 +1,4 @@
-import { Stack, useLocalSearchParams } from 'expo-router';
+import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { type ComponentRef, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
@@ -6,7 +6,7 @@ import { onWeekdays } from '@/core/calendar';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
-import { presentRange, rangeForPreset } from '@/spending/periods';
+import { rangeForPreset } from '@/spending/periods';
 import { EntriesGate } from '@/spending-ui/entries-gate';
 import { WalletChip } from '@/spending-ui/flow-header';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
@@ -16,14 +16,17 @@ import { CategoryBreakdown } from '@/spending-ui/reports/category-breakdown';
 import { periodOf, type PeriodParams } from '@/spending-ui/reports/period-params';
 import { TransferBreakdown } from '@/spending-ui/reports/transfer-breakdown';
 import { WalletSheet } from '@/spending-ui/wallets/wallet-sheet';
-import { allDays, useWeekdayHeaderFilter } from '@/spending-ui/weekday-filter';
+import { allDays, daysIn, daysText, useWeekdayHeaderFilter } from '@/spending-ui/weekday-filter';
 import { useBackUndoes } from '@/ui/back-undoes';
 import { TabBar } from '@/ui/tabs';
 import { spacing } from '@/ui/theme';
 
 const SKELETON = ['chart', 'list'] as const;
 
-type Params = PeriodParams & { kind?: string };
+/** What is looked at stands in the address: a reload, and Back from wherever it leads, come to the same figures. */
+type Params = PeriodParams & { kind?: string; cat?: string; days?: string };
+
+const KINDS = ['expense', 'income', 'transfer'] as const;
 
 export default function FlowBreakdownScreen() {
   return (
@@ -36,22 +39,20 @@ export default function FlowBreakdownScreen() {
 function BreakdownPage() {
   const t = useText();
   const today = useToday();
+  const router = useRouter();
   const params = useLocalSearchParams<Params>();
-  const { payday } = useHf();
-  const [chosen, setChosen] = useState(
-    () => periodOf(params, today, payday) ?? rangeForPreset('cur', today, payday),
-  );
-  const [tab, setTab] = useState<'expense' | 'income' | 'transfer'>(
-    params.kind === 'income' ? 'income' : 'expense',
-  );
-  const [selected, setSelected] = useState<string | null>(null);
-  const [days, setDays] = useState(allDays);
+  const show = (change: Params) => router.setParams(change);
+  const { payday, categoryById } = useHf();
+  const range = periodOf(params, today, payday) ?? rangeForPreset('cur', today, payday);
+  const tab = KINDS.find((kind) => kind === params.kind) ?? 'expense';
+  const selected = categoryById.get(params.cat ?? '')?.kind === tab ? (params.cat ?? null) : null;
+  const select = (category: string | null) => show({ cat: category ?? undefined });
+  const days = params.days ? daysIn(params.days) : allDays();
   const [choosingWallets, setChoosingWallets] = useState(false);
   const page = useRef<ComponentRef<typeof ScrollView>>(null);
-  const weekdays = useWeekdayHeaderFilter(days, setDays);
-  const back = useBackUndoes(selected !== null, () => setSelected(null));
+  const weekdays = useWeekdayHeaderFilter(days, (chosen) => show({ days: daysText(chosen) || undefined }));
+  const back = useBackUndoes(selected !== null, () => select(null));
 
-  const range = presentRange(chosen, today, payday);
   const window = useHfTxns(range.start, range.end);
   const rows = window.rows.filter((row) => onWeekdays(row.occurred_on, days));
   const note = weekdays.on ? weekdays.summary : null;
@@ -71,7 +72,12 @@ function BreakdownPage() {
         }}
       />
       <ScrollView ref={page} contentContainerStyle={styles.page}>
-        <PeriodFilter value={range} onChange={setChosen} payday={payday} defaultPreset="cur" />
+        <PeriodFilter
+          value={range}
+          onChange={({ start: from, end: to, preset }) => show({ from, to, preset })}
+          payday={payday}
+          defaultPreset="cur"
+        />
         <TabBar
           tabs={[
             { key: 'expense', label: t('flow.overview.tabExpense') },
@@ -79,10 +85,7 @@ function BreakdownPage() {
             { key: 'transfer', label: t('flow.breakdown.tabTransfer') },
           ]}
           active={tab}
-          onChange={(next) => {
-            setTab(next);
-            setSelected(null);
-          }}
+          onChange={(kind) => show({ kind, cat: undefined })}
         />
         <LedgerGate skeleton={SKELETON} count={6}>
           <EntriesGate entries={window} skeleton={SKELETON} count={6}>
@@ -94,9 +97,10 @@ function BreakdownPage() {
                 range={range}
                 note={note}
                 kind={tab}
+                weekdays={days}
                 selected={selected}
                 onSelect={(category) => {
-                  setSelected(category);
+                  select(category);
                   if (category !== null) page.current?.scrollTo({ y: 0, animated: true });
                 }}
               />

@@ -2,7 +2,7 @@ import { Stack, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { onWeekdays } from '@/core/calendar';
+import { onWeekdays, rangeDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
 import { useToday } from '@/core/present-day';
@@ -45,6 +45,7 @@ function Report() {
   const window = useHfTxns(previous.start, range.end);
   const rows = window.rows.filter((row) => onWeekdays(row.occurred_on, days));
   const { now, before } = compared;
+  const sameLength = rangeDays(now) === rangeDays(before);
   const dates = `${formatDate(now.start)} – ${formatDate(now.end)}`;
 
   return (
@@ -59,7 +60,7 @@ function Report() {
         <View style={styles.period}>
           <Text style={text.h3}>{weekdays.on ? `${dates} · ${weekdays.summary}` : dates}</Text>
           <Text style={text.muted}>
-            {t('flow.report.vs', {
+            {t(sameLength ? 'flow.report.vs' : 'flow.overview.vsBefore', {
               from: formatDate(before.start),
               to: formatDate(before.end),
               days: compared.days,

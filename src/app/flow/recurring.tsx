@@ -10,6 +10,7 @@ import { sumOf } from '@/spending/money-sums';
 import type { Txn } from '@/spending/records';
 import {
   findRecurring,
+  firstRecurringYear,
   monthsInWindow,
   RECURRING_MIN_MONTHS,
   type RecurringGroup,
@@ -53,8 +54,7 @@ function RecurringPayment() {
   const { session } = useApp();
   const invest = useSystemCatIds('invest');
   const years = recurringYears(useToday());
-  // The first is the current one.
-  const window = years.find((known) => String(known.year) === year) ?? years[0]!;
+  const window = years.find((known) => String(known.year) === year) ?? firstRecurringYear(years)!;
   const entries = useHfTxns(window.start, window.end);
   const me = session?.user.id ?? '';
   const group = findRecurring(entries.rows, window, me, invest).find((found) => found.key === key);

@@ -59,7 +59,7 @@ function LiabilityPage({ liability }: { liability: Liability }) {
             <RoleNotice />
           </>
         }
-        right={<DebtHistory liabilityId={liability.id} />}
+        right={<DebtHistory debt={liability} />}
       />
       <RepaySheet liability={stored} visible={sheet === 'repay'} onClose={close} />
       <ChargeSheet liability={stored} visible={sheet === 'charge'} onClose={close} />

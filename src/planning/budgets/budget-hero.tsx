@@ -23,7 +23,6 @@ import {
   type BudgetGroup,
   incomeIn,
   progressIn,
-  topLevel,
   type Usage,
   usageOf,
 } from './budget-progress';
@@ -70,7 +69,7 @@ export function BudgetHero({ group, scope, progress, books, period, cycles, onCy
         </View>
       </View>
       <View style={styles.usage}>
-        <UsageBar usage={usage} parts={topLevel(progress, books.parentOf)} label={usedOf} />
+        <UsageBar usage={usage} label={usedOf} />
         <Text style={[text.muted, text.num, isOver(used, cap) && styles.over]}>{usedOf}</Text>
         {!oneCycle && (
           <Text style={text.fine}>
@@ -92,17 +91,14 @@ export function BudgetHero({ group, scope, progress, books, period, cycles, onCy
   );
 }
 
-type UsageBarProps = { usage: Usage; parts: readonly BudgetProgressRow[]; label: string };
-
 /** What was spent, by budget, and what is left. */
-function UsageBar({ usage: { cap, used }, parts, label }: UsageBarProps) {
+function UsageBar({ usage: { cap, used, parts }, label }: { usage: Usage; label: string }) {
   const { firstCat } = useBudgetLabel();
-  const spent = parts.filter((budget) => budget.spent > 0);
-  const named = spent.reduce((sum, budget) => sum + budget.spent, 0);
+  const named = parts.reduce((sum, { spent }) => sum + spent, 0);
   const segments = [
-    ...spent.map((budget) => ({
+    ...parts.map(({ budget, spent }) => ({
       key: budget.id,
-      value: budget.spent,
+      value: spent,
       color: HF_COLORS[budgetLook(budget, firstCat(budget)).color].fg,
     })),
     { key: 'rest', value: used - named, color: colors.forest },

@@ -7,6 +7,7 @@ import { useText } from '@/i18n/text';
 import type { BudgetProgressRow, BudgetStatus } from '@/spending/budgets';
 import { useBudgetLabel } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
+import type { PeriodRange } from '@/spending/periods';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -19,10 +20,10 @@ const RING_COLORS: Readonly<Record<BudgetStatus, string>> = {
   ok: colors.forest,
 };
 
-type BudgetListProps = { title?: string; progress: readonly BudgetProgressRow[] };
+type BudgetListProps = { title?: string; progress: readonly BudgetProgressRow[]; period: PeriodRange };
 
 /** The budgets of one scope, each with how far it has gone. */
-export function BudgetList({ title, progress }: BudgetListProps) {
+export function BudgetList({ title, progress, period }: BudgetListProps) {
   return (
     <View style={styles.section}>
       {title !== undefined && (
@@ -32,14 +33,16 @@ export function BudgetList({ title, progress }: BudgetListProps) {
       )}
       <View style={styles.card}>
         {progress.map((budget, place) => (
-          <BudgetRow key={budget.id} budget={budget} first={place === 0} />
+          <BudgetRow key={budget.id} budget={budget} first={place === 0} period={period} />
         ))}
       </View>
     </View>
   );
 }
 
-function BudgetRow({ budget, first }: { budget: BudgetProgressRow; first: boolean }) {
+type BudgetRowProps = { budget: BudgetProgressRow; first: boolean; period: PeriodRange };
+
+function BudgetRow({ budget, first, period }: BudgetRowProps) {
   const t = useText();
   const router = useRouter();
   const { money, moneyShort } = useApp();
@@ -51,12 +54,15 @@ function BudgetRow({ budget, first }: { budget: BudgetProgressRow; first: boolea
     left >= 0
       ? t('flow.budget.rowLeft', { left: moneyShort(left) })
       : t('flow.budget.rowOver', { over: moneyShort(-left) });
+  // The page tells of the present cycle by itself, beside those before it.
+  const { start: from, end: to, preset } = period;
+  const shown = preset === 'cur' ? {} : { from, to, preset };
   const unbroken = rest.replaceAll(' ', '\u00a0');
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={`${name(budget)}, ${money(spent)} / ${money(amount)}, ${share}`}
-      onPress={() => router.push({ pathname: '/flow/budget/[id]', params: { id } })}
+      onPress={() => router.push({ pathname: '/flow/budget/[id]', params: { id, ...shown } })}
       style={({ pressed }) => [styles.row, !first && styles.ruled, pressed && styles.pressed]}
     >
       <HfGlyph look={budgetLook(budget, firstCat(budget))} size={44} />

@@ -2,16 +2,14 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { DateSpan } from '@/core/calendar';
-import { useErrorText } from '@/core/errors';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel } from '@/spending/labels';
+import type { PeriodRange } from '@/spending/periods';
 import type { Budget, Txn } from '@/spending/records';
-import { useBudgets } from '@/spending-ui/use-budgets';
+import { useLedgerUnread } from '@/spending-ui/use-ledger-unread';
 import { Icon } from '@/ui/icon';
 import { NewItemCard } from '@/ui/new-item-card';
-import { ErrorBanner } from '@/ui/notices';
-import { SkeletonScreen } from '@/ui/skeleton';
 import { Split } from '@/ui/split';
 import { colors, spacing } from '@/ui/theme';
 
@@ -27,7 +25,7 @@ type BudgetFigures = {
   /** Some of the entries, or the payday, could not be read. */
   incomplete: boolean;
   /** What is looked at: a pay cycle, several, or days picked by hand. */
-  cycle: DateSpan;
+  cycle: PeriodRange;
   /** The columns of the chart, oldest first. */
   cycles: readonly DateSpan[];
   onCycle: (start: string) => void;
@@ -36,27 +34,20 @@ type BudgetFigures = {
 
 /** The person's budgets, how far they have gone, and a way to set another. */
 export function BudgetPanel(figures: BudgetFigures) {
-  const errorText = useErrorText();
-  const { pickedWallet } = useHf();
-  const { data: budgets, error, waiting, reload } = useBudgets();
+  const { budgets, pickedWallet } = useHf();
   const [adding, setAdding] = useState(false);
-  if (waiting) return <SkeletonScreen parts={['summary', 'cards']} />;
+  // Budgets that could not be read must not look as if there were none.
+  if (useLedgerUnread([budgets])) return null;
   return (
     <>
-      {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
-      {budgets && (
-        <>
-          <Budgets {...figures} budgets={budgets} onAdd={() => setAdding(true)} />
-          <BudgetSheet
-            visible={adding}
-            budget={null}
-            budgets={budgets}
-            defaultWallet={pickedWallet}
-            onClose={() => setAdding(false)}
-            onSaved={reload}
-          />
-        </>
-      )}
+      <Budgets {...figures} budgets={budgets} onAdd={() => setAdding(true)} />
+      <BudgetSheet
+        visible={adding}
+        budget={null}
+        budgets={budgets}
+        defaultWallet={pickedWallet}
+        onClose={() => setAdding(false)}
+      />
     </>
   );
 }
@@ -110,7 +101,7 @@ function Budgets({ rows, incomplete, cycle, cycles, onCycle, today, budgets, onA
       right={
         <View style={styles.column}>
           {groups.map(({ wallet, scope, progress }) => (
-            <BudgetList key={wallet} title={scoped ? scope : undefined} progress={progress} />
+            <BudgetList key={wallet} title={scoped ? scope : undefined} progress={progress} period={cycle} />
           ))}
           {addCard}
         </View>

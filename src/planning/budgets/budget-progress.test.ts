@@ -67,8 +67,22 @@ test('a subcategory counts once beside its parent, and a budget of everything st
     txn('2025-04-04', 500),
   ];
   const usage = (of: readonly Budget[]) => usageOf(progressIn(april, of, books(of, rows)), parentOf);
-  expect(usage(budgets)).toEqual({ cap: 150, used: 65.5 });
-  expect(usage([...budgets, budget('total', 400)])).toEqual({ cap: 400, used: 565.5 });
+  expect(usage(budgets)).toMatchObject({ cap: 150, used: 65.5 });
+  expect(usage([...budgets, budget('total', 400)])).toMatchObject({ cap: 400, used: 565.5 });
+});
+
+test('a coffee that two budgets count is spent once, and their limits add up as written', () => {
+  const of = [budget('food', 100, ['food']), budget('outings', 50, ['coffee', 'fuel'])];
+  const rows = [
+    txn('2025-04-02', 20, { category_id: 'coffee' }),
+    txn('2025-04-03', 3, { category_id: 'fuel' }),
+  ];
+  const { cap, used, parts } = usageOf(progressIn(april, of, books(of, rows)), parentOf);
+  expect([cap, used]).toEqual([150, 23]);
+  expect(parts.map(({ budget: { id }, spent }) => [id, spent])).toEqual([
+    ['outings', 23],
+    ['food', 0],
+  ]);
 });
 
 test('limits follow the length of the period', () => {

@@ -9,6 +9,7 @@ import {
   budgetProgress,
   coversCategory,
   isOver,
+  spentOnce,
 } from '@/spending/budgets';
 import type { CategoryParents } from '@/spending/category-tree';
 import { sumOf } from '@/spending/money-sums';
@@ -74,10 +75,7 @@ export function progressIn(
 }
 
 /** Without the budgets of subcategories whose parents have one: what they hold is in that one. */
-export function topLevel(
-  progress: readonly BudgetProgressRow[],
-  parentOf: CategoryParents,
-): BudgetProgressRow[] {
+function topLevel(progress: readonly BudgetProgressRow[], parentOf: CategoryParents): BudgetProgressRow[] {
   const heldElsewhere = (budget: Budget, category: string) => {
     const parent = parentOf.parents.get(category);
     return (
@@ -90,17 +88,22 @@ export function topLevel(
   );
 }
 
-export type Usage = { cap: number; used: number };
+export type Usage = {
+  cap: number;
+  used: number;
+  /** What the budgets of categories have of it, each expense in one of them. */
+  parts: readonly { budget: BudgetProgressRow; spent: number }[];
+};
 
 /** Of a whole group: its budget of all spending, or else the others together. */
 export function usageOf(progress: readonly BudgetProgressRow[], parentOf: CategoryParents): Usage {
-  const total = progress.find((budget) => budget.is_total);
-  if (total) return { cap: total.amount, used: total.spent };
   const counted = topLevel(progress, parentOf);
-  return {
-    cap: sumOf(counted, ({ amount }) => amount),
-    used: sumOf(counted, ({ spent }) => spent),
-  };
+  const spent = spentOnce(counted);
+  const parts = counted.map((budget, place) => ({ budget, spent: spent[place] ?? 0 }));
+  const total = progress.find((budget) => budget.is_total);
+  return total
+    ? { cap: total.amount, used: total.spent, parts }
+    : { cap: sumOf(counted, ({ amount }) => amount), used: sumOf(parts, (part) => part.spent), parts };
 }
 
 /** What came in: into one wallet from anybody, or the person's own into their own wallets. */

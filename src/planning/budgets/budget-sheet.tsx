@@ -39,8 +39,6 @@ type BudgetSheetProps = {
   /** What a new budget watches. */
   defaultWallet?: string | null;
   onClose: () => void;
-  /** Reads the budgets anew. */
-  onSaved: () => Promise<void>;
 };
 
 /** Sets a limit for a pay cycle, or changes it. */
@@ -54,19 +52,13 @@ export function BudgetSheet({ visible, ...props }: BudgetSheetProps) {
 
 const ALL = '__all__';
 
-function OpenSheet({
-  budget,
-  budgets,
-  defaultWallet = null,
-  onClose,
-  onSaved,
-}: Omit<BudgetSheetProps, 'visible'>) {
+function OpenSheet({ budget, budgets, defaultWallet = null, onClose }: Omit<BudgetSheetProps, 'visible'>) {
   const t = useText();
   const { baseCurrency } = useApp();
   const labels = useBudgetLabel();
   const { busy, write } = useWrite();
   const [opened] = useState(() => (budget ? budgetFormOf(budget) : newBudgetForm(defaultWallet)));
-  const { categories } = useHf();
+  const { categories, reload } = useHf();
   const [typed, setForm] = useState(opened);
   const form = withoutLostCategories(typed, opened, categories);
   const [query, setQuery] = useState('');
@@ -81,7 +73,7 @@ function OpenSheet({
     write(() => saveBudget(budgetInputOf(form, opened, budget)), {
       done: t('flow.budget.saved'),
       then: onClose,
-      refresh: onSaved,
+      refresh: reload,
     });
 
   return (

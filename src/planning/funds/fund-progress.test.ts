@@ -1,4 +1,4 @@
-import { fundProgress, monthsUntil } from './fund-progress';
+import { fundProgress, fundTotals, monthsUntil } from './fund-progress';
 
 test.each([
   ['2025-01-15', '2025-03-15', 2],
@@ -26,4 +26,9 @@ test.each([
   [100, '2025-06-09', 40, { monthsLeft: 2, perMonth: 30 }],
 ])('a fund of %p due %p with %p saved', (target_amount, due_on, saved, progress) => {
   expect(fundProgress({ target_amount, due_on }, saved, today)).toMatchObject(progress);
+});
+
+test('what one fund has too much hides nothing that another lacks', () => {
+  const funds = [10, 1, -3].map((saved) => fundProgress({ target_amount: 5, due_on: today }, saved, today));
+  expect(fundTotals(funds)).toEqual({ saved: 6, target: 15, perMonth: 12 });
 });

@@ -47,10 +47,10 @@ export function fundProgress(
 
 export type FundTotals = { saved: number; target: number; perMonth: number };
 
-/** An overdrawn wallet takes nothing away from what the other funds hold. */
+/** No fund makes up for another: each counts up to its target, and an overdrawn wallet as empty. */
 export function fundTotals(funds: readonly FundProgress[]): FundTotals {
   return {
-    saved: sumOf(funds, ({ saved }) => Math.max(0, saved)),
+    saved: sumOf(funds, ({ saved, target }) => Math.min(target, Math.max(0, saved))),
     target: sumOf(funds, ({ target }) => target),
     perMonth: sumOf(funds, ({ perMonth }) => perMonth ?? 0),
   };

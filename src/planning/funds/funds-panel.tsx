@@ -67,7 +67,10 @@ function Funds({ onOpen, onContribute }: FundsProps) {
   const day = useToday();
   const rows = funds.map((fund) => {
     const wallet = walletById.get(fund.wallet_id);
-    return { fund, wallet, progress: fundProgress(fund, wallet?.balance ?? 0, day) };
+    // One that was archived or deleted takes no money, so nothing is asked for a month.
+    const isOpen = wallet !== undefined && writableWallets.includes(wallet);
+    const wanted = isOpen ? fund : { ...fund, due_on: null };
+    return { fund, wallet, isOpen, progress: fundProgress(wanted, wallet?.balance ?? 0, day) };
   });
   const totals = fundTotals(rows.map(({ progress }) => progress));
   const more = (
@@ -94,7 +97,7 @@ function Funds({ onOpen, onContribute }: FundsProps) {
               totals.perMonth > 0 ? t('flow.fund.heroMonthly', { amount: money(totals.perMonth) }) : undefined
             }
           />
-          {rows.map(({ fund, wallet, progress }) => (
+          {rows.map(({ fund, wallet, isOpen, progress }) => (
             <FundCard
               key={fund.id}
               fund={fund}
@@ -102,10 +105,7 @@ function Funds({ onOpen, onContribute }: FundsProps) {
               progress={progress}
               due={fund.due_on && formatDate(fund.due_on)}
               onPress={() => onOpen(fund)}
-              onContribute={
-                // One that was archived or deleted takes no money.
-                wallet && writableWallets.includes(wallet) ? () => onContribute(fund) : undefined
-              }
+              onContribute={isOpen ? () => onContribute(fund) : undefined}
             />
           ))}
         </View>

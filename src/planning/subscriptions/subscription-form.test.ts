@@ -1,7 +1,12 @@
 import { subscription } from '@/spending/jest-rows';
 import type { Subscription } from '@/spending/records';
 
-import { type SubscriptionForm, subscriptionFormOf, subscriptionInputOf } from './subscription-form';
+import {
+  replacedPrice,
+  type SubscriptionForm,
+  subscriptionFormOf,
+  subscriptionInputOf,
+} from './subscription-form';
 
 const TODAY = '2025-03-10';
 const films = subscription('films', 200, '2023-01-31', {
@@ -10,14 +15,26 @@ const films = subscription('films', 200, '2023-01-31', {
   color: 'sky',
 });
 
+const PRICES = [
+  { subscription_id: 'films', amount: 180, effective_from: '2023-01-31' },
+  { subscription_id: 'films', amount: 200, effective_from: '2025-06-01' },
+];
+
 /** What is sent when a form that opened with `films` is saved, perhaps after others changed the record. */
 function sent(typed: Partial<SubscriptionForm>, stored: Subscription = films) {
-  const opened = subscriptionFormOf(films, TODAY);
-  return subscriptionInputOf({ form: { ...opened, ...typed }, opened, stored, color: 'mint', today: TODAY });
+  const opened = subscriptionFormOf(films, PRICES, TODAY);
+  return subscriptionInputOf({
+    form: { ...opened, ...typed },
+    opened,
+    stored,
+    prices: PRICES,
+    color: 'mint',
+    today: TODAY,
+  });
 }
 
 test('a new name leaves schedule, price history and what others changed alone', () => {
-  expect(subscriptionFormOf(films, TODAY).nextDue).toBe('2025-03-31');
+  expect(subscriptionFormOf(films, PRICES, TODAY).nextDue).toBe('2025-03-31');
   const stored = { ...films, amount: 250, note: 'Family plan' };
   expect(sent({ name: ' Cinema ' }, stored)).toMatchObject({
     name: 'Cinema',
@@ -36,11 +53,15 @@ test.each<[string, Partial<SubscriptionForm>, object]>([
     { amount: 220, priceFrom: '2025-04-01' },
     { amount: 220, priceFrom: '2025-04-01' },
   ],
-  ['the old price typed again is no change', { amount: 200, priceFrom: '2025-04-01' }, { priceFrom: null }],
+  [
+    'the price of today typed again leaves the planned one alone',
+    { amount: 180, priceFrom: '2025-04-01' },
+    { amount: 200, priceFrom: null },
+  ],
   [
     'another cycle begins with the date shown',
     { cycle: 'yearly' },
-    { cycle: 'yearly', nextDue: '2025-03-31' },
+    { cycle: 'yearly', nextDue: '2025-03-31', amount: 180 },
   ],
   ['another date begins the schedule anew', { nextDue: '2025-04-02' }, { nextDue: '2025-04-02' }],
   ['names go with the sharing', { shareKind: 'family' }, { shareKind: 'family', sharedWith: '' }],
@@ -48,10 +69,24 @@ test.each<[string, Partial<SubscriptionForm>, object]>([
   expect(sent(typed)).toMatchObject(expected);
 });
 
+test('a planned price that gets lost is named before', () => {
+  const opened = subscriptionFormOf(films, PRICES, TODAY);
+  const lost = (typed: Partial<SubscriptionForm>) =>
+    replacedPrice({ ...opened, ...typed }, opened, PRICES, TODAY)?.effective_from;
+  expect([opened.amount, lost({}), lost({ amount: 190, priceFrom: '2025-06-02' })]).toEqual([
+    180,
+    undefined,
+    undefined,
+  ]);
+  expect([lost({ amount: 190 }), lost({ cycle: 'yearly' })]).toEqual(['2025-06-01', '2025-06-01']);
+});
+
 test('a new subscription keeps the colour it was shown in', () => {
-  const opened = subscriptionFormOf(null, TODAY);
+  const opened = subscriptionFormOf(null, [], TODAY);
   const form = { ...opened, name: 'Films', amount: 90, cycle: 'yearly' as const, nextDue: '2025-04-20' };
-  expect(subscriptionInputOf({ form, opened, stored: null, color: 'mint', today: TODAY })).toMatchObject({
+  expect(
+    subscriptionInputOf({ form, opened, stored: null, prices: [], color: 'mint', today: TODAY }),
+  ).toMatchObject({
     id: null,
     nextDue: '2025-04-20',
     priceFrom: null,

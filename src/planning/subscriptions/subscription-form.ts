@@ -3,7 +3,8 @@ import { amountFits } from '@/entry/amounts';
 import type { ColorKey } from '@/spending/look-tables';
 import { type Look, lookToStored } from '@/spending/looks';
 import type { saveSubscription } from '@/spending/planning-requests';
-import type { ShareKind, Subscription, SubscriptionCycle } from '@/spending/records';
+import type { ShareKind, Subscription, SubscriptionCycle, SubscriptionPrice } from '@/spending/records';
+import { priceOn } from '@/spending/subscription-costs';
 import { DEFAULT_SUB_CYCLE, nextDueOnOrAfter } from '@/spending/subscription-schedule';
 
 /** Who uses a subscription, in the order of the picker. */
@@ -29,12 +30,18 @@ export type SubscriptionForm = {
   look: Look | null;
 };
 
+type Prices = readonly SubscriptionPrice[];
+
 /** `stored` as the database has it: with the price entered last, which may only hold later. */
-export function subscriptionFormOf(stored: Subscription | null, today: string): SubscriptionForm {
+export function subscriptionFormOf(
+  stored: Subscription | null,
+  prices: Prices,
+  today: string,
+): SubscriptionForm {
   const cycle = stored?.cycle ?? DEFAULT_SUB_CYCLE;
   return {
     name: stored?.name ?? '',
-    amount: stored?.amount ?? 0,
+    amount: stored ? priceOn(prices, today, stored.amount) : 0,
     cycle,
     // The schedule may have begun years ago.
     nextDue: stored ? nextDueOnOrAfter(stored.next_due, cycle, today) : today,
@@ -44,6 +51,17 @@ export function subscriptionFormOf(stored: Subscription | null, today: string): 
     note: stored?.note ?? '',
     look: null,
   };
+}
+
+/** The first of the prices still to come that saving the form takes away. */
+export function replacedPrice(
+  form: SubscriptionForm,
+  opened: SubscriptionForm,
+  prices: Prices,
+  today: string,
+): SubscriptionPrice | undefined {
+  const from = form.cycle !== opened.cycle ? '' : form.amount !== opened.amount ? form.priceFrom : '9999';
+  return prices.find(({ effective_from: on }) => on > today && on >= from);
 }
 
 export function canSaveSubscription({ name, amount }: SubscriptionForm): boolean {
@@ -56,6 +74,8 @@ type Given = {
   opened: SubscriptionForm;
   /** The subscription as it is by now; null for a new one. */
   stored: Subscription | null;
+  /** Its prices, oldest first. */
+  prices: Prices;
   /** What it is shown with until a look is chosen. */
   color: ColorKey;
   today: string;
@@ -66,19 +86,22 @@ export function subscriptionInputOf({
   form,
   opened,
   stored,
+  prices,
   color,
   today,
 }: Given): Parameters<typeof saveSubscription>[0] {
   const changes = changedFields(opened, form);
   const { name, amount, cycle, nextDue, priceFrom, shareKind, sharedWith, note, look } = stored
-    ? { ...subscriptionFormOf(stored, today), ...changes }
+    ? { ...subscriptionFormOf(stored, prices, today), ...changes }
     : form;
+  const isRepriced = 'amount' in changes || 'cycle' in changes;
   // Without it the schedule keeps its first date, and with that a day like the 31st through shorter months.
   const isRescheduled = !stored || 'nextDue' in changes || 'cycle' in changes;
   return {
     id: stored?.id ?? null,
     name: name.trim(),
-    amount,
+    // The record holds the price entered last.
+    amount: stored && !isRepriced ? stored.amount : amount,
     cycle,
     nextDue: isRescheduled ? nextDue : null,
     categoryId: stored?.category_id ?? null,

@@ -67,7 +67,7 @@ export function SubscriptionInsights({ summary, changes, today }: SubscriptionIn
   const items = [
     ...ofNextMonth(),
     ...changes
-      .filter(({ on }) => on >= changedFrom)
+      .filter(({ on }) => isWithin({ start: changedFrom, end: today }, on))
       .slice(0, MOST_OF_A_SORT)
       .map(ofChange),
     ...[...thisMonth.items, ...nextMonth.items]

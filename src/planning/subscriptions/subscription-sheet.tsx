@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
 import { today } from '@/core/today';
 import { AmountRow } from '@/entry/amount-panel';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -9,8 +10,9 @@ import { useText } from '@/i18n/text';
 import { refreshFlowReminders } from '@/profile/flow-reminders';
 import { colorForName, type Look } from '@/spending/looks';
 import { saveSubscription } from '@/spending/planning-requests';
-import type { Subscription } from '@/spending/records';
+import type { Subscription, SubscriptionPrice } from '@/spending/records';
 import { SUB_CYCLES } from '@/spending/subscription-schedule';
+import { FieldWarning } from '@/spending-ui/field-warning';
 import { HfLookRow } from '@/spending-ui/looks/look-choices';
 import { Chip } from '@/ui/badge';
 import { DateField } from '@/ui/date-field';
@@ -21,6 +23,7 @@ import { useWrite } from '@/ui/write';
 import { type PlanPage, PlanSheet } from '../plan-sheet';
 import {
   canSaveSubscription,
+  replacedPrice,
   SHARE_KINDS,
   SHARED_WITH_MAX,
   SUB_NAME_MAX,
@@ -35,6 +38,8 @@ type SubscriptionSheetProps = {
   visible: boolean;
   /** The one to edit, as it is stored; null for a new one. */
   subscription: Subscription | null;
+  /** Its prices, oldest first. */
+  prices?: readonly SubscriptionPrice[];
   onClose: () => void;
   /** Reads the subscriptions anew. */
   onSaved: () => Promise<void>;
@@ -49,12 +54,19 @@ export function SubscriptionSheet({ visible, ...props }: SubscriptionSheetProps)
   ) : null;
 }
 
-function OpenSheet({ subscription, onClose, onSaved }: Omit<SubscriptionSheetProps, 'visible'>) {
+const NONE: readonly SubscriptionPrice[] = [];
+
+function OpenSheet({
+  subscription,
+  prices = NONE,
+  onClose,
+  onSaved,
+}: Omit<SubscriptionSheetProps, 'visible'>) {
   const t = useText();
   const lookOf = useSubscriptionLook();
   const { busy, write } = useWrite();
   const [day] = useState(today);
-  const [opened] = useState(() => subscriptionFormOf(subscription, day));
+  const [opened] = useState(() => subscriptionFormOf(subscription, prices, day));
   const [form, setForm] = useState(opened);
   // New ones come in different colours.
   const [ownLook] = useState<Look>(() =>
@@ -68,6 +80,7 @@ function OpenSheet({ subscription, onClose, onSaved }: Omit<SubscriptionSheetPro
       form,
       opened,
       stored: subscription,
+      prices,
       color: ownLook.color,
       today: day, // The dates that the form shows are those saved.
     });
@@ -99,6 +112,7 @@ function OpenSheet({ subscription, onClose, onSaved }: Omit<SubscriptionSheetPro
           form={form}
           look={look}
           repriced={subscription !== null && form.amount > 0 && form.amount !== opened.amount}
+          replaced={replacedPrice(form, opened, prices, day)}
           onChange={change}
           onOpen={open}
         />
@@ -112,13 +126,16 @@ type FieldsProps = {
   look: Look;
   /** An amount that is another than the one stored holds from a date on. */
   repriced: boolean;
+  /** A price still to come that is lost by saving. */
+  replaced: SubscriptionPrice | undefined;
   onChange: (part: Partial<SubscriptionForm>) => void;
   onOpen: (page: PlanPage) => void;
 };
 
-function Fields({ form, look, repriced, onChange, onOpen }: FieldsProps) {
+function Fields({ form, look, repriced, replaced, onChange, onOpen }: FieldsProps) {
   const t = useText();
-  const { baseCurrency } = useApp();
+  const formatDate = useDateFormat();
+  const { baseCurrency, money } = useApp();
   return (
     <>
       <Field label={t('flow.subs.logo')}>
@@ -148,6 +165,14 @@ function Fields({ form, look, repriced, onChange, onOpen }: FieldsProps) {
         <Field label={t('flow.subs.priceFrom')} hint={t('flow.subs.priceFromHint')}>
           <DateField value={form.priceFrom} onChange={(priceFrom) => onChange({ priceFrom })} />
         </Field>
+      )}
+      {replaced && (
+        <FieldWarning>
+          {t('flow.subs.replacesPlanned', {
+            amount: money(replaced.amount),
+            date: formatDate(replaced.effective_from),
+          })}
+        </FieldWarning>
       )}
       <Chips
         label={t('flow.subs.shareLabel')}

@@ -15,6 +15,9 @@ test('what came in is split to the cent into what became of it', () => {
     txn('2025-03-04', 300, { category_id: 'invest' }),
     txn('2025-03-05', 50, { kind: 'transfer', to_wallet_id: 'fund' }),
     txn('2025-03-06', 25, { kind: 'transfer', to_wallet_id: 'away' }),
+    // Lent to a friend who has paid most of it back.
+    txn('2025-03-07', 80, { category_id: 'lend' }),
+    txn('2025-03-08', 70, { kind: 'income', category_id: 'collect' }),
   ];
   const figures = investFigures(rows, {
     wallets: ids('cash', 'fund'),
@@ -22,17 +25,18 @@ test('what came in is split to the cent into what became of it', () => {
     range,
     buckets: [range],
     invest: ids('invest'),
-    otherIn: ids('borrow'),
-    otherOut: ids('repay'),
+    otherIn: ids('borrow', 'collect'),
+    otherOut: ids('repay', 'lend'),
+    loans: { lent: ids('lend'), collected: ids('collect'), repaid: ids('repay'), borrowed: ids('none') },
   });
   expect(figures).toMatchObject({
     income: 1000,
     spend: 205.4,
     invest: 300,
     fund: 50,
-    otherOut: 95,
+    otherOut: 105,
     moved: 25,
-    left: 324.6,
+    left: 314.6,
     columns: [{ invest: 300, spend: 205.4 }],
   });
   expect(figures.records).toEqual([rows[4]]);

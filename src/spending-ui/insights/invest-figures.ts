@@ -4,7 +4,7 @@ import { compareCode } from '@/core/sorting';
 import { bucketIndexOf } from '@/spending/buckets';
 import { fundContributions, netTransfersOut } from '@/spending/fund-transfers';
 import type { Txn } from '@/spending/records';
-import { interestKept, isOtherIn, isOtherOut, otherOutTotal } from '@/spending/totals';
+import { interestKept, isOtherIn, isOtherOut, lentAndRepaid, type LoanIds } from '@/spending/totals';
 
 type Ids = ReadonlySet<string>;
 
@@ -16,6 +16,7 @@ type Asked = {
   invest: Ids;
   otherIn: Ids;
   otherOut: Ids;
+  loans: LoanIds;
 };
 
 export type InvestFigures = {
@@ -34,7 +35,7 @@ export type InvestFigures = {
 
 /** What became of the money that came in during a period. */
 export function investFigures(rows: readonly Txn[], asked: Asked): InvestFigures {
-  const { wallets, fundWallets, range, buckets, invest, otherIn, otherOut } = asked;
+  const { wallets, fundWallets, range, buckets, invest, otherIn, otherOut, loans } = asked;
   const columns = buckets.map(() => ({ invest: 0, spend: 0 }));
   const sums = { income: 0, invest: 0, spend: 0 };
   const records: Txn[] = [];
@@ -55,7 +56,7 @@ export function investFigures(rows: readonly Txn[], asked: Asked): InvestFigures
     spend: exact(sums.spend),
     invest: exact(sums.invest),
     fund: fundContributions(rows, wallets, fundWallets, range),
-    otherOut: otherOutTotal(rows, wallets, range, otherOut),
+    otherOut: lentAndRepaid(rows, wallets, range, loans),
     moved: netTransfersOut(rows, wallets, fundWallets, range),
   };
   return {

@@ -9,7 +9,7 @@ import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
 import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
-import { useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/system-categories';
+import { useLoanIds, useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/system-categories';
 import { fetchInvestLinks } from '@/spending/wealth-requests';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
@@ -42,6 +42,7 @@ export function InvestTab({ rows, range }: InvestTabProps) {
     invest: useSystemCatIds('invest'),
     otherIn: useOtherInIds(),
     otherOut: useOtherOutIds(),
+    loans: useLoanIds(),
   });
   const { income, spend, invest } = figures;
   const insights = useInvestInsights(figures);

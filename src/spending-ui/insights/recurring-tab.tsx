@@ -10,6 +10,7 @@ import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { sumOf } from '@/spending/money-sums';
 import {
   findRecurring,
+  firstRecurringYear,
   monthsInWindow,
   nextPayment,
   RECURRING_MIN_MONTHS,
@@ -36,8 +37,7 @@ export function RecurringTab({ today }: { today: string }) {
   const investIds = useSystemCatIds('invest');
   const [chosen, setChosen] = useState<number | null>(null);
   const years = recurringYears(today);
-  const [current] = years;
-  const year = years.find((candidate) => candidate.year === chosen) ?? current;
+  const year = years.find((candidate) => candidate.year === chosen) ?? firstRecurringYear(years);
   const window = useHfTxns(years.at(-1)?.start ?? today, today);
   if (!year) return null;
 

@@ -8,6 +8,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { type BudgetProgressRow, budgetProgress, isOver, topBudgets } from '@/spending/budgets';
+import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
 import type { Txn } from '@/spending/records';
@@ -17,7 +18,6 @@ import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { HfGlyph } from '../looks/look-glyph';
-import { useBudgets } from '../use-budgets';
 
 export const BUDGET_BREAKDOWN_TOP = 5;
 
@@ -29,7 +29,7 @@ export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
   const router = useRouter();
   const formatDate = useDateFormat();
   const { session } = useApp();
-  const { data: budgets = [] } = useBudgets();
+  const { budgets } = useHf();
   const report = useReportRows(rows);
   const investIds = useSystemCatIds('invest');
   const parentOf = useCategoryParents();
@@ -73,6 +73,7 @@ function Column({ budget }: { budget: BudgetProgressRow }) {
   return (
     <View
       accessible
+      role="img"
       accessibilityLabel={`${name(budget)}: ${share}, ${moneyShort(spent)} / ${moneyShort(amount)}`}
       style={styles.column}
     >

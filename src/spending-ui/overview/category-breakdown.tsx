@@ -77,7 +77,9 @@ export function CategoryBreakdown({ rows, range, kind, onKindChange, limit }: Ca
                 onPress={() =>
                   router.navigate({
                     pathname: '/transactions',
-                    params: { cat: line.categoryId ?? UNCATEGORISED, from, to },
+                    params: line.categoryId
+                      ? { cat: line.categoryId, from, to }
+                      : { cat: UNCATEGORISED, kind, from, to },
                   })
                 }
               />
@@ -88,7 +90,7 @@ export function CategoryBreakdown({ rows, range, kind, onKindChange, limit }: Ca
       {shares.invested > 0 && (
         <Pressable
           accessibilityRole="link"
-          onPress={() => router.navigate('/invest')}
+          onPress={() => router.navigate({ pathname: '/invest', params: { from, to, preset: range.preset } })}
           style={({ pressed }) => [styles.note, pressed && styles.pressed]}
         >
           <Text style={styles.noteText}>

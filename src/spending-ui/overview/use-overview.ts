@@ -35,7 +35,7 @@ export function useOverview(chosen: PeriodRange | null) {
     rows: window.rows,
     inView: scopeIds,
     /** Those whose balances are added up. */
-    summed: summedWallets(scope, pickedWallet),
+    summed: new Set(summedWallets(scope, pickedWallet).map(({ id }) => id)),
     investIds,
     /** The entries as reports count them, and these without investments, by top-level category. */
     report,

@@ -1,7 +1,7 @@
 import { category, txn } from '@/spending/jest-rows';
 import { parentMap } from '@/spending/category-tree';
 
-import { breakdownOf, transfersOf } from './breakdown';
+import { averageOf, breakdownOf, transfersOf } from './breakdown';
 import { presentColumn } from './report-columns';
 
 const range = { start: '2025-03-01', end: '2025-03-14' };
@@ -67,6 +67,26 @@ test('a breakdown adds children to their parents and of a repaid loan only the i
 test('one category shows its children’s entries, a child only its own', () => {
   expect(shown('food')).toMatchObject({ amount: 42.5, columns: [[['food', 30]], [['food', 12.5]]] });
   expect(shown('cafe')).toMatchObject({ amount: 12.5, total: 50, count: 1, columns: [[], [['cafe', 12.5]]] });
+});
+
+test.each([
+  ['a running period: what has passed', '2025-03-01', '2025-03-31', '2025-03-14', 'week', 21.25],
+  ['its first days: as one week', '2025-03-01', '2025-03-31', '2025-03-03', 'week', 30],
+  ['one that is over: all of it', '2025-03-01', '2025-03-28', '2025-05-01', 'week', 35.63],
+  ['one that lies ahead: all of it', '2025-03-01', '2025-03-28', '2025-02-01', 'week', 35.63],
+  ['months: the running one by its share', '2025-02-01', '2025-04-30', '2025-03-31', 'cycle', 101.25],
+  ['months, half of the last one', '2025-02-01', '2025-04-30', '2025-04-15', 'cycle', 81],
+] as const)('the average of %s', (_, start, end, today, unit, average) => {
+  const spent = [...rows.slice(0, 2), txn('2025-03-20', 100, { category_id: 'food' })];
+  const asked = {
+    kind: 'expense',
+    wallets,
+    system,
+    parentOf: parentMap(categories, 'me'),
+    selected: null,
+  } as const;
+  const all = unit === 'week' ? spent : [...spent, rows[5]!];
+  expect(averageOf(all, { ...asked, range: { start, end } }, { unit, today, payday: 1 })).toBe(average);
 });
 
 test('a transfer between two wallets in view came in and went out', () => {

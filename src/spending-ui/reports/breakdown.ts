@@ -1,7 +1,6 @@
-import type { DateSpan } from '@/core/calendar';
-import { isWithin } from '@/core/calendar';
+import { type DateSpan, isWithin, rangeDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
-import { bucketIndexOf } from '@/spending/buckets';
+import { bucketIndexOf, type ChartBuckets, cycleShare } from '@/spending/buckets';
 import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
 import { addTo } from '@/spending/money-sums';
 import type { CategoryKind, Txn } from '@/spending/records';
@@ -69,6 +68,21 @@ export function breakdownOf(rows: readonly Txn[], asked: Asked): Breakdown {
         .sort((a, b) => b.amount - a.amount),
     ),
   };
+}
+
+/**
+ * What the shown amount comes to in a week or pay cycle. Of a running period only what has passed counts, as nobody knows
+ * yet what the rest will bring.
+ */
+export function averageOf(
+  rows: readonly Txn[],
+  asked: Omit<Asked, 'buckets'>,
+  { unit, today, payday }: { unit: ChartBuckets['unit']; today: string; payday: number },
+): number {
+  const { start, end } = asked.range;
+  const range = start <= today && today < end ? { start, end: today } : { start, end };
+  const length = unit === 'week' ? rangeDays(range) / 7 : cycleShare(range, payday);
+  return exact(breakdownOf(rows, { ...asked, range, buckets: [] }).shown / Math.max(1, length));
 }
 
 export type Transfers = {

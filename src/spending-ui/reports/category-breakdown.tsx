@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { columnBuckets } from '@/spending/buckets';
 import { inCategory } from '@/spending/category-tree';
@@ -24,7 +25,8 @@ import { useCategoryView } from '../category-view';
 import { DayGroups } from '../day-groups';
 import { SearchPicker } from '../search-picker';
 import { UNCATEGORISED } from '../transactions/txn-filter';
-import { type Breakdown, breakdownOf } from './breakdown';
+import { daysText } from '../weekday-filter';
+import { averageOf, type Breakdown, breakdownOf } from './breakdown';
 import { BreakdownCard, useBreakdownChartWidth } from './breakdown-card';
 import { CategoryLines } from './category-lines';
 import { ChartSwitch } from './chart-switch';
@@ -37,6 +39,8 @@ type CategoryBreakdownProps = {
   range: PeriodRange;
   note: string | null;
   kind: CategoryKind;
+  /** Those that the entries are limited to. */
+  weekdays: ReadonlySet<number>;
   /** The category whose entries show; null for all categories. */
   selected: string | null;
   onSelect: (category: string | null) => void;
@@ -44,7 +48,7 @@ type CategoryBreakdownProps = {
 
 /** Where the money of a period went or came from, by category and then entry by entry. */
 export function CategoryBreakdown(props: CategoryBreakdownProps) {
-  const { rows, range, note, kind, selected, onSelect } = props;
+  const { rows, range, note, kind, weekdays, selected, onSelect } = props;
   const t = useText();
   const router = useRouter();
   const { money } = useApp();
@@ -58,19 +62,12 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
   };
   const [mode, setMode] = useState<'bar' | 'donut'>('bar');
   const chart = columnBuckets(range, payday);
-  const breakdown = breakdownOf(rows, {
-    kind,
-    range,
-    wallets: inView,
-    system,
-    parentOf,
-    selected,
-    buckets: chart.buckets,
-  });
+  const asked = { kind, range, wallets: inView, system, parentOf, selected };
+  const breakdown = breakdownOf(rows, { ...asked, buckets: chart.buckets });
   const { shares, shown } = breakdown;
   const colorOf = (id: string | null) =>
     shares.lines.find((line) => line.categoryId === id)?.color ?? chartOther;
-  const average = shown / Math.max(1, chart.buckets.length);
+  const average = averageOf(rows, asked, { unit: chart.unit, today: useToday(), payday });
 
   return (
     <>
@@ -126,7 +123,13 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
             category === null
               ? router.navigate({
                   pathname: '/transactions',
-                  params: { cat: UNCATEGORISED, from: range.start, to: range.end },
+                  params: {
+                    cat: UNCATEGORISED,
+                    kind,
+                    days: daysText(weekdays),
+                    from: range.start,
+                    to: range.end,
+                  },
                 })
               : onSelect(category)
           }

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import type { DateSpan } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { useNumberFormat } from '@/core/number-format';
@@ -19,8 +19,8 @@ import { fundContributions, netTransfersOut } from '@/spending/fund-transfers';
 import { useHf } from '@/spending/hf-provider';
 import { useCategoryParents } from '@/spending/labels';
 import type { Txn } from '@/spending/records';
-import { useOtherOutIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
-import { otherOutTotal, totalsFor, withoutInvestments } from '@/spending/totals';
+import { useLoanIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
+import { lentAndRepaid, totalsFor, withoutInvestments } from '@/spending/totals';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
@@ -117,13 +117,13 @@ type TotalsProps = ReportSectionsProps & {
 function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
   const t = useText();
   const { fundWalletIds } = useHf();
-  const otherOutIds = useOtherOutIds();
+  const loans = useLoanIds();
 
   function sumsOf(range: DateSpan) {
     const { earned, living, invested, net } = totalsFor(report, inView, range, investIds);
     // Transfers and repayments are no part of the entries as reports count them.
     const fund = fundContributions(rows, inView, fundWalletIds, range);
-    const otherOut = otherOutTotal(rows, inView, range, otherOutIds);
+    const otherOut = lentAndRepaid(rows, inView, range, loans);
     const moved = netTransfersOut(rows, inView, fundWalletIds, range);
     return { earned, living, invested, fund, otherOut, moved, net: exact(net - fund - otherOut - moved) };
   }
@@ -170,12 +170,13 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
   const signed = useSigned();
   const { money } = useApp();
   const diff = exact(now - before);
+  const smallest = 10 ** -useMoneyDecimals();
   const color = diff > 0 === (upIs === 'good') ? colors.positive : colors.danger;
   return (
     <View style={[styles.totalRow, styles.ruled]}>
       <TotalLabel>
         <Text style={text.muted}>{label}</Text>
-        {Math.abs(diff) >= 1 && (
+        {Math.abs(diff) >= smallest / 2 && (
           <View style={styles.diff}>
             <Icon name={diff > 0 ? 'ArrowUp' : 'ArrowDown'} size={12} weight="bold" color={color} />
             <View style={styles.shrinking}>

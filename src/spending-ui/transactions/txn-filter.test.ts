@@ -24,7 +24,7 @@ test.each<[Partial<TxnFilter>, string[]]>([
   [{ kind: 'transfer' }, ['in']],
   [{ category: 'food' }, ['latte', 'lunch']],
   [{ category: 'coffee' }, ['latte']],
-  [{ category: UNCATEGORISED, kind: 'expense' }, ['plain']],
+  [{ category: UNCATEGORISED }, ['plain']],
   [{ tag: 'trip' }, ['latte']],
   [{ weekdays: new Set([0, 6]) }, ['latte']],
   [{ weekdays: new Set([0, 1, 2, 3, 4, 5, 6]) }, ['latte', 'lunch', 'plain', 'wage', 'in']],

@@ -34,8 +34,13 @@ export function filterTxns(
   wallets: ReadonlySet<string>,
   parentOf: CategoryParents,
 ): readonly Txn[] {
-  const inChosen = ({ category_id: own }: Txn) =>
-    category === null || (category === UNCATEGORISED ? own === null : inCategory(own, category, parentOf));
+  const inChosen = ({ kind: of, category_id: own }: Txn) => {
+    if (category === null) return true;
+    // Transfers have no category to lack.
+    return category === UNCATEGORISED
+      ? own === null && of !== 'transfer'
+      : inCategory(own, category, parentOf);
+  };
   return rows.filter(
     (row) =>
       touches(row, wallets) &&

@@ -8,7 +8,7 @@ import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { useOtherInIds, useOtherOutIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
 import {
-  heroBalance,
+  heldOn,
   otherInTotal,
   otherOutTotal,
   scheduledSummary,
@@ -34,18 +34,17 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
   const formatDate = useDateFormat();
   const today = useToday();
   const { money } = useApp();
-  const { scope, pickedWallet } = useHf();
+  const { scopeIds: inView } = useHf();
   const report = useReportRows(rows);
   const investIds = useSystemCatIds('invest');
   const otherInIds = useOtherInIds();
   const otherOutIds = useOtherOutIds();
-  const summed = summedWallets(scope, pickedWallet);
-  const balance = useBalanceText(range.end, today, summed);
+  const balance = useBalanceText(range.end, today);
 
-  const { earned, living, invested } = totalsFor(report, summed, range, investIds);
-  const otherIn = otherInTotal(rows, summed, range, otherInIds);
-  const otherOut = otherOutTotal(rows, summed, range, otherOutIds);
-  const coming = scheduledSummary(rows, summed, range, today);
+  const { earned, living, invested } = totalsFor(report, inView, range, investIds);
+  const otherIn = otherInTotal(rows, inView, range, otherInIds);
+  const otherOut = otherOutTotal(rows, inView, range, otherOutIds);
+  const coming = scheduledSummary(rows, inView, range, today);
   const parts = [
     coming.spent > 0 && t('flow.scheduled.partSpent', { amount: money(coming.spent) }),
     coming.earned > 0 && t('flow.scheduled.partEarned', { amount: money(coming.earned) }),
@@ -75,32 +74,26 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
       ]}
       extra={otherExtra(otherIn, otherOut, t, money)}
       footnote={notes.filter(Boolean).join('\n') || null}
-      chart={
-        rows.length > 0 && <ListedChart range={range} report={report} investIds={investIds} summed={summed} />
-      }
+      chart={rows.length > 0 && <ListedChart range={range} report={report} investIds={investIds} />}
     />
   );
 }
 
-/** Of the day that the period ends on, or of today; no filter changes it. */
-function useBalanceText(end: string, today: string, summed: ReadonlySet<string>): string {
+/** Of the day that the period ends on, or of today. No filter changes it, and it alone leaves wallets out of the total. */
+function useBalanceText(end: string, today: string): string {
   const { money } = useApp();
-  const { scopeBalance } = useHf();
+  const { scope, pickedWallet } = useHf();
   const later = useHfTxns(addDays(end, 1), WINDOW_END);
   const known = end >= today || !(later.loading || later.truncated || later.incomplete);
-  return known ? money(heroBalance(scopeBalance, later.rows, summed, end, today)) : '—';
+  const day = end < today ? end : today;
+  return known ? money(heldOn(summedWallets(scope, pickedWallet), later.rows, day, today)) : '—';
 }
 
-type ListedChartProps = {
-  range: PeriodRange;
-  report: readonly Txn[];
-  investIds: ReadonlySet<string>;
-  summed: ReadonlySet<string>;
-};
+type ListedChartProps = { range: PeriodRange; report: readonly Txn[]; investIds: ReadonlySet<string> };
 
 /** Reckoned only once it is unfolded. */
-function ListedChart({ range, report, investIds, summed }: ListedChartProps) {
-  const { payday } = useHf();
+function ListedChart({ range, report, investIds }: ListedChartProps) {
+  const { payday, scopeIds: inView } = useHf();
   const living = withoutInvestments(report, investIds);
-  return <FlowChart lines={flowLines(range, payday, summed, report, living)} height={150} />;
+  return <FlowChart lines={flowLines(range, payday, inView, report, living)} height={150} />;
 }

@@ -88,7 +88,7 @@ export function WalletLine({ wallet, sub, muted = false, onPress }: WalletLinePr
   );
   if (!onPress)
     return (
-      <View accessible accessibilityLabel={label} style={[sectionRow.row, styles.row]}>
+      <View accessible role="img" accessibilityLabel={label} style={[sectionRow.row, styles.row]}>
         {content}
       </View>
     );

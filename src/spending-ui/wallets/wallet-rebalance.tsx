@@ -2,11 +2,12 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
 import { useNumberLocale } from '@/core/language';
 import { useToday } from '@/core/present-day';
-import { formatMoneyTyping, moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
+import { formatMoneyTyping, moneyInputFromNumber, signedInputToNumber } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { type RebalancePreview, rebalancePreview } from '@/spending/rebalance';
@@ -27,6 +28,7 @@ import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 import { FieldWarning } from '../field-warning';
+import { touches } from '../transactions/txn-filter';
 
 type WalletRebalanceProps = {
   wallet: Wallet;
@@ -62,14 +64,16 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const balanceOnDay = balanceAt(wallet.balance, txns.rows, new Set([wallet.id]), on, today);
   const appFigure = sign * balanceOnDay + 0;
   const isFuture = on > today;
-  const hasTxns =
+  const since = txns.rows.filter((row) => touches(row, new Set([wallet.id]))).length;
+  const hasEarlier =
     typeof txnCount === 'number'
-      ? txnCount > 0
-      : wallet.balance !== wallet.opening_balance ||
-        txns.rows.some((row) => row.wallet_id === wallet.id || row.to_wallet_id === wallet.id);
-  const actual = sign * moneyInputToNumber(typed) + 0;
-  const ready = typed.trim() !== '' && !isFuture && !unread;
-  const preview = ready ? rebalancePreview({ balanceOnDay, actual, decimals, hasTxns }) : null;
+      ? txnCount > since
+      : balanceAt(wallet.balance, txns.rows, new Set([wallet.id]), addDays(on, -1), today) !==
+        wallet.opening_balance;
+  const amount = signedInputToNumber(typed);
+  const actual = sign * (amount ?? 0) + 0;
+  const ready = amount !== null && !isFuture && !unread;
+  const preview = ready ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier }) : null;
 
   const labels = isCard
     ? (['flow.rebalance.appDebtToday', 'flow.rebalance.appDebtOn'] as const)
@@ -77,14 +81,18 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
 
   function explained({ mode, diff }: RebalancePreview): string {
     if (mode === 'none') return t('flow.rebalance.previewNone');
-    if (mode === 'opening') return t('flow.rebalance.previewOpening', { amount: money(actual) });
+    if (mode === 'opening')
+      return t(since > 0 ? 'flow.rebalance.previewOpeningBefore' : 'flow.rebalance.previewOpening', {
+        amount: money(wallet.opening_balance + diff),
+      });
     return t(diff > 0 ? 'flow.rebalance.previewIn' : 'flow.rebalance.previewOut', {
       amount: money(Math.abs(diff)),
     });
   }
 
   function question({ mode, diff }: RebalancePreview): string {
-    if (mode === 'opening') return t('flow.rebalance.confirmOpening', { amount: money(actual) });
+    if (mode === 'opening')
+      return t('flow.rebalance.confirmOpening', { amount: money(wallet.opening_balance + diff) });
     const record = t(diff > 0 ? 'flow.rebalance.confirmIn' : 'flow.rebalance.confirmOut', {
       amount: money(Math.abs(diff)),
     });
@@ -130,12 +138,11 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
       {txns.error && <ErrorBanner message={errorText(txns.error)} onRetry={() => void reload()} />}
       <Field label={t(isCard ? 'flow.rebalance.actualDebt' : 'flow.rebalance.actual')}>
         <MoneyInput
+          signed
           value={typed}
           onChangeText={setTyped}
           placeholder={
-            unread || hideBalances
-              ? ''
-              : formatMoneyTyping(moneyInputFromNumber(Math.max(0, appFigure), decimals), locale)
+            unread || hideBalances ? '' : formatMoneyTyping(moneyInputFromNumber(appFigure, decimals), locale)
           }
         />
       </Field>

@@ -5,7 +5,6 @@ import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
-import type { Read } from '@/core/read';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { BudgetHistoryCard } from '@/planning/budgets/budget-history-card';
@@ -17,15 +16,15 @@ import { budgetIncludes } from '@/spending/budgets';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryLabel } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
-import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
+import { presentRange, rangeForPreset } from '@/spending/periods';
 import { deleteBudget } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
 import { DayGroups } from '@/spending-ui/day-groups';
 import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { PeriodFilter } from '@/spending-ui/period-filter';
-import { useBudgets } from '@/spending-ui/use-budgets';
-import { useReadWithLedger } from '@/spending-ui/use-read-with-ledger';
+import { periodOf, type PeriodParams } from '@/spending-ui/reports/period-params';
+import { useLedgerUnread } from '@/spending-ui/use-ledger-unread';
 import { useConfirm } from '@/ui/confirm';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
@@ -47,46 +46,50 @@ export default function FlowBudgetDetail() {
 
 function Found() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const read = useBudgets();
-  const { data: budgets = [] } = read;
-  const budget = read.data && (budgets.find((each) => each.id === id) ?? null);
-  const record = useReadWithLedger({ ...read, data: budget });
+  const { budgets, error, reload } = useHf();
+  const unread = useLedgerUnread([budgets]);
+  const [deleting, setDeleting] = useState<Budget | null>(null);
+  const found = deleting ?? budgets.find((each) => each.id === id) ?? null;
+  const record = { data: unread ? undefined : found, error, waiting: unread && !error, reload };
   return (
     <RecordGate need="read" title="flow.budget.detailTitle" record={record} missing="errors.notFound">
-      {(shown) => <BudgetPage budget={shown} budgets={budgets} read={read} />}
+      {(budget) => <BudgetPage budget={budget} onDeleting={setDeleting} />}
     </RecordGate>
   );
 }
 
-type BudgetPageProps = { budget: Budget; budgets: readonly Budget[]; read: Read<readonly Budget[]> };
+type BudgetPageProps = {
+  budget: Budget;
+  /** Around the deletion: the page keeps its picture until it has closed. */
+  onDeleting: (budget: Budget | null) => void;
+};
 
 /** How one budget has held over the last pay cycles, and what counted. */
-function BudgetPage({ budget, budgets, read }: BudgetPageProps) {
+function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   const t = useText();
   const errorText = useErrorText();
-  const { payday, error, reload } = useHf();
-  const pull = useLedgerRefresh(read.reload);
-  const [chosen, setChosen] = useState<PeriodRange | null>(null);
+  const { payday, budgets, error, reload } = useHf();
+  const pull = useLedgerRefresh();
   const [editing, setEditing] = useState(false);
 
   const today = useToday();
+  const params = useLocalSearchParams<PeriodParams>();
+  const [chosen, setChosen] = useState(() => periodOf(params, today, payday));
   const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('c6', today, payday);
   const window = useHfTxns(range.start, range.end);
   // Without the payday or some of the entries, the figures say nothing.
-  const incomplete = error ?? window.error;
-  const problem = incomplete ?? read.error;
-  const retry = () => Promise.all([reload(), read.reload()]);
+  const problem = error ?? window.error;
   const books = useBudgetBooks(window.rows, budgets, today);
   const history = budgetHistory(budget, cycleBuckets(range, payday), books);
   const counted = books.rows.filter((row) => budgetIncludes(budget, row, books));
-  const actions = <BudgetActions budget={budget} onEdit={() => setEditing(true)} />;
+  const actions = <BudgetActions budget={budget} onEdit={() => setEditing(true)} onDeleting={onDeleting} />;
   return (
     <>
       <ScrollView
         refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
         contentContainerStyle={styles.page}
       >
-        {problem && <ErrorBanner message={errorText(problem)} onRetry={() => void retry()} />}
+        {problem && <ErrorBanner message={errorText(problem)} onRetry={() => void reload()} />}
         <Head budget={budget} />
         <PeriodFilter value={range} onChange={setChosen} payday={payday} defaultPreset="c6" />
         {window.truncated && <Text style={text.muted}>{t('flow.txn.truncated')}</Text>}
@@ -98,9 +101,9 @@ function BudgetPage({ budget, budgets, read }: BudgetPageProps) {
           </>
         ) : (
           <>
-            <BudgetHistoryCard budget={budget} history={history} incomplete={incomplete !== null} />
+            <BudgetHistoryCard budget={budget} history={history} incomplete={problem !== null} />
             {actions}
-            {(counted.length > 0 || !incomplete) && (
+            {(counted.length > 0 || !problem) && (
               <Text role="heading" aria-level={2} style={styles.heading}>
                 {t('flow.budget.countedTxns')}
               </Text>
@@ -108,18 +111,12 @@ function BudgetPage({ budget, budgets, read }: BudgetPageProps) {
             {counted.length > 0 ? (
               <DayGroups rows={counted} />
             ) : (
-              !incomplete && <EmptyState image={SYSTEM.listEmpty} title={t('flow.overview.noData')} />
+              !problem && <EmptyState image={SYSTEM.listEmpty} title={t('flow.overview.noData')} />
             )}
           </>
         )}
       </ScrollView>
-      <BudgetSheet
-        visible={editing}
-        budget={budget}
-        budgets={budgets}
-        onClose={() => setEditing(false)}
-        onSaved={read.reload}
-      />
+      <BudgetSheet visible={editing} budget={budget} budgets={budgets} onClose={() => setEditing(false)} />
     </>
   );
 }
@@ -151,8 +148,11 @@ function Head({ budget }: { budget: Budget }) {
   );
 }
 
-function BudgetActions({ budget, onEdit }: { budget: Budget; onEdit: () => void }) {
+type BudgetActionsProps = BudgetPageProps & { onEdit: () => void };
+
+function BudgetActions({ budget, onEdit, onDeleting }: BudgetActionsProps) {
   const t = useText();
+  const { reload } = useHf();
   const confirm = useConfirm();
   const leave = useLeaveScreen();
   const { busy, write } = useWrite();
@@ -167,12 +167,13 @@ function BudgetActions({ budget, onEdit }: { budget: Budget; onEdit: () => void 
       danger: true,
     });
     if (!sure) return;
-    // The page it came from reads its budgets when it is seen again.
-    await write(() => deleteBudget(budget.id), {
+    onDeleting(budget);
+    const deleted = await write(() => deleteBudget(budget.id), {
       done: t('flow.budget.deleted'),
       then: leave,
-      refresh: async () => {},
+      refresh: reload,
     });
+    if (!deleted) onDeleting(null);
   }
 
   return (

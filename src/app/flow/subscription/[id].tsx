@@ -14,22 +14,17 @@ import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { useNextDueText } from '@/planning/subscriptions/due-text';
+import { DUE_REACH_DAYS, paymentDue } from '@/planning/subscriptions/payment-due';
 import { PriceHistory } from '@/planning/subscriptions/price-history';
 import { SubscriptionActions } from '@/planning/subscriptions/subscription-actions';
 import { SubscriptionSheet } from '@/planning/subscriptions/subscription-sheet';
 import { useSubscriptionLook } from '@/planning/subscriptions/use-subscription-look';
-import { useHf } from '@/spending/hf-provider';
+import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
 import { fetchSubscriptions } from '@/spending/planning-requests';
 import type { Subscription, SubscriptionPrice } from '@/spending/records';
 import { priceOn } from '@/spending/subscription-costs';
-import {
-  activeOn,
-  dueDatesBetween,
-  monthlyEquivalent,
-  nextDueOnOrAfter,
-  yearlyEquivalent,
-} from '@/spending/subscription-schedule';
+import { activeOn, monthlyEquivalent, yearlyEquivalent } from '@/spending/subscription-schedule';
 import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { useReadWithLedger } from '@/spending-ui/use-read-with-ledger';
@@ -143,12 +138,13 @@ function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting 
       <SubscriptionSheet
         visible={open === 'edit'}
         subscription={subscription}
+        prices={prices}
         onClose={close}
         onSaved={onReload}
       />
       <QuickAddSheet
         visible={open === 'log'}
-        prefill={paymentOf(subscription, prices, day)}
+        prefill={open === 'log' ? paymentOf(subscription, prices) : null}
         onClose={close}
       />
     </>
@@ -197,26 +193,19 @@ function Facts({ subscription, price, today: day }: FactsProps) {
   );
 }
 
-/** Reaches the payment before this one for every cycle. */
-const LATEST_DUE_DAYS = 400;
-
-/** The entry for the latest payment that was due, as the entry sheet begins with it. */
+/** The entry for the payment that is due by now, as the entry sheet begins with it. */
 function usePayment() {
   const { myCategories } = useHf();
-  return (
-    { next_due: anchor, cycle, ...subscription }: Subscription,
-    prices: readonly SubscriptionPrice[],
-    day: string,
-  ): QuickAddPrefill => {
-    const latest =
-      dueDatesBetween(anchor, cycle, addDays(day, -LATEST_DUE_DAYS), day, day).at(-1) ??
-      nextDueOnOrAfter(anchor, cycle, day);
+  const day = useToday();
+  const entries = useHfTxns(addDays(day, -DUE_REACH_DAYS), day);
+  return (subscription: Subscription, prices: readonly SubscriptionPrice[]): QuickAddPrefill => {
+    const due = paymentDue(subscription, prices, entries.rows, day);
     const bills = myCategories.find(
       ({ kind, default_key: key, hidden }) => kind === 'expense' && key === 'bills' && !hidden,
     );
     return {
-      amount: priceOn(prices, latest, subscription.amount),
-      date: latest > day ? day : latest,
+      amount: priceOn(prices, due, subscription.amount),
+      date: due > day ? day : due,
       categoryId: subscription.category_id ?? bills?.id ?? null,
       note: subscription.name,
       walletId: subscription.wallet_id,
