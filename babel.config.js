@@ -10,10 +10,14 @@ function importsAtOnce({ template }) {
   };
 }
 
+/** The bundler has the preset do this to the app's own code; the test runner has no word for it. */
+const compiled = { exclude: /node_modules/, plugins: [['babel-plugin-react-compiler', { target: '19' }]] };
+
 module.exports = (api) => {
   const forBrowsers = api.caller((caller) => caller?.platform === 'web');
   const forTests = api.env('test');
-  if (!forBrowsers) return { presets: ['babel-preset-expo'], plugins: forTests ? [importsAtOnce] : [] };
+  if (forTests) return { presets: ['babel-preset-expo'], plugins: [importsAtOnce], overrides: [compiled] };
+  if (!forBrowsers) return { presets: ['babel-preset-expo'] };
   return {
     presets: [['babel-preset-expo', { worklets: false }]],
     // Without the source texts of animations, which only a phone's second thread reads.

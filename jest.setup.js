@@ -6,37 +6,8 @@ require('@testing-library/react-native/dist/config').configure({ asyncUtilTimeou
 
 jest.mock('react-native-worklets', () => require('react-native-worklets/src/mock'));
 
-// The library's own mock does not load in this version, so the few pieces the app uses are named here.
-jest.mock('react-native-reanimated', () => {
-  const { View, Text, Image, ScrollView, FlatList } = require('react-native');
-  const same = (value) => value;
-  const chain = new Proxy(function () {}, { get: () => chain, apply: () => chain });
-  return {
-    __esModule: true,
-    default: { View, Text, Image, ScrollView, FlatList, createAnimatedComponent: same },
-    useSharedValue: (value) => {
-      const held = { value, get: () => held.value, set: (next) => void (held.value = next) };
-      return held;
-    },
-    useAnimatedStyle: (style) => style(),
-    useAnimatedProps: (props) => props(),
-    useAnimatedScrollHandler: () => () => {},
-    useDerivedValue: (value) => ({ value: value(), get: value }),
-    useEvent: () => () => {},
-    useHandler: () => ({}),
-    isSharedValue: () => false,
-    cubicBezier: same,
-    runOnJS: same,
-    interpolate: (value) => value,
-    Extrapolation: { CLAMP: 'clamp' },
-    withSpring: same,
-    withTiming: (value, _options, done) => {
-      done?.(true);
-      return value;
-    },
-    Easing: chain,
-  };
-});
+// The library's own mock does not load in this version.
+jest.mock('react-native-reanimated', () => require('./phone-rehearsal/still-animations'));
 require('react-native-gesture-handler/jestSetup');
 jest.mock('react-native-keyboard-controller', () => require('react-native-keyboard-controller/jest'));
 jest.mock(

@@ -20,4 +20,17 @@ if (process.env.HALCYRA_ROUTES === 'large') {
   };
 }
 
+// A build to rehearse in Node, where the animations' native half is missing.
+if (process.env.HALCYRA_ROUTES === 'rehearsal') {
+  const standIns = {
+    'react-native-reanimated': path.join(__dirname, 'phone-rehearsal', 'still-animations.ts'),
+    'react-native-worklets': path.join(__dirname, 'phone-rehearsal', 'one-thread.ts'),
+  };
+  const { resolveRequest } = config.resolver;
+  config.resolver.resolveRequest = (context, name, platform) =>
+    standIns[name]
+      ? { type: 'sourceFile', filePath: standIns[name] }
+      : (resolveRequest ?? context.resolveRequest)(context, name, platform);
+}
+
 module.exports = config;

@@ -12,6 +12,7 @@ const STEPS = [
   'test:backend',
   'test:functions',
   'build:phones',
+  'test:phones',
   'build:web',
   'test:browser',
 ];

@@ -30,16 +30,21 @@ onDeparture(() => {
   lastKnown = { enabled: false };
 });
 
+/** Apart from the hook: compiled, that would look up `lastKnown` only after the answer. */
+async function askWhetherEnabled(): Promise<boolean> {
+  const known = lastKnown;
+  known.enabled = (await fetchAiStatus()).enabled;
+  return known.enabled;
+}
+
 /** Whether screens show their ways into the assistant; asks only while `ask` holds. */
 export function useAiEnabled(ask: boolean): boolean {
   const [enabled, setEnabled] = useState(lastKnown.enabled);
   useEffect(() => {
     if (!ask) return;
     let late = false;
-    const known = lastKnown;
-    void fetchAiStatus().then((status) => {
-      known.enabled = status.enabled;
-      if (!late) setEnabled(status.enabled);
+    void askWhetherEnabled().then((answer) => {
+      if (!late) setEnabled(answer);
     });
     return () => {
       late = true;

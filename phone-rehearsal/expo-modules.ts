@@ -1,0 +1,207 @@
+import { randomUUID } from 'node:crypto';
+
+import type { ExpoConfig } from 'expo/config';
+
+import type { Device } from './device.ts';
+import type { Engine, Foreign } from './engine.ts';
+import type { Network } from './network.ts';
+
+class Subscription {
+  readonly remove: () => void;
+  constructor(remove: () => void) {
+    this.remove = remove;
+  }
+}
+
+class EventEmitter {
+  #listeners: { event: string; listener: Foreign }[] = [];
+  addListener(event: string, listener: Foreign) {
+    const entry = { event, listener };
+    this.#listeners.push(entry);
+    return new Subscription(() => {
+      this.#listeners = this.#listeners.filter((one) => one !== entry);
+    });
+  }
+  emit(event: string, ...data: unknown[]) {
+    for (const entry of this.#listeners) if (entry.event === event) entry.listener(...data);
+  }
+  removeAllListeners(event: string) {
+    this.#listeners = this.#listeners.filter((entry) => entry.event !== event);
+  }
+  listenerCount = (event: string) => this.#listeners.filter((entry) => entry.event === event).length;
+}
+class NativeModule extends EventEmitter {}
+class SharedObject extends EventEmitter {
+  release() {}
+}
+
+function requestsThrough({ answerTo }: Network, { give }: Engine) {
+  class NativeResponse extends SharedObject {
+    answer = new Response();
+    get _rawHeaders() {
+      return give([...this.answer.headers]);
+    }
+    get status() {
+      return this.answer.status;
+    }
+    get statusText() {
+      return this.answer.statusText;
+    }
+    get url() {
+      return this.answer.url;
+    }
+    redirected = false;
+    bodyUsed = false;
+    startStreaming = async () => new Uint8Array(await this.answer.arrayBuffer());
+    cancelStreaming() {}
+    arrayBuffer = async () => give(await this.answer.arrayBuffer());
+    text = () => this.answer.text();
+  }
+  class NativeRequest extends SharedObject {
+    readonly #response: NativeResponse;
+    readonly #end = new AbortController();
+    constructor(response: NativeResponse) {
+      super();
+      this.#response = response;
+    }
+    async start(url: string, { method, headers }: RequestInit, body: Uint8Array<ArrayBuffer> | null) {
+      this.#response.answer = await answerTo(url, { method, headers, body, signal: this.#end.signal });
+      return this.#response;
+    }
+    cancel() {
+      this.#end.abort();
+    }
+  }
+  return { NativeRequest, NativeResponse };
+}
+
+function fileSystem({ files }: Device) {
+  class Place extends SharedObject {
+    readonly uri: string;
+    constructor(uri: string) {
+      super();
+      this.uri = uri;
+    }
+    validatePath() {}
+    get exists() {
+      return [...files.keys()].some((name) => name.startsWith(this.uri));
+    }
+    create() {
+      files.set(this.uri, '');
+    }
+    write(text: string) {
+      files.set(this.uri, text);
+    }
+    delete() {
+      for (const name of files.keys()) if (name.startsWith(this.uri)) files.delete(name);
+    }
+  }
+  return {
+    FileSystemFile: Place,
+    FileSystemDirectory: class extends Place {},
+    FileSystemDownloadTask: SharedObject,
+    FileSystemUploadTask: SharedObject,
+    FileSystemWatcher: SharedObject,
+    documentDirectory: 'file:///documents/',
+    cacheDirectory: 'file:///cache/',
+    bundleDirectory: 'file:///app/',
+  };
+}
+
+const LOCALE = {
+  languageTag: 'en-GB',
+  languageCode: 'en',
+  regionCode: 'GB',
+  decimalSeparator: '.',
+  digitGroupingSeparator: ',',
+  textDirection: 'ltr',
+};
+const ALLOWED = { status: 'granted', granted: true, canAskAgain: true, expires: 'never' };
+
+/** Those that the app needs to be there without ever asking them anything. */
+const SILENT = [
+  'ExpoApplication',
+  'ExpoBackgroundNotificationTasksModule',
+  'ExpoBadgeModule',
+  'ExpoGlassEffect',
+  'ExpoHead',
+  'ExpoNotificationCategoriesModule',
+  'ExpoNotificationChannelGroupManager',
+  'ExpoNotificationsHandlerModule',
+  'ExpoPushTokenManager',
+  'ExpoRouter',
+  'ExpoRouterNativeLinkPreview',
+  'NotificationsServerRegistrationModule',
+];
+
+type Parts = { config: ExpoConfig; device: Device; network: Network };
+
+/** The native halves of Expo's packages; those that only do something have nothing to do here. */
+export function expoModules(engine: Engine, { config, device, network }: Parts) {
+  const { globals, offer } = engine;
+  const answers: Record<string, object> = {
+    ExpoFetchModule: requestsThrough(network, engine),
+    ExpoAsset: { downloadAsync: async (url: string) => url },
+    ExpoFontLoader: { getLoadedFonts: () => [], loadAsync: async () => null },
+    ExponentConstants: { executionEnvironment: 'bare', manifest: JSON.stringify(config), systemFonts: [] },
+    ExpoLocalization: {
+      getLocales: () => [LOCALE],
+      getCalendars: () => [{ calendar: 'gregory', timeZone: 'Asia/Ho_Chi_Minh', firstWeekday: 2 }],
+    },
+    ExpoSecureStore: { getValueWithKeyAsync: async () => null, deleteValueWithKeyAsync: async () => null },
+    ExpoSplashScreen: { preventAutoHideAsync: async () => true, hideAsync: async () => true, hide() {} },
+    ExpoLocalAuthentication: {
+      hasHardwareAsync: async () => true,
+      isEnrolledAsync: async () => true,
+      supportedAuthenticationTypesAsync: async () => [2],
+      authenticateAsync: async () =>
+        device.recognises ? { success: true } : { success: false, error: 'authentication_failed' },
+    },
+    ExpoLinking: { getLinkingURL: () => null },
+    ExpoSharing: {
+      isAvailableAsync: async () => true,
+      shareAsync: async (url: string) => void device.shared.push(device.files.get(url) ?? ''),
+    },
+    FileSystem: fileSystem(device),
+    ExponentImagePicker: { getPendingResultAsync: async () => null },
+    ExpoImageManipulator: { Context: SharedObject, Image: SharedObject },
+    ExpoImage: { Image: SharedObject, prefetch: async () => true },
+    ExpoNotificationPermissionsModule: {
+      getPermissionsAsync: async () => ALLOWED,
+      requestPermissionsAsync: async () => ALLOWED,
+    },
+    ExpoNotificationScheduler: {
+      async scheduleNotificationAsync(id: string, content: object) {
+        device.notices.set(id, content);
+        return id;
+      },
+      getAllScheduledNotificationsAsync: async () =>
+        [...device.notices].map(([identifier, content]) => ({ identifier, content, trigger: null })),
+      cancelScheduledNotificationAsync: async (id: string) => void device.notices.delete(id),
+      cancelAllScheduledNotificationsAsync: async () => device.notices.clear(),
+    },
+    ExpoNotificationChannelManager: { setNotificationChannelAsync: async () => ({}) },
+    ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
+    ExpoNotificationsEmitter: { getLastNotificationResponse: () => null },
+  };
+
+  const modules = new Map(
+    [...Object.entries(answers), ...SILENT.map((name) => [name, {}] as const)].map(([name, answer]) => [
+      name,
+      Object.assign(new NativeModule(), answer),
+    ]),
+  );
+  globals.expo = {
+    EventEmitter,
+    NativeModule,
+    SharedObject,
+    SharedRef: SharedObject,
+    modules: Object.fromEntries([...modules].map(([name, module]) => [name, offer(module)])),
+    uuidv4: randomUUID,
+    getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+    installOnUIRuntime() {},
+  };
+
+  /** Something happened on the native side. */
+  return (module: string, event: string, data: object) => modules.get(module)?.emit(event, engine.give(data));
+}

@@ -1,0 +1,172 @@
+import { globSync, readFileSync } from 'node:fs';
+import { setTimeout as wait } from 'node:timers/promises';
+import { Script } from 'node:vm';
+
+import { getConfig } from 'expo/config';
+
+import { BUNDLES } from './build.ts';
+import { newDevice, type Platform } from './device.ts';
+import { startEngine, type Foreign } from './engine.ts';
+import { expoModules } from './expo-modules.ts';
+import { nativeModules } from './native-modules.ts';
+import { startNetwork } from './network.ts';
+import { startViews, type View } from './views.ts';
+
+/** A busy machine takes many times longer than an idle one. */
+const PATIENCE = 60_000;
+const ROOT = 1;
+
+/** Starts the built app on a phone without a screen, and gives what a hand and an eye can do with it. */
+export function startPhone(platform: Platform, backend: string) {
+  const device = newDevice();
+  let typed = 0;
+  /** What went wrong; from then on nothing is waited for, since one failure leads to the next. */
+  const errors: string[] = [];
+  const failed = (error: Foreign) => {
+    const text = String(error?.stack ?? error?.message ?? error);
+    errors.push(text.split('\n', 12).join('\n')); // All that stands around a component would fill pages.
+  };
+
+  const engine = startEngine(failed);
+  const { globals, open, give } = engine;
+  const callable: Record<string, () => Foreign> = {};
+  const tell = (event: string, data: unknown) => callable.RCTDeviceEventEmitter?.().emit(event, give(data));
+  const network = startNetwork(engine, backend, tell);
+  const views = startViews(engine);
+  nativeModules(engine, { platform, device, network, failed });
+  const { exp: config } = getConfig(process.cwd(), { isPublicConfig: true });
+  const tellExpo = expoModules(engine, { config, device, network });
+
+  Object.assign(globals, {
+    RN$Bridgeless: true,
+    RN$enableMicrotasksInReact: true,
+    RN$registerCallableModule: (name: string, make: () => Foreign) => (callable[name] = make),
+    RN$handleException(error: Foreign) {
+      failed(error);
+      return true;
+    },
+    nativeLoggingHook(text: string, level: number) {
+      if (level > 2) failed(text);
+    },
+  });
+
+  const [file = ''] = globSync(`${BUNDLES}/_expo/static/js/${platform}/*.js`);
+  new Script(readFileSync(file, 'utf8'), { filename: file }).runInContext(engine.context);
+  const parameters = give({ rootTag: ROOT, initialProps: {}, fabric: true });
+  engine.guarded(() => callable.AppRegistry?.().runApplication('main', parameters))();
+
+  /** What is in front: the open screen, or the window above it. */
+  function front(): View[] {
+    const all = views.shown().flatMap((view) => [...within(view)]);
+    const sheet = all.findLast(({ kind, children }) => kind.includes('ModalHostView') && children.length > 0);
+    return sheet ? [...within(sheet)] : all;
+  }
+
+  /** Waits until every answer has come and all that follows from it is drawn. */
+  async function rest() {
+    const end = Date.now() + PATIENCE;
+    for (let quiet = 0; quiet < 3; quiet = open.size > 0 ? 0 : quiet + 1) {
+      if (Date.now() > end) throw new Error('The app does not come to rest.');
+      await wait(4);
+    }
+  }
+
+  async function find(what: string, fits: (view: View) => boolean): Promise<View> {
+    const end = Date.now() + PATIENCE;
+    for (;;) {
+      await rest();
+      const found = front().findLast(fits);
+      if (found) return found;
+      if (errors.length > 0) throw new Error(`${what} is not there, after:\n${errors.join('\n')}`);
+      if (Date.now() > end) {
+        errors.push(`${what} is not there, but:\n${[...texts()].join('\n')}`);
+        throw new Error(errors[0]);
+      }
+      await wait(50);
+    }
+  }
+
+  const texts = () =>
+    new Set(
+      front()
+        .filter((view) => canBeUsed(view) || isText(view))
+        .map(nameOf),
+    );
+
+  return {
+    device,
+    errors,
+    texts,
+
+    /** Waits until this text is shown. */
+    sees: (text: Name) => find(String(text), (view) => isText(view) && matches(text, textOf(view))),
+
+    /** Presses a control, by the name that a screen reader says. */
+    async press(name: Name) {
+      const control = await find(String(name), (view) => canBeUsed(view) && matches(name, nameOf(view)));
+      if (isSwitch(control)) views.tell(control, 'topChange', { value: !control.props.value });
+      else views.tell(control, 'topClick');
+      await rest();
+    },
+
+    async type(label: Name, text: string) {
+      const field = await find(String(label), (view) => isField(view) && matches(label, nameOf(view)));
+      views.tell(field, 'topFocus');
+      views.tell(field, 'topChange', { text, eventCount: ++typed });
+      await rest();
+    },
+
+    /** Follows a link into the app. */
+    async open(path: string) {
+      tell('url', { url: `halcyra://${path}` });
+      await rest();
+    },
+
+    /** Somebody taps a notice that the app has planned or shown. */
+    async tapNotice(content: object) {
+      tellExpo('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', {
+        actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
+        notification: { date: Date.now(), request: { identifier: 'tapped', content, trigger: null } },
+      });
+      await rest();
+    },
+
+    /** The app leaves the front, and comes back. */
+    async leaveAndComeBack() {
+      for (const app_state of ['background', 'active']) {
+        tell('appStateDidChange', { app_state });
+        await rest();
+      }
+    },
+  };
+}
+
+export type Phone = ReturnType<typeof startPhone>;
+type Name = string | RegExp;
+
+const matches = (wanted: Name, name: string) =>
+  typeof wanted === 'string' ? wanted === name : wanted.test(name);
+
+/** What a screen reader finds in a view: of screens that lie on each other only the uppermost. */
+function* within(view: View): Generator<View> {
+  yield view;
+  const shown = view.children.filter(
+    ({ props }) =>
+      props.display !== 'none' &&
+      props.activityState !== 0 &&
+      !props.accessibilityElementsHidden &&
+      props.importantForAccessibility !== 'no-hide-descendants',
+  );
+  for (const child of view.kind === 'RNSScreenStack' ? shown.slice(-1) : shown) yield* within(child);
+}
+
+const textOf = ({ kind, props, children }: View): string =>
+  (kind === 'RCTRawText' ? props.text : children.map(textOf).join('')).replaceAll('\u00a0', ' ');
+
+const isText = ({ kind }: View) => kind === 'RCTText';
+const isField = ({ kind }: View) => kind.includes('TextInput');
+const nameOf = (view: View): string =>
+  view.props.accessibilityLabel ?? (isField(view) ? view.props.placeholder : textOf(view)) ?? '';
+const isSwitch = ({ kind }: View) => kind.endsWith('Switch');
+const canBeUsed = (view: View) =>
+  Boolean(view.props.onClick || isSwitch(view)) && !view.props.accessibilityState?.disabled;

@@ -1,0 +1,194 @@
+import { deepEqual, equal, match } from 'node:assert/strict';
+import { after, afterEach, before, describe, it } from 'node:test';
+import { setTimeout as wait } from 'node:timers/promises';
+import { isDeepStrictEqual } from 'node:util';
+
+import { addressOf, fillHousehold } from '../e2e/full-household.ts';
+import { fillMarket } from '../e2e/market-prices.ts';
+import { newHousehold } from '../e2e/people.ts';
+import { SCREENS } from '../e2e/screens.ts';
+import { startTestBackend, testPassword, type TestBackend } from '../local-backend/testing.ts';
+import type { Platform } from './device.ts';
+import { startPhone, type Phone } from './phone.ts';
+
+type Household = Awaited<ReturnType<typeof fillHousehold>>;
+
+/** As the device notes them: for the end of this month and of the last. */
+function closingQuestions(today = new Date()) {
+  const ends = [0, 1].map((later) => new Date(Date.UTC(today.getFullYear(), today.getMonth() + later, 0)));
+  return ends.flatMap((end) =>
+    ['lastDay', 'grace'].map((phase) => `${end.toISOString().slice(0, 10)}:${phase}`),
+  );
+}
+
+/** What somebody does daily on a phone, in the app as it is built for one. */
+export function rehearse(platform: Platform) {
+  describe(`on ${platform}`, () => {
+    let backend: TestBackend;
+    let lan: Household['owner'];
+    let phone: Phone;
+
+    before(async () => {
+      backend = await startTestBackend();
+      lan = (await fillHousehold(backend, await newHousehold(backend))).owner;
+      await fillMarket(backend);
+      phone = startPhone(platform, backend.address);
+      // Around a month's end it would ask to close the books, in the midst of something else.
+      phone.device.stored.set('lorimel.closing.reminded.v1', JSON.stringify(closingQuestions()));
+    });
+    after(() => backend.close());
+    afterEach(() => deepEqual(phone.errors, []));
+
+    async function count(table: string, condition: string) {
+      const [row] = await backend.sql<{ count: string }>(`select count(*) from ${table} where ${condition}`);
+      return Number(row?.count);
+    }
+
+    async function typeAmount(keys: string[]) {
+      for (const key of keys) await phone.press(key);
+      await phone.press('Next');
+    }
+
+    it('starts and signs in', async () => {
+      await phone.press(/^Strong Wealth/);
+      await phone.press('Sign in');
+      await phone.type('Email', lan.email);
+      await phone.type('Password', testPassword);
+      await phone.press('Sign in');
+      await phone.sees('Financial health');
+    });
+
+    it('records a cash flow', async () => {
+      await phone.press('Cashflow');
+      await phone.press('Add transaction');
+      await typeAmount(['7', '000', '000']);
+      await phone.press('Save transaction');
+      await phone.sees(/7,000,000 ₫/);
+      equal(await count('cashflows', 'amount = 7000000'), 1);
+    });
+
+    it('records a debt payment', async () => {
+      await phone.press('Add transaction');
+      await phone.press('Debt payment');
+      await typeAmount(['3', '4', '5', '000']);
+      await phone.press(/^Repay which debt/);
+      await phone.press(/^Vay mua nhà/);
+      await phone.press('Save transaction');
+      equal(await count('debt_payments', 'amount = 345000'), 1);
+    });
+
+    it('adds an asset', async () => {
+      await phone.press('Assets');
+      await phone.press('Add a new asset class');
+      await phone.type('Asset name', 'Vàng cưới');
+      await phone.type(/^Initial value/, '25000000');
+      await phone.press('Add asset class');
+      await phone.sees(/^Vàng cưới/);
+    });
+
+    it('closes a month', async () => {
+      const closed = await count('snapshots', 'true');
+      await phone.press('Overview');
+      await phone.press(/^Month-end close/);
+      await phone.press('Close the books');
+      await phone.press('Done');
+      equal(await count('snapshots', 'true'), closed + 1);
+    });
+
+    it('switches to the spending space and makes a wallet', async () => {
+      await phone.press('Switch between Wealth and Expense');
+      await phone.press(/^Expense,/);
+      await phone.press(/^Change wallet/);
+      await phone.press('Add wallet');
+      await phone.type('Wallet name', 'Du lịch');
+      await phone.type('Current balance', '5000000');
+      await phone.press('Save wallet');
+      equal(await count('hf_wallets', "name = 'Du lịch' and opening_balance = 5000000"), 1);
+    });
+
+    it('records an entry by keypad', async () => {
+      await phone.press('Add transaction');
+      await phone.press('Keypad');
+      await typeAmount(['6', '4', '3', '000']);
+      await phone.press(/^Wallet:/);
+      await phone.press(/^Du lịch/);
+      await phone.press(/^Category:/);
+      await phone.press(/^Groceries/);
+      await phone.press('Save');
+      equal(await count('hf_transactions', 'amount = 643000'), 1);
+    });
+
+    it('records an entry by a sentence', async () => {
+      await phone.press('Add transaction');
+      await phone.press('Type / say');
+      await phone.type('Type or say one sentence', 'Breakfast 57300 Du lịch');
+      await phone.press('Save now');
+      equal(await count('hf_transactions', 'amount = 57300'), 1);
+    });
+
+    it('sets a budget', async () => {
+      await phone.press('Budget');
+      await phone.press('Set a budget');
+      await phone.press(/^Categories:/);
+      await phone.press(/^Pets/);
+      await phone.press(/^Done/);
+      await phone.press(/^Limit per period/);
+      for (const key of ['2', '3', '4', '000']) await phone.press(key);
+      await phone.press('Done');
+      await phone.press('Save');
+      equal(await count('hf_budgets', 'amount = 234000'), 1);
+    });
+
+    it('opens every screen', async () => {
+      const unopened: string[] = [];
+      for (const screen of SCREENS) {
+        await phone.open('/dashboard');
+        const before = phone.texts();
+        await phone.open(addressOf(screen, lan.ids));
+        deepEqual([screen, ...phone.errors], [screen]);
+        if (isDeepStrictEqual(phone.texts(), before)) unopened.push(screen);
+      }
+      deepEqual(unopened, ['/dashboard', '/waiting']); // Nobody with a household waits for one.
+      await phone.open('/dashboard');
+    });
+
+    it('follows a notice', async () => {
+      await phone.tapNotice({ title: 'Today', body: 'Record it', data: { route: 'addTxn' } });
+      await phone.press('Filters');
+      await phone.press('Close');
+    });
+
+    it('locks and unlocks', async () => {
+      await phone.open('/dashboard');
+      await phone.press('Profile');
+      await phone.press(/^Security/);
+      await phone.press(/^Face/);
+      await phone.press(/^Face/);
+      await phone.press('Turn on lock');
+      await phone.press('Immediately');
+      await wait(1600); // The device's own question sends the app away as well, so what follows at once does not count.
+      phone.device.recognises = false;
+      await phone.leaveAndComeBack();
+      await phone.sees('Halcyra is locked');
+      equal(phone.texts().has('Immediately'), false);
+      phone.device.recognises = true;
+      await phone.press(/^Unlock with/);
+      await phone.sees('Immediately');
+    });
+
+    it('exports its records', async () => {
+      await phone.open('/dashboard');
+      await phone.press('Profile');
+      await phone.press(/^Export data/);
+      await phone.press('Export to CSV');
+      match(phone.device.shared.join(), /Vàng cưới/);
+    });
+
+    it('signs out', async () => {
+      await phone.open('/profile');
+      await phone.press('Sign out');
+      await phone.press('Sign out');
+      await phone.sees('Sign in');
+    });
+  });
+}
