@@ -26,12 +26,12 @@ test("the demo household's health leads to its guide, its ranks and a picture to
   const download = await downloading;
   expect(download.suggestedFilename()).toBe('halcyra-health.png');
   const picture = sharp(await download.path());
-  expect(await picture.metadata()).toMatchObject({ format: 'png', width: 360, height: 450 });
+  expect(await picture.metadata()).toMatchObject({ format: 'png', width: 1080, height: 1350 });
   // The ring from its first colour to its last, the empty rest of it, and the transparent corner.
   const { data, info } = await picture.raw().toBuffer({ resolveWithObject: true });
   const colorAt = (x: number, y: number) => [...data.subarray((y * info.width + x) * 4).subarray(0, 4)];
   expect(colorAt(0, 0)[3]).toBe(0);
-  const [left, right] = [colorAt(104, 160), colorAt(254, 140)];
+  const [left, right] = [colorAt(312, 480), colorAt(762, 420)];
   expect(left[2]).toBeGreaterThan(left[0]! + 40);
   expect(right[0]).toBeGreaterThan(right[2]! + 40);
 });

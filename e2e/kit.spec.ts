@@ -101,3 +101,59 @@ test('a finger lands on the calendar itself, and an amount may be composed', asy
   await expect(value).toHaveValue('250,000');
   await context.close();
 });
+
+test('a wide window scrolls beside the page, and its buttons stand above the content', async ({
+  page,
+  backend,
+}) => {
+  const household = await newHousehold(backend);
+  await signInBrowser(page.context(), household);
+  await page.setViewportSize({ width: 1280, height: 600 });
+  await page.goto('/profile/terms');
+  await settled(page);
+  const first = page.getByRole('heading', { name: /^Article 1|^1\. / }).first();
+  const [heading, back] = [
+    await first.boundingBox(),
+    await page.getByRole('button', { name: 'Back' }).boundingBox(),
+  ];
+  expect(Math.abs((heading?.x ?? 0) - (back?.x ?? 0))).toBeLessThanOrEqual(20);
+  await page.mouse.move(40, 400);
+  await page.mouse.wheel(0, 300);
+  await expect.poll(async () => (await first.boundingBox())?.y).toBeLessThan((heading?.y ?? 0) - 200);
+});
+
+test('a tab keeps the size of its title, and its chart shows the latest months', async ({
+  page,
+  backend,
+}) => {
+  const household = await newHousehold(backend);
+  const { owner } = await fillHousehold(backend, household);
+  await signInBrowser(page.context(), owner);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.goto('/dashboard');
+  await settled(page);
+  await page.evaluate(() => {
+    const sizes = new Set<string>();
+    Object.assign(window, { sizes });
+    const look = () => {
+      for (const title of document.querySelectorAll('[role=heading], h1'))
+        if (title.textContent === 'Cashflow' && title.checkVisibility())
+          sizes.add(getComputedStyle(title).fontSize);
+      requestAnimationFrame(look);
+    };
+    look();
+  });
+  await page.getByRole('tab', { name: 'Cashflow' }).click();
+  await settled(page);
+  expect(await page.evaluate(() => [...(window as unknown as { sizes: Set<string> }).sizes])).toEqual([
+    '32px',
+  ]);
+  // Of what scrolls sideways, the plot holds a drawing.
+  const left = await page.evaluate(() =>
+    [...document.querySelectorAll('div')]
+      .filter((element) => element.checkVisibility() && getComputedStyle(element).overflowX === 'auto')
+      .filter((element) => element.querySelector('svg line') && element.scrollWidth > element.clientWidth)
+      .map((plot) => Math.round(plot.scrollWidth - plot.clientWidth - plot.scrollLeft)),
+  );
+  expect(left).toEqual([0]);
+});

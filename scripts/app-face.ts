@@ -57,19 +57,81 @@ function glyphsOf(cmap: Buffer): GlyphOf {
   };
 }
 
-/** A character map with a segment for each character. */
-function mapOf(glyphOf: GlyphOf): Buffer {
-  const codes = Array.from({ length: 0xffff }, (_, code) => code).filter((code) => glyphOf(code) > 0);
-  const list = (numbers: readonly number[]) => {
-    const written = Buffer.alloc(2 * numbers.length);
-    for (const [at, number] of numbers.entries()) written.writeUInt16BE(number & 0xffff, 2 * at);
-    return written;
+const numbers16 = (...numbers: readonly number[]) => {
+  const written = Buffer.alloc(2 * numbers.length);
+  for (const [at, number] of numbers.entries()) written.writeUInt16BE(number, 2 * at);
+  return written;
+};
+
+type Tagged = [tag: string, table: Buffer];
+
+/** A list of tagged tables: its records, then the tables. Their places count from `before` bytes in front of the list. */
+function tagged(tables: readonly Tagged[], before = 0): Buffer {
+  const head = numbers16(tables.length, ...tables.flatMap(() => [0, 0, 0]));
+  let place = before + head.length;
+  for (const [at, [tag, { length }]] of tables.entries()) {
+    head.write(tag, 2 + 6 * at, 'latin1');
+    head.writeUInt16BE(place, 6 + 6 * at);
+    place += length;
+  }
+  return Buffer.concat([head, ...tables.map(([, part]) => part)]);
+}
+
+function untagged(list: Buffer, before = 0): Tagged[] {
+  return Array.from({ length: list.readUInt16BE(before) }, (_, at) => {
+    const record = before + 2 + 6 * at;
+    return [list.toString('latin1', record, record + 4), list.subarray(list.readUInt16BE(record + 4))];
+  });
+}
+
+const listAt = (part: Buffer, place: number) =>
+  Array.from({ length: part.readUInt16BE(place) }, (_, at) => part.readUInt16BE(place + 2 + 2 * at));
+
+/** The font's substitutions and one more, for texts that ask for `feature`: other glyphs in place of the given ones. */
+function withFeature(gsub: Buffer, feature: string, glyphs: ReadonlyMap<number, number>): Buffer {
+  const part = (at: number) => gsub.subarray(gsub.readUInt16BE(at));
+  const [scripts, features, lookups] = [untagged(part(4)), untagged(part(6)), part(8)];
+
+  const language = (known: Buffer) => {
+    const offered = [...listAt(known, 4), features.length];
+    return numbers16(0, known.readUInt16BE(2), offered.length, ...offered);
   };
-  const count = 2 * (codes.length + 1);
-  const all = [...codes, 0xffff];
-  const shifts = [...codes.map((code) => glyphOf(code) - code), 1];
-  const head = [0, 1, 3, 1, 0, 12, 4, 16 + 4 * count, 0, count, 0, 0, 0];
-  return Buffer.concat([list(head), list(all), list([0]), list(all), list(shifts), Buffer.alloc(count)]);
+  const script = (known: Buffer) => {
+    const standard = known.readUInt16BE(0);
+    const others = tagged(
+      untagged(known, 2).map(([tag, other]) => [tag, language(other)]),
+      2,
+    );
+    if (!standard) return Buffer.concat([numbers16(0), others]);
+    return Buffer.concat([numbers16(2 + others.length), others, language(known.subarray(standard))]);
+  };
+
+  const places = listAt(lookups, 0);
+  const lookup = [1, 0, 1, 8]; // Glyph for glyph, in one table.
+  const substitution = [
+    2,
+    6 + 2 * glyphs.size,
+    glyphs.size,
+    ...glyphs.values(),
+    1,
+    glyphs.size,
+    ...glyphs.keys(),
+  ];
+  const parts = [
+    tagged(scripts.map(([tag, known]) => [tag, script(known)])),
+    tagged([
+      ...features.map(([tag, known]): Tagged => {
+        const used = listAt(known, 2);
+        return [tag, numbers16(0, used.length, ...used)];
+      }),
+      [feature, numbers16(0, 1, places.length)],
+    ]),
+    numbers16(places.length + 1, ...places.map((place) => place + 2), lookups.length + 2),
+    lookups.subarray(2 + 2 * places.length),
+    numbers16(...lookup, ...substitution),
+  ] as const;
+  const start = 10 + parts[0].length;
+  return Buffer.concat([numbers16(1, 0, 10, start, start + parts[1].length), ...parts]);
 }
 
 // Of an outline's points: how each x is written.
@@ -116,10 +178,10 @@ function hasEqualDigits(tables: Tables): boolean {
 }
 
 /**
- * All digits as wide as the 5. They are new glyphs, of which the font's kerning knows nothing: it would push them closer
- * together or apart.
+ * The font with a second set of digits, all as wide as the 5, for texts that ask for equal ones ("tnum"). Its kerning
+ * knows nothing of them: it would push them closer together or apart.
  */
-function equalDigits(tables: Tables): Tables {
+function withEqualDigits(tables: Tables): Tables {
   const [glyf, hmtx, head] = [table(tables, 'glyf'), table(tables, 'hmtx'), table(tables, 'head')];
   const [loca, maxp, hhea] = [table(tables, 'loca'), table(tables, 'maxp'), table(tables, 'hhea')];
   const glyphOf = glyphsOf(table(tables, 'cmap'));
@@ -159,17 +221,21 @@ function equalDigits(tables: Tables): Tables {
     glyf: Buffer.concat(outlines),
     loca: places,
     hmtx: Buffer.concat([hmtx, ...digits.map(({ metrics }) => metrics)]),
-    cmap: mapOf((code) => (code >= zero && code < zero + 10 ? count + code - zero : glyphOf(code))),
+    GSUB: withFeature(
+      table(tables, 'GSUB'),
+      'tnum',
+      new Map(digits.map((_, digit) => [glyphOf(zero + digit), count + digit])),
+    ),
   };
 }
 
 /**
- * The font as the app needs it. Its digits have one width, so that amounts stand in columns and do not shake while they
- * count. It claims the given weight, in which phones add the letters that it lacks.
+ * The font as the app needs it. It has digits of one width, too, so that amounts stand in columns and do not shake while
+ * they count. It claims the given weight, in which phones add the letters that it lacks.
  */
 export function appFace(font: Buffer, weight: number): Buffer {
   const given = tablesOf(font);
-  const tables = hasEqualDigits(given) ? given : equalDigits(given);
+  const tables = hasEqualDigits(given) ? given : withEqualDigits(given);
   table(tables, 'OS/2').writeUInt16BE(weight, 4);
   return fontOf(tables, font);
 }

@@ -76,7 +76,16 @@ type Place = {
 
 async function openGallery(): Promise<Place> {
   await buildWeb('gallery');
-  const server = serve({ fetch: webApp(OUTPUT.gallery), port: 0, hostname: '127.0.0.1' });
+  const app = webApp(OUTPUT.gallery);
+  const server = serve({
+    port: 0,
+    hostname: '127.0.0.1',
+    async fetch(request) {
+      const response = await app(request);
+      response.headers.delete('content-security-policy'); // What fills a window stands there in a frame.
+      return response;
+    },
+  });
   await once(server, 'listening');
   const { port } = server.address() as AddressInfo;
   return { address: `http://127.0.0.1:${port}`, enter: speak, close: () => server.close() };
@@ -132,7 +141,10 @@ async function enterDemo(page: Page) {
 
 /** The kit shows samples that load for ever; a screen that does is worth its picture, too. */
 async function rest(page: Page) {
-  if (values.gallery) return stillness(page);
+  if (values.gallery) {
+    await page.locator('#root').locator('[dir=auto], img, svg').first().waitFor(); // Fonts and texts come before it.
+    return stillness(page);
+  }
   await settled(page).catch(() => console.error(`${page.url()} is still loading.`));
 }
 

@@ -1,6 +1,7 @@
 import { DefaultTheme, Stack, ThemeProvider } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { lazy, type PropsWithChildren, Suspense, useEffect, useState } from 'react';
+import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { enableScreens } from 'react-native-screens';
 
@@ -29,7 +30,8 @@ import { HfProvider } from '@/spending/hf-provider';
 import { ConfirmProvider, QuestionWatcher } from '@/ui/confirm';
 import { fontsSettled, useFontsSettled } from '@/ui/fonts';
 import { KeyboardRoot } from '@/ui/keyboard';
-import { useResponsive } from '@/ui/responsive';
+import { PageColumnContext } from '@/ui/page-column';
+import { PAGE_MAX_WIDTH, useResponsive } from '@/ui/responsive';
 import { colors } from '@/ui/theme';
 import { ToastProvider } from '@/ui/toast';
 
@@ -99,6 +101,13 @@ function RootProviders({ children }: PropsWithChildren) {
   );
 }
 
+/** The one on a grey ground has its column by the room beside it. */
+function columnOf(content: StyleProp<ViewStyle>): number | null {
+  const { maxWidth, paddingHorizontal } = StyleSheet.flatten(content) ?? {};
+  if (typeof maxWidth === 'number') return maxWidth;
+  return paddingHorizontal === undefined ? null : PAGE_MAX_WIDTH;
+}
+
 function Screens() {
   const t = useText();
   const { top, bottom } = useSafeAreaInsets();
@@ -106,7 +115,13 @@ function Screens() {
   usePageInFront();
   const cloud = { backgroundColor: colors.cloud, paddingHorizontal: (width - columnWidth) / 2 };
   return (
-    <Stack screenOptions={STACK_DEFAULTS} screenLayout={framed} UNSTABLE_router={openOnce}>
+    <Stack
+      screenOptions={STACK_DEFAULTS}
+      screenLayout={(screen) => (
+        <PageColumnContext value={columnOf(screen.options.contentStyle)}>{framed(screen)}</PageColumnContext>
+      )}
+      UNSTABLE_router={openOnce}
+    >
       {SCREENS.map(({ name, title, options, insetContent, onCloud }) => (
         <Stack.Screen
           key={name}

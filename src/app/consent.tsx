@@ -1,6 +1,6 @@
 import { type Href, useLocalSearchParams, useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { useApp } from '@/core/app-state';
@@ -12,6 +12,7 @@ import { useText } from '@/i18n/text';
 import { ConsentChecklist } from '@/shell/consent-checklist';
 import { Button } from '@/ui/button';
 import { DemoWall } from '@/ui/demo';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { formColumn } from '@/ui/responsive';
 import { useStillOpen } from '@/ui/still-open';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -45,7 +46,7 @@ export default function ConsentGate() {
   if (demo) return <DemoWall back />;
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
-      <ScrollView contentContainerStyle={styles.content}>
+      <PageScrollView contentContainerStyle={styles.content}>
         <View style={[styles.head, askedAgain === null && styles.unknown]}>
           <Text role="heading" style={text.pageTitle}>
             {t(askedAgain ? 'consent.changedTitle' : 'consent.title')}
@@ -66,7 +67,7 @@ export default function ConsentGate() {
             <Text style={styles.delete}>{t('consent.deleteInstead')}</Text>
           </Pressable>
         </View>
-      </ScrollView>
+      </PageScrollView>
       <ToastHost />
     </SafeAreaView>
   );

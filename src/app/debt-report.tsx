@@ -1,5 +1,5 @@
 import { Stack, useRouter } from 'expo-router';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
@@ -8,12 +8,14 @@ import { buildDebtReport, type DebtLine, type DebtReportFigures } from '@/debts/
 import { QualitySplit, SecuritySplit } from '@/debts/debt-slices';
 import { DebtTrend } from '@/debts/debt-trend';
 import { useText } from '@/i18n/text';
-import { Button, EmptyState, ErrorBanner, FitText, SkeletonScreen } from '@/ui';
+import { Button, EmptyState, ErrorBanner, SkeletonScreen } from '@/ui';
 import { Icon } from '@/ui/icon';
 import { DEBT_IMAGES, SYSTEM } from '@/ui/illustrations';
 import { KnowledgeLink } from '@/ui/knowledge-link';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { Picture } from '@/ui/picture';
 import { useDetailColumns } from '@/ui/responsive';
+import { RecordHead } from '@/ui/record-head';
 import { DetailSplit } from '@/ui/split';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -29,7 +31,7 @@ export default function DebtReport() {
       {report.lines.length > 0 ? (
         <Report report={report} />
       ) : (
-        <ScrollView contentContainerStyle={styles.page}>
+        <PageScrollView contentContainerStyle={styles.page}>
           {householdKnown ? (
             <EmptyState
               image={SYSTEM.success}
@@ -50,7 +52,7 @@ export default function DebtReport() {
           ) : (
             <ErrorBanner message={error} onRetry={() => void refresh()} />
           )}
-        </ScrollView>
+        </PageScrollView>
       )}
     </>
   );
@@ -83,7 +85,7 @@ function Report({ report }: { report: DebtReportFigures }) {
           <SecuritySplit secured={report.secured} unsecured={report.unsecured} />
           {!twoCol && costliest}
           <View style={styles.bars}>
-            <Text role="heading" style={text.title}>
+            <Text role="heading" style={text.h3}>
               {t('debtReport.allLabel')}
             </Text>
             {bars.map((line) => (
@@ -108,10 +110,11 @@ function Total({ report }: { report: DebtReportFigures }) {
   const t = useText();
   const { money } = useApp();
   return (
-    <View style={styles.total}>
-      <Picture source={DEBT_IMAGES.insight} style={styles.insight} />
-      <Text style={text.muted}>{t('debtReport.totalLabel')}</Text>
-      <FitText style={styles.figure}>{money(report.totalDebt)}</FitText>
+    <RecordHead
+      picture={<Picture source={DEBT_IMAGES.insight} style={styles.insight} />}
+      label={t('debtReport.totalLabel')}
+      figure={money(report.totalDebt)}
+    >
       {/* Without a single rate nobody knows what the debts cost. */}
       {report.lines.some((line) => line.rateDeclared) && (
         <View style={styles.pill}>
@@ -120,7 +123,7 @@ function Total({ report }: { report: DebtReportFigures }) {
           </Text>
         </View>
       )}
-    </View>
+    </RecordHead>
   );
 }
 
@@ -151,9 +154,7 @@ function Costliest({ line: { name, monthlyInterest, annualRate } }: { line: Debt
 const styles = StyleSheet.create({
   page: { padding: spacing.md },
   column: { gap: spacing.lg },
-  total: { alignItems: 'center', gap: spacing.sm },
   insight: { width: 96, height: 96 },
-  figure: { ...text.num, fontSize: font.display, fontFamily: fontFamily.extrabold, color: colors.ink },
   pill: {
     paddingVertical: 6,
     paddingHorizontal: 14,

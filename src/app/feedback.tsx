@@ -14,6 +14,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { EmptyState } from '@/ui/notices';
 import { useRefusal } from '@/ui/refusal';
+import { buttonColumn } from '@/ui/responsive';
 import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
@@ -46,10 +47,10 @@ export default function Feedback() {
         />
       </Field>
       <Text style={text.muted}>{t('feedback.note')}</Text>
-      <Button title={t('feedback.send')} onPress={() => void send()} />
+      <Button style={buttonColumn} title={t('feedback.send')} onPress={() => void send()} />
       {/* A browser says that it can open mail whether it can or not. */}
       {Platform.OS === 'web' && (
-        <Text selectable style={[text.muted, styles.centred]}>
+        <Text selectable style={text.muted}>
           {email}
         </Text>
       )}
@@ -58,6 +59,7 @@ export default function Feedback() {
           <Text style={text.title}>{t('feedback.rateTitle')}</Text>
           <Text style={text.muted}>{t('feedback.rateBody')}</Text>
           <Button
+            style={buttonColumn}
             variant="secondary"
             title={t('feedback.rateCta')}
             onPress={() => void Linking.openURL(reviewPage).catch(() => {})}
@@ -71,6 +73,5 @@ export default function Feedback() {
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   input: { minHeight: 132, textAlignVertical: 'top' },
-  centred: { textAlign: 'center' },
   card: { gap: 12 },
 });

@@ -1,6 +1,6 @@
 import { Stack, useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
@@ -10,7 +10,7 @@ import { Button } from '@/ui/button';
 import { Calculating } from '@/ui/calculating';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
-import { pageColumn } from '@/ui/responsive';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { spacing } from '@/ui/theme';
 
 export default function HealthScreen() {
@@ -57,9 +57,9 @@ function Health() {
 
 function Page({ children, centred = false }: { children: ReactNode; centred?: boolean }) {
   return (
-    <ScrollView contentContainerStyle={[styles.page, pageColumn, centred && styles.centred]}>
+    <PageScrollView contentContainerStyle={[styles.page, centred && styles.centred]}>
       {children}
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

@@ -1,6 +1,6 @@
 import { Stack, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import type { Family } from '@/core/records';
@@ -13,8 +13,10 @@ import { DemoWall } from '@/ui/demo';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { Picture } from '@/ui/picture';
 import { Primer, PRIMER_LEAVES_MS } from '@/ui/primer';
+import { buttonColumn } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
@@ -25,7 +27,7 @@ export default function Members() {
   return (
     <>
       <Stack.Screen options={{ title: t('settings.members') }} />
-      <ScrollView contentContainerStyle={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         {error !== null && <ErrorBanner message={error} onRetry={() => void refresh()} />}
         {family && members.length > 0 && (
           <>
@@ -55,7 +57,7 @@ export default function Members() {
           ) : (
             <SkeletonScreen parts={['list']} />
           ))}
-      </ScrollView>
+      </PageScrollView>
     </>
   );
 }
@@ -73,7 +75,7 @@ function AddingPeople({ family }: { family: Family }) {
 
   return (
     <>
-      <Button title={t('members.addMember')} onPress={() => setOpen('ways')} />
+      <Button style={buttonColumn} title={t('members.addMember')} onPress={() => setOpen('ways')} />
       <Pressable
         accessibilityRole="button"
         onPress={() => router.push('/family/invites')}

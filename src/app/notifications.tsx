@@ -1,6 +1,6 @@
 import { Stack, useFocusEffect, useRouter } from 'expo-router';
 import { useCallback, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -13,6 +13,7 @@ import { loadInbox, markAllRead, markRead, removeFromInbox } from '@/profile/inb
 import { Icon, type IconName } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { PressScale } from '@/ui/press-scale';
 import { Sheet } from '@/ui/sheet';
 import { colors, radius, spacing, text } from '@/ui/theme';
@@ -73,7 +74,7 @@ export default function NotificationsInbox() {
   );
 
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       <Stack.Screen options={{ title: t('inbox.title'), headerRight: actions }} />
       {!NOTIF_SUPPORTED ? (
         <EmptyState
@@ -98,7 +99,7 @@ export default function NotificationsInbox() {
         <Text style={styles.whole}>{open?.body}</Text>
         <Text style={text.fine}>{open && whenOf(open.at)}</Text>
       </Sheet>
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

@@ -1,6 +1,6 @@
 import { Stack, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { fetchAssetSnapshots } from '@/assets/closing-requests';
 import { useApp } from '@/core/app-state';
@@ -13,6 +13,7 @@ import { costByClosing, monthItems, yearItems } from '@/overview/reports/closing
 import { Button } from '@/ui/button';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { TabBar } from '@/ui/tabs';
 import { spacing } from '@/ui/theme';
@@ -33,7 +34,7 @@ export default function Reports() {
   const close = () => router.push('/close-month');
 
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       <Stack.Screen options={{ title: t('settings.monthlyReport') }} />
       {error !== null && <ErrorBanner message={error} onRetry={() => void refresh()} />}
       {!householdKnown ? (
@@ -75,7 +76,7 @@ export default function Reports() {
           )}
         </>
       )}
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

@@ -1,6 +1,6 @@
 import { Stack, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { fetchTransfers } from '@/assets/cashflow-requests';
 import { CashflowSheet } from '@/assets/cashflow-sheet';
@@ -14,11 +14,13 @@ import { useRead } from '@/core/read';
 import type { Cashflow } from '@/core/records';
 import { RightGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
+import { Months } from '@/ledger/months';
 import { Button, EmptyState, ErrorBanner, FitText, SkeletonScreen } from '@/ui';
 import { FigureRow } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { PageScrollView } from '@/ui/page-scroll-view';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 export default function Transfers() {
   const t = useText();
@@ -43,48 +45,41 @@ function TransferList() {
     () => fetchTransfers(ids),
     () => ({ rows: demoCashflows(ids).filter(({ kind }) => kind === 'Transfer'), truncated: false }),
   );
+  const pairs = pairsOf(data?.rows ?? []).flatMap((pair) => {
+    const leg = pair.from ?? pair.to;
+    return leg ? [{ ...pair, id: leg.id, date: leg.date, leg }] : [];
+  });
   return (
     <>
-      <FlatList
-        data={pairsOf(data?.rows ?? [])}
-        keyExtractor={({ group }) => group}
-        renderItem={({ item }) => <TransferRow pair={item} />}
-        contentContainerStyle={styles.page}
-        ListHeaderComponent={
-          <View style={styles.head}>
-            {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
-            {data?.truncated && <ErrorBanner message={t('cashflowSheet.truncated', { n: MAX_ROWS })} />}
-            <Text style={styles.hint}>{t(canWrite ? 'transfers.hint' : 'transfers.hintReadOnly')}</Text>
-          </View>
-        }
-        ListEmptyComponent={
-          <>
-            {waiting && <SkeletonScreen parts={['list']} />}
-            {data && !error && (
-              <EmptyState
-                image={SYSTEM.listEmpty}
-                title={t('transfers.empty')}
-                sub={t('transfers.emptySub')}
-                action={
-                  canWrite && <Button title={t('tabs.addTransaction')} onPress={() => setAdding(true)} />
-                }
-              />
-            )}
-          </>
-        }
-      />
+      <PageScrollView contentContainerStyle={styles.page}>
+        {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
+        {data?.truncated && <ErrorBanner message={t('cashflowSheet.truncated', { n: MAX_ROWS })} />}
+        <Text style={styles.hint}>{t(canWrite ? 'transfers.hint' : 'transfers.hintReadOnly')}</Text>
+        {waiting && !data && <SkeletonScreen parts={['list']} />}
+        {pairs.length === 0 && data && !error && (
+          <EmptyState
+            image={SYSTEM.listEmpty}
+            title={t('transfers.empty')}
+            sub={t('transfers.emptySub')}
+            action={canWrite && <Button title={t('tabs.addTransaction')} onPress={() => setAdding(true)} />}
+          />
+        )}
+        <Months entries={pairs}>
+          {(pair, below) => <TransferRow key={pair.group} pair={pair} ruled={below} />}
+        </Months>
+      </PageScrollView>
       <CashflowSheet visible={adding} presetType="Transfer" onClose={() => setAdding(false)} />
     </>
   );
 }
 
-function TransferRow({ pair: { from, to } }: { pair: TransferPair<Cashflow> }) {
+type TransferRowProps = { pair: TransferPair<Cashflow> & { leg: Cashflow }; ruled: boolean };
+
+function TransferRow({ pair: { from, to, leg }, ruled }: TransferRowProps) {
   const t = useText();
   const router = useRouter();
   const dateText = useDateFormat();
   const { assets, members, money } = useApp();
-  const leg = from ?? to;
-  if (!leg) return null;
   const nameOf = (side: Cashflow | null) =>
     side ? (assets.find(({ id }) => id === side.asset_id)?.name ?? t('cashflow.assetFallback')) : '—';
   const member = members.find(({ id }) => id === leg.contributor_id)?.name;
@@ -92,7 +87,7 @@ function TransferRow({ pair: { from, to } }: { pair: TransferPair<Cashflow> }) {
     <Pressable
       accessibilityRole="button"
       onPress={() => router.push({ pathname: '/txn/[id]', params: { id: leg.id } })}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.row, ruled && styles.ruled, pressed && styles.pressed]}
     >
       <View style={styles.tile}>
         <Icon name="ArrowsLeftRight" size={20} color={colors.forest} />
@@ -117,20 +112,15 @@ function TransferRow({ pair: { from, to } }: { pair: TransferPair<Cashflow> }) {
 }
 
 const styles = StyleSheet.create({
-  page: { padding: spacing.md, paddingBottom: spacing.xxl },
-  head: { paddingBottom: spacing.sm },
+  page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xxl },
   hint: { ...text.muted, lineHeight: 20 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    marginTop: spacing.sm,
     padding: spacing.md,
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
   },
+  ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   pressed: { backgroundColor: colors.cloud },
   tile: {
     width: 40,

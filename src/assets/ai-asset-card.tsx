@@ -61,5 +61,5 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   figureBox: { flexShrink: 0, maxWidth: '45%' },
-  figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  figure: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
 });

@@ -14,6 +14,7 @@ import { assetPnl } from '@/overview/holdings-lists';
 import { assetPnlPct } from '@/overview/net-worth';
 import { Badge, Card, FitText } from '@/ui';
 import { Icon } from '@/ui/icon';
+import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { fetchRealizedPnl } from './asset-requests';
@@ -31,13 +32,11 @@ export function AssetHead({ asset }: { asset: Asset }) {
   const pct = assetPnlPct(asset);
   const average = averageAnnualReturn(pct, asset.start_date, today);
   return (
-    <View style={styles.head}>
-      <AssetThumb asset={asset} size={60} />
-      <Text style={[text.muted, styles.centred]}>
-        {`${assetCatLabel(t, asset.category)} · ${ownerLabel(asset.id)}`}
-      </Text>
-      {asset.do_not_sell && <CentredBadge label={t('assetDetail.doNotSellLong')} />}
-      <FitText style={styles.value}>{money(asset.current_value)}</FitText>
+    <RecordHead
+      picture={<AssetThumb asset={asset} size={HEAD_PICTURE} />}
+      label={`${assetCatLabel(t, asset.category)} · ${ownerLabel(asset.id)}`}
+      figure={money(asset.current_value)}
+    >
       {gain !== null && gain !== 0 && pct !== null && !hideBalances && (
         <CentredBadge
           tone={gain > 0 ? 'gain' : 'loss'}
@@ -55,7 +54,8 @@ export function AssetHead({ asset }: { asset: Asset }) {
           })}
         </Text>
       )}
-    </View>
+      {asset.do_not_sell && <CentredBadge label={t('assetDetail.doNotSellLong')} />}
+    </RecordHead>
   );
 }
 
@@ -129,14 +129,12 @@ function RealizedLine({ assetId }: { assetId: string }) {
 }
 
 const styles = StyleSheet.create({
-  head: { alignItems: 'center', gap: spacing.sm },
   centred: { textAlign: 'center' },
   badge: { alignItems: 'center' },
-  value: { ...text.num, fontSize: font.display, fontFamily: fontFamily.extrabold, color: colors.ink },
   card: { flexDirection: 'row', padding: 0, overflow: 'hidden' },
   column: { flex: 1, minWidth: 0, gap: 4, padding: spacing.md },
   pressed: { backgroundColor: colors.cloud },
   second: { borderLeftWidth: 1, borderLeftColor: colors.border },
   label: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  figure: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
 });

@@ -60,7 +60,7 @@ export function CategorySplitCard({ assets }: { assets: readonly Asset[] }) {
           bleed={spacing.md}
         />
       ) : (
-        <Text role="heading" style={text.title}>
+        <Text role="heading" style={text.h4}>
           {t('categoryDetail.whoHolds')}
         </Text>
       )}

@@ -222,7 +222,7 @@ function AmountStep({ draft, onChange, mayWait, onNext, onCancel }: AmountStepPr
         tooBig={warning && t(warning)}
       />
       <View style={styles.buttons}>
-        <Button variant="ghost" title={t('common.cancel')} onPress={onCancel} style={styles.button} />
+        <Button variant="secondary" title={t('common.cancel')} onPress={onCancel} style={styles.button} />
         <Button title={t('flow.add.next')} disabled={!ready} onPress={onNext} style={styles.button} />
       </View>
       {mayWait && (
@@ -238,7 +238,7 @@ function AmountStep({ draft, onChange, mayWait, onNext, onCancel }: AmountStepPr
 type TypeTileProps = { type: TxnType; label: string; chosen: boolean; onPress: () => void };
 
 function TypeTile({ type, label, chosen, onPress }: TypeTileProps) {
-  const ink = chosen ? colors.brightGreen : colors.slate;
+  const ink = chosen ? colors.forest : colors.slate;
   return (
     <Pressable
       role="radio"
@@ -302,7 +302,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   pressed: { backgroundColor: colors.cloud },
-  chosen: { borderColor: colors.forest, backgroundColor: colors.forest },
+  chosen: { borderColor: colors.green, backgroundColor: colors.mint },
   typeLabel: {
     fontSize: font.tiny,
     lineHeight: 16,

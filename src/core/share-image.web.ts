@@ -1,12 +1,20 @@
 import type { ImageToShare } from './share-image';
 
+/** As on phones, where such a picture is looked at; a monitor has fewer. */
+const DOTS_A_POINT = 3;
+
 /** A browser hands the picture out as a download. */
 export async function shareImage({ view, fileName }: ImageToShare): Promise<void> {
   const element: unknown = view.current;
   if (!(element instanceof HTMLElement)) throw new Error('There is nothing to take a picture of.');
   // Large, and only needed here.
   const { default: draw } = await import('html2canvas-pro');
-  const canvas = await draw(element, { backgroundColor: null, logging: false, onclone: lendFonts });
+  const canvas = await draw(element, {
+    scale: DOTS_A_POINT,
+    backgroundColor: null,
+    logging: false,
+    onclone: lendFonts,
+  });
   const link = document.createElement('a');
   link.href = canvas.toDataURL('image/png');
   link.download = `${fileName}.png`;

@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   name: { flex: 1, minWidth: 0 },
   guessed: { opacity: 0.4 },
-  balance: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  balance: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
   track: { height: 8, borderRadius: 4, backgroundColor: colors.neutral, overflow: 'hidden' },
   fill: { height: '100%', borderRadius: 4 },
 });

@@ -76,7 +76,9 @@ export function DebtHistory({ debt: { id: liabilityId, start_date: since } }: { 
         history={history}
         empty={{ label: t('liabilityDetail.emptyPayTitle'), sub: t('liabilityDetail.emptyPaySub'), since }}
         titleFor={titleFor}
-        subtitleFor={({ type, note, date }) => (type === 'Out' && note) || formatDate(date)}
+        subtitleFor={({ type, note, date }) =>
+          [formatDate(date), type === 'Out' && note].filter(Boolean).join(' · ')
+        }
         onPress={({ id }) => router.push({ pathname: '/debt-payment/[id]', params: { id } })}
       />
     </View>

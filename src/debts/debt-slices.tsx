@@ -47,7 +47,7 @@ export function QualitySplit({ good, bad }: { good: DebtSlice; bad: DebtSlice })
   const [goodShare = 0, badShare = 0] = roundedShares([good.total, bad.total]);
   return (
     <View style={styles.split}>
-      <Text role="heading" style={text.title}>
+      <Text role="heading" style={text.h3}>
         {t('debtReport.qualityLabel')}
       </Text>
       <View style={styles.cards}>
@@ -81,7 +81,7 @@ export function SecuritySplit({ secured, unsecured }: { secured: DebtSlice; unse
   ].filter(({ slice }) => slice.total > 0);
   return (
     <View style={styles.split}>
-      <Text role="heading" style={text.title}>
+      <Text role="heading" style={text.h3}>
         {t('debtReport.securityLabel')}
       </Text>
       <Text style={text.fine}>{t('debtReport.securityNote')}</Text>
@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
   picture: { width: 56, height: 56 },
   dot: { width: 10, height: 10, borderRadius: 5 },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold },
-  share: { ...text.num, fontSize: font.h2, fontFamily: fontFamily.bold },
-  total: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  share: { fontSize: font.h2, fontFamily: fontFamily.bold },
+  total: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   bar: { flexDirection: 'row', gap: 2, height: 10, borderRadius: 5, overflow: 'hidden' },
 });

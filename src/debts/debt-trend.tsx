@@ -21,7 +21,7 @@ export function DebtTrend({ totalDebt }: { totalDebt: number }) {
   if (!first) return null;
   return (
     <Card style={styles.card}>
-      <Text role="heading" style={text.title}>
+      <Text role="heading" style={text.h4}>
         {t('debtReport.trendLabel')}
       </Text>
       <Change since={first.as_of} delta={exact(totalDebt - first.total_liabilities)} />
@@ -67,5 +67,5 @@ function Change({ since, delta }: { since: string; delta: number }) {
 
 const styles = StyleSheet.create({
   card: { gap: spacing.sm },
-  delta: { ...text.num, fontSize: font.small, fontFamily: fontFamily.bold },
+  delta: { fontSize: font.small, fontFamily: fontFamily.bold },
 });

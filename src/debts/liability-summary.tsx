@@ -9,6 +9,7 @@ import { AvatarImage } from '@/ui/avatar-image';
 import { Card } from '@/ui/card';
 import { LiabIcon } from '@/ui/category-icons';
 import { FitText } from '@/ui/fit-text';
+import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { useDebtTexts } from './debt-texts';
@@ -18,20 +19,24 @@ export function LiabilityHead({ liability }: { liability: Liability }) {
   const t = useText();
   const { money } = useApp();
   return (
-    <View style={styles.head}>
-      <AvatarImage
-        avatarUrl={liability.avatar_url}
-        style={styles.picture}
-        fallback={
-          <View style={[styles.picture, styles.tile]}>
-            <LiabIcon category={liability.category} size={32} color={colors.danger} />
-          </View>
-        }
-      />
-      <Text style={text.muted}>{liabCatLabel(t, liability.category)}</Text>
-      <FitText style={styles.balance}>{money(liability.current_balance)}</FitText>
+    <RecordHead
+      picture={
+        <AvatarImage
+          avatarUrl={liability.avatar_url}
+          style={styles.picture}
+          fallback={
+            <View style={[styles.picture, styles.tile]}>
+              <LiabIcon category={liability.category} size={32} color={colors.danger} />
+            </View>
+          }
+        />
+      }
+      label={liabCatLabel(t, liability.category)}
+      figure={money(liability.current_balance)}
+      color={colors.danger}
+    >
       <Text style={text.muted}>{t('liabilityDetail.currentBalance')}</Text>
-    </View>
+    </RecordHead>
   );
 }
 
@@ -78,12 +83,10 @@ function Column({ label, value, note, second = false }: ColumnProps) {
 }
 
 const styles = StyleSheet.create({
-  head: { alignItems: 'center', gap: spacing.sm },
-  picture: { width: 60, height: 60, borderRadius: 17 },
+  picture: { width: HEAD_PICTURE, height: HEAD_PICTURE, borderRadius: 17 },
   tile: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.dangerSoft },
-  balance: { ...text.num, fontSize: font.display, fontFamily: fontFamily.extrabold, color: colors.danger },
   card: { flexDirection: 'row', padding: 0, overflow: 'hidden' },
   column: { flex: 1, minWidth: 0, gap: 4, padding: spacing.md },
   second: { borderLeftWidth: 1, borderLeftColor: colors.border },
-  figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  figure: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
 });

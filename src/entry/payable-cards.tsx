@@ -26,7 +26,7 @@ export function PayableCards({ cards, onPay }: PayableCardsProps) {
         >
           <Text style={styles.label}>{t('flow.debtLink.cardViaTransferBtn', { name })}</Text>
           <View style={styles.owed}>
-            <FitText style={[text.title, text.num]}>{money(cardDebtFromOpening(balance))}</FitText>
+            <FitText style={text.title}>{money(cardDebtFromOpening(balance))}</FitText>
           </View>
         </Pressable>
       ))}

@@ -47,7 +47,7 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
         </View>
       </View>
       <View style={styles.amounts}>
-        <Text style={[text.fine, text.num]}>
+        <Text style={text.fine}>
           {`${money(asset.current_value)} · ${t('goals.available', { pct: free })}`}
         </Text>
         {percentage > 0 && (
@@ -68,7 +68,7 @@ const styles = StyleSheet.create({
   input: { ...text.num, width: 68, paddingHorizontal: 12, textAlign: 'right' },
   over: { borderColor: colors.danger, color: colors.danger },
   amounts: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: spacing.sm },
-  share: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
+  share: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
   danger: { color: colors.danger },
   warning: { color: colors.warning },
 });

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
-import { PressScale } from '@/ui';
+import { FitText, PressScale } from '@/ui';
 import { ProgressBar } from '@/ui/progress-bar';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -44,10 +44,14 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
           <Text style={text.fine}>{t('goals.ef.needExpense')}</Text>
         ) : (
           <View style={styles.figures}>
-            <Text style={styles.figure}>
-              {money(result.goalValue) + (percent === null ? '' : ' /\u00a0')}
-            </Text>
-            {percent !== null && <Text style={styles.figure}>{`${money(target)} ·\u00a0${percent}%`}</Text>}
+            <Text style={[text.fine, styles.saved]}>{`${money(result.goalValue)} `}</Text>
+            {percent !== null && (
+              <View style={styles.target}>
+                <FitText minimumFontScale={0.7} style={text.fine}>
+                  {`/ ${money(target)} · ${percent}%`}
+                </FitText>
+              </View>
+            )}
           </View>
         )}
       </View>
@@ -88,7 +92,8 @@ const styles = StyleSheet.create({
   pill: { paddingVertical: 2, paddingHorizontal: spacing.sm, borderRadius: radius.pill },
   status: { fontSize: font.tiny, fontFamily: fontFamily.medium, color: colors.forest },
   warning: { color: colors.warning },
-  // On a small phone the amounts stand one below the other.
+  // Shrunk a little, the target stands beside what is saved; on the smallest phones it stands below.
   figures: { flexDirection: 'row', flexWrap: 'wrap' },
-  figure: { ...text.num, fontSize: font.small, fontFamily: fontFamily.medium, color: colors.ink },
+  saved: { fontFamily: fontFamily.semibold, color: colors.ink },
+  target: { flexGrow: 1, flexShrink: 1, flexBasis: 100, minWidth: 0 },
 });

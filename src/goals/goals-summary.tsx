@@ -48,11 +48,10 @@ const styles = StyleSheet.create({
   cell: { flex: 1, minWidth: 0, justifyContent: 'space-between', gap: spacing.xs },
   divider: { width: StyleSheet.hairlineWidth, backgroundColor: colors.border },
   figure: {
-    ...text.num,
     fontSize: font.body,
     lineHeight: 28,
     fontFamily: fontFamily.semibold,
     color: colors.ink,
   },
-  saved: { fontSize: font.h4, fontFamily: fontFamily.extrabold },
+  saved: { fontFamily: fontFamily.extrabold },
 });

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { View } from 'react-native';
 import Svg, { Line, Path, Text as SvgText } from 'react-native-svg';
 
 import { colors, font, fontFamily } from '@/ui/theme';
@@ -30,9 +30,9 @@ export function RetirementBandChart({
 
   const plot = Math.max(10, height - ABOVE - BELOW);
   const base = ABOVE + plot;
-  const top = Math.max(1, ...bands.map(({ p90 }) => p90));
+  const most = Math.max(0, ...bands.map(({ p90 }) => p90));
   const place = (index: number, value: number) =>
-    `${(index / (bands.length - 1)) * width} ${base - (Math.max(0, value) / top) * plot}`;
+    `${(index / (bands.length - 1)) * width} ${base - (Math.max(0, value) / (most || 1)) * plot}`;
   const along = (of: Exclude<keyof AgeBand, 'age'>) => bands.map((band, index) => place(index, band[of]));
   const between = (upper: string[], lower: string[]) => `M${[...upper, ...lower.reverse()].join('L')}Z`;
 
@@ -66,12 +66,16 @@ export function RetirementBandChart({
         <SvgText x={width} textAnchor="end" {...label}>
           {last.age}
         </SvgText>
+        {/* Savings begin low, so that the scale's end has room at the left. */}
+        {most > 0 && (
+          <>
+            <Line x1={0} x2={width} y1={ABOVE} y2={ABOVE} stroke={colors.border} strokeOpacity={0.6} />
+            <SvgText x={0} {...label} y={ABOVE + 16}>
+              {format(most)}
+            </SvgText>
+          </>
+        )}
       </Svg>
-      <Text style={styles.top}>{format(top)}</Text>
     </View>
   );
 }
-
-const styles = StyleSheet.create({
-  top: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.tertiary },
-});

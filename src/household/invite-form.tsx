@@ -7,6 +7,7 @@ import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
 import { InfoBox } from '@/ui/info-box';
 import { KeyboardScrollView } from '@/ui/keyboard';
+import { buttonColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
@@ -67,6 +68,7 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
         <Text style={styles.security}>{t('invite.securityNote')}</Text>
       </InfoBox>
       <Button
+        style={buttonColumn}
         title={t(busy ? 'invite.creating' : 'invite.cta')}
         disabled={busy || email.trim() === ''}
         onPress={create}
@@ -78,7 +80,7 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   section: { gap: 12 },
-  heading: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  heading: text.h4,
   note: { lineHeight: 20 },
   security: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.forest },
 });

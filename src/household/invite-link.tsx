@@ -1,11 +1,12 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { type TextKey, useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { Picture } from '@/ui/picture';
 import { buttonGap, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -51,7 +52,7 @@ export function InviteLink({ token, email, mailed }: MadeInvite) {
   }
 
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       <View style={styles.head}>
         {status === 'sending' ? (
           <ActivityIndicator color={colors.green} style={styles.wait} />
@@ -80,7 +81,7 @@ export function InviteLink({ token, email, mailed }: MadeInvite) {
         </Text>
       </View>
       <Actions status={status} token={token} email={email} onMailAgain={mailAgain} />
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

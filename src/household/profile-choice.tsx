@@ -75,7 +75,7 @@ export function ProfileChoice({ profiles, value, onChange }: ProfileChoiceProps)
 
 const styles = StyleSheet.create({
   section: { gap: 12 },
-  heading: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  heading: text.h4,
   body: { lineHeight: 20 },
   rows: { gap: spacing.sm },
   plus: {

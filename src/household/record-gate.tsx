@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { Fragment, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
@@ -11,6 +11,7 @@ import { ModalHeader } from '@/ui/headers';
 import { SYSTEM } from '@/ui/illustrations';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing } from '@/ui/theme';
 
@@ -111,14 +112,14 @@ function Instead({ title, modal = false, children }: Frame & { children: ReactNo
   const t = useText();
   const leave = useLeaveScreen();
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       {modal ? (
         <ModalHeader title={t(title)} onClose={leave} />
       ) : (
         <Stack.Screen options={{ title: t(title) }} />
       )}
       <View style={styles.body}>{children}</View>
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { useText } from '@/i18n/text';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
 const WAIT_SECONDS = 60;
 
@@ -28,7 +28,7 @@ export function ResendLink({ sentAt, onPress, disabled }: ResendLinkProps) {
   }, [waiting, sentAt]);
   return (
     <Pressable role="link" onPress={onPress} disabled={waiting || disabled} hitSlop={4} style={styles.area}>
-      <Text style={[styles.link, text.num, waiting && styles.waiting]}>
+      <Text style={[styles.link, waiting && styles.waiting]}>
         {waiting ? t('join.resendIn', { s: seconds }) : t('forgotPw.resend')}
       </Text>
     </Pressable>

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { FamilyMember } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { ChoiceRow } from '@/ui/choice-row';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 
 import { ASSIGNABLE_ROLES, type AssignableRole, roleLabel } from './roles';
 
@@ -54,7 +54,7 @@ export function RoleSection({ member, role, onChange }: RoleSectionProps) {
 
 const styles = StyleSheet.create({
   section: { gap: 12 },
-  heading: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  heading: text.h4,
   rows: { gap: spacing.sm },
   note: { lineHeight: 20 },
 });

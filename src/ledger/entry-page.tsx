@@ -1,19 +1,20 @@
 import { Stack, useIsFocused, useRouter } from 'expo-router';
 import { type ReactNode, useEffect, useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { RefreshControl, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import type { Outcome } from '@/core/outcome';
 import { type Read, useRead } from '@/core/read';
 import type { Cashflow } from '@/core/records';
 import { useText } from '@/i18n/text';
-import { FitText } from '@/ui';
 import { TxnIcon } from '@/ui/category-icons';
 import { Icon } from '@/ui/icon';
 import { useLedgerRefresh } from '@/ui/ledger-refresh';
+import { PageScrollView } from '@/ui/page-scroll-view';
+import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { RoundAction, RoundActions } from '@/ui/round-actions';
 import { TextLink } from '@/ui/text-link';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 
 import { useLedgerLock } from './ledger-lock';
 import { toneOf } from './txn-history';
@@ -48,13 +49,13 @@ export function useEntry<E extends { id: string }>(
 export function EntryPage({ title, children }: { title: string; children: ReactNode }) {
   const pull = useLedgerRefresh();
   return (
-    <ScrollView
+    <PageScrollView
       refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
       contentContainerStyle={styles.page}
     >
       <Stack.Screen options={{ title }} />
       {children}
-    </ScrollView>
+    </PageScrollView>
   );
 }
 
@@ -69,15 +70,16 @@ export function EntryHead({ entry: { type, kind, amount }, label, debtMode = fal
   const { money } = useApp();
   const { ink, ground } = toneOf(type === 'In', debtMode);
   return (
-    <View style={styles.head}>
-      <View style={[styles.tile, { backgroundColor: ground }]}>
-        <TxnIcon type={type} kind={kind} size={28} color={ink} />
-      </View>
-      <Text style={text.muted}>{label}</Text>
-      <FitText style={[styles.amount, { color: ink }]}>
-        {`${type === 'In' ? '+' : '−'} ${money(amount)}`}
-      </FitText>
-    </View>
+    <RecordHead
+      picture={
+        <View style={[styles.tile, { backgroundColor: ground }]}>
+          <TxnIcon type={type} kind={kind} size={28} color={ink} />
+        </View>
+      }
+      label={label}
+      figure={`${type === 'In' ? '+' : '−'} ${money(amount)}`}
+      color={ink}
+    />
   );
 }
 
@@ -140,16 +142,13 @@ export function NotYoursNote() {
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  head: { alignItems: 'center', gap: spacing.xs },
   tile: {
-    width: 64,
-    height: 64,
-    marginBottom: spacing.sm,
+    width: HEAD_PICTURE,
+    height: HEAD_PICTURE,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 22,
+    borderRadius: 17,
   },
-  amount: { ...text.num, fontSize: font.h1, lineHeight: 40, fontFamily: fontFamily.extrabold },
   notes: { gap: spacing.md },
   note: { ...text.muted, lineHeight: 20 },
   link: { alignSelf: 'flex-start' },

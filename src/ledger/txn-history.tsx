@@ -1,17 +1,15 @@
-import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useToday } from '@/core/present-day';
 import type { Cashflow } from '@/core/records';
 import { useText } from '@/i18n/text';
-import { Badge, Button, EmptyState, FitText } from '@/ui';
+import { Badge, EmptyState, FitText } from '@/ui';
 import { TxnIcon } from '@/ui/category-icons';
 import { SYSTEM } from '@/ui/illustrations';
-import { listIdentity, takeMonthPages } from '@/ui/list-pages';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { groupByMonth, type MonthGroup } from './monthly-flows';
+import { Months } from './months';
 
 export type HistoryEntry = Pick<Cashflow, 'id' | 'date' | 'happened' | 'type' | 'kind' | 'amount'>;
 
@@ -24,37 +22,35 @@ type RowTexts<T> = {
   debtMode?: boolean;
 };
 
-type Counted<T> = {
+export type TxnHistoryProps<T> = RowTexts<T> & {
+  /** Newest first. */
+  flows: readonly T[];
   /** Which entries the sums of the months hold; without it all. */
   counts?: (entry: T) => boolean;
 };
 
-export type TxnHistoryProps<T> = RowTexts<T> &
-  Counted<T> & {
-    /** Newest first. */
-    flows: readonly T[];
-  };
-
-/** Entries of the wealth ledger in one card a month; older months on demand. */
-export function TxnHistory<T extends HistoryEntry>({ flows, ...row }: TxnHistoryProps<T>) {
-  const t = useText();
-  const identity = listIdentity(flows);
-  const [{ pages, of }, setPaging] = useState({ pages: 1, of: identity });
-  if (of !== identity) setPaging({ pages: 1, of: identity });
-  const { visible, hiddenMonths, hiddenItems } = takeMonthPages(groupByMonth(flows), pages);
+/** Entries of the wealth ledger, month by month. */
+export function TxnHistory<T extends HistoryEntry>({
+  flows,
+  counts = () => true,
+  ...row
+}: TxnHistoryProps<T>) {
+  const today = useToday();
   return (
-    <View style={styles.months}>
-      {visible.map((month) => (
-        <Month key={month.ym} month={month} {...row} />
-      ))}
-      {hiddenMonths > 0 && (
-        <Button
-          variant="secondary"
-          title={t('txn.showMore', { n: hiddenItems })}
-          onPress={() => setPaging({ pages: pages + 1, of: identity })}
+    <Months
+      entries={flows}
+      total={(entries) => <MonthTotal entries={entries.filter(counts)} debtMode={row.debtMode ?? false} />}
+    >
+      {(entry, below) => (
+        <Row
+          key={entry.id}
+          entry={entry}
+          ruled={below}
+          upcoming={entry.date > today && !entry.happened}
+          {...row}
         />
       )}
-    </View>
+    </Months>
   );
 }
 
@@ -67,45 +63,17 @@ export function toneOf(gain: boolean, debtMode: boolean) {
     : { ink: colors.danger, ground: colors.dangerSoft };
 }
 
-type MonthProps<T> = RowTexts<T> & Counted<T> & { month: MonthGroup<T> };
+type MonthTotalProps = { entries: readonly HistoryEntry[]; debtMode: boolean };
 
-function Month<T extends HistoryEntry>({ month, counts = () => true, ...row }: MonthProps<T>) {
-  const t = useText();
+function MonthTotal({ entries, debtMode }: MonthTotalProps) {
   const { money, hideBalances } = useApp();
-  const today = useToday();
   const decimals = useMoneyDecimals();
-  const { ym, items } = month;
-  const [year = '', number = ''] = ym.split('-');
-  const name = t('chart.monthNames').split('|')[Number(number) - 1] ?? number;
-  const total = items
-    .filter(counts)
-    .reduce((sum, { type, amount }) => sum + (type === 'In' ? amount : -amount), 0);
+  const total = entries.reduce((sum, { type, amount }) => sum + (type === 'In' ? amount : -amount), 0);
   const neutral = hideBalances || Number(total.toFixed(decimals)) === 0;
   return (
-    <View style={styles.card}>
-      <View style={styles.head}>
-        <Text role="heading" style={styles.month}>
-          {t('chart.monthFull', { m: name, y: year })}
-        </Text>
-        <Text
-          style={[
-            styles.total,
-            { color: neutral ? colors.slate : toneOf(total >= 0, row.debtMode ?? false).ink },
-          ]}
-        >
-          {(neutral ? '' : signOf(total)) + money(Math.abs(total))}
-        </Text>
-      </View>
-      {items.map((entry, place) => (
-        <Row
-          key={entry.id}
-          entry={entry}
-          ruled={place > 0}
-          upcoming={entry.date > today && !entry.happened}
-          {...row}
-        />
-      ))}
-    </View>
+    <Text style={[styles.total, { color: neutral ? colors.slate : toneOf(total >= 0, debtMode).ink }]}>
+      {(neutral ? '' : signOf(total)) + money(Math.abs(total))}
+    </Text>
   );
 }
 
@@ -172,25 +140,6 @@ export function EmptyHistory({ label, sub }: { label?: string; sub?: string }) {
 }
 
 const styles = StyleSheet.create({
-  months: { gap: spacing.md },
-  card: {
-    borderWidth: 1,
-    borderColor: colors.border,
-    borderRadius: radius.lg,
-    backgroundColor: colors.white,
-    overflow: 'hidden',
-  },
-  head: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    columnGap: spacing.md,
-    paddingVertical: 10,
-    paddingHorizontal: spacing.md,
-    backgroundColor: colors.cloud,
-  },
-  month: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
   total: { ...text.num, fontSize: font.small, fontFamily: fontFamily.bold },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: spacing.md },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },

@@ -270,7 +270,7 @@ const styles = StyleSheet.create({
     color: colors.slate,
   },
   cardHead: { gap: 2 },
-  cardTitle: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  cardTitle: text.h4,
   bar: { flexDirection: 'row', gap: 6, height: 22 },
   assets: { flexBasis: 0, borderRadius: 6, backgroundColor: colors.positive },
   debt: { flexBasis: 0, borderRadius: 6, backgroundColor: colors.danger },
@@ -285,7 +285,7 @@ const styles = StyleSheet.create({
     borderTopColor: colors.border,
   },
   coverageLabel: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
-  ratio: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  ratio: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
   total: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
   // In large text the names go below the ring.
   chart: {
@@ -307,7 +307,7 @@ const styles = StyleSheet.create({
   darkMember: { justifyContent: 'space-between', backgroundColor: netWorthHero[0] },
   memberName: { fontSize: font.body, fontFamily: fontFamily.semibold, color: onForest.text },
   memberShare: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: onForest.muted },
-  memberValue: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: onForest.text },
+  memberValue: { fontSize: font.body, fontFamily: fontFamily.bold, color: onForest.text },
   addMember: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.cloud },
   addLabel: {
     fontSize: font.small,

@@ -373,6 +373,6 @@ const styles = StyleSheet.create({
   goalTexts: { flex: 1, minWidth: 0, gap: 6 },
   goalHead: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.md },
   goalName: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
-  done: { ...text.num, fontSize: font.small, fontFamily: fontFamily.bold, color: colors.ink },
-  funded: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
+  done: { fontSize: font.small, fontFamily: fontFamily.bold, color: colors.ink },
+  funded: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
 });

@@ -6,7 +6,7 @@ import { Card } from '@/ui/card';
 import { Icon } from '@/ui/icon';
 import { METRIC_IMAGES } from '@/ui/illustrations';
 import { Picture } from '@/ui/picture';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 import { type HealthPillar, levelOf } from './health';
 import { levelColor } from './pillars';
@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
   name: { fontSize: font.body, lineHeight: 22, fontFamily: fontFamily.semibold, color: colors.ink },
   tag: { paddingVertical: 2, paddingHorizontal: 10, borderRadius: radius.pill },
   tagLabel: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.bold },
-  of: { ...text.num, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.tertiary },
+  of: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.tertiary },
   score: { fontSize: font.h3, lineHeight: 28, fontFamily: fontFamily.bold, color: colors.ink },
   bar: { height: BAR, borderRadius: BAR / 2, overflow: 'hidden', backgroundColor: colors.neutral },
   fill: { height: BAR, borderRadius: BAR / 2 },

@@ -9,7 +9,7 @@ import { LogoHalcyra } from '@/ui/brand';
 import { Icon } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
 import { Picture } from '@/ui/picture';
-import { colors, font, fontFamily, health, radius, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, health, radius, spacing } from '@/ui/theme';
 
 import { type HealthScore, houseRankIndexOf, houseRankOf } from './health';
 import { RingGauge } from './ring-gauge';
@@ -121,7 +121,7 @@ const styles = StyleSheet.create({
     color: colors.slate,
     textAlign: 'center',
   },
-  points: { ...text.num, fontFamily: fontFamily.bold },
+  points: { fontFamily: fontFamily.bold },
   link: {
     minHeight: 44,
     flexDirection: 'row',

@@ -6,7 +6,7 @@ import Svg from 'react-native-svg';
 import { LogoHalcyra } from '@/ui/brand';
 import { rankImage } from '@/ui/illustrations';
 import { Picture } from '@/ui/picture';
-import { colors, font, fontFamily, health, radius, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, health, radius, spacing } from '@/ui/theme';
 
 import { type Ring as RingMeasures, ScoreArc, shownScore } from './score-ring';
 
@@ -79,7 +79,6 @@ const styles = StyleSheet.create({
   },
   ring: { width: SIZE, height: SIZE, alignItems: 'center', justifyContent: 'center' },
   score: {
-    ...text.num,
     fontSize: 54,
     lineHeight: 60,
     fontFamily: fontFamily.displayExtrabold,

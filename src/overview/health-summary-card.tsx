@@ -156,6 +156,6 @@ const styles = StyleSheet.create({
   spread: { justifyContent: 'space-between', marginRight: 0 },
   pillar: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   stacked: { flexDirection: 'column', flex: 1, gap: 4 },
-  pillarScore: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.medium, color: colors.slate },
+  pillarScore: { fontSize: font.tiny, fontFamily: fontFamily.medium, color: colors.slate },
   missing: { color: colors.tertiary },
 });

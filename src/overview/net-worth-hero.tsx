@@ -98,12 +98,7 @@ const styles = StyleSheet.create({
   label: { fontSize: font.body, fontFamily: fontFamily.medium, color: onForest.text },
   formula: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: onForest.faint },
   figure: { gap: 4 },
-  value: {
-    fontSize: font.display,
-    lineHeight: 52,
-    fontFamily: fontFamily.displaySemibold,
-    color: onForest.text,
-  },
+  value: { ...text.figure, color: onForest.text },
   legend: { gap: 6 },
   legendLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   legendLabel: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: onForest.muted },

@@ -6,7 +6,7 @@ import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { AnimatedNumber } from '@/ui';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
-import { chartOnForest, colors, font, fontFamily, onForest, text } from '@/ui/theme';
+import { chartOnForest, colors, font, fontFamily, onForest } from '@/ui/theme';
 
 import type { NetWorthTrend } from './net-worth';
 
@@ -91,7 +91,7 @@ const styles = StyleSheet.create({
   // The dot between the parts lies outside, and is cut off, when the second one begins a line.
   growth: { overflow: 'hidden' },
   parts: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -DOT },
-  amount: { ...line, ...text.num, marginLeft: DOT, fontFamily: fontFamily.bold },
+  amount: { ...line, marginLeft: DOT, fontFamily: fontFamily.bold },
   since: { flexDirection: 'row' },
   dot: { ...line, width: DOT, textAlign: 'center' },
   line,

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 
 import { useText } from '@/i18n/text';
-import { colors, font, fontFamily, health, text } from '@/ui/theme';
+import { colors, font, fontFamily, health } from '@/ui/theme';
 
 import { GAUGE, pointOnRing, ScoreArc, shownScore } from './score-ring';
 
@@ -50,7 +50,6 @@ const styles = StyleSheet.create({
   },
   label: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
   score: {
-    ...text.num,
     fontSize: 60,
     lineHeight: 68,
     fontFamily: fontFamily.displayExtrabold,

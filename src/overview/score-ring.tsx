@@ -2,7 +2,7 @@ import { useId } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 
-import { colors, fontFamily, health, text } from '@/ui/theme';
+import { colors, fontFamily, health } from '@/ui/theme';
 
 /** Tells the gradients of several rings on one screen apart. */
 function useScoreArcId(): string {
@@ -90,5 +90,5 @@ export function MiniRing({ score, size = 74 }: { score: number | null; size?: nu
 const styles = StyleSheet.create({
   ring: { alignItems: 'center', justifyContent: 'center' },
   drawing: { position: 'absolute', left: 0, top: 0 },
-  score: { ...text.num, top: 2, fontFamily: fontFamily.bold, color: colors.ink },
+  score: { top: 2, fontFamily: fontFamily.bold, color: colors.ink },
 });

@@ -88,8 +88,8 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     columnGap: spacing.md,
   },
-  title: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
-  dates: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
+  title: text.h4,
+  dates: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
   scores: { ...text.num, fontSize: font.small, fontFamily: fontFamily.bold, color: colors.ink },
   note: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.tertiary },
 });

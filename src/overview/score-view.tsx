@@ -193,7 +193,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   pressed: { opacity: 0.6 },
-  title: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  title: text.h3,
   below: { marginTop: spacing.sm },
   cells: { gap: spacing.md },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
@@ -205,7 +205,7 @@ const styles = StyleSheet.create({
     gap: spacing.md,
   },
   savingsLabel: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  savingsRate: { ...text.num, fontSize: font.h3, fontFamily: fontFamily.bold, color: colors.ink },
+  savingsRate: { fontSize: font.h3, fontFamily: fontFamily.bold, color: colors.ink },
   hint: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
   disclaimer: { flexDirection: 'row', gap: spacing.sm },
   fine: {

@@ -151,7 +151,7 @@ const styles = StyleSheet.create({
     lineHeight: 22,
     fontFamily: fontFamily.bold,
   },
-  change: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.medium },
+  change: { fontSize: font.tiny, fontFamily: fontFamily.medium },
   head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: spacing.md },
   title: { flexShrink: 1, fontSize: font.h3, fontFamily: fontFamily.semibold, color: colors.ink },
   link: {

@@ -16,7 +16,6 @@ import { spacing } from '@/ui/theme';
 
 import { fetchCode, isMissingCode, mayReload, reloadForUpdate, reloadPage } from './missing-code.web';
 import type { ScreenFrameProps } from './screen-frame';
-import './wheel-beside.web';
 
 export const framed = (props: ScreenFrameProps) => <ScreenFrame {...props} />;
 

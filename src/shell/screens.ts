@@ -6,7 +6,7 @@ import type { TextKey } from '@/i18n/text';
 import { formColumn, pageColumn } from '@/ui/responsive';
 import { colors, fontFamily } from '@/ui/theme';
 
-import { stackHeader } from './stack-header';
+import { headerAbove, stackHeader } from './stack-header';
 
 export type ScreenOptions = Exclude<
   NonNullable<ComponentProps<typeof Stack.Screen>['options']>,
@@ -40,8 +40,8 @@ export const STACK_DEFAULTS: ScreenOptions = {
 };
 
 const header: ScreenOptions = { headerShown: true };
-const headerFull: ScreenOptions = { headerShown: true, contentStyle: full };
-const headerForm: ScreenOptions = { headerShown: true, contentStyle: form };
+const headerFull: ScreenOptions = { headerShown: true, contentStyle: full, ...headerAbove.full };
+const headerForm: ScreenOptions = { headerShown: true, contentStyle: form, ...headerAbove.form };
 const signInSheet: ScreenOptions = {
   presentation: 'modal',
   animation: 'slide_from_bottom',

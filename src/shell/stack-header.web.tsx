@@ -2,22 +2,40 @@ import { StyleSheet, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
 import { BackButton } from '@/ui/headers';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { FORM_MAX_WIDTH, PAGE_MAX_WIDTH, WIDE_GUTTER, WIDE_PAGE_MAX_WIDTH } from '@/ui/responsive';
+import { spacing, text } from '@/ui/theme';
 
 import type { ScreenOptions } from './screens';
 
-/** Known to a browser's header alone: buttons keep their room, and a title between them shrinks. */
-const rooms = {
-  headerLeftContainerStyle: { minWidth: 'min-content' },
-  headerRightContainerStyle: { minWidth: 'min-content' },
+/**
+ * Known to a browser's header alone: buttons keep their room and stand at the edges of the content below, which begins
+ * `side` from those of the window; a title between them shrinks.
+ */
+const above = (side: string) => ({
+  headerLeftContainerStyle: { minWidth: 'min-content', marginLeft: `max(0px, ${side})` },
+  headerRightContainerStyle: {
+    minWidth: 'min-content',
+    marginRight: `calc(max(0px, ${side}) + ${spacing.sm}px)`,
+  },
   headerTitleContainerStyle: { flexShrink: 1, minWidth: 0 },
+});
+const besides = (column: number) => `(100vw - ${column}px) / 2`;
+
+const DETAIL_WIDTH = WIDE_PAGE_MAX_WIDTH - 2 * WIDE_GUTTER + 2 * spacing.md;
+
+/** By what the screen's content is as wide as. */
+export const headerAbove: Record<'page' | 'form' | 'full', object> = {
+  page: above(besides(PAGE_MAX_WIDTH)),
+  form: above(besides(FORM_MAX_WIDTH)),
+  // Between a single column and the widest two there are always the same gutters.
+  full: above(`min(${WIDE_GUTTER - spacing.md}px, 100vw - 768px), ${besides(DETAIL_WIDTH)}`),
 };
 
 /** A browser opens any screen by its address: the kit's button leads home where there is nothing to go back to. */
 export const stackHeader: ScreenOptions = {
-  ...rooms,
+  ...headerAbove.page,
   headerTitleAlign: 'center',
-  headerLeft: () => <BackButton style={styles.back} />,
+  headerLeft: () => <BackButton />,
   headerTitle: ({ children }) => (
     <View role="heading" aria-level={1} style={styles.titleBox}>
       <FitText minimumFontScale={0.65} style={styles.title}>
@@ -28,8 +46,7 @@ export const stackHeader: ScreenOptions = {
 };
 
 const styles = StyleSheet.create({
-  back: { marginLeft: spacing.sm },
   // A long title would begin right at the arrow.
   titleBox: { marginHorizontal: spacing.md },
-  title: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  title: text.h4,
 });

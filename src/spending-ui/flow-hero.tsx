@@ -142,7 +142,7 @@ const CARD_PADDING = spacing.lg;
 
 const styles = StyleSheet.create({
   card: { gap: spacing.md, padding: CARD_PADDING, borderRadius: radius.xl, overflow: 'hidden' },
-  range: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.regular, color: onForest.faint },
+  range: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: onForest.faint },
   rows: { gap: 10 },
   rule: { height: StyleSheet.hairlineWidth, backgroundColor: onForest.faint, opacity: 0.5 },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },

@@ -57,6 +57,6 @@ const styles = StyleSheet.create({
   },
   chosen: { backgroundColor: colors.forest },
   pressed: { opacity: 0.6 },
-  number: { ...text.num, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
+  number: { fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
   chosenNumber: { color: colors.brightGreen },
 });

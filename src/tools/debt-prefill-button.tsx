@@ -85,7 +85,7 @@ function DebtRow({ debt, ruled, onPress }: { debt: Liability; ruled: boolean; on
         <Text numberOfLines={2} style={text.title}>
           {name}
         </Text>
-        <Text style={[text.fine, text.num]}>
+        <Text style={text.fine}>
           {t('tools.fromDebt.rowMeta', {
             amount: money(current_balance),
             rate: interest_rate === null ? '—' : pctUpTo(interest_rate),

@@ -53,7 +53,7 @@ export function MarketCard({ row, display }: { row: MarketRow; display: string }
         ) : (
           <Text style={text.fine}>{t('tools.market.noPrev')}</Text>
         )}
-        <Text style={[text.fine, text.num]}>
+        <Text style={text.fine}>
           {`${t('tools.market.updated', { time: clockOf(fetchedAt) })} · ${dateText(fetchedAt)}`}
         </Text>
       </View>
@@ -68,7 +68,7 @@ function SmallerUnit({ row }: { row: MarketRow }) {
   const { locale } = useNumberFormat();
   const price = (value: number) => ({ v: formatCurrency(value, row.to, locale) });
   return (
-    <Text style={[text.fine, text.num]}>
+    <Text style={text.fine}>
       {language === 'vi'
         ? t('tools.market.perLuong', price(perLuong(row.value)))
         : t('tools.market.perGram', price(perGram(row.value)))}
@@ -89,6 +89,6 @@ const styles = StyleSheet.create({
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   titles: { flex: 1, minWidth: 0 },
-  value: { ...text.num, fontSize: 20, fontFamily: fontFamily.bold, color: colors.ink },
+  value: { fontSize: 20, fontFamily: fontFamily.bold, color: colors.ink },
   meta: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 10, rowGap: 6 },
 });

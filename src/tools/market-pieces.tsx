@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { RefreshControl, StyleSheet, Text, View } from 'react-native';
 
 import { currencyMeta, currencyName } from '@/core/currencies';
 import { useDateFormat } from '@/core/date-pattern';
@@ -8,9 +8,9 @@ import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
-import { pageColumn } from '@/ui/responsive';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen, type SkeletonPart } from '@/ui/skeleton';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 import { rateDigits } from './market-data';
 import type { MarketQuotes } from './market-quotes';
@@ -31,7 +31,7 @@ export function MarketPage({ quotes, head, skeleton, children }: MarketPageProps
   const t = useText();
   const { data, loading, refreshing, fail, refresh } = quotes;
   return (
-    <ScrollView
+    <PageScrollView
       refreshControl={
         <RefreshControl
           refreshing={refreshing}
@@ -41,7 +41,7 @@ export function MarketPage({ quotes, head, skeleton, children }: MarketPageProps
         />
       }
       style={styles.page}
-      contentContainerStyle={[styles.content, pageColumn]}
+      contentContainerStyle={styles.content}
     >
       {head}
       {loading ? (
@@ -58,7 +58,7 @@ export function MarketPage({ quotes, head, skeleton, children }: MarketPageProps
           {data && children}
         </>
       )}
-    </ScrollView>
+    </PageScrollView>
   );
 }
 
@@ -129,5 +129,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 10,
     borderRadius: radius.pill,
   },
-  pillText: { flexShrink: 1, ...text.num, fontSize: font.tiny, fontFamily: fontFamily.semibold },
+  pillText: { flexShrink: 1, fontSize: font.tiny, fontFamily: fontFamily.semibold },
 });

@@ -70,7 +70,7 @@ export function PayoffPlanView({ plan, comparison, budget }: PayoffPlanProps) {
         text={t('tools.debtPayoff.minPaymentWarn')}
       />
       <View style={styles.order}>
-        <Text role="heading" aria-level={2} style={text.title}>
+        <Text role="heading" aria-level={2} style={text.h4}>
           {t('tools.debtPayoff.orderLabel')}
         </Text>
         {plan.lines.map(({ id, name, clearedMonth, interestPaid }, place) => (
@@ -85,7 +85,7 @@ export function PayoffPlanView({ plan, comparison, budget }: PayoffPlanProps) {
               <Text numberOfLines={2} style={text.title}>
                 {name}
               </Text>
-              <Text style={[text.fine, text.num]}>
+              <Text style={text.fine}>
                 {`${t('tools.debtPayoff.clearedAt', { n: clearedMonth })} · ${t(
                   'tools.debtPayoff.interestOf',
                   {

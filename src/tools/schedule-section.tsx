@@ -68,7 +68,7 @@ export function ScheduleSection({ periods }: { periods: readonly LoanPeriod[] })
         </View>
       }
     >
-      <Text style={[text.fine, text.num]}>
+      <Text style={text.fine}>
         {t('tools.loan.pageOf', { from: from + 1, to: from + rows.length, total: periods.length })}
       </Text>
       <ToolTable

@@ -8,7 +8,7 @@ import { DemoWall } from '@/ui/demo';
 import { Icon } from '@/ui/icon';
 import { useDetailColumns } from '@/ui/responsive';
 import { DetailSplit } from '@/ui/split';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 type ToolPageProps = { title: TextKey; inputs: ReactNode; results: ReactNode };
 
@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.sm },
   titles: { flex: 1, gap: 2 },
   label: { fontSize: 10, letterSpacing: 0.6, fontFamily: fontFamily.semibold, color: colors.tertiary },
-  title: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  title: text.h4,
   card: { gap: spacing.md, padding: spacing.md, borderRadius: radius.lg, backgroundColor: colors.cloud },
   placeholder: {
     minHeight: 260,

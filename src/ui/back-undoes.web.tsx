@@ -2,7 +2,6 @@ import { useIsFocused } from 'expo-router';
 import { type ReactNode, useEffect, useEffectEvent } from 'react';
 
 import { BackButton } from '@/ui/headers';
-import { spacing } from '@/ui/theme';
 
 type BackOptions = { gestureEnabled?: boolean; headerLeft?: () => ReactNode };
 
@@ -33,6 +32,6 @@ export function useBackUndoes(active: boolean, undo: () => void): BackOptions {
     };
   }, [active, focused]);
   return {
-    headerLeft: () => <BackButton onPress={active ? undo : undefined} style={{ marginLeft: spacing.sm }} />,
+    headerLeft: () => <BackButton onPress={active ? undo : undefined} />,
   };
 }

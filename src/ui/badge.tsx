@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Icon, type IconName } from '@/ui/icon';
-import { colors, font, fontFamily, onForest, radius, text } from '@/ui/theme';
+import { colors, font, fontFamily, onForest, radius } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
 const tones = {
@@ -13,7 +13,7 @@ const tones = {
 export function Badge({ label, tone = 'neutral' }: { label: string; tone?: keyof typeof tones }) {
   return (
     <View style={[styles.badge, { backgroundColor: tones[tone].fill }]}>
-      <Text style={[styles.badgeLabel, text.num, { color: tones[tone].ink }]}>{label}</Text>
+      <Text style={[styles.badgeLabel, { color: tones[tone].ink }]}>{label}</Text>
     </View>
   );
 }

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 type BoxProps = { children: ReactNode; style?: StyleProp<ViewStyle> };
 
@@ -39,10 +39,10 @@ export function KpiCard({
   return (
     <View style={[styles.kpi, !flat && styles.card]}>
       <Text style={styles.label}>{label}</Text>
-      <FitText style={[styles.value, text.num, values[tone], { fontSize: valueSize }]}>{value}</FitText>
+      <FitText style={[styles.value, values[tone], { fontSize: valueSize }]}>{value}</FitText>
       {deltaLabel ? (
         <View style={[styles.pill, { backgroundColor: pill.fill }]}>
-          <Text style={[styles.pillText, text.num, { color: pill.ink }]}>{arrow + deltaLabel}</Text>
+          <Text style={[styles.pillText, { color: pill.ink }]}>{arrow + deltaLabel}</Text>
         </View>
       ) : null}
     </View>

@@ -81,8 +81,9 @@ export function CollapsingHeader({
   const titleScale = Math.min(TITLE_MAX_SCALE, fontScale);
   const openSize = titleSizeFor(title, room / titleScale);
   const titleSize = useAnimatedStyle(() => ({ fontSize: between(offset.get(), openSize, 20) }));
-  const measure = ({ nativeEvent }: LayoutChangeEvent) =>
-    setRoom(nativeEvent.layout.width - (onTitlePress ? CHIP + CHIP_GAP : 0));
+  // A tab that is put away reports no width at all; its title would grow anew each time it comes back.
+  const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
+    layout.width > 0 && setRoom(layout.width - (onTitlePress ? CHIP + CHIP_GAP : 0));
 
   const rowHeight = ROW_HEIGHT * Math.max(1, titleScale);
   const headerHeight = top + 2 * ROOMY + rowHeight;

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { colors, font, fontFamily, text } from '@/ui/theme';
+import { colors, font, fontFamily } from '@/ui/theme';
 
 /** How many filters are active, on the corner of the button that opens them; nothing for none. */
 export function CountBadge({ count }: { count: number }) {
@@ -29,7 +29,6 @@ const styles = StyleSheet.create({
     pointerEvents: 'none',
   },
   count: {
-    ...text.num,
     fontSize: font.tiny,
     lineHeight: 18,
     fontFamily: fontFamily.bold,

@@ -12,7 +12,7 @@ import { DialogCard } from '@/ui/dialog-card';
 import { fieldStyles, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 import { useNoteChange } from '@/ui/unsaved';
 
@@ -95,7 +95,7 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
             onPress={open}
             style={styles.date}
           >
-            <FitText minimumFontScale={0.8} style={[styles.shown, text.num, !value && styles.nothing]}>
+            <FitText minimumFontScale={0.8} style={[styles.shown, !value && styles.nothing]}>
               {shown}
             </FitText>
           </Pressable>

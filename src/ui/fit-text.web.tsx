@@ -35,7 +35,7 @@ export function FitText({
   children,
 }: FitTextProps) {
   const ref = useRef<ComponentRef<typeof Text>>(null);
-  const [fit, setFit] = useState({ text: children, scale: 1 });
+  const [fit, setFit] = useState({ text: children, scale: 1, box: 0 });
   const scale = fit.text === children ? fit.scale : 1;
 
   useLayoutEffect(() => {
@@ -43,8 +43,12 @@ export function FitText({
     if (!(element instanceof HTMLElement)) return;
     const measure = () => {
       const min = leastScale(minimumFontScale, maxFontSizeMultiplier);
-      const next = nextFitScale({ ...widthsOf(element), scale, min });
-      if (next !== null) setFit({ text: children, scale: next });
+      const widths = widthsOf(element);
+      const next = nextFitScale({ ...widths, scale, min });
+      if (next === null) return;
+      // Letters do not shrink evenly: in the same box a text between two sizes would go back and forth for ever.
+      const sameBox = fit.text === children && Math.abs(fit.box - widths.box) < 0.5;
+      if (next < scale || !sameBox) setFit({ text: children, scale: next, box: widths.box });
     };
     measures.set(element, measure);
     if (isLaidOut(element)) measure();

@@ -66,7 +66,7 @@ function Quote({ from, to, quote, showApply, onApply, note, applyLabel, pastDate
   const space = /[。！？]$/.test(asOf) ? '' : ' ';
   return (
     <View style={styles.box}>
-      <Text style={[text.fine, text.num, styles.rate]}>
+      <Text style={[text.fine, styles.rate]}>
         {t('fx.rateLine', { from: pair.unit, to: pair.per, rate: formatRate(pair.value, locale) })}
       </Text>
       <Text style={text.fine}>{asOf + space + (note ?? t('fx.lockNote', { to }))}</Text>

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
+import { font, fontFamily, netWorthHero, onForest, radius, spacing } from '@/ui/theme';
 
 export type HeroTone = 'good' | 'bad';
 
@@ -116,5 +116,5 @@ const styles = StyleSheet.create({
   },
   tileHead: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   tileLabel: { flexShrink: 1, fontSize: font.tiny, fontFamily: fontFamily.medium, color: onForest.faint },
-  tileValue: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold },
+  tileValue: { fontSize: font.body, fontFamily: fontFamily.bold },
 });

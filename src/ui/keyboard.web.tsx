@@ -1,6 +1,7 @@
 import { Fragment } from 'react';
 import { ScrollView, View, type ScrollViewProps } from 'react-native';
 
+import { usePageSides } from '@/ui/page-sides';
 import { useReadyForm } from '@/ui/panel-focus';
 
 import { letBackClose } from './back-closes.web';
@@ -48,5 +49,6 @@ window.addEventListener('keydown', (event) => {
 export const KeyboardAvoidingView = View;
 
 export function KeyboardScrollView(props: ScrollViewProps) {
-  return <ScrollView ref={useReadyForm()} keyboardShouldPersistTaps="handled" {...props} />;
+  const sides = usePageSides(props);
+  return <ScrollView ref={useReadyForm()} keyboardShouldPersistTaps="handled" {...props} {...sides} />;
 }

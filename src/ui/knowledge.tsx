@@ -1,18 +1,18 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
-import { pageColumn } from '@/ui/responsive';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 /** A page that explains how the app works something out; it always ends with the disclaimer. */
 export function KnowledgePage({ children }: { children?: ReactNode }) {
   const t = useText();
   return (
-    <ScrollView style={styles.page} contentContainerStyle={[styles.content, pageColumn]}>
+    <PageScrollView style={styles.page} contentContainerStyle={styles.content}>
       {children}
       <Text style={styles.fine}>{t('tools.disclaimer')}</Text>
-    </ScrollView>
+    </PageScrollView>
   );
 }
 
@@ -105,7 +105,7 @@ const styles = StyleSheet.create({
   lede: { fontSize: font.body, lineHeight: 22, fontFamily: fontFamily.regular, color: colors.slate },
   section: { gap: spacing.sm, padding: spacing.md, borderWidth: 1, borderRadius: radius.lg },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  title: { flex: 1, fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  title: { ...text.h4, flex: 1 },
   body: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
   note: {
     marginTop: -spacing.sm,

@@ -59,7 +59,7 @@ export function ListTools({
       </View>
       {narrowed && (
         <View style={styles.summary}>
-          <Text style={[text.muted, text.num, styles.showing]} aria-live="polite">
+          <Text style={[text.muted, styles.showing]} aria-live="polite">
             {[t('listTools.showing', { shown, total }), note].filter(Boolean).join(' ')}
           </Text>
           <Pressable

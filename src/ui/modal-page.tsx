@@ -17,7 +17,7 @@ export function ModalPage({ title, onClose, children }: ModalPageProps) {
     <View style={styles.screen}>
       <KeyboardScrollView contentContainerStyle={styles.page}>
         <ModalHeader title={title} onClose={onClose} />
-        {children}
+        <View style={styles.body}>{children}</View>
       </KeyboardScrollView>
       <ToastHost />
       <ConfirmHost />
@@ -47,6 +47,7 @@ export function SaveButtons({ title, busy, disabled = false, onSave, onCancel }:
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  page: { padding: spacing.md, paddingBottom: spacing.xxl },
+  body: { gap: spacing.lg },
   buttons: { gap: buttonGap },
 });

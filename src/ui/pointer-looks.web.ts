@@ -16,17 +16,27 @@ const rules = [
   '[data-hover=light][aria-pressed=true] { background-image: none }',
   `[data-hover=dark] { background-image: linear-gradient(${SHINE}, ${SHINE}) }`,
   // Without an edge of its own, as a row or a text is, it gets one around it.
+  `[data-hover=picture]::after { content: ''; position: absolute; inset: 0; border-radius: inherit; background: ${SHADE};
+    pointer-events: none }`,
   `[data-hover=bare]::after { content: ''; position: absolute; inset: 0 -8px; border-radius: 10px; background: ${SHADE};
     pointer-events: none }`,
   // The smallest phones have no room for the longer hints; one that does not fit ends in dots.
   '@media (max-width: 359px) { ::placeholder { font-size: 13px } }',
   'input:placeholder-shown { text-overflow: ellipsis }',
+  // No single word in the last line.
+  'body { text-wrap-style: pretty }',
 ];
 
-type Look = { element: HTMLElement; hover: 'light' | 'dark' | 'bare' };
+type Look = { element: HTMLElement; hover: 'light' | 'dark' | 'picture' | 'bare' };
 
-function lookOf(element: Element | null): Look['hover'] | null {
-  if (!element) return null;
+/** On the card itself, or as a layer that fills it. */
+const hasGradient = (element: Element) =>
+  [element, element.firstElementChild].some(
+    (layer) => layer && getComputedStyle(layer).backgroundImage !== 'none',
+  );
+
+function lookOf(element: Element): Look['hover'] | null {
+  if (hasGradient(element)) return 'picture'; // A shade in its place, or under it, would not be seen.
   const { backgroundColor, borderTopWidth, borderRadius } = getComputedStyle(element);
   const [red = 0, green = 0, blue = 0, opacity = 1] = backgroundColor.match(/[\d.]+/g)?.map(Number) ?? [];
   if (opacity > 0.5) return red + green + blue < 300 ? 'dark' : 'light';
@@ -35,10 +45,14 @@ function lookOf(element: Element | null): Look['hover'] | null {
 
 /** The part that has the shape: a block that shrinks while it is pressed has it inside. */
 function shapeOf(pressable: HTMLElement): Look {
-  const inner = pressable.childElementCount === 1 ? pressable.firstElementChild : null;
-  const innerLook = lookOf(inner);
-  if (inner instanceof HTMLElement && innerLook) return { element: inner, hover: innerLook };
-  return { element: pressable, hover: lookOf(pressable) ?? 'bare' };
+  const only = (element: Element | null) =>
+    element?.childElementCount === 1 ? element.firstElementChild : null;
+  const inner = only(pressable);
+  for (const element of [inner, pressable, only(inner)]) {
+    const hover = element && lookOf(element);
+    if (element instanceof HTMLElement && hover) return { element, hover };
+  }
+  return { element: pressable, hover: 'bare' };
 }
 
 let hovered: { pressable: Element; element: HTMLElement } | null = null;

@@ -34,6 +34,9 @@ export const widePageColumn = {
   maxWidth: WIDE_PAGE_MAX_WIDTH,
 } satisfies ViewStyle;
 
+/** A button of a page that is wider than a form: under the beginning of what it belongs to. */
+export const buttonColumn = { width: '100%', maxWidth: 400 } satisfies ViewStyle;
+
 /** Width of the nearest column or cell that lays out its content; charts measure against it. */
 export const ContainerWidthContext = createContext<number | null>(null);
 

@@ -26,22 +26,27 @@ export function RoundAction({ icon, label, onPress, danger = false, disabled = f
       accessibilityLabel={label}
       onPress={onPress}
       disabled={disabled}
-      style={[styles.action, disabled && styles.disabled, { maxWidth: LABEL_WIDTH * Math.max(1, fontScale) }]}
+      containerStyle={{ width: LABEL_WIDTH * Math.max(1, fontScale), flexShrink: 1, minWidth: LEAST_WIDTH }}
+      style={[styles.action, disabled && styles.disabled]}
     >
       <View style={[styles.circle, danger && styles.danger]}>{icon}</View>
-      <Text style={styles.label} numberOfLines={2}>
-        {label}
-      </Text>
+      <View style={styles.labelBox}>
+        <Text style={styles.label} numberOfLines={2}>
+          {label}
+        </Text>
+      </View>
     </PressScale>
   );
 }
 
 const LABEL_WIDTH = 88;
+/** Four stand in one row on the smallest phone. */
+const LEAST_WIDTH = 68;
 
 const styles = StyleSheet.create({
   actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 20 },
-  close: { gap: 8 }, // Four stand in one row on a phone.
-  action: { minWidth: 68, alignItems: 'center', gap: 6 },
+  close: { flexWrap: 'nowrap', gap: 4 },
+  action: { alignItems: 'center', gap: 6 },
   circle: {
     width: 56,
     height: 56,
@@ -52,5 +57,7 @@ const styles = StyleSheet.create({
   },
   danger: { backgroundColor: colors.danger },
   disabled: { opacity: 0.4 },
+  // A long word reaches into the gaps rather than breaking.
+  labelBox: { alignSelf: 'stretch', marginHorizontal: -8 },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest, textAlign: 'center' },
 });

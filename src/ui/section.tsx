@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { UnderlineTabs, type TabItem } from '@/ui/tabs';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, radius, spacing, text } from '@/ui/theme';
 
 export function ScreenBackground({
   children,
@@ -76,5 +76,5 @@ const styles = StyleSheet.create({
   },
   clipped: { overflow: 'hidden' },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  title: { flexShrink: 1, fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  title: { ...text.h4, flexShrink: 1 },
 });

@@ -139,6 +139,15 @@ export const text = StyleSheet.create({
   h2: { fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.ink, letterSpacing: -0.3 },
   h3: { fontSize: font.h3, fontFamily: fontFamily.semibold, color: colors.ink },
   body: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.ink },
+  /** Of a card; what stands above cards of its own is an `h3`. */
+  h4: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  /** The one that a page is about. */
+  figure: {
+    fontSize: font.display,
+    lineHeight: 48,
+    fontFamily: fontFamily.displaySemibold,
+    color: colors.ink,
+  },
   /** Of a row or a small card. */
   title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   muted: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },

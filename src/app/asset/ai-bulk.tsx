@@ -19,6 +19,7 @@ import { Button, Calculating } from '@/ui';
 import { Input } from '@/ui/field';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { buttonColumn } from '@/ui/responsive';
 import { buttonGap, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
@@ -94,7 +95,7 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
       {reading ? (
         <Calculating label={t('ai.reading')} />
       ) : (
-        <Button title={t('ai.readText')} disabled={typed.trim() === ''} onPress={read} />
+        <Button style={buttonColumn} title={t('ai.readText')} disabled={typed.trim() === ''} onPress={read} />
       )}
       <Text style={text.fine}>{t('ai.assetsNote')}</Text>
       {sheet}
@@ -167,11 +168,18 @@ function Review({ rows, onChange, familyId }: ReviewProps) {
       ))}
       <View style={styles.buttons}>
         <Button
+          style={buttonColumn}
           title={saving ? t('common.saving') : t('ai.saveAssetsN', { count: kept.length })}
           disabled={saving || kept.length === 0}
           onPress={save}
         />
-        <Button variant="ghost" title={t('ai.again')} disabled={saving} onPress={() => onChange(null)} />
+        <Button
+          style={buttonColumn}
+          variant="ghost"
+          title={t('ai.again')}
+          disabled={saving}
+          onPress={() => onChange(null)}
+        />
       </View>
     </>
   );

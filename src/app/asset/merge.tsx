@@ -11,15 +11,14 @@ import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
-import { Button, Card, Checkbox, EmptyState, Field, ModalHeader } from '@/ui';
-import { ConfirmHost, useConfirm } from '@/ui/confirm';
+import { Button, Card, Checkbox, EmptyState, Field } from '@/ui';
+import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoRows } from '@/ui/info-rows';
-import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { ModalPage } from '@/ui/modal-page';
 import { OptionRow } from '@/ui/option-row';
-import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
-import { ToastHost } from '@/ui/toast';
+import { buttonGap, colors, fontFamily, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 export default function MergeAssets() {
@@ -75,53 +74,48 @@ function MergeForm({ target }: { target: Asset }) {
   }
 
   return (
-    <View style={styles.screen}>
-      <KeyboardScrollView contentContainerStyle={styles.page}>
-        <ModalHeader title={t('mergeAssets.title')} onClose={leave} />
-        <Card>
-          <Text style={text.body}>{t('mergeAssets.intro', { name: target.name })}</Text>
-        </Card>
-        {candidates.length === 0 ? (
-          <EmptyState
-            image={SYSTEM.folderEmpty}
-            title={t('mergeAssets.noCandidates', { currency: target.currency })}
-          />
-        ) : (
-          <>
-            <Field label={t('mergeAssets.pickLabel')}>
-              <View style={styles.rows}>
-                {candidates.map((asset) => (
-                  <Candidate
-                    key={asset.id}
-                    asset={asset}
-                    ticked={tickedIds.includes(asset.id)}
-                    disabled={busy}
-                    onPress={() => toggle(asset.id)}
-                  />
-                ))}
-              </View>
-            </Field>
-            {count > 0 && <Preview target={target} sources={sources} />}
-            <View style={styles.buttons}>
-              <Button
-                title={
-                  busy
-                    ? t('mergeAssets.working')
-                    : count > 0
-                      ? t('mergeAssets.action', { count })
-                      : t('mergeAssets.pickFirst')
-                }
-                disabled={busy || count === 0}
-                onPress={merge}
-              />
-              <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
+    <ModalPage title={t('mergeAssets.title')} onClose={leave}>
+      <Card>
+        <Text style={text.body}>{t('mergeAssets.intro', { name: target.name })}</Text>
+      </Card>
+      {candidates.length === 0 ? (
+        <EmptyState
+          image={SYSTEM.folderEmpty}
+          title={t('mergeAssets.noCandidates', { currency: target.currency })}
+        />
+      ) : (
+        <>
+          <Field label={t('mergeAssets.pickLabel')}>
+            <View style={styles.rows}>
+              {candidates.map((asset) => (
+                <Candidate
+                  key={asset.id}
+                  asset={asset}
+                  ticked={tickedIds.includes(asset.id)}
+                  disabled={busy}
+                  onPress={() => toggle(asset.id)}
+                />
+              ))}
             </View>
-          </>
-        )}
-      </KeyboardScrollView>
-      <ToastHost />
-      <ConfirmHost />
-    </View>
+          </Field>
+          {count > 0 && <Preview target={target} sources={sources} />}
+          <View style={styles.buttons}>
+            <Button
+              title={
+                busy
+                  ? t('mergeAssets.working')
+                  : count > 0
+                    ? t('mergeAssets.action', { count })
+                    : t('mergeAssets.pickFirst')
+              }
+              disabled={busy || count === 0}
+              onPress={merge}
+            />
+            <Button variant="ghost" title={t('common.cancel')} onPress={leave} />
+          </View>
+        </>
+      )}
+    </ModalPage>
   );
 }
 
@@ -145,12 +139,10 @@ function Candidate({ asset, ticked, disabled, onPress }: CandidateProps) {
         <Text numberOfLines={2} style={text.title}>
           {asset.name}
         </Text>
-        <View style={styles.line}>
-          <Text numberOfLines={2} style={[text.fine, styles.owner]}>
-            {ownerLabel(asset.id)}
-          </Text>
+        <Text numberOfLines={2} style={text.fine}>
           <Text style={styles.figure}>{money(asset.current_value)}</Text>
-        </View>
+          {` · ${ownerLabel(asset.id)}`}
+        </Text>
       </View>
     </OptionRow>
   );
@@ -180,19 +172,9 @@ function Preview({ target, sources }: { target: Asset; sources: readonly Asset[]
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   rows: { gap: spacing.sm },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.sm },
-  owner: { flexShrink: 1 },
-  figure: {
-    ...text.num,
-    marginLeft: 'auto',
-    fontSize: font.small,
-    fontFamily: fontFamily.semibold,
-    color: colors.ink,
-  },
+  figure: { fontFamily: fontFamily.semibold, color: colors.ink },
   preview: { gap: spacing.sm },
   warning: { ...text.fine, color: colors.danger },
   buttons: { gap: buttonGap },

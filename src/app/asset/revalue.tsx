@@ -70,7 +70,7 @@ function RevalueForm({ assetId }: { assetId?: string }) {
       {live && (
         <InfoBox>
           <Text style={text.muted}>{t('revalue.currentValue')}</Text>
-          <FitText style={[text.h2, text.num]}>{money(live.current_value)}</FitText>
+          <FitText style={text.h2}>{money(live.current_value)}</FitText>
           <Text style={text.fine}>{t('revalue.principalLine', { value: money(live.principal) })}</Text>
         </InfoBox>
       )}

@@ -23,6 +23,7 @@ import { CategoryBadge } from '@/ui/category-icons';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { SYSTEM } from '@/ui/illustrations';
 import { OptionRow } from '@/ui/option-row';
+import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { DetailSplit } from '@/ui/split';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -96,13 +97,12 @@ function CategoryHead({ category, assets }: CategoryHeadProps) {
   const counts = { cat: assetCatLabel(t, category), assets: assets.length, holders };
   const gained = unrealizedPnl > 0;
   return (
-    <View style={styles.head}>
-      <CategoryBadge category={category} size={60} />
+    <RecordHead
+      picture={<CategoryBadge category={category} size={HEAD_PICTURE} />}
+      label={t(holders > 0 ? 'categoryDetail.heroSub' : 'categoryDetail.heroSubNoHolder', counts)}
+      figure={money(totalAssets)}
+    >
       <Text style={[text.muted, styles.centred]}>
-        {holders > 0 ? t('categoryDetail.heroSub', counts) : t('categoryDetail.heroSubNoHolder', counts)}
-      </Text>
-      <FitText style={styles.total}>{money(totalAssets)}</FitText>
-      <Text style={[text.muted, text.num, styles.centred]}>
         {t('categoryDetail.principalLine', { value: money(investedCapital) })}
         {unrealizedPnl !== 0 && !hideBalances && (
           <>
@@ -114,7 +114,7 @@ function CategoryHead({ category, assets }: CategoryHeadProps) {
           </>
         )}
       </Text>
-    </View>
+    </RecordHead>
   );
 }
 
@@ -191,9 +191,7 @@ function CategoryHistory({ assets, history }: CategoryHistoryProps) {
 
 const styles = StyleSheet.create({
   column: { gap: spacing.lg },
-  head: { alignItems: 'center', gap: spacing.sm },
   centred: { textAlign: 'center' },
-  total: { ...text.num, fontSize: font.display, fontFamily: fontFamily.extrabold, color: colors.ink },
   rows: { gap: spacing.sm },
   row: { paddingVertical: 12, paddingHorizontal: spacing.md },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },

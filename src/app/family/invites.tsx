@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
@@ -13,6 +13,7 @@ import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { colors, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
@@ -51,7 +52,7 @@ function InviteList() {
   );
   return (
     <>
-      <ScrollView contentContainerStyle={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
         {!invites && !error && (
           <ActivityIndicator
@@ -81,7 +82,7 @@ function InviteList() {
             ))}
           </>
         )}
-      </ScrollView>
+      </PageScrollView>
       {invites && invites.length > 0 && <View style={styles.footer}>{inviteButton}</View>}
     </>
   );

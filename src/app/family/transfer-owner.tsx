@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { transferOwnership } from '@/household/data';
@@ -13,6 +13,8 @@ import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { EmptyState } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
+import { buttonColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
@@ -70,7 +72,7 @@ function Successors() {
       </View>
     );
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       <Text style={styles.lead}>{t('transferOwner.lead')}</Text>
       <View role="radiogroup" style={styles.rows}>
         {candidates.map((member) => (
@@ -86,12 +88,13 @@ function Successors() {
         <Text style={styles.warning}>{t('transferOwner.warn')}</Text>
       </InfoBox>
       <Button
+        style={buttonColumn}
         variant="negative"
         title={t(busy ? 'transferOwner.working' : 'transferOwner.cta')}
         disabled={!chosen || busy}
         onPress={transfer}
       />
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

@@ -1,6 +1,6 @@
 import { Stack, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { RefreshControl, StyleSheet, Text, View } from 'react-native';
 
 import { useAiEnabled } from '@/core/ai';
 import { useApp } from '@/core/app-state';
@@ -27,6 +27,7 @@ import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { useLedgerRefresh } from '@/ui/ledger-refresh';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { Switch } from '@/ui/switch';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -40,7 +41,7 @@ export default function FlowAccountScreen() {
   const pull = useLedgerRefresh();
   if (demo) return <DemoWall screenTitle={t('flow.tabs.account')} />;
   return (
-    <ScrollView
+    <PageScrollView
       contentContainerStyle={styles.page}
       refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
     >
@@ -49,7 +50,7 @@ export default function FlowAccountScreen() {
       <Menus />
       <WaysOut />
       <BuildFooter />
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

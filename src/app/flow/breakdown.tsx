@@ -1,6 +1,6 @@
 import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
-import { type ComponentRef, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 
 import { onWeekdays } from '@/core/calendar';
 import { useToday } from '@/core/present-day';
@@ -18,6 +18,7 @@ import { TransferBreakdown } from '@/spending-ui/reports/transfer-breakdown';
 import { WalletSheet } from '@/spending-ui/wallets/wallet-sheet';
 import { allDays, daysIn, daysText, useWeekdayHeaderFilter } from '@/spending-ui/weekday-filter';
 import { useBackUndoes } from '@/ui/back-undoes';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { TabBar } from '@/ui/tabs';
 import { spacing } from '@/ui/theme';
 
@@ -49,7 +50,7 @@ function BreakdownPage() {
   const select = (category: string | null) => show({ cat: category ?? undefined });
   const days = params.days ? daysIn(params.days) : allDays();
   const [choosingWallets, setChoosingWallets] = useState(false);
-  const page = useRef<ComponentRef<typeof ScrollView>>(null);
+  const page = useRef<ScrollViewInstance>(null);
   const weekdays = useWeekdayHeaderFilter(days, (chosen) => show({ days: daysText(chosen) || undefined }));
   const back = useBackUndoes(selected !== null, () => select(null));
 
@@ -71,7 +72,7 @@ function BreakdownPage() {
           ...back,
         }}
       />
-      <ScrollView ref={page} contentContainerStyle={styles.page}>
+      <PageScrollView ref={page} contentContainerStyle={styles.page}>
         <PeriodFilter
           value={range}
           onChange={({ start: from, end: to, preset }) => show({ from, to, preset })}
@@ -107,7 +108,7 @@ function BreakdownPage() {
             )}
           </EntriesGate>
         </LedgerGate>
-      </ScrollView>
+      </PageScrollView>
       <WalletSheet visible={choosingWallets} onClose={() => setChoosingWallets(false)} />
       {weekdays.sheet}
     </>

@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useRead } from '@/core/read';
@@ -20,6 +20,7 @@ import { DemoWall } from '@/ui/demo';
 import { Icon } from '@/ui/icon';
 import { NewItemCard } from '@/ui/new-item-card';
 import { ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { SearchField } from '@/ui/search-field';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { TabBar } from '@/ui/tabs';
@@ -64,7 +65,7 @@ function Categories() {
 
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      <PageScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <TabBar
           tabs={[
             { key: 'expense', label: t('flow.cats.expense') },
@@ -130,7 +131,7 @@ function Categories() {
           )}
         </LedgerGate>
         <Text style={text.fine}>{t('flow.cats.pageNote')}</Text>
-      </ScrollView>
+      </PageScrollView>
       <CategoryEditSheet visible={adding} kind={kind} onClose={() => setAdding(false)} />
       <CategoryActions
         pressed={pressed}

@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { type PropsWithChildren, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
@@ -14,6 +14,7 @@ import { SourceStep } from '@/entry/import/source-step';
 import { useText } from '@/i18n/text';
 import { useHf, useHfActive } from '@/spending/hf-provider';
 import { DemoWall } from '@/ui/demo';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { useStillOpen } from '@/ui/still-open';
 import { spacing } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -33,7 +34,7 @@ export default function FlowImport() {
 
 /** One for each step, so that each begins at its top. */
 function Page({ children }: PropsWithChildren) {
-  return <ScrollView contentContainerStyle={styles.page}>{children}</ScrollView>;
+  return <PageScrollView contentContainerStyle={styles.page}>{children}</PageScrollView>;
 }
 
 const lastDate = ({ rows }: MlParseResult) =>

@@ -1,6 +1,6 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { onWeekdays, rangeDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
@@ -16,6 +16,7 @@ import { periodOf, type PeriodParams } from '@/spending-ui/reports/period-params
 import { ReportSections } from '@/spending-ui/reports/report-sections';
 import { allDays, useWeekdayHeaderFilter } from '@/spending-ui/weekday-filter';
 import { InfoBox } from '@/ui/info-box';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { spacing, text } from '@/ui/theme';
 
 const SKELETON = ['cards', 'summary', 'list'] as const;
@@ -56,7 +57,7 @@ function Report() {
           headerRight: () => <View style={styles.action}>{weekdays.button}</View>,
         }}
       />
-      <ScrollView contentContainerStyle={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         <View style={styles.period}>
           <Text style={text.h3}>{weekdays.on ? `${dates} · ${weekdays.summary}` : dates}</Text>
           <Text style={text.muted}>
@@ -85,7 +86,7 @@ function Report() {
             </View>
           ))}
         </InfoBox>
-      </ScrollView>
+      </PageScrollView>
       {weekdays.sheet}
     </>
   );

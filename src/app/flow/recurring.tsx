@@ -1,5 +1,5 @@
 import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -26,9 +26,10 @@ import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { TxnRow } from '@/spending-ui/txn-row';
 import { Card } from '@/ui/card';
-import { FitText } from '@/ui/fit-text';
 import { FlowGuideLink } from '@/ui/knowledge-link';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { PageScrollView } from '@/ui/page-scroll-view';
+import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
+import { spacing, text } from '@/ui/theme';
 
 const SKELETON = ['summary', 'list'] as const;
 
@@ -38,12 +39,12 @@ export default function FlowRecurringDetail() {
   return (
     <LedgerScreen title="flow.recurring.detailTitle">
       <Stack.Screen options={{ title: t('flow.recurring.detailTitle') }} />
-      <ScrollView contentContainerStyle={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         <LedgerGate skeleton={SKELETON} count={6}>
           <RecurringPayment />
         </LedgerGate>
         <FlowGuideLink topic="recurring" />
-      </ScrollView>
+      </PageScrollView>
     </LedgerScreen>
   );
 }
@@ -85,14 +86,13 @@ function Hero({ group, window }: { group: RecurringGroup; window: YearWindow }) 
   const isKnown = categoryById.has(group.category_id ?? '');
   const seen = t('flow.recurring.monthsSeen', { count: group.months, total: monthsInWindow(window) });
   return (
-    <View style={styles.hero}>
-      <HfGlyph look={look} size={56} />
-      <Text numberOfLines={2} style={[text.h3, styles.centred]}>
-        {group.note}
-      </Text>
-      <FitText style={[styles.amount, text.num]}>{money(group.amount)}</FitText>
+    <RecordHead
+      picture={<HfGlyph look={look} size={HEAD_PICTURE} />}
+      name={group.note}
+      figure={money(group.amount)}
+    >
       <Text style={[text.muted, styles.centred]}>{isKnown ? `${name} · ${seen}` : seen}</Text>
-    </View>
+    </RecordHead>
   );
 }
 
@@ -115,9 +115,7 @@ function Members({ members, window }: { members: readonly Txn[]; window: YearWin
             to: dateText(window.end),
           })}
         </Text>
-        <Text style={[text.title, text.num, styles.total]}>
-          {money(sumOf(members, ({ amount }) => amount))}
-        </Text>
+        <Text style={[text.title, styles.total]}>{money(sumOf(members, ({ amount }) => amount))}</Text>
       </View>
       <Card style={styles.rows}>
         {members.map((txn, place) => {
@@ -142,9 +140,7 @@ function Members({ members, window }: { members: readonly Txn[]; window: YearWin
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  hero: { alignItems: 'center', gap: spacing.xs, paddingTop: spacing.md },
   centred: { textAlign: 'center' },
-  amount: { fontSize: font.h1, lineHeight: 40, fontFamily: fontFamily.extrabold, color: colors.ink },
   members: { gap: spacing.sm },
   sum: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: spacing.md },
   counted: { flex: 1, minWidth: 0 },

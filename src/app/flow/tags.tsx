@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
@@ -20,6 +20,7 @@ import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
 import { NewItemCard } from '@/ui/new-item-card';
 import { ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { SearchField } from '@/ui/search-field';
 import { sectionRow, SettingsSection } from '@/ui/settings';
 import { SkeletonScreen } from '@/ui/skeleton';
@@ -56,7 +57,7 @@ function Tags() {
 
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      <PageScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         {outdated && (
           <InfoBox tone="warning">
             <Text style={text.muted}>{t('errors.serverOutdated')}</Text>
@@ -84,7 +85,7 @@ function Tags() {
           )}
         </LedgerGate>
         <Text style={text.fine}>{t('flow.tags.pageNote')}</Text>
-      </ScrollView>
+      </PageScrollView>
       <TagEditSheet
         tag={edited}
         suggestion={query}

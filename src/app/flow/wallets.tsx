@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { type TextKey, useText } from '@/i18n/text';
@@ -18,6 +18,7 @@ import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { NewItemCard } from '@/ui/new-item-card';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { colors, spacing, text } from '@/ui/theme';
 
 export default function FlowWalletsScreen() {
@@ -42,7 +43,7 @@ function WalletsPage() {
   return (
     <>
       <Stack.Screen options={{ title: t('flow.account.wallets') }} />
-      <ScrollView contentContainerStyle={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         <LedgerGate skeleton={['summary', 'list']} count={4}>
           <TotalCard wallets={wallets} />
           <NewItemCard
@@ -58,7 +59,7 @@ function WalletsPage() {
           )}
           <ArchivedWalletsSection />
         </LedgerGate>
-      </ScrollView>
+      </PageScrollView>
       <WalletEditSheet wallet={edited} onClose={() => setEdited(null)} />
     </>
   );
@@ -71,7 +72,7 @@ function TotalCard({ wallets }: { wallets: readonly Wallet[] }) {
   return (
     <Card style={styles.total}>
       <Text style={text.muted}>{t('flow.wallet.totalLabel')}</Text>
-      <FitText style={[text.h1, text.num]}>{money(walletsTotal(wallets))}</FitText>
+      <FitText style={text.figure}>{money(walletsTotal(wallets))}</FitText>
       {setAside.length > 0 && (
         <View>
           <Text style={text.fine}>

@@ -17,7 +17,8 @@ import { useText } from '@/i18n/text';
 import { BackButton, Disclaimer, EmptyState, ErrorBanner, SkeletonScreen, TabBar } from '@/ui';
 import { SYSTEM } from '@/ui/illustrations';
 import { KeyboardScrollView } from '@/ui/keyboard';
-import { pageColumn, useDetailColumns } from '@/ui/responsive';
+import { PageScrollView } from '@/ui/page-scroll-view';
+import { useDetailColumns } from '@/ui/responsive';
 import { DetailSplit } from '@/ui/split';
 import { colors, radius, spacing } from '@/ui/theme';
 
@@ -50,7 +51,7 @@ function NoGoal() {
   const { householdKnown, goalsKnown, error, goalsError, refresh } = useApp();
   const failure = error ?? (goalsKnown ? null : goalsError);
   return (
-    <View style={[styles.page, { paddingTop: top + spacing.sm }]}>
+    <PageScrollView contentContainerStyle={[styles.page, { paddingTop: top + spacing.sm }]}>
       <Stack.Screen options={{ title: t('goals.title') }} />
       <BackButton />
       {failure !== null ? (
@@ -60,7 +61,7 @@ function NoGoal() {
       ) : (
         <SkeletonScreen />
       )}
-    </View>
+    </PageScrollView>
   );
 }
 
@@ -119,7 +120,7 @@ function Sheet({ row, tab, onTab }: SheetProps) {
 const OVERLAP = 56;
 
 const styles = StyleSheet.create({
-  page: { flex: 1, gap: spacing.md, padding: spacing.md, ...pageColumn },
+  page: { gap: spacing.md, padding: spacing.md },
   scroll: { flexGrow: 1 },
   hero: { paddingBottom: OVERLAP + spacing.lg },
   card: { padding: spacing.lg, borderRadius: radius.xl, overflow: 'hidden' },

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -13,6 +13,7 @@ import { type ActivityLogEntry, type ActivityPage, activityText, fetchActivity }
 import { Button } from '@/ui/button';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -36,7 +37,7 @@ function ActivityLog() {
   } = useRead(family?.id ?? null, () => fetchActivity(family?.id ?? '', []));
   const empty = first ? first.entries.length === 0 : !family;
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
       {waiting && <SkeletonScreen parts={['list']} />}
       {empty && (
@@ -48,7 +49,7 @@ function ActivityLog() {
       )}
       {/* When something new was logged, the list begins anew. */}
       {family && first && !empty && <Log key={first.entries[0]?.id} familyId={family.id} first={first} />}
-    </ScrollView>
+    </PageScrollView>
   );
 }
 
@@ -98,7 +99,7 @@ function Entry({ entry, ruled }: { entry: ActivityLogEntry; ruled: boolean }) {
   const { key, params } = activityText(entry, { money, date, unknown: t('activityLog.actorUnknown') });
   return (
     <View style={[styles.entry, ruled && styles.ruled]}>
-      <Text style={[text.fine, text.num]}>{`${date(entry.at)} · ${clockOf(entry.at)}`}</Text>
+      <Text style={text.fine}>{`${date(entry.at)} · ${clockOf(entry.at)}`}</Text>
       <Text style={styles.what}>{t(key, params)}</Text>
     </View>
   );

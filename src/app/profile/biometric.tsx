@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { bioLabelId, bioTitleKey } from '@/core/biometric-kinds';
@@ -9,11 +9,14 @@ import { useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
 import { lockArt, lockIcon, lockSubKey, unlockMethod } from '@/shell/lock-texts';
 import { DemoWall } from '@/ui/demo';
+import { SECURITY_IMAGES } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
+import { EmptyState } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { Primer } from '@/ui/primer';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
 import { Switch } from '@/ui/switch';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, spacing } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 const delayTexts = {
@@ -35,10 +38,14 @@ export default function BiometricSettings() {
   if (demo) return <DemoWall screenTitle={title} />;
   if (!labelId || !capability || !prefs)
     return (
-      <ScrollView contentContainerStyle={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         <Stack.Screen options={{ title }} />
-        <Text style={[text.muted, styles.centred]}>{t('security.bioUnsupported')}</Text>
-      </ScrollView>
+        <EmptyState
+          image={SECURITY_IMAGES.touchId}
+          title={t('security.lockTitle')}
+          sub={t('security.bioUnsupported')}
+        />
+      </PageScrollView>
     );
 
   const method = unlockMethod(capability, platform, t);
@@ -62,7 +69,7 @@ export default function BiometricSettings() {
   }
 
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       <Stack.Screen options={{ title }} />
       <SettingsSection footer={t('security.lockFooter')}>
         <SettingsRow
@@ -108,13 +115,12 @@ export default function BiometricSettings() {
         cancelLabel={t('primer.later')}
         onCancel={() => setAsking(false)}
       />
-    </ScrollView>
+    </PageScrollView>
   );
 }
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md },
-  centred: { paddingVertical: spacing.xl, textAlign: 'center' },
   boxTitle: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   boxText: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
 });

@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { ScrollView, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { setAiConsent } from '@/core/ai';
 import { useApp } from '@/core/app-state';
@@ -13,6 +13,7 @@ import { policyDateOf } from '@/profile/legal/policy-date';
 import { DemoWall } from '@/ui/demo';
 import { InfoBox } from '@/ui/info-box';
 import { ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing, text } from '@/ui/theme';
@@ -25,12 +26,12 @@ export default function ConsentSettings() {
   const { data: rows, error, waiting, reload } = useRead('consent', fetchConsentRows);
   if (demo) return <DemoWall screenTitle={t('settings.consent')} />;
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
       <Text style={text.body}>{t('consentSettings.lead')}</Text>
       {waiting && <SkeletonScreen parts={['list']} />}
       {rows && <Given rows={rows} reload={reload} />}
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

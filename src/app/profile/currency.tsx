@@ -26,6 +26,7 @@ import { InfoBox } from '@/ui/info-box';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { RateField, useRateField } from '@/ui/rate-field';
+import { buttonColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
@@ -129,6 +130,7 @@ function Conversion({ from, to, busy, convert }: ConversionProps) {
         ))}
       </InfoBox>
       <Button
+        style={buttonColumn}
         variant="negative"
         title={t(busy ? 'currency.applying' : 'currency.applyBtn')}
         disabled={busy}

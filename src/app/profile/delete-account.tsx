@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
@@ -13,6 +13,8 @@ import { useFailedWrite } from '@/ui/failed-write';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
+import { buttonColumn } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -27,7 +29,7 @@ export default function DeleteAccount() {
   // Without it nobody can tell what would be lost.
   const ready = householdKnown && (!family || me !== null);
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       {ready ? (
         <Farewell departure={departureOf(family, members, me)} />
       ) : error !== null ? (
@@ -35,7 +37,7 @@ export default function DeleteAccount() {
       ) : (
         <SkeletonScreen parts={['list']} />
       )}
-    </ScrollView>
+    </PageScrollView>
   );
 }
 
@@ -44,10 +46,10 @@ function SignedOut() {
   const t = useText();
   const router = useRouter();
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       <Text style={styles.body}>{t('deleteAccount.signedOut')}</Text>
       <Button title={t('auth.loginBtn')} onPress={() => router.push('/(auth)/login')} />
-    </ScrollView>
+    </PageScrollView>
   );
 }
 
@@ -83,6 +85,7 @@ function Farewell({ departure }: { departure: Departure }) {
             <Text style={styles.body}>{t('deleteAccount.transferBody')}</Text>
             {canTransfer ? (
               <Button
+                style={buttonColumn}
                 title={t('deleteAccount.transferCta')}
                 onPress={() => router.push('/family/transfer-owner')}
               />
@@ -98,6 +101,7 @@ function Farewell({ departure }: { departure: Departure }) {
         <Text style={text.title}>{t('deleteAccount.exportTitle')}</Text>
         <Text style={styles.body}>{t('deleteAccount.exportBody')}</Text>
         <Button
+          style={buttonColumn}
           variant="secondary"
           title={t('deleteAccount.exportCta')}
           onPress={() => router.push('/profile/export')}
@@ -148,6 +152,7 @@ function DangerZone({ departure }: { departure: Departure }) {
   return (
     <View style={styles.block}>
       <Button
+        style={buttonColumn}
         variant="negative"
         title={t(busy ? 'deleteAccount.deleting' : 'deleteAccount.deleteCta')}
         disabled={busy}

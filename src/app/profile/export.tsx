@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
@@ -12,6 +12,8 @@ import { Button } from '@/ui/button';
 import { DemoWall } from '@/ui/demo';
 import { InfoBox } from '@/ui/info-box';
 import { ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
+import { buttonColumn } from '@/ui/responsive';
 import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
@@ -45,7 +47,7 @@ export default function ExportData() {
   }
 
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       <View style={styles.head}>
         <Text role="heading" style={text.h3}>
           {t('exportData.heading')}
@@ -63,11 +65,12 @@ export default function ExportData() {
       </InfoBox>
       {failure !== null && <ErrorBanner message={failure} onRetry={() => void exportAll()} />}
       <Button
+        style={buttonColumn}
         title={t(busy ? 'exportData.working' : 'exportData.action')}
         disabled={busy}
         onPress={() => void exportAll()}
       />
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

@@ -17,6 +17,7 @@ import { Input } from '@/ui/field';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { useRefusal } from '@/ui/refusal';
+import { buttonColumn } from '@/ui/responsive';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
 import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -111,7 +112,12 @@ function HouseholdForm({ family }: { family: Family }) {
       <ExpenseFlowCard onUse={canManage ? take : undefined} />
       <People />
       {canManage ? (
-        <Button title={t(busy ? 'common.saving' : 'assetForm.saveEdits')} disabled={busy} onPress={save} />
+        <Button
+          style={buttonColumn}
+          title={t(busy ? 'common.saving' : 'assetForm.saveEdits')}
+          disabled={busy}
+          onPress={save}
+        />
       ) : (
         <Text style={[text.muted, styles.centred]}>{t('roles.needManager')}</Text>
       )}

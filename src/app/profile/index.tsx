@@ -10,6 +10,7 @@ import { DatePatternSheet } from '@/profile/date-pattern-sheet';
 import { HubMenus } from '@/profile/hub-menus';
 import { WideMenusContext } from '@/profile/menu';
 import { ProfileCard } from '@/profile/profile-card';
+import { headerAbove } from '@/shell/stack-header';
 import { ToolsSection } from '@/tools/tools-section';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
@@ -28,7 +29,9 @@ export default function Profile() {
   const { wide } = useResponsive();
   return (
     <>
-      {(wide || demo) && <Stack.Screen options={{ headerStyle: white, contentStyle: white }} />}
+      {(wide || demo) && (
+        <Stack.Screen options={{ headerStyle: white, contentStyle: white, ...headerAbove.full }} />
+      )}
       {demo ? <DemoWall /> : <Hub />}
     </>
   );

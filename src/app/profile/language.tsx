@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { LANGS } from '@/core/language';
 import { useLanguage, useText } from '@/i18n/text';
@@ -7,6 +7,8 @@ import { useLanguageChoice } from '@/shell/language-choice';
 import { Button } from '@/ui/button';
 import { Flag } from '@/ui/flag';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { PageScrollView } from '@/ui/page-scroll-view';
+import { buttonColumn } from '@/ui/responsive';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { spacing } from '@/ui/theme';
 
@@ -22,7 +24,7 @@ export default function LanguageScreen() {
   }
 
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       <View role="radiogroup" aria-label={t('settings.languageTitle')}>
         <SettingsSection>
           {LANGS.map(({ code, label, flag }) => (
@@ -36,8 +38,13 @@ export default function LanguageScreen() {
           ))}
         </SettingsSection>
       </View>
-      <Button title={t('common.confirm')} disabled={chosen === current} onPress={confirm} />
-    </ScrollView>
+      <Button
+        style={buttonColumn}
+        title={t('common.confirm')}
+        disabled={chosen === current}
+        onPress={confirm}
+      />
+    </PageScrollView>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { AppState, Linking, ScrollView, StyleSheet, Text } from 'react-native';
+import { AppState, Linking, StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import type { NotifPrefs } from '@/core/notice-records';
@@ -12,6 +12,7 @@ import { useWealthReminders } from '@/profile/wealth-reminders';
 import { DemoWall } from '@/ui/demo';
 import { SYSTEM } from '@/ui/illustrations';
 import { EmptyState } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { Primer } from '@/ui/primer';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { SkeletonScreen } from '@/ui/skeleton';
@@ -25,13 +26,13 @@ export default function Notifications() {
   if (demo) return <DemoWall />;
   if (!NOTIF_SUPPORTED)
     return (
-      <ScrollView contentContainerStyle={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         <EmptyState
           image={SYSTEM.turnOnNotification}
           title={t('notifications.webOnlyTitle')}
           sub={t('notifications.webOnlyBody')}
         />
-      </ScrollView>
+      </PageScrollView>
     );
   return session && <NoticeSwitches key={session.user.id} userId={session.user.id} />;
 }
@@ -96,9 +97,9 @@ function NoticeSwitches({ userId }: { userId: string }) {
   const [explaining, setExplaining] = useState<'ask' | 'blocked' | null>(null);
   if (!prefs)
     return (
-      <ScrollView contentContainerStyle={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         <SkeletonScreen parts={['list']} />
-      </ScrollView>
+      </PageScrollView>
     );
 
   async function switchMaster(enabled: boolean) {
@@ -136,7 +137,7 @@ function NoticeSwitches({ userId }: { userId: string }) {
   );
 
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       <SettingsSection>
         <SettingsRow
           title={t('notifications.master')}
@@ -204,7 +205,7 @@ function NoticeSwitches({ userId }: { userId: string }) {
         cancelLabel={t('primer.later')}
         onCancel={() => setExplaining(null)}
       />
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

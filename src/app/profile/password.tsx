@@ -20,6 +20,7 @@ import { InfoBox } from '@/ui/info-box';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { useRefusal } from '@/ui/refusal';
+import { buttonColumn } from '@/ui/responsive';
 import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
@@ -100,7 +101,12 @@ function PasswordForm({ email }: { email: string }) {
       <InfoBox>
         <Text style={text.muted}>{t('changePw.note')}</Text>
       </InfoBox>
-      <Button title={t(busy ? 'auth.processing' : 'changePw.submit')} disabled={busy} onPress={change} />
+      <Button
+        style={buttonColumn}
+        title={t(busy ? 'auth.processing' : 'changePw.submit')}
+        disabled={busy}
+        onPress={change}
+      />
     </KeyboardScrollView>
   );
 }

@@ -16,6 +16,7 @@ import { avatarUrlOf, avatarUrlToValue } from '@/ui/image-choice';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { MEMBER_AVATAR_SETS } from '@/ui/picture-sets';
 import { useRefusal } from '@/ui/refusal';
+import { buttonColumn } from '@/ui/responsive';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { buttonGap, spacing } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -49,7 +50,12 @@ function Person({ member }: { member: FamilyMember }) {
       {editing ? (
         <PersonForm member={member} onClose={() => setEditing(false)} />
       ) : (
-        <Button variant="ghost" title={t('personal.editInfo')} onPress={() => setEditing(true)} />
+        <Button
+          style={buttonColumn}
+          variant="ghost"
+          title={t('personal.editInfo')}
+          onPress={() => setEditing(true)}
+        />
       )}
     </KeyboardScrollView>
   );
@@ -106,8 +112,13 @@ function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => 
         />
       </Field>
       <View style={styles.buttons}>
-        <Button title={t(busy ? 'common.saving' : 'assetForm.saveEdits')} disabled={busy} onPress={save} />
-        <Button variant="ghost" title={t('common.cancel')} onPress={onClose} />
+        <Button
+          style={buttonColumn}
+          title={t(busy ? 'common.saving' : 'assetForm.saveEdits')}
+          disabled={busy}
+          onPress={save}
+        />
+        <Button style={buttonColumn} variant="ghost" title={t('common.cancel')} onPress={onClose} />
       </View>
     </>
   );

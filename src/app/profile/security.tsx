@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { bioLabelId, bioTitleKey } from '@/core/biometric-kinds';
@@ -9,6 +9,7 @@ import { lockIcon, lockSubKey, unlockMethod } from '@/shell/lock-texts';
 import { useConfirm } from '@/ui/confirm';
 import { DemoWall } from '@/ui/demo';
 import { SYSTEM } from '@/ui/illustrations';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
 import { spacing } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -34,7 +35,7 @@ export default function Security() {
   }
 
   return (
-    <ScrollView contentContainerStyle={styles.page}>
+    <PageScrollView contentContainerStyle={styles.page}>
       <SettingsSection>
         <SettingsRow
           left={<RowIcon name="Password" />}
@@ -50,7 +51,7 @@ export default function Security() {
         />
       </SettingsSection>
       <LockSection />
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

@@ -30,6 +30,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { useDetailColumns } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { DetailSplit } from '@/ui/split';
@@ -80,7 +81,7 @@ export default function ReportDetail() {
       {pair ? (
         <Report pair={pair} />
       ) : (
-        <View style={styles.page}>
+        <PageScrollView contentContainerStyle={styles.page}>
           {error !== null ? (
             <ErrorBanner message={error} onRetry={() => void refresh()} />
           ) : householdKnown ? (
@@ -88,7 +89,7 @@ export default function ReportDetail() {
           ) : (
             <SkeletonScreen />
           )}
-        </View>
+        </PageScrollView>
       )}
     </>
   );
@@ -108,13 +109,13 @@ function Report({ pair }: { pair: ClosingPair }) {
   );
   if (!data)
     return (
-      <View style={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         {error ? (
           <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />
         ) : (
           <SkeletonScreen />
         )}
-      </View>
+      </PageScrollView>
     );
 
   const { missing, change } = periodReportOf(pair, data, assets);
@@ -162,7 +163,7 @@ function Summary({ closing }: { closing: Snapshot }) {
         <Text style={text.muted}>{dateText(closing.as_of)}</Text>
         {locked && <Badge label={t('reports.locked')} />}
       </View>
-      <FitText style={styles.netWorth}>{money(closing.net_worth)}</FitText>
+      <FitText style={text.figure}>{money(closing.net_worth)}</FitText>
       <View style={styles.stats}>
         <Stat label={t('reports.statAssets')} value={money(closing.total_assets)} />
         <Stat label={t('reports.statDebt')} value={money(closing.total_liabilities)} />
@@ -212,7 +213,6 @@ const styles = StyleSheet.create({
   column: { gap: spacing.md },
   summary: { gap: spacing.sm },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.sm },
-  netWorth: { ...text.num, fontSize: font.h1, fontFamily: fontFamily.bold, color: colors.ink },
   stats: { flexDirection: 'row' },
   note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
 });

@@ -169,7 +169,7 @@ const styles = StyleSheet.create({
   figure: { flex: 1, minWidth: 0, gap: 2, padding: 12, borderRadius: radius.md },
   saved: { backgroundColor: colors.positiveSoft },
   waited: { backgroundColor: colors.warningSoft },
-  value: { ...text.num, fontSize: font.h4, fontFamily: fontFamily.bold },
+  value: { fontSize: font.h4, fontFamily: fontFamily.bold },
   gain: { color: colors.positive },
   cost: { color: colors.warning },
   verdict: { padding: 12, borderRadius: radius.md, backgroundColor: colors.neutral },

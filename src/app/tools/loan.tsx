@@ -221,5 +221,5 @@ function Affordable({ terms }: { terms: LoanTerms }) {
 }
 
 const styles = StyleSheet.create({
-  most: { ...text.num, fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.forest },
+  most: { fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.forest },
 });

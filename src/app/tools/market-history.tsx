@@ -25,7 +25,7 @@ import { DemoWall } from '@/ui/demo';
 import { FitText } from '@/ui/fit-text';
 import { InfoRows } from '@/ui/info-rows';
 import { useChartWidth } from '@/ui/responsive';
-import { chart, colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { chart, colors, spacing, text } from '@/ui/theme';
 
 export default function MarketHistory() {
   const t = useText();
@@ -85,7 +85,7 @@ function History({ series, display }: { series: MarketSeries; display: string })
         </View>
       </View>
       <View style={styles.price}>
-        <FitText style={styles.value}>{texts.price(row)}</FitText>
+        <FitText style={text.figure}>{texts.price(row)}</FitText>
         {stats && <ChangePill changePct={stats.changePct} since={stats.first.day} />}
       </View>
       <View style={styles.chips}>
@@ -136,7 +136,6 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   titles: { flex: 1, gap: 2 },
   price: { gap: spacing.sm },
-  value: { ...text.num, fontSize: font.h2, fontFamily: fontFamily.extrabold, color: colors.ink },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   stats: { paddingVertical: 4 },
 });

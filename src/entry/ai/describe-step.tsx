@@ -15,6 +15,7 @@ import type { Category } from '@/spending/records';
 import { Button, Calculating } from '@/ui';
 import { useAfterSheet } from '@/ui/after-sheet';
 import { Input } from '@/ui/field';
+import { buttonColumn } from '@/ui/responsive';
 import { useStillOpen } from '@/ui/still-open';
 import { buttonGap, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -120,17 +121,20 @@ export function DescribeStep({ typed, onType, categories, photo, onRead }: Descr
       ) : (
         <View style={styles.buttons}>
           <Button
+            style={buttonColumn}
             title={t('ai.readText')}
             disabled={busy !== null || typed.trim() === ''}
             onPress={() => start(() => read(null))}
           />
           <Button
+            style={buttonColumn}
             variant="secondary"
             title={t('flow.quick.photoCamera')}
             disabled={busy !== null}
             onPress={() => start(() => readPhoto('camera'))}
           />
           <Button
+            style={buttonColumn}
             variant="secondary"
             title={t('ai.readReceipt')}
             disabled={busy !== null}

@@ -11,6 +11,7 @@ import type { Category } from '@/spending/records';
 import { saveTransaction } from '@/spending/txn-requests';
 import { Button } from '@/ui';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { buttonColumn } from '@/ui/responsive';
 import { buttonGap, colors, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
@@ -80,11 +81,18 @@ export function ReviewStep({ rows, categories, onChange }: ReviewStepProps) {
       {lacking > 0 && <Text style={styles.lacking}>{t('ai.notReady', { count: lacking })}</Text>}
       <View style={styles.buttons}>
         <Button
+          style={buttonColumn}
           title={saving ? t('common.saving') : t('ai.saveN', { count: ready.length })}
           disabled={saving || ready.length === 0}
           onPress={save}
         />
-        <Button variant="ghost" title={t('ai.again')} disabled={saving} onPress={() => onChange(null)} />
+        <Button
+          style={buttonColumn}
+          variant="ghost"
+          title={t('ai.again')}
+          disabled={saving}
+          onPress={() => onChange(null)}
+        />
       </View>
     </>
   );

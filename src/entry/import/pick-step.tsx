@@ -7,6 +7,7 @@ import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { Icon } from '@/ui/icon';
 import { ErrorBanner } from '@/ui/notices';
+import { buttonColumn } from '@/ui/responsive';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { ImportHead } from './import-head';
@@ -80,6 +81,6 @@ const styles = StyleSheet.create({
     fontFamily: fontFamily.regular,
     color: colors.ink,
   },
-  ways: { gap: buttonGap },
+  ways: { ...buttonColumn, alignSelf: 'center', gap: buttonGap },
   privacy: { paddingHorizontal: spacing.sm, textAlign: 'center' },
 });

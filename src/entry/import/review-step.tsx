@@ -14,6 +14,7 @@ import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { ErrorBanner } from '@/ui/notices';
+import { buttonColumn } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -156,7 +157,7 @@ function WalletCard({ landing, same, separate, onSeparate }: WalletCardProps) {
         <Text numberOfLines={2} style={[text.title, styles.name]}>
           {wallet.name}
         </Text>
-        <Text style={[text.title, text.num]}>{money(wallet.total)}</Text>
+        <Text style={text.title}>{money(wallet.total)}</Text>
       </View>
       <Text style={text.muted}>
         {t('flow.import.walletLine', {
@@ -184,5 +185,5 @@ const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, paddingVertical: spacing.xs },
   note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
   danger: { color: colors.danger },
-  ways: { gap: buttonGap, marginTop: spacing.sm },
+  ways: { ...buttonColumn, alignSelf: 'center', gap: buttonGap, marginTop: spacing.sm },
 });

@@ -7,6 +7,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Calculating } from '@/ui/calculating';
 import { Card } from '@/ui/card';
+import { buttonColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { ImportHead } from './import-head';
@@ -24,7 +25,7 @@ export function RunningStep({ saved, total }: { saved: number; total: number }) 
       <View role="progressbar" aria-label={progress} aria-valuenow={percent} style={styles.track}>
         <View style={[styles.bar, { width: `${percent}%` }]} />
       </View>
-      <Text style={[text.title, text.num, styles.centred]}>{progress}</Text>
+      <Text style={[text.title, styles.centred]}>{progress}</Text>
       <Text style={[styles.note, styles.centred]}>{t('flow.import.keepOpen')}</Text>
     </Card>
   );
@@ -55,6 +56,7 @@ export function DoneStep({ imported, skipped, wallets, until }: DoneStepProps) {
         <Text style={[styles.note, styles.centred]}>{t('flow.import.tagNote')}</Text>
       </Card>
       <Button
+        style={[buttonColumn, styles.button]}
         title={t('flow.import.seeTxns')}
         // The present month may have nothing of an older file.
         onPress={() => resetTo({ pathname: '/(flow)/transactions', params: { from, to } })}
@@ -68,5 +70,6 @@ const styles = StyleSheet.create({
   track: { height: 8, overflow: 'hidden', borderRadius: radius.pill, backgroundColor: colors.neutral },
   bar: { height: 8, borderRadius: radius.pill, backgroundColor: colors.forest },
   centred: { textAlign: 'center' },
+  button: { alignSelf: 'center' },
   note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
 });

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Icon } from '@/ui/icon';
+import { buttonColumn } from '@/ui/responsive';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { colors, spacing, text } from '@/ui/theme';
 
@@ -32,6 +33,7 @@ export function SourceStep({ onChoose }: { onChoose: () => void }) {
         <Text style={[text.muted, styles.note]}>{t('flow.import.sourceMissing')}</Text>
         <Button
           variant="ghost"
+          style={[buttonColumn, styles.button]}
           title={t('flow.import.sourceMissingBtn')}
           onPress={() => router.push('/feedback')}
         />
@@ -42,5 +44,6 @@ export function SourceStep({ onChoose }: { onChoose: () => void }) {
 
 const styles = StyleSheet.create({
   missing: { gap: spacing.md },
+  button: { alignSelf: 'center' },
   note: { lineHeight: 20, textAlign: 'center' },
 });

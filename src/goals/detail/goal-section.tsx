@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
     color: colors.tertiary,
     textTransform: 'uppercase',
   },
-  title: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  title: text.h4,
   panel: { gap: 12, padding: spacing.md, borderRadius: radius.lg, backgroundColor: colors.cloud },
   formula: { gap: spacing.xs, padding: 12, borderRadius: radius.md, backgroundColor: colors.mint },
   formulaText: {

@@ -244,6 +244,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     backgroundColor: colors.white,
   },
-  figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  figure: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
   positive: { color: colors.positive },
 });

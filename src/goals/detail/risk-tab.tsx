@@ -8,7 +8,7 @@ import { Calculating } from '@/ui';
 import { InfoRows } from '@/ui/info-rows';
 import { KnowledgeLink } from '@/ui/knowledge-link';
 import { useDetailChartWidth } from '@/ui/responsive';
-import { font, fontFamily, colors, text } from '@/ui/theme';
+import { colors, text } from '@/ui/theme';
 
 import type { GoalRow } from '../goal-progress';
 import { RetirementBandChart } from '../retirement-band-chart';
@@ -162,11 +162,5 @@ function ThreeAssumptions({ input }: { input: RetirementSimInput }) {
 }
 
 const styles = StyleSheet.create({
-  share: {
-    ...text.num,
-    fontSize: font.display,
-    lineHeight: 48,
-    fontFamily: fontFamily.displaySemibold,
-    color: colors.forest,
-  },
+  share: { ...text.figure, color: colors.forest },
 });

@@ -169,5 +169,5 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   group: { gap: 12 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  rate: { ...text.num, fontSize: font.h3, fontFamily: fontFamily.bold, color: colors.forest },
+  rate: { fontSize: font.h3, fontFamily: fontFamily.bold, color: colors.forest },
 });

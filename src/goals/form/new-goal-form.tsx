@@ -206,7 +206,7 @@ const styles = StyleSheet.create({
   // Two in a row where each has room for a date.
   card: { flexGrow: 1, flexBasis: 290, minWidth: 0, gap: spacing.md },
   summary: { flex: 1, minWidth: 300, gap: spacing.md },
-  summaryTitle: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  summaryTitle: text.h4,
   named: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  target: { ...text.num, fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.ink },
+  target: { fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.ink },
 });

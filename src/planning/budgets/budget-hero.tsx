@@ -16,7 +16,7 @@ import { BarColumns } from '@/ui/charts/bar-columns';
 import { FitText } from '@/ui/fit-text';
 import { BasicRow } from '@/ui/list-card';
 import { useSplitChartWidth } from '@/ui/responsive';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 
 import {
   type BudgetBooks,
@@ -63,14 +63,12 @@ export function BudgetHero({ group, scope, progress, books, period, cycles, onCy
           <View style={styles.capBox}>
             <FitText style={styles.cap}>{money(cap)}</FitText>
           </View>
-          <Text
-            style={[text.fine, text.num]}
-          >{`${formatDate(period.start)} – ${formatDate(period.end)}`}</Text>
+          <Text style={text.fine}>{`${formatDate(period.start)} – ${formatDate(period.end)}`}</Text>
         </View>
       </View>
       <View style={styles.usage}>
         <UsageBar usage={usage} label={usedOf} />
-        <Text style={[text.muted, text.num, isOver(used, cap) && styles.over]}>{usedOf}</Text>
+        <Text style={[text.muted, isOver(used, cap) && styles.over]}>{usedOf}</Text>
         {!oneCycle && (
           <Text style={text.fine}>
             {t('flow.budget.scaledNote', { n: numUpTo(cycleShare(period, books.payday), 1) })}
@@ -168,7 +166,7 @@ const styles = StyleSheet.create({
     columnGap: spacing.md,
   },
   capBox: { maxWidth: '100%' },
-  cap: { ...text.num, fontSize: font.h1, fontFamily: fontFamily.displaySemibold, color: colors.ink },
+  cap: text.figure,
   usage: { gap: spacing.sm },
   bar: { flexDirection: 'row', gap: 3, height: 12, overflow: 'hidden', borderRadius: 6 },
   over: { color: colors.danger },

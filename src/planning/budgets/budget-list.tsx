@@ -9,7 +9,7 @@ import { useBudgetLabel } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
 import type { PeriodRange } from '@/spending/periods';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, radius, spacing, text } from '@/ui/theme';
 
 import { RingPct } from './ring-pct';
 
@@ -73,7 +73,7 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
         {categories.length > 1 && (
           <Text style={text.fine}>{t('flow.budget.nCategories', { n: categories.length })}</Text>
         )}
-        <Text style={[text.fine, text.num]}>
+        <Text style={text.fine}>
           {`${t('flow.budget.rowSub', { cap: moneyShort(amount), spent: moneyShort(spent) })} · ${unbroken}`}
         </Text>
       </View>
@@ -84,7 +84,7 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
 
 const styles = StyleSheet.create({
   section: { gap: spacing.md },
-  heading: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  heading: text.h3,
   card: {
     paddingHorizontal: spacing.md,
     borderWidth: 1,

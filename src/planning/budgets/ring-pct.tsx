@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 
 import { FitText } from '@/ui/fit-text';
-import { colors, fontFamily, text } from '@/ui/theme';
+import { colors, fontFamily } from '@/ui/theme';
 
 const LINE = 4;
 /** Less would be a dot. */
@@ -38,5 +38,5 @@ const styles = StyleSheet.create({
   box: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: LINE },
   // From twelve o'clock on.
   ring: { position: 'absolute', transform: [{ rotate: '-90deg' }] },
-  label: { ...text.num, fontSize: 11, fontFamily: fontFamily.semibold, textAlign: 'center' },
+  label: { fontSize: 11, fontFamily: fontFamily.semibold, textAlign: 'center' },
 });

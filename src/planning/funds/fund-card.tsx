@@ -64,7 +64,7 @@ export function FundCard({ fund, walletName, progress, due, onPress, onContribut
           <View style={styles.savedBox}>
             <FitText style={styles.saved}>{money(saved)}</FitText>
           </View>
-          <Text style={[text.muted, text.num]}>{t('flow.fund.of', { target: money(target) })}</Text>
+          <Text style={text.muted}>{t('flow.fund.of', { target: money(target) })}</Text>
         </View>
         <View
           accessible
@@ -78,9 +78,7 @@ export function FundCard({ fund, walletName, progress, due, onPress, onContribut
           <View style={[styles.bar, { width: `${ratio * 100}%` }, state === 'reached' && styles.reached]} />
         </View>
       </View>
-      <Text style={[text.muted, text.num, state === 'due' && styles.due]}>
-        {fundStatus(t, money, progress)}
-      </Text>
+      <Text style={[text.muted, state === 'due' && styles.due]}>{fundStatus(t, money, progress)}</Text>
       {state !== 'reached' && onContribute && (
         <Button
           size="sm"
@@ -105,7 +103,7 @@ const styles = StyleSheet.create({
   // Beside a long amount there is no room for the target.
   amounts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.sm },
   savedBox: { maxWidth: '100%' },
-  saved: { ...text.num, fontSize: font.h2, fontFamily: fontFamily.displaySemibold, color: colors.ink },
+  saved: { fontSize: font.h2, fontFamily: fontFamily.displaySemibold, color: colors.ink },
   track: { height: BAR, overflow: 'hidden', borderRadius: BAR / 2, backgroundColor: colors.neutral },
   bar: { height: BAR, borderRadius: BAR / 2, backgroundColor: colors.forest },
   reached: { backgroundColor: colors.positive },

@@ -209,7 +209,7 @@ function Outlook({ form: { target, hasDue, due, walletId } }: { form: FundForm }
   const progress = fundProgress({ target_amount: target, due_on: hasDue ? due : null }, saved, day);
   return (
     <InfoBox tone="mint">
-      <Text style={[text.body, text.num]}>{fundStatus(t, money, progress)}</Text>
+      <Text style={text.body}>{fundStatus(t, money, progress)}</Text>
     </InfoBox>
   );
 }

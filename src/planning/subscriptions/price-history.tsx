@@ -51,9 +51,7 @@ function Change({ by }: { by: number }) {
     <>
       <Icon name={by > 0 ? 'ArrowUp' : 'ArrowDown'} size={14} color={color} />
       <View style={styles.difference}>
-        <FitText style={[text.fine, text.num, { color }]}>
-          {(by > 0 ? '+' : '−') + money(Math.abs(by))}
-        </FitText>
+        <FitText style={[text.fine, { color }]}>{(by > 0 ? '+' : '−') + money(Math.abs(by))}</FitText>
       </View>
     </>
   );

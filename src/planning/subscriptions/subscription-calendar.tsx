@@ -15,10 +15,10 @@ import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
-import { toggled } from '@/ui/toggled';
 
 import { monthGrid } from './month-grid';
 import { useSubscriptionLook } from './use-subscription-look';
+import { toggled } from '@/ui/toggled';
 
 /** What a day has room for beside its number. */
 const LOOKS_A_DAY = 2;
@@ -53,7 +53,7 @@ export function SubscriptionCalendar({ subs, prices, today }: SubscriptionLists 
           <Text style={text.title}>
             {t('flow.subs.monthTitle', { month: Number(month.slice(5, 7)), year: month.slice(0, 4) })}
           </Text>
-          <FitText style={[text.muted, text.num]}>
+          <FitText style={text.muted}>
             {t('flow.subs.monthTotal', { amount: money(sumOf(dues, ({ amount }) => amount)) })}
           </FitText>
         </View>
@@ -137,7 +137,7 @@ function Day({ date, dues, lookOf, picked, today, onPress }: DayProps) {
         pressed && styles.pressed,
       ]}
     >
-      <Text style={[styles.number, text.num, picked && styles.pickedNumber]}>{Number(date.slice(8))}</Text>
+      <Text style={[styles.number, picked && styles.pickedNumber]}>{Number(date.slice(8))}</Text>
       <View style={styles.looks}>
         {dues.slice(0, LOOKS_A_DAY).map((due, place) => (
           <View key={due.id} style={place > 0 && styles.overlapping}>

@@ -8,10 +8,10 @@ import { useText } from '@/i18n/text';
 import type { SubscriptionSlice } from '@/spending/subscription-costs';
 import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
-import { toggled } from '@/ui/toggled';
 
 import { DONUT_SIZE, segmentPath, segmentsOf } from './donut-ring';
 import { legendRows } from './month-grid';
+import { toggled } from '@/ui/toggled';
 
 export type DonutSlice = SubscriptionSlice & { name: string; color: string };
 
@@ -56,8 +56,8 @@ export function SubscriptionDonut({ slices }: { slices: readonly DonutSlice[] })
               <Text numberOfLines={2} style={styles.chosenName}>
                 {chosen.name}
               </Text>
-              <FitText style={[styles.chosenAmount, text.num]}>{money(chosen.monthly)}</FitText>
-              <Text style={[text.fine, text.num]}>{pct(chosen.pct, 1)}</Text>
+              <FitText style={styles.chosenAmount}>{money(chosen.monthly)}</FitText>
+              <Text style={text.fine}>{pct(chosen.pct, 1)}</Text>
             </>
           ) : (
             <Text style={[text.fine, styles.hint]}>{t('flow.subs.donutHint')}</Text>

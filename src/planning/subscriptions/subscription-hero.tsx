@@ -39,7 +39,7 @@ export function SubscriptionHero({ subscriptions, summary, today }: Subscription
         <Text style={text.muted}>{t('flow.subs.avgTitle')}</Text>
         <View style={styles.line}>
           <View style={styles.amountBox}>
-            <FitText style={[styles.amount, text.num]}>{money(summary.monthlyAvg)}</FitText>
+            <FitText style={styles.amount}>{money(summary.monthlyAvg)}</FitText>
           </View>
           <View>
             <Badge label={t('flow.subs.forCount', { count: summary.activeCount })} />
@@ -65,7 +65,7 @@ function Tile({ icon, label, value }: { icon: IconName; label: string; value: st
           <FitText style={text.fine}>{label}</FitText>
         </View>
       </View>
-      <FitText style={[text.title, text.num]}>{value}</FitText>
+      <FitText style={text.title}>{value}</FitText>
     </View>
   );
 }

@@ -1,9 +1,10 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { EFFECTIVE_DATE } from '@/core/settings';
 import { useLanguage, useText } from '@/i18n/text';
 import { InfoBox } from '@/ui/info-box';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { isForeignText, legalDoc, type LegalKind } from './legal-doc';
@@ -14,7 +15,7 @@ export function LegalDocument({ docKey }: { docKey: LegalKind }) {
   const { bottom } = useSafeAreaInsets();
   const { preamble, articles } = legalDoc(docKey, language);
   return (
-    <ScrollView contentContainerStyle={[styles.page, { paddingBottom: spacing.xl + bottom }]}>
+    <PageScrollView contentContainerStyle={[styles.page, { paddingBottom: spacing.xl + bottom }]}>
       {isForeignText(language) && (
         <InfoBox tone="warning">
           <Text style={styles.body}>{t('legal.viOnlyNotice')}</Text>
@@ -37,7 +38,7 @@ export function LegalDocument({ docKey }: { docKey: LegalKind }) {
         </View>
       ))}
       <Text style={styles.foot}>{t('legal.footer')}</Text>
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

@@ -1,8 +1,9 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type TextKey, useText } from '@/i18n/text';
 import type { IconName } from '@/ui/icon';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { RowIcon } from '@/ui/settings';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -19,7 +20,7 @@ export function PrivacyCommitments() {
   const t = useText();
   const { bottom } = useSafeAreaInsets();
   return (
-    <ScrollView contentContainerStyle={[styles.page, { paddingBottom: spacing.xl + bottom }]}>
+    <PageScrollView contentContainerStyle={[styles.page, { paddingBottom: spacing.xl + bottom }]}>
       <Text style={styles.body}>{t('privacyPage.lead')}</Text>
       {PRIVACY_SECTIONS.map(({ glyph, titleKey, bodyKey }) => (
         <View key={titleKey} style={styles.section}>
@@ -33,7 +34,7 @@ export function PrivacyCommitments() {
         </View>
       ))}
       <Text style={styles.foot}>{t('privacyPage.footer')}</Text>
-    </ScrollView>
+    </PageScrollView>
   );
 }
 

@@ -228,13 +228,7 @@ const styles = StyleSheet.create({
   hero: { gap: spacing.md, padding: spacing.lg, borderRadius: radius.xl, overflow: 'hidden' },
   heroTitle: { fontSize: font.body, fontFamily: fontFamily.medium, color: onForest.text },
   heroNote: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: onForest.muted },
-  owed: {
-    ...text.num,
-    fontSize: font.display,
-    lineHeight: 48,
-    fontFamily: fontFamily.displaySemibold,
-    color: onForest.text,
-  },
+  owed: { ...text.figure, color: onForest.text },
   stats: { flexDirection: 'row', gap: spacing.sm },
   stat: {
     flex: 1,
@@ -244,7 +238,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     backgroundColor: 'rgba(255,255,255,0.1)',
   },
-  statValue: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: onForest.text },
+  statValue: { fontSize: font.body, fontFamily: fontFamily.semibold, color: onForest.text },
   track: { height: 8, borderRadius: 4, overflow: 'hidden', backgroundColor: colors.neutral },
   fill: { height: 8, borderRadius: 4, backgroundColor: colors.forest },
 });

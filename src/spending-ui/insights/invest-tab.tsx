@@ -53,7 +53,7 @@ export function InvestTab({ rows, range }: InvestTabProps) {
           <View>
             <Text style={text.fine}>{`${formatDate(range.start)} – ${formatDate(range.end)}`}</Text>
             <Text style={text.muted}>{t('flow.invest.incomeRange')}</Text>
-            <FitText style={[text.h1, text.num]}>{money(income)}</FitText>
+            <FitText style={text.figure}>{money(income)}</FitText>
           </View>
           {income + spend + invest > 0 ? (
             <BarColumns

@@ -155,13 +155,7 @@ const styles = StyleSheet.create({
   card: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },
   label: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.slate },
-  value: {
-    ...text.num,
-    fontSize: font.display,
-    lineHeight: 48,
-    fontFamily: fontFamily.displaySemibold,
-    color: colors.ink,
-  },
+  value: text.figure,
   change: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
   pill: {
     flexDirection: 'row',
@@ -171,7 +165,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 10,
     borderRadius: radius.pill,
   },
-  pillText: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.semibold },
+  pillText: { fontSize: font.tiny, fontFamily: fontFamily.semibold },
   setup: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   setupLabel: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.forest },
   pressed: { opacity: 0.6 },

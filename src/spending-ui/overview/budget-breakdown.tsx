@@ -43,7 +43,7 @@ export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
           <Text role="heading" aria-level={2} style={styles.title}>
             {t('flow.budget.breakdown')}
           </Text>
-          <Text style={[text.fine, text.num]}>{`${formatDate(cycle.start)} – ${formatDate(cycle.end)}`}</Text>
+          <Text style={text.fine}>{`${formatDate(cycle.start)} – ${formatDate(cycle.end)}`}</Text>
         </View>
         <Pressable
           accessibilityRole="link"
@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   titles: { flex: 1, minWidth: 0, gap: 2 },
-  title: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  title: text.h4,
   more: {
     width: 44,
     height: 44,
@@ -122,7 +122,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   columns: { flexDirection: 'row', justifyContent: 'space-evenly', gap: spacing.sm },
   column: { flex: 1, minWidth: 0, maxWidth: 64, alignItems: 'center', gap: spacing.sm },
-  amount: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.medium, color: colors.slate },
+  amount: { fontSize: font.tiny, fontFamily: fontFamily.medium, color: colors.slate },
   track: {
     alignSelf: 'stretch',
     height: HEIGHT,
@@ -143,6 +143,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   overBadge: { backgroundColor: colors.danger },
-  share: { ...text.num, fontSize: 12, fontFamily: fontFamily.semibold, color: colors.forest },
+  share: { fontSize: 12, fontFamily: fontFamily.semibold, color: colors.forest },
   overShare: { color: colors.white },
 });

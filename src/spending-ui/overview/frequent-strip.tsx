@@ -56,7 +56,7 @@ export function FrequentStrip({ overview: { rows, inView, range } }: { overview:
 
 const styles = StyleSheet.create({
   section: { gap: 12 },
-  title: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  title: text.h3,
   // To the edges of the page, where cards come in and go out.
   strip: { marginHorizontal: -spacing.md },
   cards: { gap: 12, paddingHorizontal: spacing.md },
@@ -69,5 +69,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
     backgroundColor: colors.white,
   },
-  amount: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  amount: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });

@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
   line: { minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   label: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.slate },
   amountBox: { flexShrink: 1, maxWidth: '65%' },
-  amount: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  amount: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   track: { height: 12, overflow: 'hidden', borderRadius: 6, backgroundColor: colors.neutral },
   fill: { height: 12, borderRadius: 6 },
   difference: {

@@ -66,7 +66,7 @@ const styles = StyleSheet.create({
   sides: { flexDirection: 'row', gap: spacing.md },
   side: { flex: 1, minWidth: 0, gap: 2 },
   end: { alignItems: 'flex-end' },
-  value: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  value: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   endText: { textAlign: 'right' },
   bar: { flexDirection: 'row', gap: 4, height: 36 },
   part: {
@@ -75,5 +75,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: radius.sm,
   },
-  share: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold },
+  share: { fontSize: font.small, fontFamily: fontFamily.semibold },
 });

@@ -63,5 +63,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     backgroundColor: colors.cloud,
   },
-  value: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  value: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });

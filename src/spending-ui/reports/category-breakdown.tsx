@@ -282,5 +282,5 @@ const styles = StyleSheet.create({
   showAll: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
   ring: { width: RING, height: RING, alignSelf: 'center' },
   centre: { position: 'absolute', inset: 32, alignItems: 'center', justifyContent: 'center', gap: 2 },
-  total: { ...text.num, fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  total: text.h4,
 });

@@ -102,7 +102,7 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
           {before > 0 ? signedPct(((now - before) / before) * 100, 0) : t('flow.report.new')}
         </Text>
       </View>
-      <FitText style={[text.h3, text.num]}>{signed(now)}</FitText>
+      <FitText style={text.h3}>{signed(now)}</FitText>
       <Text style={text.fine}>{t('flow.report.hlBefore', { amount: signed(before) })}</Text>
     </View>
   );
@@ -240,7 +240,7 @@ function ChangeRow({ change: { categoryId, now, before, diff } }: { change: Cate
         <Text numberOfLines={2} style={text.title}>
           {name}
         </Text>
-        <FitText style={[text.fine, text.num]}>{`${money(before)} → ${money(now)}`}</FitText>
+        <FitText style={text.fine}>{`${money(before)} → ${money(now)}`}</FitText>
       </FigureRow>
     </View>
   );
@@ -251,7 +251,7 @@ const styles = StyleSheet.create({
   highlight: { gap: 4, padding: spacing.md, borderRadius: radius.md, backgroundColor: colors.cloud },
   highlightHead: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   highlightTitle: { flex: 1, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
-  change: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold },
+  change: { fontSize: font.small, fontFamily: fontFamily.semibold },
   totalRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingVertical: 10 },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
   totalLabel: { flex: 1.2, gap: 2 },
@@ -267,7 +267,7 @@ const styles = StyleSheet.create({
   },
   diff: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   shrinking: { flexShrink: 1 },
-  diffText: { ...text.num, fontSize: font.tiny, fontFamily: fontFamily.regular },
+  diffText: { fontSize: font.tiny, fontFamily: fontFamily.regular },
   changeRow: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -107,7 +107,7 @@ function ArchivedWallet({ wallet, onClose }: { wallet: Wallet; onClose: () => vo
     <>
       <InfoBox>
         <Text style={text.muted}>{t('flow.wallet.archivedBalance')}</Text>
-        <FitText style={[text.h2, text.num]}>{money(wallet.balance)}</FitText>
+        <FitText style={text.h2}>{money(wallet.balance)}</FitText>
         <Text style={text.fine}>{t('flow.wallet.archivedNote')}</Text>
       </InfoBox>
       <View style={styles.buttons}>

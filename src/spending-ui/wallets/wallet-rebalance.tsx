@@ -133,7 +133,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
     <>
       <InfoBox>
         <Text style={text.muted}>{on === today ? t(labels[0]) : t(labels[1], { date: formatDate(on) })}</Text>
-        <FitText style={[text.h2, text.num]}>{unread ? '…' : money(appFigure)}</FitText>
+        <FitText style={text.h2}>{unread ? '…' : money(appFigure)}</FitText>
       </InfoBox>
       {txns.error && <ErrorBanner message={errorText(txns.error)} onRetry={() => void reload()} />}
       <Field label={t(isCard ? 'flow.rebalance.actualDebt' : 'flow.rebalance.actual')}>

@@ -42,7 +42,10 @@ export function CashflowBarChart({
     width,
     formatAxis,
   );
-  const scrub = useScrub((x) => Math.min(months.length - 1, Math.max(0, Math.floor(x / groupWidth))));
+  const scrub = useScrub(
+    (x) => Math.min(months.length - 1, Math.max(0, Math.floor(x / groupWidth))),
+    months.length,
+  );
   const [tapped, setTapped] = useState<number | null>(null);
   const t = useText();
 

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, type ComponentRef, type ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import Svg, { Line, Text as SvgText } from 'react-native-svg';
 
 import { useReduceMotion } from '@/ui/reduce-motion';
@@ -108,8 +108,19 @@ function Sideways({ width, content, reveal, children }: PlotScrollProps) {
   const reduceMotion = useReduceMotion();
   useDragScroll(scroll);
 
-  // The browser does not know `contentOffset`.
-  useLayoutEffect(() => scroll.current?.scrollTo({ x: end, animated: false }), [end]);
+  // The browser does not know `contentOffset`, and scrolls nothing on a tab that is put away or drawn in advance.
+  const shown = useRef(false);
+  const placedAt = useRef<number | null>(null);
+  useLayoutEffect(() => {
+    scroll.current?.scrollTo({ x: end, animated: false });
+    if (shown.current) placedAt.current = end;
+  }, [end]);
+  function appear({ nativeEvent: { layout } }: LayoutChangeEvent) {
+    shown.current = layout.width > 0;
+    if (!shown.current || placedAt.current === end) return;
+    placedAt.current = end;
+    scroll.current?.scrollTo({ x: end, animated: false });
+  }
 
   const { from, to } = reveal ?? {};
   useEffect(() => {
@@ -122,6 +133,7 @@ function Sideways({ width, content, reveal, children }: PlotScrollProps) {
     <ScrollView
       ref={scroll}
       horizontal
+      onLayout={appear}
       onScroll={({ nativeEvent }) => {
         offset.current = nativeEvent.contentOffset.x;
       }}

@@ -12,7 +12,7 @@ import Svg, { Defs, LinearGradient, Path, Stop, type PathProps } from 'react-nat
 
 import { FitText } from '@/ui/fit-text';
 import { useReduceMotion } from '@/ui/reduce-motion';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily } from '@/ui/theme';
 import { computeAxis, type ChartAxis } from './axis';
 import { scrubArea, useScrub } from './scrub';
 import {
@@ -55,7 +55,7 @@ type Morph = { id: number; from: readonly Corners[] };
 export function InteractiveTrendChart({
   series,
   dates,
-  width = 300,
+  width: room = 300,
   height = 150,
   format,
   dateFormat,
@@ -67,6 +67,7 @@ export function InteractiveTrendChart({
   baseline,
   fillUnder = false,
 }: TrendChartProps) {
+  const width = room + 2 * TREND_INSET; // The line itself begins and ends where the texts around it do.
   const points = Math.max(0, ...series.map(({ values }) => values.length));
   const axis = computeAxis(
     series.flatMap(({ values }) => values),
@@ -74,22 +75,27 @@ export function InteractiveTrendChart({
   );
   const plot: Plot = { axis, step: trendStep(width, points), height, padTop, padBottom };
   const { morph, endMorph } = useMorph(series, dates, plot, points);
-  const scrub = useScrub((x) => pointUnder(x, plot.step, points));
+  const scrub = useScrub((x) => pointUnder(x, plot.step, points), points);
+  const [tooltipHeight, setTooltipHeight] = useState(0);
 
-  if (points < 2) return <View style={{ width, height }} />;
+  if (points < 2) return <View style={{ width: room, height }} />;
 
   const cursor = scrub.index === null ? null : Math.min(scrub.index, points - 1);
   const cursorX = TREND_INSET + (cursor ?? 0) * plot.step;
   const dateAt = (index: number) => dateFormat(dates[index] ?? dates.at(-1) ?? '');
   const valueAt = (values: readonly number[], index: number) => values[index] ?? values.at(-1) ?? 0;
-  const summary = series.map(({ label, values }) => `${label} ${format(valueAt(values, points - 1))}`);
+  const highest = Math.min(...series.map(({ values }) => yOf(valueAt(values, cursor ?? 0), plot)));
+  const spokenAt = (index: number) =>
+    [dateAt(index), ...series.map(({ label, values }) => `${label} ${format(valueAt(values, index))}`)].join(
+      ', ',
+    );
 
   return (
     <View
-      style={[scrubArea, { width, height }]}
+      style={[scrubArea, styles.chart, { width, height }]}
       accessible
       accessibilityRole="image"
-      accessibilityLabel={`${dateAt(0)} – ${dateAt(points - 1)}. ${summary.join(', ')}`}
+      accessibilityLabel={cursor === null ? `${spokenAt(0)} – ${spokenAt(points - 1)}` : spokenAt(cursor)}
       {...scrub.handlers}
     >
       <Lines
@@ -143,7 +149,15 @@ export function InteractiveTrendChart({
             />
           ))}
           <View
-            style={[styles.tooltip, { left: Math.max(0, Math.min(cursorX - TOOLTIP / 2, width - TOOLTIP)) }]}
+            onLayout={({ nativeEvent }) => setTooltipHeight(nativeEvent.layout.height)}
+            style={[
+              styles.tooltip,
+              {
+                left: Math.max(0, Math.min(cursorX - TOOLTIP / 2, width - TOOLTIP)),
+                // Above the chart rather than over the point that it explains.
+                top: Math.min(0, highest - DOT_SIZE - tooltipHeight),
+              },
+            ]}
           >
             <Text style={styles.tooltipDate} maxFontSizeMultiplier={1.2}>
               {dateAt(cursor)}
@@ -313,6 +327,7 @@ const TOOLTIP = 168;
 const DOT_SIZE = 8.5; // Radius 3.5 with half of its 1.5 outline around it.
 
 const styles = StyleSheet.create({
+  chart: { marginHorizontal: -TREND_INSET },
   overlay: { position: 'absolute', inset: 0, pointerEvents: 'none' },
   layer: { position: 'absolute', left: 0, top: 0 },
   cursor: { position: 'absolute', width: 1 },
@@ -326,8 +341,8 @@ const styles = StyleSheet.create({
   },
   dates: {
     position: 'absolute',
-    left: spacing.xs,
-    right: spacing.xs,
+    left: TREND_INSET,
+    right: TREND_INSET,
     bottom: 2,
     flexDirection: 'row',
     justifyContent: 'space-between',
@@ -336,7 +351,6 @@ const styles = StyleSheet.create({
   date: { fontSize: font.tiny, fontFamily: fontFamily.regular },
   tooltip: {
     position: 'absolute',
-    top: 0,
     width: TOOLTIP,
     paddingVertical: 6,
     paddingHorizontal: 8,
@@ -357,7 +371,6 @@ const styles = StyleSheet.create({
     color: 'rgba(255,255,255,0.8)',
   },
   tooltipValue: {
-    ...text.num,
     fontSize: font.small,
     lineHeight: 18,
     fontFamily: fontFamily.bold,

@@ -1,6 +1,6 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { RefreshControl, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
@@ -31,9 +31,10 @@ import { SYSTEM } from '@/ui/illustrations';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { useLedgerRefresh } from '@/ui/ledger-refresh';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
+import { PageScrollView } from '@/ui/page-scroll-view';
 import { RoundAction, RoundActions } from '@/ui/round-actions';
 import { SkeletonScreen } from '@/ui/skeleton';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 export default function FlowBudgetDetail() {
@@ -85,7 +86,7 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   const actions = <BudgetActions budget={budget} onEdit={() => setEditing(true)} onDeleting={onDeleting} />;
   return (
     <>
-      <ScrollView
+      <PageScrollView
         refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
         contentContainerStyle={styles.page}
       >
@@ -115,7 +116,7 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
             )}
           </>
         )}
-      </ScrollView>
+      </PageScrollView>
       <BudgetSheet visible={editing} budget={budget} budgets={budgets} onClose={() => setEditing(false)} />
     </>
   );
@@ -136,9 +137,7 @@ function Head({ budget }: { budget: Budget }) {
           <Text numberOfLines={2} style={text.h3}>
             {labels.name(budget)}
           </Text>
-          <Text style={[text.muted, text.num]}>
-            {t('flow.budget.capPerCycle', { amount: money(budget.amount) })}
-          </Text>
+          <Text style={text.muted}>{t('flow.budget.capPerCycle', { amount: money(budget.amount) })}</Text>
           <Text style={text.muted}>{labels.scope(budget)}</Text>
         </View>
       </View>
@@ -200,5 +199,5 @@ const styles = StyleSheet.create({
   head: { gap: spacing.sm },
   hero: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  heading: { fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  heading: text.h3,
 });

@@ -1,6 +1,6 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
 import { type ReactNode, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { addDays } from '@/core/calendar';
@@ -29,11 +29,12 @@ import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { useReadWithLedger } from '@/spending-ui/use-read-with-ledger';
 import { Card } from '@/ui/card';
-import { FitText } from '@/ui/fit-text';
 import { InfoRows } from '@/ui/info-rows';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ErrorBanner } from '@/ui/notices';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { PageScrollView } from '@/ui/page-scroll-view';
+import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
+import { spacing, text } from '@/ui/theme';
 
 type Priced = {
   id: string;
@@ -102,7 +103,7 @@ function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting 
   return (
     <>
       <Stack.Screen options={{ title: name }} />
-      <ScrollView contentContainerStyle={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         {problem}
         <Hero subscription={subscription} price={price} />
         <Card style={styles.facts}>
@@ -134,7 +135,7 @@ function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting 
             <Text style={[text.fine, styles.note]}>{t('flow.subs.recordNote')}</Text>
           )}
         </View>
-      </ScrollView>
+      </PageScrollView>
       <SubscriptionSheet
         visible={open === 'edit'}
         subscription={subscription}
@@ -156,12 +157,13 @@ function Hero({ subscription, price }: { subscription: Subscription; price: numb
   const { money } = useApp();
   const lookOf = useSubscriptionLook();
   return (
-    <View style={styles.hero}>
-      <HfGlyph look={lookOf(subscription)} size={64} />
-      <Text style={[text.h3, styles.name]}>{subscription.name}</Text>
-      <FitText style={[styles.price, text.num]}>{money(price)}</FitText>
+    <RecordHead
+      picture={<HfGlyph look={lookOf(subscription)} size={HEAD_PICTURE} />}
+      name={subscription.name}
+      figure={money(price)}
+    >
       <Text style={text.muted}>{t(`flow.subs.per.${subscription.cycle}`)}</Text>
-    </View>
+    </RecordHead>
   );
 }
 
@@ -214,16 +216,7 @@ function usePayment() {
 }
 
 const styles = StyleSheet.create({
-  page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xxl },
-  hero: { alignItems: 'center', gap: spacing.xs, paddingVertical: spacing.md },
-  name: { marginTop: spacing.sm, textAlign: 'center' },
-  price: {
-    fontSize: font.h1,
-    lineHeight: 40,
-    fontFamily: fontFamily.extrabold,
-    color: colors.ink,
-    textAlign: 'center',
-  },
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   facts: { paddingVertical: spacing.xs },
   card: { gap: spacing.sm },
   actions: { gap: spacing.md, paddingVertical: spacing.md },

@@ -1,6 +1,6 @@
 import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { RefreshControl, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useRead } from '@/core/read';
@@ -19,11 +19,12 @@ import { displayNote } from '@/spending/notes';
 import type { Txn } from '@/spending/records';
 import { fetchTxn } from '@/spending/txn-requests';
 import { Card } from '@/ui/card';
-import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { useLedgerRefresh } from '@/ui/ledger-refresh';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { PageScrollView } from '@/ui/page-scroll-view';
+import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
+import { colors, spacing, text } from '@/ui/theme';
 
 export default function FlowTxnDetail() {
   const { id } = useLocalSearchParams<{ id: string }>();
@@ -76,7 +77,7 @@ function TxnPage({ txn, onReload, onEdit, onDeleted }: TxnPageProps) {
   const ties = useTxnTies(txn);
   const note = txn.note?.trim();
   return (
-    <ScrollView
+    <PageScrollView
       refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
       contentContainerStyle={styles.page}
     >
@@ -103,7 +104,7 @@ function TxnPage({ txn, onReload, onEdit, onDeleted }: TxnPageProps) {
         </Card>
       )}
       <TxnActions txn={txn} ties={ties} onEdit={onEdit} onDeleted={onDeleted} />
-    </ScrollView>
+    </PageScrollView>
   );
 }
 
@@ -120,42 +121,33 @@ function Head({ txn: { kind, amount, category_id: category } }: { txn: Txn }) {
   const { name, look } = useCategoryView()(category);
   const { sign, ink } = LOOKS[kind];
   return (
-    <View style={styles.head}>
-      {kind === 'transfer' ? (
-        <View style={styles.disc}>
-          <Icon name="ArrowsLeftRight" size={28} color={colors.slate} />
-        </View>
-      ) : (
-        <HfGlyph look={look} size={PICTURE} />
-      )}
-      <Text style={text.muted}>{kind === 'transfer' ? t('flow.add.transfer') : name}</Text>
-      <FitText style={[styles.amount, { color: ink }]}>
-        {/* Until it is converted, the ledger is in its former currency. */}
-        {sign + money(amount, currencyPending?.from)}
-      </FitText>
-    </View>
+    <RecordHead
+      picture={
+        kind === 'transfer' ? (
+          <View style={styles.disc}>
+            <Icon name="ArrowsLeftRight" size={28} color={colors.slate} />
+          </View>
+        ) : (
+          <HfGlyph look={look} size={HEAD_PICTURE} />
+        )
+      }
+      label={kind === 'transfer' ? t('flow.add.transfer') : name}
+      // Until it is converted, the ledger is in its former currency.
+      figure={sign + money(amount, currencyPending?.from)}
+      color={ink}
+    />
   );
 }
 
-const PICTURE = 60;
-
 const styles = StyleSheet.create({
-  page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xxl },
-  head: { alignItems: 'center', gap: spacing.sm, paddingVertical: spacing.md },
+  page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   disc: {
-    width: PICTURE,
-    height: PICTURE,
-    borderRadius: PICTURE / 2,
+    width: HEAD_PICTURE,
+    height: HEAD_PICTURE,
+    borderRadius: HEAD_PICTURE / 2,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: colors.neutral,
-  },
-  amount: {
-    ...text.num,
-    fontSize: font.h1,
-    lineHeight: 40,
-    fontFamily: fontFamily.displaySemibold,
-    textAlign: 'center',
   },
   facts: { paddingVertical: spacing.xs },
   card: { gap: spacing.sm },

@@ -1,0 +1,25 @@
+import { type ComponentProps, useContext } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+
+import { PageColumnContext } from '@/ui/page-column';
+import { usePageSides } from '@/ui/page-sides';
+import { useResponsive, WIDE_GUTTER, widePageColumn } from '@/ui/responsive';
+
+/** What a pushed screen scrolls. On a screen that has the whole window it is as wide as the columns of a record. */
+export function PageScrollView({
+  style,
+  contentContainerStyle,
+  ...props
+}: ComponentProps<typeof ScrollView>) {
+  const { wide } = useResponsive();
+  const isFull = useContext(PageColumnContext) === null;
+  const sides = usePageSides({
+    style,
+    contentContainerStyle: isFull
+      ? [contentContainerStyle, wide && styles.wide, widePageColumn]
+      : contentContainerStyle,
+  });
+  return <ScrollView {...props} {...sides} />;
+}
+
+const styles = StyleSheet.create({ wide: { paddingHorizontal: WIDE_GUTTER } });
