@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import sharp from 'sharp';
 
 import { answer, choose, field, notice, pickDate, press, settled } from './forms.ts';
 import { addAsset, expect, monthsAgo, newHousehold, signInBrowser, test } from './journey.ts';
@@ -64,6 +65,44 @@ test('an asset is added with its picture, revalued, merged with another and dele
   await answer(page, 'Delete');
   await expect(page).toHaveURL('/holdings');
   await expect(page.getByText('No assets yet.')).toBeVisible();
+});
+
+test('a photo is cut to its middle on white, and a browser that falsifies pictures is named', async ({
+  page,
+  backend,
+}) => {
+  await signInBrowser(page.context(), await newHousehold(backend));
+  const pick = async (buffer: Buffer) => {
+    await press(page, 'Asset image');
+    const chooser = page.waitForEvent('filechooser');
+    await press(page, 'Upload from library');
+    await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer });
+  };
+  const dot = `<svg width="900" height="600"><circle cx="450" cy="300" r="100" fill="#00f"/></svg>`;
+  const photo = await sharp(Buffer.from(dot)).png().toBuffer();
+  await page.goto('/asset/new');
+  await pick(photo);
+  const shown = page.locator('img[src^="data:image/jpeg"]');
+  await expect(shown).toBeVisible();
+  const address = (await shown.getAttribute('src')) ?? '';
+  const stored = sharp(Buffer.from(address.replace(/^.*,/, ''), 'base64'));
+  const { data, info } = await stored.raw().toBuffer({ resolveWithObject: true });
+  const colorAt = (x: number, y: number) =>
+    [...data.subarray((y * info.width + x) * 3).subarray(0, 3)].map((value) => Math.round(value / 51) * 51);
+  expect([info.width, info.height, colorAt(2, 2), colorAt(256, 256)]).toEqual([
+    512,
+    512,
+    [255, 255, 255],
+    [0, 0, 255],
+  ]);
+
+  await page.addInitScript(() => {
+    CanvasRenderingContext2D.prototype.getImageData = (_x, _y, width, height) =>
+      new ImageData(new Uint8ClampedArray(width * height * 4).fill(255), width);
+  });
+  await page.reload();
+  await pick(photo);
+  await notice(page, 'Your browser keeps this site from drawing pictures');
 });
 
 test('what somebody else did meanwhile is told, and the form keeps what was typed', async ({

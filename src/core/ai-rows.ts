@@ -49,15 +49,18 @@ function amountOf(value: unknown, decimals: number): number | null {
 
 function textOf(value: unknown, length: number): string {
   if (typeof value !== 'string') return '';
-  // A cut through a surrogate pair would leave half a character.
+  // No column takes control characters or half an emoji, which a cut may leave, and one would block saving all rows.
   return value
     .trim()
     .slice(0, length)
-    .replace(/[\ud800-\udbff]$/, '');
+    .replace(/\p{Surrogate}|[^\P{Control}\s]/gu, '')
+    .trim();
 }
 
+/** Nothing lies ahead, or so far back that only the century can be missing: "0025-12-24". */
 function pastDateOf(value: unknown, today: string): string | null {
-  return isCalendarDate(value) && value <= today ? value : null;
+  const earliest = String(Number(today.slice(0, 4)) - 100) + today.slice(4);
+  return isCalendarDate(value) && value <= today && value >= earliest ? value : null;
 }
 
 export function txnRowsOf(items: readonly unknown[], context: AiTxnContext, decimals = 2): AiTxnRow[] {

@@ -43,7 +43,9 @@ it.each([
   [{ amount: 5, date: '2025-06-10' }, { date: '2025-06-10' }],
   [{ amount: 5, date: '2025-06-12' }, { date: '2025-06-11' }],
   [{ amount: 5, date: '1/2/2025' }, { date: '2025-06-11' }],
+  [{ amount: 5, date: '0025-06-10' }, { date: '2025-06-11' }],
   [{ amount: 5, note: 7 }, { note: '' }],
+  [{ amount: 5, note: 'Ph\0o \ud83d👍\nbò\u0007 ' }, { note: 'Pho 👍\nbò' }],
   [{ amount: 5, note: ` ${'a'.repeat(199)}😀` }, { note: 'a'.repeat(199) }],
 ])('takes from %p what fits', (item, row) => {
   expect(read(item)).toMatchObject(row);
@@ -79,7 +81,13 @@ it('reads assets', () => {
 });
 
 it('names every failure', async () => {
-  const request = { action: 'txns', text: 'pho 45k', today: context.today, lang: 'en' } as const;
+  const request = {
+    action: 'txns',
+    text: 'pho 45k',
+    today: context.today,
+    lang: 'en',
+    currency: 'VND',
+  } as const;
   const refusal = (body: string) => ({ error: {}, response: new Response(body, { status: 429 }) });
   const answers = [
     refusal('{"status":"quota"}'),

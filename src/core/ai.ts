@@ -67,6 +67,8 @@ export type AiRequest = {
   wallets?: readonly { id: string; name: string }[];
   today: string;
   lang: Language;
+  /** The household's: amounts in another one would be taken for it. */
+  currency: string;
 };
 
 const failKeys = {

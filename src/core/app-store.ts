@@ -4,6 +4,7 @@ import { currentLanguage, t } from '@/i18n/text';
 
 import { type AppEffect, type AppEvent, mayLoad, START, step, userIdOf } from './app-transitions';
 import { type AppOperations, type AppValue, createAppView } from './app-value';
+import { renewPhotos } from './avatar-links';
 import { leaveSession, supabase } from './backend';
 import { fetchConsentRows, hasRequiredConsent } from './consent';
 import { demoHousehold } from './demo-source';
@@ -73,6 +74,7 @@ export function createAppStore(): AppStore {
         void deviceKeys.signedOut.remove().catch(() => {});
         return void refreshConsent();
       case 'refresh':
+        if (effect.quiet) renewPhotos();
         return void refresh({ quiet: effect.quiet });
     }
   }

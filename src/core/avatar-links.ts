@@ -11,6 +11,8 @@ const failureKeptMs = 30_000;
 /** The signed link of each stored photo; an empty one means that there is no photo. */
 const links = new Map<string, { url: string; expiresAt: number }>();
 const waiting = new Set<string>();
+/** An entry for every place on screen that shows a photo. */
+const onScreen = new Set<{ path: string }>();
 const subscribers = new Set<() => void>();
 let scheduled = false;
 
@@ -36,7 +38,9 @@ async function signWaiting() {
   const expiresAt = Date.now() + keptMs;
   paths.forEach((path, index) => {
     const url = data?.[index]?.signedUrl;
-    links.set(path, url ? { url, expiresAt } : failure);
+    // A link that could only not be renewed is good for a while yet.
+    if (url) links.set(path, { url, expiresAt });
+    else if (data || !liveLink(path)) links.set(path, failure);
   });
   redraw();
 }
@@ -61,6 +65,12 @@ export function useStoredPhoto(path: string | null): string | undefined {
   useEffect(() => {
     if (path !== null && url === undefined) askFor(path);
   }, [path, url]);
+  useEffect(() => {
+    if (path === null) return;
+    const place = { path };
+    onScreen.add(place);
+    return () => void onScreen.delete(place);
+  }, [path]);
   return url;
 }
 
@@ -68,6 +78,16 @@ export function useStoredPhoto(path: string | null): string | undefined {
 export function invalidateAvatar(path: string): void {
   links.delete(path);
   redraw();
+}
+
+/**
+ * Somebody else may have replaced photos, whose paths stay. Those on screen show the former picture until the fresh link is
+ * there.
+ */
+export function renewPhotos(): void {
+  const shown = new Set(Array.from(onScreen, ({ path }) => path));
+  for (const path of links.keys()) if (!shown.has(path)) links.delete(path);
+  for (const path of shown) askFor(path);
 }
 
 export function clearAvatarCache(): void {

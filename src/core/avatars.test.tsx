@@ -4,7 +4,7 @@ import { launchImageLibraryAsync } from 'expo-image-picker';
 import { Text } from 'react-native';
 
 import { replacePhoto, uploadAssetAvatar, uploadAvatarBytes } from './avatar-files';
-import { clearAvatarCache, invalidateAvatar, useStoredPhoto } from './avatar-links';
+import { clearAvatarCache, invalidateAvatar, renewPhotos, useStoredPhoto } from './avatar-links';
 import {
   AVATAR_MAX_BYTES,
   avatarFileToDelete,
@@ -131,6 +131,12 @@ it('shows photos through one request a turn, and a new one at once', async () =>
   expect(mockSign).toHaveBeenCalledTimes(2);
   await act(() => invalidateAvatar('b.jpg'));
   expect(mockSign).toHaveBeenCalledTimes(2);
+  // Somebody else's new photo has the same path, too; the former one stays until it is there.
+  const former = shown()[0];
+  await act(() => renewPhotos());
+  expect(shown()[0]).toBe(former);
+  await waitFor(() => expect(shown()[0]).not.toBe(former));
+  expect(mockSign.mock.calls.at(-1)).toEqual([['a.jpg', 'missing.jpg']]);
 });
 
 it('cuts and shrinks a picked photo, and says so when it is none', async () => {

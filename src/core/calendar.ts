@@ -16,8 +16,11 @@ export function dayNum(date: string): number {
   return Date.UTC(+date.slice(0, 4), +date.slice(5, 7) - 1, +date.slice(8, 10)) / DAY_MS;
 }
 
+/** Days end with the year 9999: a date has four digits for it, here and in the database. */
+const lastDay = Date.UTC(9999, 11, 31) / DAY_MS;
+
 export function isoOfDay(day: number): string {
-  return new Date(day * DAY_MS).toISOString().slice(0, 10);
+  return new Date(Math.min(day, lastDay) * DAY_MS).toISOString().slice(0, 10);
 }
 
 export function addDays(date: string, days: number): string {
@@ -82,7 +85,9 @@ export function normalizePayday(value: unknown): number {
 }
 
 function cycleFrom(year: number, month: number, payday: number): PayCycle {
-  return { start: dateIn(year, month, payday), end: addDays(dateIn(year, month + 1, payday), -1) };
+  const [start, next] = [dateIn(year, month, payday), dateIn(year, month + 1, payday)];
+  // A year of five digits begins with a plus.
+  return { start, end: next < start ? isoOfDay(lastDay) : addDays(next, -1) };
 }
 
 /** The pay cycle of a date. In a month without the payday the cycle starts on the month's last day. */

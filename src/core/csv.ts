@@ -7,12 +7,15 @@ function numberText(value: number): string {
   return places ? value.toFixed(Number(places) + digits.replace(/^-?\d\.?/, '').length) : text;
 }
 
-/** One cell, quoted where needed and never read as a formula by a spreadsheet. */
+/**
+ * One cell, quoted where needed and never read as a formula by a spreadsheet. Some separate by semicolons and take what follows
+ * one, or a line break, for a cell of its own.
+ */
 export function csvCell(value: CsvValue): string {
   if (value == null) return '';
   const text = typeof value === 'number' ? numberText(value) : String(value);
   const formula = /^[=+\-@\t\r]/.test(text) && !/^[+-]?\d+(\.\d+)?$/.test(text);
-  const safe = formula ? `'${text}` : text;
+  const safe = (formula ? `'${text}` : text).replace(/[;\n\r](?=[=+\-@\t])/g, "$&'");
   return /[",\n\r]/.test(safe) ? `"${safe.replaceAll('"', '""')}"` : safe;
 }
 

@@ -8,6 +8,7 @@ export type Database = {
           family_name: string;
           household_deleted: boolean;
           id: string;
+          member_id: string | null;
           unlinked_at: string;
           user_id: string;
         };
@@ -16,6 +17,7 @@ export type Database = {
           family_name: string;
           household_deleted?: boolean;
           id?: string;
+          member_id?: string | null;
           unlinked_at?: string;
           user_id: string;
         };
@@ -23,10 +25,19 @@ export type Database = {
           family_name?: string;
           household_deleted?: boolean;
           id?: string;
+          member_id?: string | null;
           unlinked_at?: string;
           user_id?: string;
         };
-        Relationships: [];
+        Relationships: [
+          {
+            foreignKeyName: 'account_unlinks_member_id_fkey';
+            columns: ['member_id'];
+            isOneToOne: false;
+            referencedRelation: 'family_members';
+            referencedColumns: ['id'];
+          },
+        ];
       };
       activity_log: {
         Row: {
@@ -1194,6 +1205,7 @@ export type Database = {
           asset_cashflow_id: string | null;
           category_id: string | null;
           created_at: string;
+          debt_interest: number;
           debt_payment_id: string | null;
           from_wealth: boolean;
           goal_id: string | null;
@@ -1205,6 +1217,7 @@ export type Database = {
           note: string | null;
           occurred_on: string;
           owner_id: string;
+          parted: boolean;
           tags: string[];
           to_wallet_id: string | null;
           wallet_id: string;
@@ -1215,6 +1228,7 @@ export type Database = {
           asset_cashflow_id?: string | null;
           category_id?: string | null;
           created_at?: string;
+          debt_interest?: number;
           debt_payment_id?: string | null;
           from_wealth?: boolean;
           goal_id?: string | null;
@@ -1226,6 +1240,7 @@ export type Database = {
           note?: string | null;
           occurred_on: string;
           owner_id: string;
+          parted?: boolean;
           tags?: string[];
           to_wallet_id?: string | null;
           wallet_id: string;
@@ -1235,6 +1250,7 @@ export type Database = {
           asset_cashflow_id?: string | null;
           category_id?: string | null;
           created_at?: string;
+          debt_interest?: number;
           debt_payment_id?: string | null;
           from_wealth?: boolean;
           goal_id?: string | null;
@@ -1246,6 +1262,7 @@ export type Database = {
           note?: string | null;
           occurred_on?: string;
           owner_id?: string;
+          parted?: boolean;
           tags?: string[];
           to_wallet_id?: string | null;
           wallet_id?: string;
@@ -1872,7 +1889,7 @@ export type Database = {
       };
       delete_cashflow: { Args: { p_id: string }; Returns: undefined };
       delete_debt_payment: { Args: { p_id: string }; Returns: undefined };
-      delete_my_account: { Args: { p_role?: string }; Returns: undefined };
+      delete_my_account: { Args: { p_role?: string }; Returns: string[] };
       delete_snapshot: { Args: { p_id: string }; Returns: undefined };
       edit_debt_payment: {
         Args: {

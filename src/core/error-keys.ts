@@ -218,6 +218,7 @@ export const DB_CODE_KEYS: Readonly<Record<string, TextKey>> = {
 /** Hints of failures that the app itself reports. */
 export const APP_HINT_KEYS = {
   camera_denied: 'errors.cameraDenied',
+  canvas_blocked: 'errors.canvasBlocked',
   photo_read: 'errors.photoRead',
   photo_too_big: 'errors.photoTooBig',
 } as const satisfies Record<string, TextKey>;

@@ -1,4 +1,3 @@
-import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import {
   type ImagePickerOptions,
   type ImagePickerResult,
@@ -9,8 +8,8 @@ import {
 
 import { centerSquare } from './avatars';
 import { ownFailure } from './errors';
-import { onWhite } from './on-white';
 import { type Outcome, succeeded } from './outcome';
+import { drawPhoto, type ShapeOf } from './photo-drawing';
 import { pickerGone } from './picker-gone';
 
 /** Longest sides in pixels. */
@@ -19,16 +18,10 @@ const receiptSide = 1024;
 
 const onePhoto: ImagePickerOptions = { mediaTypes: ['images'], allowsEditing: false, quality: 1 };
 
-type Shape = {
-  crop?: ReturnType<typeof centerSquare>;
-  resize?: { width?: number; height?: number };
-  compress: number;
-};
-
 /** The first picked picture as a JPEG in base64; null when the person cancelled. */
 async function jpegOf(
   picked: ImagePickerResult,
-  shapeOf: (width: number, height: number) => Shape,
+  shapeOf: ShapeOf,
   onPicked?: () => void,
 ): Promise<Outcome<string | null>> {
   if (picked.canceled) return succeeded(null);
@@ -36,35 +29,29 @@ async function jpegOf(
   if (!photo?.uri) return ownFailure('photo_read');
   onPicked?.();
   try {
-    const { crop, resize, compress } = shapeOf(photo.width, photo.height);
-    const drawing = ImageManipulator.manipulate(photo.uri);
-    if (crop) drawing.crop(crop);
-    if (resize) drawing.resize(resize);
-    const image = await onWhite(await drawing.renderAsync());
-    const { base64 } = await image.saveAsync({ format: SaveFormat.JPEG, compress, base64: true });
-    return base64 ? succeeded(base64) : ownFailure('photo_read');
+    return await drawPhoto(photo, shapeOf);
   } catch {
     return ownFailure('photo_read');
   }
 }
 
-function avatarShape(width: number, height: number): Shape {
+const avatarShape: ShapeOf = (width, height) => {
   const crop = centerSquare(width, height);
   const side = crop?.width ?? Math.min(width || avatarSide, height || avatarSide);
   return { crop, resize: side > avatarSide ? { width: avatarSide } : undefined, compress: 0.8 };
-}
+};
 
-function receiptShape(reportedWidth: number, reportedHeight: number): Shape {
+const receiptShape: ShapeOf = (reportedWidth, reportedHeight) => {
   const width = reportedWidth || receiptSide;
   const height = reportedHeight || receiptSide;
   const fits = Math.max(width, height) <= receiptSide;
   const bound = width >= height ? { width: receiptSide } : { height: receiptSide };
   return { resize: fits ? undefined : bound, compress: 0.7 };
-}
+};
 
 type Launch = (options: ImagePickerOptions) => Promise<ImagePickerResult>;
 
-async function photoFrom(launch: Launch, shapeOf: typeof avatarShape, onPicked?: () => void) {
+async function photoFrom(launch: Launch, shapeOf: ShapeOf, onPicked?: () => void) {
   try {
     const picked = await launch(onePhoto);
     const [photo] = await Promise.all([jpegOf(picked, shapeOf, onPicked), pickerGone()]);

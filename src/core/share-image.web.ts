@@ -1,4 +1,6 @@
+import { ownFailure } from './errors';
 import type { ImageToShare } from './share-image';
+import { isCanvasTrue } from './true-canvas';
 
 /** As on phones, where such a picture is looked at; a monitor has fewer. */
 const DOTS_A_POINT = 3;
@@ -7,6 +9,7 @@ const DOTS_A_POINT = 3;
 export async function shareImage({ view, fileName }: ImageToShare): Promise<void> {
   const element: unknown = view.current;
   if (!(element instanceof HTMLElement)) throw new Error('There is nothing to take a picture of.');
+  if (!isCanvasTrue()) throw ownFailure('canvas_blocked').error;
   // Large, and only needed here.
   const { default: draw } = await import('html2canvas-pro');
   const canvas = await draw(element, {

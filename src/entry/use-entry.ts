@@ -10,7 +10,7 @@ import { useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { fetchLinkedCardLiabilities } from '@/spending/card-requests';
 import { useHf } from '@/spending/hf-provider';
-import type { Txn } from '@/spending/records';
+import { asStored, type Txn } from '@/spending/records';
 import { fetchDebtPayment, fetchInvestLinks } from '@/spending/wealth-requests';
 import { followedTags } from '@/spending-ui/tags/tag-names';
 import { useToast } from '@/ui/toast';
@@ -134,7 +134,7 @@ export function useEntry(
     if (changes.tags) setChanges({ ...changes, tags: followedTags(changes.tags, knownTags, tags) });
   }
 
-  const stored = editing ? { txn: editing, ties } : null;
+  const stored = editing ? { txn: asStored(editing), ties } : null;
   const base = stored ? storedForm(stored) : start.form;
   const filled = { ...base, ...changes };
   // What a stored entry came with stays until it is changed.

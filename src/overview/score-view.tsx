@@ -2,6 +2,7 @@ import { type ComponentRef, useRef, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useErrorText } from '@/core/errors';
 import { useNumberFormat } from '@/core/number-format';
 import { shareImage } from '@/core/share-image';
 import { useText } from '@/i18n/text';
@@ -143,6 +144,7 @@ type ShareButtonProps = { card: React.RefObject<ComponentRef<typeof View> | null
 function ShareButton({ card, message }: ShareButtonProps) {
   const t = useText();
   const toast = useToast();
+  const errorText = useErrorText();
   const busy = useRef(false); // The second of two quick taps comes before the next drawing.
   const [sharing, setSharing] = useState(false);
 
@@ -155,7 +157,7 @@ function ShareButton({ card, message }: ShareButtonProps) {
       fileName: 'halcyra-health',
       title: t('health.shareTitle'),
       message,
-    }).catch(() => toast(t('errors.unknown'), 'error'));
+    }).catch((error: unknown) => toast(errorText(error, 'errors.unknown'), 'error'));
     busy.current = false;
     setSharing(false);
   }

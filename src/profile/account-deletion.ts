@@ -30,13 +30,15 @@ export async function deleteMyAccount(
   // Nothing is read anew after a lost answer: the app would find no account and speak of an expired session. The same
   // request once more tells whether the first one was stored.
   const remove = () => ask('delete_my_account', { p_role: role });
-  let { error: refusal } = await remove();
-  if (refusal && leavesOpen(refusal)) refusal = (await remove()).error;
-  if (refusal) return failed(refusal);
-  if (paths.length === 0) return { data: { photosGone: true }, error: null };
+  let answer = await remove();
+  if (answer.error && leavesOpen(answer.error)) answer = await remove();
+  if (answer.error) return failed(answer.error);
+  // The server also knows those in households that the person had left.
+  const photos = [...new Set([...paths, ...(answer.data ?? [])])];
+  if (photos.length === 0) return { data: { photosGone: true }, error: null };
   const { error } = await supabase.storage
     .from('avatars')
-    .remove([...paths])
+    .remove(photos)
     .catch((cause: unknown) => ({ error: cause }));
   return { data: { photosGone: !error }, error: null };
 }

@@ -64,8 +64,7 @@ export function TxnFacts({ txn, ties: { asset, debt } }: { txn: Txn; ties: TxnTi
           value: debt.name,
           onPress: () => router.push({ pathname: '/liability/[id]', params: { id: debt.id } }),
         },
-        debt !== undefined &&
-          kind === 'expense' &&
+        kind === 'expense' &&
           txn.debt_interest > 0 && {
             label: t('flow.debtLink.interest'),
             value: money(txn.debt_interest),

@@ -50,7 +50,7 @@ export const TxnRow = memo(function TxnRow({
   const t = useText();
   const { money } = useApp();
   const transfer = txn.kind === 'transfer';
-  const way = transfer ? `${wallet?.name ?? ''} → ${to?.name ?? ''}` : '';
+  const way = transfer ? `${wallet?.name ?? ''} → ${to?.name ?? ''}`.trim() : '';
   const category = transfer ? '' : catName(txn.category_id);
   const note = displayNote(txn.note);
   const kind = t(txn.kind === 'income' ? 'flow.add.income' : 'flow.add.expense');

@@ -1,6 +1,6 @@
 import { isWealthCardEntry, isWealthWithdrawal } from '@/spending/cards';
 import type { HfValue } from '@/spending/ledger-value';
-import type { Txn } from '@/spending/records';
+import { asStored, type Txn } from '@/spending/records';
 import { canEditTxn } from '@/spending/wallets';
 
 /**
@@ -16,7 +16,7 @@ export function standingOf(
 ): TxnStanding {
   if (isWealthCardEntry(txn, categories)) return 'onCardDebt';
   if (isWealthWithdrawal(txn)) return 'fromAsset';
-  const wallet = walletById.get(txn.wallet_id);
+  const wallet = walletById.get(asStored(txn).wallet_id);
   if (!wallet) return 'walletGone';
   if (!canEditTxn(txn, wallet.my_role, me)) return 'readOnly';
   const to = walletById.get(txn.to_wallet_id ?? '');

@@ -31,13 +31,12 @@ function spansOf({ start, end }: DateSpan, days: number): DateSpan[] {
 /** The pay cycles that meet a range, cut to it. */
 export function cycleBuckets({ start, end }: DateSpan, payday: number): DateSpan[] {
   const buckets: DateSpan[] = [];
-  let cycle = payCycleOf(start, payday);
-  while (cycle.start <= end) {
+  for (let cycle = payCycleOf(start, payday); cycle.start <= end; cycle = shiftPayCycle(cycle, 1, payday)) {
     buckets.push({
       start: cycle.start > start ? cycle.start : start,
       end: cycle.end < end ? cycle.end : end,
     });
-    cycle = shiftPayCycle(cycle, 1, payday);
+    if (cycle.end >= end) break; // Behind it there may be no further cycle.
   }
   return buckets;
 }

@@ -2,7 +2,7 @@ import { fieldOf } from '@/core/field-of';
 import { MAX_ROWS } from '@/core/paging';
 import type { Counts } from '@/core/pulse';
 
-import type { Txn } from './records';
+import { halfTransfer, type Txn } from './records';
 
 /** Which changes somebody has seen, when, and the day that the balances are of. */
 export type LedgerVersion = { at: number; today: string; lists: Counts; entries: Counts };
@@ -33,7 +33,7 @@ type Shared = {
   to_wallet_id: (number | null)[];
   category_id: (number | null)[];
 };
-type Columns = Shared & { [Name in Exclude<keyof Txn, keyof Shared>]: Txn[Name][] };
+type Columns = Shared & { [Name in Exclude<keyof Txn, keyof Shared>]: Txn[Name][] } & { parted: boolean[] };
 
 // The server's own form: a list a column, null where no entry has a value, and [balance, scheduled] a wallet.
 type FiguresAnswer = { version: LedgerVersion; wallets: Record<string, [number, number]> };
@@ -78,7 +78,7 @@ export function entriesIn(answer: unknown): LedgerRead | null {
     const place = cellIfAny(column, index);
     return place === null ? null : shared(place);
   };
-  const rows = (columns.id ?? []).map((id, index): Txn => ({
+  const stored = (columns.id ?? []).map((id, index): Txn => ({
     id,
     kind: cell(columns.kind, index),
     amount: cell(columns.amount, index),
@@ -98,6 +98,8 @@ export function entriesIn(answer: unknown): LedgerRead | null {
     goal_id: cellIfAny(columns.goal_id, index),
     debt_interest: cell(columns.debt_interest, index),
   }));
+  const { parted } = columns;
+  const rows = parted ? stored.map((txn, index) => (parted[index] ? halfTransfer(txn) : txn)) : stored;
   return {
     rows,
     truncated: changed === null && rows.length >= MAX_ROWS,

@@ -46,10 +46,10 @@ const stored = {
 };
 
 test.each([
-  ['goal_id', '42703', 2],
-  ['location', 'PGRST204', 3],
-  ['debt_payments', 'PGRST200', 4],
-  ['asset_cashflow_id', '42703', 6],
+  ['goal_id', '42703', 3],
+  ['location', 'PGRST204', 4],
+  ['debt_interest|debt_payments', 'PGRST200', 5],
+  ['asset_cashflow_id', '42703', 7],
 ])('entries of a database without %s are read with the columns it has', async (column, code, requests) => {
   answer = without(new RegExp(column), { code }, [stored]);
   expect(await fetchTxns('2025-01-01', '2025-12-31')).toMatchObject({

@@ -61,6 +61,10 @@ test('charts have days or weeks up to 62 days, then pay cycles cut to the range'
   ]);
   // Where the calendar ends.
   expect(bucketsFor({ start: '9999-12-30', end: '9999-12-31' }, 25).buckets).toHaveLength(2);
+  expect(bucketsFor({ start: '9999-10-01', end: '9999-12-31' }, 25).buckets.at(-1)).toEqual({
+    start: '9999-12-25',
+    end: '9999-12-31',
+  });
   expect(columnBuckets({ start: '2025-01-10', end: '2025-01-09' }, 25)).toEqual({
     unit: 'week',
     buckets: [],

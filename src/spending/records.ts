@@ -49,7 +49,7 @@ export type Txn = {
   /** Where it is booked; a transfer leaves this wallet. */
   wallet_id: string;
   to_wallet_id: string | null;
-  /** Null for transfers. */
+  /** Means nothing in a transfer. */
   category_id: string | null;
   note: string | null;
   /** Names as entered, not ids. */
@@ -67,7 +67,7 @@ export type Txn = {
   debt_payment_id: string | null;
   location: string | null;
   goal_id: string | null;
-  /** Interest within a payment on a debt; else 0. */
+  /** Interest within a payment on a debt, also one that is gone; else 0. */
   debt_interest: number;
 };
 
@@ -164,12 +164,12 @@ export type SpendingSettings = {
 type Stored<T, Always extends keyof T> = Pick<T, Always> & Partial<Omit<T, Always>>;
 
 export type TxnRow = Stored<
-  Omit<Txn, 'debt_interest'>,
+  Txn,
   Exclude<
     keyof Txn,
     'happened' | 'debt_interest' | 'asset_cashflow_id' | 'debt_payment_id' | 'location' | 'goal_id'
   >
-> & { debt_payments?: unknown };
+> & { parted?: boolean; debt_payments?: unknown };
 
 export type BudgetRow = Stored<Omit<Budget, 'category_ids'>, 'id' | 'category_id' | 'amount'> & {
   hf_budget_categories?: readonly { category_id: string }[] | null;
@@ -180,9 +180,26 @@ function interestOf(debtPayment: unknown): number {
   return Number.isFinite(interest) && interest > 0 ? interest : 0;
 }
 
+/**
+ * When two people part, the database splits a transfer between their wallets into an expense and an income. It remains a
+ * transfer in every sum, and of such a half one wallet is unknown: its id is empty.
+ */
+export function halfTransfer(half: Txn): Txn {
+  return half.kind === 'income'
+    ? { ...half, kind: 'transfer', wallet_id: '', to_wallet_id: half.wallet_id }
+    : { ...half, kind: 'transfer', to_wallet_id: '' };
+}
+
+/** The entry as it is stored and edited. */
+export function asStored(txn: Txn): Txn {
+  const { kind, wallet_id: from, to_wallet_id: to } = txn;
+  if (kind !== 'transfer' || (from && to)) return txn;
+  return { ...txn, kind: from ? 'expense' : 'income', wallet_id: from || (to ?? ''), to_wallet_id: null };
+}
+
 /** Written out like `sameTxn`, for the same reason. */
 export function asTxn(row: TxnRow): Txn {
-  return {
+  const txn: Txn = {
     id: row.id,
     kind: row.kind,
     amount: Number(row.amount),
@@ -200,8 +217,9 @@ export function asTxn(row: TxnRow): Txn {
     debt_payment_id: row.debt_payment_id ?? null,
     location: row.location ?? null,
     goal_id: row.goal_id ?? null,
-    debt_interest: interestOf(row.debt_payments),
+    debt_interest: row.debt_interest ?? interestOf(row.debt_payments),
   };
+  return row.parted ? halfTransfer(txn) : txn;
 }
 
 export function budgetFromRow({ hf_budget_categories: listed, ...row }: BudgetRow): Budget {

@@ -54,11 +54,13 @@ create index on family_invites (accepted_by);
 
 create table account_unlinks (
   id uuid primary key default gen_random_uuid(),
+  member_id uuid references family_members on delete set null,  -- the profile that stayed
   user_id uuid not null references auth.users on delete cascade,
   family_name text not null, unlinked_at timestamptz not null default now(),
   household_deleted boolean not null default false  -- else it goes on without the person
 );
 create index on account_unlinks (user_id, unlinked_at desc);
+create index on account_unlinks (member_id);
 
 create table activity_log (
   id uuid primary key default gen_random_uuid(),
@@ -342,6 +344,8 @@ create table hf_transactions (
   debt_payment_id uuid unique references debt_payments on delete set null,
   goal_id uuid references goals on delete set null,
   from_wealth boolean not null default false,  -- made in Wealth and, while linked, changed only there
+  debt_interest numeric(20,2) not null default 0 check (debt_interest >= 0),  -- of a repayment; it outlives the debt
+  parted boolean not null default false,  -- half of a transfer whose wallets went apart: neither income nor spending
   created_at timestamptz not null default now(),
   check ((kind = 'transfer') = (to_wallet_id is not null)),
   check (to_wallet_id <> wallet_id), check (kind <> 'transfer' or category_id is null)

@@ -103,6 +103,26 @@ language sql stable set search_path = '' as $$
   select nullif(current_setting('request.headers', true), '')::jsonb ->> p_name
 $$;
 
+-- Whether the sign-in that the caller's token belongs to still counts. The token itself runs for up to an hour longer. A
+-- deleted account has nothing left to guard, and may still ask whether its deletion was stored.
+create function private.session_lives() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select coalesce(auth.jwt() ->> 'session_id', '') = ''
+    or exists (select from auth.sessions where id = (auth.jwt() ->> 'session_id')::uuid)
+    or not exists (select from auth.users where id = auth.uid())
+$$;
+
+-- Lets a request to a table or function begin. A read ends soon: filters take regular expressions, and one line of them can
+-- hold the database for as long as it may run.
+create function private.let_in() returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not private.session_lives() then
+    raise exception using errcode = 'PT401', message = 'Not authenticated: the session has ended.';
+  end if;
+  if current_setting('transaction_read_only') = 'on' then perform set_config('statement_timeout', '5s', true); end if;
+end $$;
+
 -- Dates. The device knows what today is; the server only knows the days between which it lies.
 
 -- The last date that is today somewhere.
@@ -191,7 +211,8 @@ begin
   perform private.refuse('amount_positive');
 end $$;
 
--- The trimmed name; one that is blank or too long is refused.
+-- The trimmed name, with composed letters: two keyboards may write one accent in two ways. One that is blank or too long is
+-- refused.
 create function private.need_name(p_name text, p_most int default 60, p_refusal text default 'name_required') returns text
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -199,6 +220,7 @@ declare
   v_name text := regexp_replace(regexp_replace(p_name, '[\x01-\x1f\x7f-\x9f\u2028\u2029]+', ' ', 'g'), '^\s+|\s+$', '', 'g');
 begin
   if coalesce(v_name, '') = '' then perform private.refuse(p_refusal); end if;
+  v_name := normalize(v_name);
   if char_length(v_name) > p_most then
     if p_most = 60 then perform private.refuse('name_required'); end if;  -- its sentence speaks of 60
     raise exception using errcode = '23514', message = 'name too long';
@@ -346,6 +368,7 @@ language sql stable security definer set search_path = '' as $$
     union all select id from public.liabilities where family_id = private.my_family()
     union all select private.visible_wallets()
   ) as record
+  where (select private.session_lives())
 $$;
 
 -- A picture is changed by whoever may change it on its record.
@@ -358,12 +381,24 @@ language sql stable security definer set search_path = '' as $$
     union all select id from public.liabilities where family_id = private.my_family() and private.my_role() <> 'viewer'
     union all select id from public.hf_wallets where owner_id = auth.uid()
   ) as record
+  where (select private.session_lives())
 $$;
 
 -- The picture of a deleted record may be cleared away by its household or by whoever deleted the record.
 create function private.left_avatars() returns setof text
 language sql stable security definer set search_path = '' as $$
   select path from public.deleted_avatars where family_id = private.my_family() or user_id = auth.uid()
+$$;
+
+-- Of both, the pictures that no record shows at this moment: a removal that comes late must not take what was saved meanwhile.
+create function private.spare_avatars() returns setof text
+language sql stable security definer set search_path = '' as $$
+  select path from (select private.kept_avatars() union select private.left_avatars()) as own (path)
+  where not exists (
+    select 1 from public.family_members where id = left(path, -4)::uuid and avatar_url = path
+    union all select 1 from public.assets where id = left(path, -4)::uuid and avatar_url = path
+    union all select 1 from public.liabilities where id = left(path, -4)::uuid and avatar_url = path
+    union all select 1 from public.hf_wallets where id = left(path, -4)::uuid and avatar_url = path)
 $$;
 
 -- Remembers the picture of a deleted record, so that the app may still remove the file.
@@ -403,15 +438,15 @@ create policy "add avatars" on storage.objects for insert to authenticated
 create policy "replace avatars" on storage.objects for update to authenticated
   using (bucket_id = 'avatars' and name = any (array(select private.kept_avatars())));
 create policy "remove avatars" on storage.objects for delete to authenticated
-  using (bucket_id = 'avatars'
-    and name = any (array(select private.kept_avatars() union all select private.left_avatars())));
+  using (bucket_id = 'avatars' and name = any (array(select private.spare_avatars())));
 
 -- Row rules. Each helper runs once a statement, and its answer is looked up in an index: a rule never walks through the
 -- rows of other households.
 
 grant usage on schema private to authenticated;
 grant execute on function private.my_family(), private.my_role(), private.today(), private.visible_wallets(),
-  private.shared_categories(), private.seen_avatars(), private.kept_avatars(), private.left_avatars() to authenticated;
+  private.shared_categories(), private.seen_avatars(), private.kept_avatars(), private.left_avatars(), private.spare_avatars()
+  to authenticated;
 
 do $$
 declare

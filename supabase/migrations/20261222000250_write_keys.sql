@@ -25,6 +25,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_key constant text := private.header('x-write-key');
 begin
+  perform private.let_in();
   if v_key is null or current_setting('transaction_read_only') = 'on' then return; end if;
   insert into private.write_keys (key_hash) values (private.key_hash(v_key)) on conflict do nothing;
   if not found then

@@ -229,7 +229,8 @@ begin
 
   perform private.detach_person(v_member.user_id);
   update public.family_members set user_id = null, family_role = null, account_linked_at = null where id = p_member_id;
-  insert into public.account_unlinks (user_id, family_name) select v_member.user_id, name from public.families where id = v_family;
+  insert into public.account_unlinks (user_id, member_id, family_name)
+  select v_member.user_id, p_member_id, name from public.families where id = v_family;
   update public.family_invites set revoked_at = now()
   where family_id = v_family and accepted_at is null and revoked_at is null
     and email = (select private.plain_email(email) from auth.users where id = v_member.user_id);
@@ -305,12 +306,14 @@ begin
 end $$;
 
 -- Everything that belongs to the person goes; a household goes with its owner, other people's spending stays theirs.
--- p_role is the role under which the person was told what will be lost, null without a household.
-create function public.delete_my_account(p_role text default null) returns void
+-- p_role is the role under which the person was told what will be lost, null without a household. Answers with the pictures
+-- that the app may now clear away.
+create function public.delete_my_account(p_role text default null) returns text[]
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user uuid := private.enter('wealth');
   v_family uuid := private.my_family();
+  v_former public.family_members;
 begin
   if p_role is distinct from private.my_role() then perform private.refuse('role_changed'); end if;
   if p_role = 'owner' then
@@ -330,6 +333,16 @@ begin
     where user_id = v_user;
     perform private.touch(v_family, null, 'wealth');
   end if;
+  -- Households that had removed the person keep the profile, without its picture.
+  for v_former in
+    update public.family_members set avatar_url = null
+    where id in (select member_id from public.account_unlinks where user_id = v_user) and user_id is null
+      and avatar_url = id || '.jpg'
+    returning *
+  loop
+    perform private.remember_avatar(v_former.id || '.jpg', v_former.family_id);
+    perform private.touch(v_former.family_id, null, 'wealth');
+  end loop;
   -- Households that they joined by invitation forget their address.
   with used as (
     delete from public.family_invites
@@ -341,6 +354,7 @@ begin
   perform private.wipe_spending(v_user);
   delete from public.ledger_pulse where id = v_user;
   delete from auth.users where id = v_user;
+  return private.answered(array(select path from public.deleted_avatars where user_id = v_user));
 end $$;
 
 grant execute on function public.create_family(text, text, text), public.create_family_invite(uuid, text, text),

@@ -79,9 +79,9 @@ end $$;
 create function private.clean_tags(p_tags text[]) returns text[]
 language sql immutable security definer set search_path = '' as $$
   select coalesce(array_agg(name order by place), '{}')
-  from (select distinct on (lower(btrim(tag))) btrim(tag) as name, place
-    from unnest(p_tags) with ordinality as given (tag, place)
-    where btrim(tag) <> '' order by lower(btrim(tag)), place) as kept
+  from (select distinct on (lower(tag)) tag as name, place
+    from unnest(p_tags) with ordinality as given (typed, place), normalize(btrim(typed)) as tag
+    where tag <> '' order by lower(tag), place) as kept
 $$;
 
 -- Tells the caller's devices, and the household's when one of the wallets is shared.
@@ -257,8 +257,8 @@ declare
 begin
   perform private.unlink_card(id) from public.hf_wallets where owner_id = p_user and liability_id is not null;
 
-  -- A transfer across becomes an entry on either side. It was neither income nor spending and stays out of both
-  -- in the shared averages. On somebody else's linked card the entry keeps the movement that the card shows.
+  -- A transfer across becomes an entry on either side, and stays neither income nor spending. On somebody else's linked
+  -- card the entry keeps the movement that the card shows.
   with crossing as materialized (
     select entry.*, source.liability_id as source_debt, target.owner_id as target_owner, target.liability_id as target_debt
     from public.hf_transactions as entry
@@ -268,22 +268,25 @@ begin
   ), sources as (
     update public.hf_transactions as entry
     set kind = 'expense', category_id = private.system_cat('other_transfer'), to_wallet_id = null, in_wealth = false,
-      debt_payment_id = case when source_debt is not null then entry.debt_payment_id end
+      parted = true, debt_payment_id = case when source_debt is not null then entry.debt_payment_id end
     from crossing where crossing.id = entry.id
     returning entry.id
   )
   insert into public.hf_transactions
-    (owner_id, kind, amount, wallet_id, category_id, note, tags, occurred_on, happened, location, in_wealth, debt_payment_id, created_at)
+    (owner_id, kind, amount, wallet_id, category_id, note, tags, occurred_on, happened, location, in_wealth, parted,
+      debt_payment_id, created_at)
   select target_owner, 'income', amount, to_wallet_id, private.system_cat('other_income'), note, tags, occurred_on, happened, location,
-    false, case when target_debt is not null then debt_payment_id end, created_at
+    false, true, case when target_debt is not null then debt_payment_id end, created_at
   from crossing join sources using (id);
 
-  -- Entries belong to the owner of their wallet, and nobody keeps another person's category.
+  -- Entries belong to the owner of their wallet, whose shared averages they do not change, and nobody keeps another
+  -- person's category.
   update public.hf_transactions as entry
-  set owner_id = parted.wallet_owner, goal_id = null, asset_cashflow_id = null,
-    debt_payment_id = case when parted.keeps_movement then debt_payment_id end,
-    from_wealth = from_wealth and parted.keeps_movement,
-    category_id = case when parted.foreign_category then null else category_id end
+  set owner_id = departed.wallet_owner, goal_id = null, asset_cashflow_id = null,
+    debt_payment_id = case when departed.keeps_movement then debt_payment_id end,
+    from_wealth = from_wealth and departed.keeps_movement,
+    in_wealth = in_wealth and owner_id = departed.wallet_owner,
+    category_id = case when departed.foreign_category then null else category_id end
   from (
     select recorded.id, wallet.owner_id as wallet_owner, wallet.liability_id is not null as keeps_movement,
       category.owner_id is not null and category.owner_id <> wallet.owner_id as foreign_category
@@ -291,15 +294,16 @@ begin
     join public.hf_wallets as wallet on wallet.id = recorded.wallet_id
     left join public.hf_categories as category on category.id = recorded.category_id
     where recorded.owner_id = p_user or recorded.wallet_id = any (v_wallets)
-  ) as parted
-  where entry.id = parted.id and (entry.owner_id <> parted.wallet_owner or parted.foreign_category
+  ) as departed
+  where entry.id = departed.id and (entry.owner_id <> departed.wallet_owner or departed.foreign_category
     or num_nonnulls(entry.goal_id, entry.asset_cashflow_id, entry.debt_payment_id) > 0);
   update public.hf_transactions set category_id = null
   where category_id in (select id from public.hf_categories where owner_id = p_user)
     and wallet_id <> all (v_wallets);
 end $$;
 
--- The account goes out of its household: its wallets are its own, and everybody else's are theirs.
+-- The account goes out of its household: its wallets are its own, and everybody else's are theirs. Whoever it joins next
+-- sees its income only once it says so again.
 create function private.detach_person(p_user uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -310,6 +314,7 @@ begin
   where category.id = scope.category_id and wallet.id = scope.wallet_id
     and p_user in (category.owner_id, wallet.owner_id) and category.owner_id <> wallet.owner_id;
   update public.hf_wallets set shared = false where owner_id = p_user and shared;
+  update public.hf_user_settings set include_in_wealth = false where user_id = p_user;
   perform private.touch((select family_id from public.family_members where user_id = p_user), p_user);
 end $$;
 

@@ -231,6 +231,8 @@ begin
     if v_debt is not null and v_direction = 'Payment' then
       v_interest := round(coalesce(p_debt_interest, v_movement.interest, 0), 2);
       if v_interest not between 0 and v_amount then perform private.refuse('hf_debt_interest'); end if;
+    elsif v_direction = 'Payment' then
+      v_interest := least(coalesce(v_old.debt_interest, 0), v_amount);  -- the interest was paid, whatever became of the debt
     end if;
   end if;
 
@@ -239,16 +241,17 @@ begin
 
   if p_id is null then
     insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
-      location, in_wealth, asset_cashflow_id, debt_payment_id, goal_id)
+      location, in_wealth, asset_cashflow_id, debt_payment_id, debt_interest, goal_id)
     values (v_user, p_kind, v_amount, p_wallet_id, p_to_wallet_id, p_category_id, v_note, private.clean_tags(p_tags),
-      p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement.id, v_goal.id)
+      p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement.id, v_interest, v_goal.id)
     returning id into v_id;
   else
     update public.hf_transactions set
       kind = p_kind, amount = v_amount, wallet_id = p_wallet_id, to_wallet_id = p_to_wallet_id, category_id = p_category_id,
       note = v_note, tags = private.clean_tags(p_tags), occurred_on = p_occurred_on,
       location = nullif(coalesce(v_location, location), ''), in_wealth = coalesce(p_in_wealth, in_wealth),
-      asset_cashflow_id = v_flow.id, debt_payment_id = v_movement.id, from_wealth = false,
+      asset_cashflow_id = v_flow.id, debt_payment_id = v_movement.id, debt_interest = v_interest, from_wealth = false,
+      parted = parted and (kind, category_id) is not distinct from (p_kind, p_category_id),
       goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
     where id = p_id returning id into v_id;
   end if;

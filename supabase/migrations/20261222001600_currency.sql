@@ -30,11 +30,13 @@ begin
   update public.hf_wallets set opening_balance = private.exchanged(opening_balance, p_rate, p_to)
   where owner_id = any (p_users);
   -- As exchanged_part() does; calling it would take many times as long, and there may be many thousand entries.
-  update public.hf_transactions set amount = greatest(round(amount / p_rate, v_decimals), v_unit)
+  update public.hf_transactions set amount = greatest(round(amount / p_rate, v_decimals), v_unit),
+    debt_interest = round(debt_interest / p_rate, v_decimals)
   where wallet_id in (select id from public.hf_wallets where owner_id = any (p_users))
     and asset_cashflow_id is null and debt_payment_id is null;
   update public.hf_transactions as entry set amount = coalesce(flow.amount,
-    greatest(movement.amount - case when tied.from_wealth then movement.interest else 0 end, v_unit))
+      greatest(movement.amount - case when tied.from_wealth then movement.interest else 0 end, v_unit)),
+    debt_interest = case when tied.from_wealth then 0 else coalesce(movement.interest, 0) end
   from public.hf_transactions as tied
   left join public.cashflows as flow on flow.id = tied.asset_cashflow_id
   left join public.debt_payments as movement on movement.id = tied.debt_payment_id

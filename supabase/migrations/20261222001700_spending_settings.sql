@@ -41,11 +41,11 @@ language sql stable security definer set search_path = '' as $$
     select date_trunc('month', private.today())::date as start
   ), counted as (
     select date_trunc('month', entry.occurred_on) as month, entry.kind,
-      case when category.system_key = 'debt_repay' then coalesce(movement.interest, 0) else entry.amount end as amount
+      case when category.system_key = 'debt_repay' then entry.debt_interest else entry.amount end as amount
     from this_month, public.hf_transactions as entry
     left join public.hf_categories as category on category.id = entry.category_id
-    left join public.debt_payments as movement on movement.id = entry.debt_payment_id
-    where entry.owner_id in (select user_id from private.flow_sharers()) and entry.in_wealth and entry.kind <> 'transfer'
+    where entry.owner_id in (select user_id from private.flow_sharers()) and entry.in_wealth and not entry.parted
+      and entry.kind <> 'transfer'
       and entry.occurred_on >= start - interval '24 months' and entry.occurred_on < start
       and coalesce(category.system_key, '')
         not in ('borrow', 'collect_debt', 'withdraw', 'card_payment', 'invest', 'lend')

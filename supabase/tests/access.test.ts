@@ -4,7 +4,7 @@ import { after, before, test } from 'node:test';
 import type { SupabaseClient } from '@supabase/supabase-js';
 
 import type { Value } from '../../local-backend/database.ts';
-import { startTestBackend, type TestBackend } from '../../local-backend/testing.ts';
+import { startTestBackend, type TestBackend, testPassword } from '../../local-backend/testing.ts';
 import { calls, type Level } from './calls.ts';
 import type { Row } from './database.ts';
 import { fullHousehold, type Ids, type People } from './full-household.ts';
@@ -286,10 +286,32 @@ test('a picture is seen and changed by those who may do so with its record', asy
     assert.deepEqual([changed, await seeing(path)], [changedBy, seenBy], path);
   }
 
+  // A removal that comes late does not take the picture that somebody has saved meanwhile.
+  const remove = async () => (await filesOf('home.full').remove([`${asset}.jpg`])).data?.length;
+  await backend.sql(`update assets set avatar_url = id || '.jpg' where id = $1`, [asset]);
+  assert.equal(await remove(), 0);
+  await backend.sql(`update assets set avatar_url = null where id = $1`, [asset]);
+  assert.equal(await remove(), 1);
+
   // What is left of somebody's own wallet is theirs alone, too, and may be cleared away.
   const [owner, path] = [people.get('home.owner')!, `${oldWallet}.jpg`];
   await backend.sql('update hf_wallets set avatar_url = $1 where id = $2', [path, oldWallet]);
   assert.equal((await owner.client.rpc('hf_delete_wallet', { p_id: oldWallet })).error, null);
   assert.deepEqual(await seeing(path), ['home.owner']);
   assert.equal((await filesOf('home.owner').remove([path])).data?.length, 1);
+});
+
+test('whoever signs out of all devices is out of a lost one at once', async () => {
+  const { client: lost } = people.get('home.viewer')!;
+  const path = `${home.debt}.jpg`;
+  const reach = async () => [
+    (await lost.from('assets').select('id')).status,
+    (await lost.rpc('hf_save_settings', { p_payday: 5 })).status,
+    (await lost.storage.from('avatars').createSignedUrl(path, 60)).error === null,
+  ];
+  assert.deepEqual(await reach(), [200, 204, true]);
+  const here = backend.newClient();
+  await here.auth.signInWithPassword({ email: 'home.viewer@example.com', password: testPassword });
+  assert.equal((await here.auth.signOut({ scope: 'global' })).error, null);
+  assert.deepEqual(await reach(), [401, 401, false]);
 });

@@ -27,6 +27,17 @@ test('the service key opens what the server functions need, and nothing else', a
   ]);
 });
 
+test('a read may not run for long, a write may', async () => {
+  const limit = (mode: string) =>
+    db.transaction(async (ask) => {
+      await ask(`set transaction ${mode}`);
+      await ask(`set local statement_timeout = '20s'`);
+      await ask('select private.note_write()');
+      return Object.values((await ask('show statement_timeout'))[0]!);
+    });
+  assert.deepEqual([await limit('read only'), await limit('read write')], [['5s'], ['20s']]);
+});
+
 /** The updates and deletions in a function's text that name no rows; the platform refuses them when they run. */
 function unconditional(text: string): string[] {
   const code = text.replace(/--.*/g, '');

@@ -1005,6 +1005,20 @@ describe('categories, tags and plans', () => {
     assert.equal(await home.one(`select count(*)::int from hf_budgets where owner_id = $1`, anna), 3);
   });
 
+  it('takes a name for the same however its accents were typed', async () => {
+    const home = await household();
+    const name = 'bạnbè';
+    const make = (typed: string) =>
+      db.call(home.anna, 'hf_save_tag', { p_id: null, p_name: typed, p_color: 'sky' });
+    await make(name.normalize('NFD'));
+    assert.equal(await hintOf(make(name)), 'tag_name_taken');
+    const wallet = await home.wallet(home.anna, name.normalize('NFD'), 0);
+    assert.equal(await hintOf(home.wallet(home.anna, name, 0)), 'wallet_name_taken');
+    const tags = [name.normalize('NFD'), name];
+    const entry = await save(home.anna, { p_wallet_id: wallet, p_amount: 1, p_tags: tags });
+    assert.deepEqual(await home.one(`select tags from hf_transactions where id = $1`, entry), [name]);
+  });
+
   it('renames a tag on every entry, once', async () => {
     const home = await household();
     const { anna } = home;

@@ -1113,6 +1113,15 @@ test('an account that is deleted takes its own with it and leaves the rest', asy
   });
   assert.equal(cleared.length, 1);
 
+  // A household that had removed the person keeps their profile, and no picture of them.
+  const former = await joinAs('basic', home.family);
+  const profile = await memberOf(former);
+  await update(former, 'family_members', profile, { avatar_url: `${profile}.jpg` });
+  await db.call(home.owner, 'unlink_member_account', { p_member_id: profile });
+  assert.deepEqual(await db.call(former, 'delete_my_account'), [`${profile}.jpg`]);
+  const shown = await db.admin('select avatar_url from family_members where id = $1', [profile]);
+  assert.deepEqual(shown, [{ avatar_url: null }]);
+
   // Naming somebody else's picture as one's own gives no right to it.
   const guest = await joinAs('viewer', home.family);
   await update(guest, 'family_members', await memberOf(guest), { avatar_url: `${fund}.jpg` });

@@ -64,6 +64,7 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
   const lang = useLanguage();
   const showToast = useToast();
   const decimals = useMoneyDecimals();
+  const { baseCurrency } = useApp();
   const { ensure, sheet } = useAiGate();
   const [reading, setReading] = useState(false);
 
@@ -71,7 +72,13 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
     if (!(await ensure())) return;
     const now = today();
     setReading(true);
-    const answer = await callAi({ action: 'assets', text: typed.trim(), today: now, lang });
+    const answer = await callAi({
+      action: 'assets',
+      text: typed.trim(),
+      today: now,
+      lang,
+      currency: baseCurrency,
+    });
     setReading(false);
     if (!answer.ok) return showToast(t(aiFailKey(answer.fail)), 'error');
     const rows = assetRowsOf(answer.items, assetCategoryList, now, decimals);

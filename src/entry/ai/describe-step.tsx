@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { aiFailKey, callAi } from '@/core/ai';
 import { type AiTxnRow, txnRowsOf } from '@/core/ai-rows';
-import { useMoneyDecimals } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { pickReceiptBase64, takeReceiptBase64 } from '@/core/photo-picking';
 import { today } from '@/core/today';
@@ -45,6 +45,7 @@ export function DescribeStep({ typed, onType, categories, photo, onRead }: Descr
   const afterSheet = useAfterSheet();
   const stillOpen = useStillOpen();
   const decimals = useMoneyDecimals();
+  const { baseCurrency } = useApp();
   const labelOf = useCategoryLabel();
   const { writableWallets, pickedWallet } = useHf();
   const { ensure, sheet } = useAiGate();
@@ -66,6 +67,7 @@ export function DescribeStep({ typed, onType, categories, photo, onRead }: Descr
       wallets: writableWallets.map(({ id, name }) => ({ id, name })),
       today: now,
       lang,
+      currency: baseCurrency,
     });
     if (!stillOpen()) return;
     if (!answer.ok) return showToast(t(aiFailKey(answer.fail)), 'error');

@@ -1,13 +1,14 @@
 import type { ColorKey } from '@/spending/look-tables';
 import { colorForName, isHfColor } from '@/spending/looks';
+import { nameKey } from '@/spending/name-key';
 import type { Tag } from '@/spending/records';
 
 export const TAG_NAME_MAX = 40;
 
-// Two names are the same tag when they differ only in capitals.
+// Two names are the same tag when they differ only in capitals, or in how a keyboard put an accent.
 
 export function sameTag(a: string, b: string): boolean {
-  return a.toLowerCase() === b.toLowerCase();
+  return nameKey(a) === nameKey(b);
 }
 
 export function hasTag(names: readonly string[], name: string): boolean {
@@ -17,7 +18,7 @@ export function hasTag(names: readonly string[], name: string): boolean {
 /** Each tag once, as it is written first. */
 export function uniqueTags(names: readonly string[]): string[] {
   const tags = new Map<string, string>();
-  for (const name of names) if (!tags.has(name.toLowerCase())) tags.set(name.toLowerCase(), name);
+  for (const name of names) if (!tags.has(nameKey(name))) tags.set(nameKey(name), name);
   return [...tags.values()];
 }
 

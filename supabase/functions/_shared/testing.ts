@@ -26,8 +26,15 @@ export async function startWorld() {
     };
     asked.push(question);
     const answer = await answers[host]?.(question);
-    response.writeHead(answer === undefined ? 500 : 200, { 'Content-Type': 'application/json' });
-    response.end(JSON.stringify(answer ?? { error: 'Expected by the test' }));
+    const { status, body } =
+      answer instanceof Response
+        ? { status: answer.status, body: await answer.text() }
+        : {
+            status: answer === undefined ? 500 : 200,
+            body: JSON.stringify(answer ?? { error: 'Expected by the test' }),
+          };
+    response.writeHead(status, { 'Content-Type': 'application/json' });
+    response.end(body);
   });
   await new Promise<void>((started) => server.listen(0, '127.0.0.1', started));
   const place = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;

@@ -21,7 +21,7 @@ const categories = [
   { id: 'id-of-food', label: 'Food', kind: 'expense' },
   { id: 'id-of-salary', label: 'Salary', kind: 'income' },
 ];
-const asked = { today: '2026-12-22', lang: 'en', policy: 'policy-2026-11-29b' };
+const asked = { today: '2026-12-22', lang: 'en', currency: 'VND', policy: 'policy-2026-11-29b' };
 const entries = { ...asked, action: 'txns', text: 'Pho 45k', wallets, categories };
 const assets = { ...asked, action: 'assets', text: 'Gold, 160 million' };
 
@@ -98,17 +98,19 @@ test('the model sees names only, and its answer is checked', async () => {
             to_wallet: 0,
             category: 1,
             date: '2026-12-22',
-            note: ' Pho ',
+            note: ' Ph\0o \ud83d',
           },
           {
             kind: 'transfer',
             amount: 5e6,
+            currency: 'VND',
             wallet: 2,
             to_wallet: 1,
             category: 0,
-            date: '22/12/2026',
+            date: '0026-12-22',
             note: 'x'.repeat(300),
           },
+          { kind: 'expense', amount: 12, currency: 'USD' },
           { kind: 'gift', amount: 10, wallet: 7, to_wallet: -1, category: 'id-of-food', date: '2026-02-30' },
           { kind: 'expense', amount: '45000' },
           { kind: 'expense', amount: 1e13 },
@@ -134,14 +136,8 @@ test('the model sees names only, and its answer is checked', async () => {
       date: '2026-12-22',
       note: 'Pho',
     },
-    {
-      ...none,
-      kind: 'transfer',
-      amount: 5e6,
-      wallet_id: 'id-of-bank',
-      to_wallet_id: 'id-of-cash',
-      note: 'x'.repeat(200),
-    },
+    // A receipt is an expense, whatever is printed on it.
+    { ...none, kind: 'expense', amount: 5e6, wallet_id: 'id-of-bank', note: 'x'.repeat(200) },
     { ...none, kind: 'expense', amount: 10, note: '' },
   ]);
 
@@ -150,6 +146,16 @@ test('the model sees names only, and its answer is checked', async () => {
   assert.equal(headers.authorization, 'Bearer token');
   assert.match(body, /Cash.*Bank.*Food.*Salary.*data:image\/jpeg;base64,\/9j\/AAAA/s);
   assert.doesNotMatch(body, /id-of|example\.com/);
+
+  const [, moved] = (await ask(entries, settings)).items as object[];
+  assert.deepEqual(moved, {
+    ...none,
+    kind: 'transfer',
+    amount: 5e6,
+    wallet_id: 'id-of-bank',
+    to_wallet_id: 'id-of-cash',
+    note: 'x'.repeat(200),
+  });
 
   world.answers[host] = () =>
     completion(
@@ -180,9 +186,18 @@ test('an answer that cannot be read is a failure, and no word of it is logged', 
     world.answers[host] = () => answer;
     assert.deepEqual(await ask(entries, settings), { code: 502, status: 'provider_error' });
   }
+  // The operator's allowance for the day, and a model that was retired.
+  const refused = (status: number, code: number) => () =>
+    Response.json({ success: false, errors: [{ code, message: 'no' }] }, { status });
+  world.answers[host] = refused(429, 3036);
+  assert.deepEqual(await ask(entries, settings), { code: 429, status: 'budget' });
+  world.answers[host] = refused(410, 5028);
+  assert.deepEqual(await ask(entries, settings), { code: 200, status: 'not_configured' });
+  world.answers[host] = refused(429, 3040);
+  assert.deepEqual(await ask(entries, settings), { code: 502, status: 'provider_error' });
   const logged = log.mock.calls.flatMap((call) => call.arguments).join(' ');
   log.mock.restore();
-  assert.match(logged, /answered 500/);
+  assert.match(logged, /answered 500.* 410 5028/s);
   assert.doesNotMatch(logged, /pho/i);
 });
 

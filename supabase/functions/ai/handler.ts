@@ -1,30 +1,45 @@
 import { isRecord, reply, serving } from '../_shared/serving.ts';
 import { askModel, assetCategories } from './model.ts';
-import { isDate, questionOf, type Question } from './question.ts';
+import { pastDateOf, questionOf, type Question } from './question.ts';
 
-const refusals: Record<string, number> = { disabled: 403, consent: 403, quota: 429, budget: 429 };
+const refusals: Record<string, number> = {
+  disabled: 403,
+  consent: 403,
+  quota: 429,
+  budget: 429,
+  not_configured: 200,
+  provider_error: 502,
+};
 
 const amountOf = (value: unknown) => (typeof value === 'number' && value > 0 && value < 1e13 ? value : null);
+/** Without what no column takes: control characters, and half an emoji, which a cut may leave. */
 const textOf = (value: unknown, length: number) =>
-  typeof value === 'string' ? value.trim().slice(0, length) : '';
+  typeof value === 'string'
+    ? value
+        .trim()
+        .slice(0, length)
+        .replace(/\p{Surrogate}|[^\P{Control}\s]/gu, '')
+        .trim()
+    : '';
 
-function entryOf(item: Record<string, unknown>, { wallets, categories }: Question) {
+function entryOf(item: Record<string, unknown>, { action, wallets, categories, today }: Question) {
   const amount = amountOf(item.amount);
   const idIn = (list: { id: string }[], number: unknown) => list[Number(number) - 1]?.id ?? null;
   return (
     amount && {
-      kind: item.kind === 'income' || item.kind === 'transfer' ? item.kind : 'expense',
+      // A text printed on a receipt must not move money between the person's wallets.
+      kind: action === 'txns' && (item.kind === 'income' || item.kind === 'transfer') ? item.kind : 'expense',
       amount,
       wallet_id: idIn(wallets, item.wallet),
-      to_wallet_id: idIn(wallets, item.to_wallet),
+      to_wallet_id: action === 'txns' ? idIn(wallets, item.to_wallet) : null,
       category_id: idIn(categories, item.category),
-      date: isDate(item.date) ? item.date : null,
+      date: pastDateOf(item.date, today),
       note: textOf(item.note, 200),
     }
   );
 }
 
-function assetOf(item: Record<string, unknown>) {
+function assetOf(item: Record<string, unknown>, { today }: Question) {
   const value = amountOf(item.value);
   const name = textOf(item.name, 80);
   return (
@@ -33,7 +48,7 @@ function assetOf(item: Record<string, unknown>) {
       name,
       value,
       category: assetCategories.find((category) => category === item.category) ?? 'Cash',
-      start_date: isDate(item.start_date) ? item.start_date : null,
+      start_date: pastDateOf(item.start_date, today),
       note: textOf(item.note, 200),
     }
   );
@@ -50,10 +65,11 @@ export default serving(async ({ body, database, settings, host }) => {
   if (status !== 'ok') return reply({ status }, refusals[status] ?? 403);
 
   const answer = await askModel(question, settings, host.fetch);
-  if (!answer) return reply({ status: 'provider_error' }, 502);
+  if (typeof answer === 'string') return reply({ status: answer }, refusals[answer]);
   const items = answer
     .filter(isRecord)
-    .map((item) => (question.action === 'assets' ? assetOf(item) : entryOf(item, question)))
+    .filter(({ currency }) => !currency || currency === question.currency)
+    .map((item) => (question.action === 'assets' ? assetOf(item, question) : entryOf(item, question)))
     .filter((item) => item)
     .slice(0, 50);
   return reply({ status: 'ok', items });

@@ -12,6 +12,8 @@ export type Question = {
   wallets: Wallet[];
   today: string;
   lang: string;
+  /** The household's. */
+  currency: string;
   /** The version of the privacy terms that the asking app shows. */
   policy: string;
 };
@@ -37,14 +39,20 @@ export function isDate(value: unknown): value is string {
   return !Number.isNaN(time) && new Date(time).toISOString().startsWith(value);
 }
 
+/** A day that is over, and not so far back that only the century can be missing: "0025-12-24". */
+export function pastDateOf(value: unknown, today: string): string | null {
+  const earliest = String(Number(today.slice(0, 4)) - 100) + today.slice(4);
+  return isDate(value) && value <= today && value >= earliest ? value : null;
+}
+
 /** The app's request, or null when something in it cannot be right. */
 export function questionOf(body: Record<string, unknown>): Question | null {
-  const { action, text, today, lang, policy, image = null } = body;
+  const { action, text, today, lang, currency, policy, image = null } = body;
   const categories = listOf(body.categories, isCategory, 300);
   const wallets = listOf(body.wallets, isWallet, 100);
   if (action !== 'txns' && action !== 'receipt' && action !== 'assets') return null;
   if (!isShort(text, 4000) || !isDate(today) || !isShort(lang, 10) || !isShort(policy, 40)) return null;
-  if (!categories || !wallets) return null;
+  if (!categories || !wallets || !isShort(currency, 3)) return null;
   // Every JPEG begins with these letters in base64.
   const photo = typeof image === 'string' && image.startsWith('/9j/') ? image : null;
   if (action === 'receipt' ? !photo : text.trim() === '') return null;
@@ -56,6 +64,7 @@ export function questionOf(body: Record<string, unknown>): Question | null {
     wallets,
     today,
     lang,
+    currency,
     policy,
   };
 }
