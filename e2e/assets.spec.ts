@@ -149,7 +149,7 @@ test('a described portfolio becomes assets after consent and a look at the list'
   await page.getByRole('dialog').last().getByText('Gold', { exact: true }).click();
   await press(page, 'Create 2 assets');
   await notice(page, 'Created 2 assets');
-  await expect(page.getByText('Vàng SJC')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Vàng SJC/ })).toBeVisible();
   await press(page, 'By type');
   await expect(page.getByRole('button', { name: /^Gold.*160,000,000\s₫$/ })).toBeVisible();
 });

@@ -67,6 +67,7 @@ test('a closing or a value whose answer was lost can be made again later', async
   const gold = await addAsset(lan, 'Vàng miếng', 'Gold', 150 * million);
   await signInBrowser(page.context(), lan);
   await page.goto('/reports');
+  await settled(page);
 
   await page.route('**/rpc/close_month', loseAnswer, { times: 1 });
   await openScreen(page, '/close-month');

@@ -83,7 +83,7 @@ test('what Saigon recorded today has happened in Los Angeles, too', async ({ bro
   expect(await figures()).toEqual([50, 113, 26, 3.6]);
 
   await openScreen(angeles, '/close-month');
-  await field(angeles, 'Value today').first().fill('111000000');
+  await field(angeles, 'Value today, Savings').fill('111000000');
   await press(angeles, 'Close the books');
   await answer(angeles, 'Done');
   await settled(angeles);
