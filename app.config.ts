@@ -28,6 +28,7 @@ const reasonsIn = (texts: typeof en) => ({
   ios: {
     NSCameraUsageDescription: texts['device.camera'],
     NSPhotoLibraryUsageDescription: texts['device.photos'],
+    NSPhotoLibraryAddUsageDescription: texts['device.savePhotos'],
     NSFaceIDUsageDescription: texts['device.faceId'],
   },
 });

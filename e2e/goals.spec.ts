@@ -62,7 +62,9 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
   await press(page, 'Edit goal');
   await field(page, 'Monthly contribution').fill('1000000');
   await press(page, 'Save');
-  await expect(seen(page, /^Keeping 1,000,000\s₫ a month, you reach 100,000,000\s₫ by/)).toBeVisible();
+  await expect(
+    seen(page, /^Saving 1,000,000\s₫ a month, and more each year .* you reach 100,000,000\s₫ by/),
+  ).toBeVisible();
 
   await openScreen(page, '/goals');
   await expect(page.getByRole('button', { name: 'Nhật Bản, On track, 80%' })).toContainText(
@@ -84,10 +86,9 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
   await press(page, 'Archive goal');
   await answer(page, 'Archive goal');
   await notice(page, 'Goal archived');
-  await expect(page).toHaveURL('/dashboard');
+  await expect(page).toHaveURL('/goals');
   await expect(page.getByRole('button', { name: /^Nhật Bản/ })).toHaveCount(0);
 
-  await openScreen(page, '/goals');
   await press(page, 'Archived (1)');
   await press(page, 'Reopen');
   await notice(page, 'Goal reopened');

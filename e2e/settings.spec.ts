@@ -58,7 +58,10 @@ test('the exported files hold what the screens show, and a change of currency co
   await openScreen(page, '/profile/currency');
   for (const amount of [assets, debts, assets - debts])
     await expect(page.getByText(dong(amount))).toBeVisible();
-  await page.getByRole('textbox', { name: 'Exchange rate' }).fill('25000');
+  const rate = page.getByRole('textbox', { name: 'Exchange rate' });
+  await rate.fill('25.400');
+  await press(page, '25,400 VND');
+  await rate.fill('25.000');
   await expect(page.getByText('→ ≈ $159,240')).toBeVisible();
   await page.route(/change_base_currency/, loseAnswer); // The server has converted everything by then.
   await press(page, 'Change & convert everything');

@@ -18,6 +18,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
 import { useToday } from '@/core/present-day';
 import { isFutureDate, today } from '@/core/today';
+import { presentHolder } from '@/household/owner-selection';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
@@ -82,12 +83,13 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const showToast = useToast();
   const { refuse, refusalOf } = useRefusal();
   const dateText = useDateFormat();
-  const { snapshots, pending } = useApp();
+  const { snapshots, pending, members } = useApp();
   const { periodEnd } = useLocalSearchParams<{ periodEnd?: string }>();
   const { active, values, touched, setText } = useClosingValues();
   const { busy, write } = useWrite();
   const [closeDate, setCloseDate] = useState(() => startDate(periodEnd));
-  const [filter, setFilter] = useState(NO_CLOSING_FILTER); // The columns of a wide window begin anew when it narrows.
+  const [chosen, setFilter] = useState(NO_CLOSING_FILTER); // The columns of a wide window begin anew when it narrows.
+  const filter = { ...chosen, owner: presentHolder(chosen.owner, members) };
 
   const now = useToday();
   const mode = closeMode(closeDate, now);

@@ -75,7 +75,7 @@ function GoalsGroup({ asset, onClose }: Omit<AssetInfoSheetProps, 'visible'>) {
   const t = useText();
   const router = useRouter();
   const { pctUpTo, num } = useNumberFormat();
-  const { goals, goalAllocations, money } = useApp();
+  const { goals, goalsKnown, goalAllocations, money } = useApp();
   const rows = goalSharesOf(asset, goals, goalAllocations).map(({ goal, percentage, amount }) => ({
     label: goalNameOf(t, goal),
     value: `${pctUpTo(percentage)} · ${money(amount)}`,
@@ -86,6 +86,8 @@ function GoalsGroup({ asset, onClose }: Omit<AssetInfoSheetProps, 'visible'>) {
     },
   }));
   const free = availablePercentOf(asset.id, goalAllocations);
+  // Shares that could not be read are not free.
+  if (!goalsKnown) return null;
   return (
     <InfoGroup
       title={t('assetDetail.usedByGoals')}

@@ -44,6 +44,7 @@ export const DB_HINT_KEYS: Readonly<Record<string, TextKey>> = {
   fund_target_invalid: 'errors.db.fundTargetInvalid',
   fund_wallet_invalid: 'errors.db.fundWalletInvalid',
   fund_wallet_taken: 'errors.db.fundWalletTaken',
+  goal_archived: 'errors.db.goalArchived',
   goal_expense_only: 'errors.db.goalExpenseOnly',
   goal_long_term: 'errors.db.goalLongTerm',
   goal_singleton_open: 'errors.db.goalSingletonOpen',

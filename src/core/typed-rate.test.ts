@@ -1,6 +1,7 @@
-import { NO_RATE, readRate, withDirection, withQuote, withText } from './typed-rate';
+import { NO_RATE, readRate, type TypedRate, withDirection, withQuote } from './typed-rate';
 
 const toDollars = { from: 'VND', to: 'USD' };
+const withText = (rate: TypedRate, text: string) => ({ ...rate, text });
 const serverRate = (rate: typeof NO_RATE) => readRate(rate, toDollars).serverRate;
 
 test('a fetched rate fills the box and stays exact in both directions', () => {
@@ -24,7 +25,7 @@ test('a fetched rate leaves alone what was typed', () => {
   expect(withQuote(withText(typed, ' '), 25_500, toDollars, 'en').text).toBe('25500');
 });
 
-test('"25.000" waits for the person to say what it means, and so does the next such text', () => {
+test('"25.000" waits for the person to say what it means, which then holds for corrections', () => {
   const typed = withText(NO_RATE, '25.000');
   expect(readRate(typed, toDollars)).toMatchObject({
     serverRate: 25,
@@ -33,7 +34,10 @@ test('"25.000" waits for the person to say what it means, and so does the next s
   });
   const meant = { ...typed, reading: 'thousand' as const };
   expect(readRate(meant, toDollars)).toMatchObject({ serverRate: 25_000, unclear: false });
-  expect(readRate(withText(meant, '26.000'), toDollars).unclear).toBe(true);
+  const corrected = withText(meant, '25.500');
+  expect(readRate(corrected, toDollars)).toMatchObject({ serverRate: 25_500, unclear: false });
+  // Turned round it is the same rate; one that nobody has explained yet stays as it was typed.
+  expect(serverRate(withDirection(corrected, 'oldUnit', toDollars, 'en'))).toBe(25_500);
   expect(withDirection(typed, 'oldUnit', toDollars, 'en').text).toBe('25.000');
 });
 

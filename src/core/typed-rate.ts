@@ -13,7 +13,7 @@ export type TypedRate = {
   filled: { text: string; value: number } | null;
   /** Null until the person picks one. */
   direction: RateDir | null;
-  /** How "25.000" is meant, once the person has said so. */
+  /** How "25.000" is meant, once the person has said so; a corrected digit changes nothing about it. */
   reading: 'dec' | 'thousand' | null;
 };
 
@@ -45,11 +45,6 @@ export function readRate({ text, filled, direction, reading }: TypedRate, pair: 
     readings: asked ? { dec: value ?? 0, thousand: alt ?? 0 } : null,
     unclear: asked && reading === null,
   };
-}
-
-/** Another text may be meant another way. */
-export function withText(rate: TypedRate, text: string): TypedRate {
-  return text === rate.text ? rate : { ...rate, text, reading: null };
 }
 
 function filledWith(

@@ -9,7 +9,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { GoalArt } from './goal-art';
 import { goalNameOf, goalOwnerOf } from './goal-name';
-import { type GoalRow, type GoalStatus, needsExpense } from './goal-progress';
+import { type GoalRow, type GoalStatus, needsExpense, wholePercentOf } from './goal-progress';
 
 /** A goal of the list, which leads to its page. */
 export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
@@ -18,7 +18,7 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
   const { money, members } = useApp();
   const { status } = result;
   const name = goalNameOf(t, goal);
-  const percent = result.progress === null ? null : Math.round(result.progress * 100);
+  const percent = result.progress === null ? null : wholePercentOf(result.progress);
   return (
     <PressScale
       accessibilityRole="button"

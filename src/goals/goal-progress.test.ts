@@ -21,6 +21,7 @@ import {
   goalScenarios,
   goalTargetOf,
   goalTrajectory,
+  wholePercentOf,
 } from './goal-progress';
 import { goalNameOf } from './goal-name';
 import { goalIconOf, goalImageOf } from './templates';
@@ -69,6 +70,10 @@ it('projects a goal', () => {
   // Saving what is required gets there on the day.
   const enough = { ...plan, monthlyContribution: Math.ceil(result.requiredMonthly) };
   expect(computeGoal(enough)).toMatchObject({ status: 'onTrack', monthsToReach: 36 });
+});
+
+it('rounds down what is not complete', () => {
+  expect([0, 0.29, 0.995, 0.99999, 1].map(wholePercentOf)).toEqual([0, 29, 99, 99, 100]);
 });
 
 it.each<[string, Partial<typeof plan>, object]>([

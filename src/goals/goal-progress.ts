@@ -3,7 +3,7 @@ import type { Asset, Goal, GoalAllocation, RetirementPlan } from '@/core/records
 import { compareText } from '@/core/sorting';
 import { today } from '@/core/today';
 
-import { monthAfter, monthsUntil } from './goal-dates';
+import { isRetiredNow, monthAfter, monthsUntil, retirementAgeNow } from './goal-dates';
 import {
   DEFAULT_INFLATION,
   MAX_MONTHS,
@@ -12,6 +12,7 @@ import {
   retirementCorpusOf,
   safeRateForPlan,
 } from './retirement';
+import { lifeExpectancyAt } from './simulation';
 
 /** Points of return between the expected case and the ones beside it. */
 const SCENARIO_SPREAD = 2;
@@ -62,9 +63,14 @@ export type GoalRow = {
 
 const notNegative = (amount: number) => Math.max(amount, 0);
 
+/** The goal's sums are in today's money, in which a monthly amount stays the same by rising with prices. */
+export function risesWithPrices(goal: Goal): boolean {
+  return goal.type === 'Retirement' || goal.target_in_today_money === true;
+}
+
 /** The return that the goal's sums run on. */
 export function goalReturnOf(goal: Goal): number {
-  return goal.type === 'Retirement' || goal.target_in_today_money
+  return risesWithPrices(goal)
     ? realReturnOf(goal.expected_return, goal.inflation ?? DEFAULT_INFLATION)
     : goal.expected_return;
 }
@@ -78,26 +84,26 @@ export function needsExpense(goal: Goal): boolean {
   return goal.type === 'EmergencyFund' && !((goal.ef_monthly_expense ?? 0) > 0);
 }
 
-/** Percent a year that retirement draws from its capital. */
-export function withdrawalRateOf(goal: Goal, plan: RetirementPlan): number {
-  return (
-    plan.withdrawal_rate ??
-    safeRateForPlan({
-      retireAge: plan.retire_age,
-      lifeExpectancy: plan.life_expectancy,
-      nominalReturn: goal.expected_return,
-      retirementReturn: plan.retirement_return,
-      inflation: goal.inflation ?? DEFAULT_INFLATION,
-      volatility: plan.volatility,
-    })
-  );
+/** Percent a year that retirement draws from its capital. Once it has begun, it rises with every year that is behind. */
+export function withdrawalRateOf(goal: Goal, plan: RetirementPlan, now: string = today()): number {
+  const retired = isRetiredNow(goal.target_date, now);
+  if (!retired && plan.withdrawal_rate !== null) return plan.withdrawal_rate;
+  const retireAge = retired ? retirementAgeNow(plan.retire_age, goal.target_date, now) : plan.retire_age;
+  return safeRateForPlan({
+    retireAge,
+    lifeExpectancy: retired ? lifeExpectancyAt(retireAge, plan.life_expectancy) : plan.life_expectancy,
+    nominalReturn: goal.expected_return,
+    retirementReturn: plan.retirement_return,
+    inflation: goal.inflation ?? DEFAULT_INFLATION,
+    volatility: plan.volatility,
+  });
 }
 
-export function goalTargetOf(goal: Goal, plan: RetirementPlan | null): number {
+export function goalTargetOf(goal: Goal, plan: RetirementPlan | null, now: string = today()): number {
   if (goal.type === 'EmergencyFund')
     return emergencyTargetOf(goal.ef_monthly_expense ?? 0, goal.ef_target_months ?? 6);
   if (goal.type !== 'Retirement') return goal.target_amount;
-  return plan ? retirementCorpusOf(plan.monthly_spending, withdrawalRateOf(goal, plan)) : 0;
+  return plan ? retirementCorpusOf(plan.monthly_spending, withdrawalRateOf(goal, plan, now)) : 0;
 }
 
 function valueOf(funding: readonly GoalFunding[]): number {
@@ -112,6 +118,11 @@ function valueOf(funding: readonly GoalFunding[]): number {
 
 /** What is missing by counting alone does not keep a goal from its target. */
 const reaches = (value: number, target: number) => exact(target - value) <= 0;
+
+/** In whole percent, rounded down: 100 is only what is complete. */
+export function wholePercentOf(share: number): number {
+  return share >= 1 ? 100 : Math.min(99, Math.floor(exact(share * 100)));
+}
 
 /** How a sum grows over the months, and what saving 1 a month adds up to. */
 function growthOver(months: number, rate: number): { growth: number; annuity: number } {
@@ -139,7 +150,7 @@ export function computeGoal(plan: GoalPlan): GoalResult {
   return {
     goalValue,
     remaining: Math.max(0, exact(target - goalValue)),
-    progress: target === 0 ? 1 : Math.min(1, goalValue / target),
+    progress: reaches(goalValue, target) ? 1 : goalValue / target,
     projectedValue,
     requiredMonthly: annuity > 0 ? Math.max(0, target - goalValue * growth) / annuity : 0,
     monthsToReach: monthsToReach(target, goalValue, rate, contribution),
@@ -194,7 +205,7 @@ export function goalRowsOf(records: GoalRecords, now: string = today()): GoalRow
   const values = new Map(records.assets.map((asset) => [asset.id, asset.current_value]));
   const rows = records.goals.map((goal): GoalRow => {
     const plan = records.retirementPlans[goal.id] ?? null;
-    const target = goalTargetOf(goal, plan);
+    const target = goalTargetOf(goal, plan, now);
     const funding = records.allocations
       .filter((row) => row.goal_id === goal.id)
       .map(({ asset_id, percentage }) => ({

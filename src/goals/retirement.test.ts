@@ -71,7 +71,9 @@ it.each([
   [12.5, 0, 0, 8.3305],
   // Outside the table its edge holds.
   [70, 3, 12, 1.912],
-  [1, -2, 30, 12.78],
+  [1, 0, 30, 12.78],
+  // Money that loses 2 % a year for 25 years bears less than what keeps up with prices.
+  [25, -2, 12, 1.8792652858],
 ])('reads the safe rate for %p years at %p %% with a volatility of %p', (years, real, volatility, rate) => {
   expect(safeRateFor(years, real, volatility)).toBeCloseTo(rate, 9);
 });

@@ -78,6 +78,13 @@ function segmentOf(axis: readonly number[], value: number): [index: number, weig
 
 const between = (from: number, to: number, weight: number) => from + (to - from) * weight;
 
+/** What is left of a rate for money that keeps up with prices when it loses against them instead. */
+function lossFactorOf(horizonYears: number, realReturn: number): number {
+  if (realReturn >= 0) return 1;
+  const [months, rate] = [horizonYears * 12, monthlyInvestRate(realReturn)];
+  return (months * rate) / (1 - (1 + rate) ** -months);
+}
+
 /** The yearly withdrawal, in percent of the starting capital, that nine of ten simulated markets survive. */
 export function safeRateFor(horizonYears: number, realReturn: number, volatility: number): number {
   const [h, horizonWeight] = segmentOf(SAFE_RATE_HORIZONS, horizonYears);
@@ -90,7 +97,8 @@ export function safeRateFor(horizonYears: number, realReturn: number, volatility
   };
   const alongReturn = (horizon: number) =>
     between(alongVolatility(horizon, r), alongVolatility(horizon, r + 1), returnWeight);
-  return between(alongReturn(h), alongReturn(h + 1), horizonWeight);
+  const rate = between(alongReturn(h), alongReturn(h + 1), horizonWeight);
+  return rate * lossFactorOf(horizonYears, realReturn);
 }
 
 type WithdrawalPlan = Returns & {

@@ -103,6 +103,23 @@ it('follows one line when markets never swing', () => {
   expect(result.sequenceRisk.comparable).toBe(false);
 });
 
+it('counts the months until retirement, not whole years', () => {
+  const calm = { ...plan, retireAge: 39, lifeExpectancy: 40, monthlySpending: 5, currentSavings: 100 };
+  const steady = { ...calm, monthlyContribution: 10, nominalReturn: 0, inflation: 0, volatility: 0 };
+  for (const [savingMonths, saved] of [
+    [7, 170],
+    [12, 220],
+    [17, 270],
+  ] as const) {
+    const { corpusAtRetirement, bands } = simulated({ ...steady, savingMonths });
+    expect(corpusAtRetirement.p50).toBe(saved);
+    expect(bands.map(({ p50 }) => p50)).toEqual([100, saved, saved - 60]);
+  }
+  // In the last months the person has the age already.
+  const soon = simulated({ ...steady, currentAge: 39, savingMonths: 5 });
+  expect([soon.corpusAtRetirement.p50, ...soon.bands.map(({ p50 }) => p50)]).toEqual([150, 100, 90]);
+});
+
 it.each<[Partial<RetirementSimInput>, string]>([
   [{ monthlySpending: 0, retireAge: 130 }, 'noSpending'],
   [{ retireAge: 37 }, 'invalidAge'],

@@ -26,11 +26,18 @@ export function lifeExpectancyForRetired(age: number): number {
   return Math.max(DEFAULT_LIFE_EXPECTANCY, Math.round(age) + RETIRED_MIN_HORIZON_YEARS);
 }
 
+/** How long the money has to last for somebody of this age, who may have outlived the plan. */
+export function lifeExpectancyAt(age: number, planned: number | null): number {
+  return planned !== null && planned > age ? planned : lifeExpectancyForRetired(age);
+}
+
 /** Ages are whole years, rates percent a year, amounts in today's money. */
 export type RetirementSimInput = {
   currentAge: number;
   retireAge: number;
   lifeExpectancy: number;
+  /** Until retirement; without them the whole years between the ages count. */
+  savingMonths?: number;
   monthlySpending: number;
   currentSavings: number;
   /** Until retirement. */
@@ -92,9 +99,9 @@ export function* simulationSteps(input: RetirementSimInput): Generator<void, Ret
   const paths = Math.max(1, Math.floor(input.paths ?? DEFAULT_PATHS));
   const savingYears = retireAge - currentAge;
   const years = lifeExpectancy - currentAge;
-  const savingMonths = savingYears * STEPS_PER_YEAR;
-  const months = years * STEPS_PER_YEAR;
-  const drawingMonths = months - savingMonths;
+  const savingMonths = input.savingMonths ?? savingYears * STEPS_PER_YEAR;
+  const drawingMonths = (lifeExpectancy - retireAge) * STEPS_PER_YEAR;
+  const months = savingMonths + drawingMonths;
   const earlyMonths = Math.min(EARLY_MONTHS, drawingMonths);
 
   const retirementReturn = input.retirementReturn ?? nominalReturn;
@@ -121,8 +128,10 @@ export function* simulationSteps(input: RetirementSimInput): Generator<void, Ret
   ].join('|');
   const normal = normalSampler(mulberry32(seedFrom(seedText)));
 
-  // A row of all paths for each year, so that one year is sorted without gathering it first.
+  // A row of all paths for each year, so that one year is sorted without gathering it first. Years are counted from the
+  // month of retirement, only the first row is of today.
   const wealthByYear = Array.from({ length: years + 1 }, () => new Float64Array(paths));
+  const corpus = new Float64Array(paths).fill(startCapital);
   /** Counted from retirement; 0 for a path that never runs out. */
   const ruinMonth = new Int32Array(paths);
   const earlyLog = new Float64Array(paths);
@@ -148,7 +157,9 @@ export function* simulationSteps(input: RetirementSimInput): Generator<void, Ret
       } else {
         wealth += contribution;
       }
-      if (month % STEPS_PER_YEAR === 0) wealthByYear[month / STEPS_PER_YEAR]![path] = wealth;
+      if (retiredMonth === 0) corpus[path] = wealth;
+      const year = savingYears + retiredMonth / STEPS_PER_YEAR;
+      if (year > 0 && Number.isInteger(year)) wealthByYear[year]![path] = wealth;
     }
   }
 
@@ -164,7 +175,7 @@ export function* simulationSteps(input: RetirementSimInput): Generator<void, Ret
     yield;
   }
 
-  const [p10 = 0, p50 = 0, p90 = 0] = percentiles(wealthByYear[savingYears]!, [0.1, 0.5, 0.9]);
+  const [p10 = 0, p50 = 0, p90 = 0] = percentiles(corpus, [0.1, 0.5, 0.9]);
   const ruinMonths = ruinMonth.filter((month) => month > 0).sort();
   const tenth = ruinMonths[Math.floor(0.1 * (paths - 1))];
 

@@ -7,12 +7,14 @@ import { useToast } from '@/ui/toast';
 /**
  * Says why the amounts of an open form are gone once somebody has changed the household's currency. It hears of that
  * before the next picture, in which the form itself may be gone: the spending ledger is then read anew.
+ * Not `listening`, it keeps silent: a change that the person makes is no news.
  */
-export function useCurrencyNotice() {
+export function useCurrencyNotice(listening = true) {
   const t = useText();
   const showToast = useToast();
   const app = use(AppContext);
   useEffect(() => {
+    if (!listening) return;
     let typedIn = app?.value().family?.base_currency;
     return app?.subscribe(() => {
       const currency = app.value().family?.base_currency;
@@ -20,7 +22,7 @@ export function useCurrencyNotice() {
       if (typedIn) showToast(t('errors.db.baseCurrencyChanged'), 'error');
       typedIn = currency;
     });
-  }, [app, showToast, t]);
+  }, [app, listening, showToast, t]);
 }
 
 /**

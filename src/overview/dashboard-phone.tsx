@@ -15,8 +15,8 @@ import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text
 import type { DateRange } from '@/ledger/date-range';
 import { DateRangeField } from '@/ledger/date-range-field';
 import { HealthSummaryCard } from './health-summary-card';
-import { type KeyFigure, useKeyFigures } from './key-figures';
-import { assetShareOfTotal, coverageRatio } from './net-worth';
+import { type KeyFigure, useCompareNote, useCoverage, useKeyFigures } from './key-figures';
+import { assetShareOfTotal } from './net-worth';
 import { NetWorthHero } from './net-worth-hero';
 import type { WealthOverview } from './wealth-overview';
 
@@ -61,11 +61,8 @@ export function PhoneDashboard({ overview, range, onRange }: DashboardProps) {
 type Part = { overview: WealthOverview };
 
 function KeyFiguresCard({ overview }: Part) {
-  const t = useText();
-  const formatDate = useDateFormat();
-  const { hideBalances } = useApp();
   const { assets, debt, capital, gain } = useKeyFigures(overview);
-  const { base } = overview.comparison;
+  const note = useCompareNote(overview);
   // All four have the size that the longest of them needs.
   const room = (useChartWidth(4 * spacing.md) - spacing.md) / 2;
   const longest = Math.max(...[assets, debt, capital, gain].map(({ value }) => value.length));
@@ -81,11 +78,7 @@ function KeyFiguresCard({ overview }: Part) {
         <Kpi figure={capital} size={size} />
         <Kpi figure={gain} size={size} />
       </View>
-      {base && !hideBalances && (
-        <Text style={styles.footnote}>
-          {t('dashboard.compareFootnote', { date: formatDate(base.as_of) })}
-        </Text>
-      )}
+      {note && <Text style={styles.footnote}>{note}</Text>}
     </Card>
   );
 }
@@ -117,12 +110,12 @@ function CardHead({ title, sub }: { title: string; sub: string }) {
   );
 }
 
-function BalanceCard({ overview: { figures } }: Part) {
+function BalanceCard({ overview }: Part) {
   const t = useText();
-  const { num } = useNumberFormat();
   const { money } = useApp();
+  const { figures } = overview;
   const share = assetShareOfTotal(figures);
-  const ratio = coverageRatio(figures);
+  const coverage = useCoverage(overview);
   return (
     <Card style={styles.card}>
       <CardHead title={t('dashboard.assetsAndDebt')} sub={t('dashboard.coverageSub')} />
@@ -138,11 +131,11 @@ function BalanceCard({ overview: { figures } }: Part) {
           {t('dashboard.debtColon', { value: money(figures.totalLiabilities) })}
         </Text>
       </View>
-      {ratio !== null && (
+      {coverage && (
         <View style={styles.coverage}>
           <Icon name="Percent" size={18} color={colors.slate} />
           <Text style={styles.coverageLabel}>{t('dashboard.coverageFooter')}</Text>
-          <Text style={styles.ratio}>{t('dashboard.coverageTimes', { n: num(ratio) })}</Text>
+          <Text style={styles.ratio}>{coverage}</Text>
         </View>
       )}
     </Card>

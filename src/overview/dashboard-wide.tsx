@@ -8,7 +8,7 @@ import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { GoalArt } from '@/goals/goal-art';
 import { goalNameOf } from '@/goals/goal-name';
-import { type GoalRow, goalRowsOf, needsExpense } from '@/goals/goal-progress';
+import { type GoalRow, goalRowsOf, needsExpense, wholePercentOf } from '@/goals/goal-progress';
 import { useText } from '@/i18n/text';
 import { Avatar, Card, FitText } from '@/ui';
 import { CategoryBadge } from '@/ui/category-icons';
@@ -22,8 +22,7 @@ import { BalancesButton } from './balances-button';
 import type { DashboardProps } from './dashboard-phone';
 import { DateRangeField } from '@/ledger/date-range-field';
 import { HealthSummaryCard } from './health-summary-card';
-import { useKeyFigures } from './key-figures';
-import { coverageRatio } from './net-worth';
+import { useCompareNote, useCoverage, useKeyFigures } from './key-figures';
 import { GrowthLine, NetWorthChart, NetWorthValue } from './net-worth-pieces';
 import type { WealthOverview } from './wealth-overview';
 import { WIDE_COL_GAP, WIDE_COL_STACK_GAP, wideHomeColumns } from './wide-columns';
@@ -117,7 +116,12 @@ function Actions({ hasAssets }: { hasAssets: boolean }) {
 
 function TrendCard({ overview, range, onRange, framed }: DashboardProps & { framed: boolean }) {
   const t = useText();
-  const { trend, ranged, stamp, hasAssets } = overview;
+  const { trend, ranged, everybody, hasAssets, stamp } = overview;
+  const noTrend = ranged
+    ? 'dashboard.noSnapInRange'
+    : everybody && hasAssets
+      ? 'dashboard.trendHint'
+      : 'dashboard.dataAsOf';
   const width = useChartWidth(2 * spacing.lg + (framed ? 0 : 2 * WIDE_GUTTER));
   return (
     <LinearGradient colors={netWorthHero} start={{ x: 0, y: 0 }} end={{ x: 1, y: 1 }} style={styles.trend}>
@@ -127,11 +131,7 @@ function TrendCard({ overview, range, onRange, framed }: DashboardProps & { fram
       {trend.has ? (
         <NetWorthChart trend={trend} width={width} height={180} />
       ) : (
-        <Text style={styles.trendNote}>
-          {ranged
-            ? t('dashboard.noSnapInRange', { stamp })
-            : t(hasAssets ? 'dashboard.trendHint' : 'dashboard.dataAsOf', { stamp })}
-        </Text>
+        <Text style={styles.trendNote}>{t(noTrend, { stamp })}</Text>
       )}
       {ranged && (
         <DateRangeField onDark value={range} onChange={onRange} defaultPreset="12m" bleed={spacing.lg} />
@@ -195,29 +195,17 @@ function Allocation({ overview: { figures, allocation } }: Part) {
 
 function Figures({ overview }: Part) {
   const t = useText();
-  const formatDate = useDateFormat();
-  const { num } = useNumberFormat();
-  const { hideBalances } = useApp();
   const { assets, debt, capital, gain } = useKeyFigures(overview);
-  const ratio = coverageRatio(overview.figures);
-  const { base } = overview.comparison;
+  const coverage = useCoverage(overview);
+  const note = useCompareNote(overview);
   return (
     <View style={styles.figures}>
       <WideStat first {...assets} />
       <WideStat {...debt} />
       <WideStat {...capital} />
       <WideStat {...gain} />
-      {ratio !== null && (
-        <WideStat
-          label={t('dashboard.coverageFooter')}
-          value={t('dashboard.coverageTimes', { n: num(ratio) })}
-        />
-      )}
-      {base && !hideBalances && (
-        <Text style={styles.footnote}>
-          {t('dashboard.compareFootnote', { date: formatDate(base.as_of) })}
-        </Text>
-      )}
+      {coverage && <WideStat label={t('dashboard.coverageFooter')} value={coverage} />}
+      {note && <Text style={styles.footnote}>{note}</Text>}
     </View>
   );
 }
@@ -227,10 +215,11 @@ const GOALS_SHOWN = 4;
 function Goals() {
   const t = useText();
   const router = useRouter();
-  const { goals, goalAllocations, liveAssets, retirementPlans } = useApp();
+  const { goals, goalsKnown, goalAllocations, liveAssets, retirementPlans } = useApp();
   const records = { goals, allocations: goalAllocations, assets: liveAssets, retirementPlans };
   const rows = goalRowsOf(records, useToday());
-  if (rows.length === 0) return null;
+  // Without the plans or the shares every figure would be wrong.
+  if (!goalsKnown || rows.length === 0) return null;
   return (
     <View style={styles.block}>
       <WideSectionHead
@@ -249,7 +238,7 @@ function GoalLine({ row: { goal, target, result } }: { row: GoalRow }) {
   const router = useRouter();
   const { money } = useApp();
   const name = goalNameOf(t, goal);
-  const percent = result.progress === null ? null : Math.round(result.progress * 100);
+  const percent = result.progress === null ? null : wholePercentOf(result.progress);
   const done = percent !== null && `${percent}%`;
   return (
     <Pressable

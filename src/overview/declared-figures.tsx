@@ -17,8 +17,8 @@ export function FinancialsAge() {
   const formatDate = useDateFormat();
   const { family } = useApp();
   if (!family?.monthly_expense || family.monthly_expense < 0) return null;
-  if (!family.monthly_income || family.monthly_income < 0)
-    return <DeclareNote text={t('health.financialsNever')} />;
+  // An income of 0 is declared: who lives on savings has none.
+  if (family.monthly_income === null) return <DeclareNote text={t('health.financialsNever')} />;
   const months = monthsSince(family.financials_updated_at);
   if (months === null || months < FINANCIALS_STALE_MONTHS) return null;
   const date = formatDate(family.financials_updated_at);

@@ -30,10 +30,12 @@ type FactorCardProps = {
   score: number | null;
   /** Whether this person can do something about it. */
   mayImprove: boolean;
+  /** What would have to be added is not there to be added. */
+  never?: boolean;
 };
 
 /** One pillar of the health score with what it says and where to better it. */
-export function FactorCard({ pillar, score, mayImprove }: FactorCardProps) {
+export function FactorCard({ pillar, score, mayImprove, never = false }: FactorCardProps) {
   const t = useText();
   const router = useRouter();
   const level = levelOf(score);
@@ -60,9 +62,8 @@ export function FactorCard({ pillar, score, mayImprove }: FactorCardProps) {
       <View style={styles.bar} aria-hidden>
         <View style={[styles.fill, { width: `${shown ?? 0}%`, backgroundColor: color }]} />
       </View>
-      {level ? (
-        <Text style={styles.comment}>{t(`health.copy.${pillar}.${level}`)}</Text>
-      ) : (
+      {level && <Text style={styles.comment}>{t(`health.copy.${pillar}.${level}`)}</Text>}
+      {!level && !never && (
         <View style={styles.hint}>
           <Icon name="ArrowRight" size={16} color={colors.slate} />
           <Text style={[styles.comment, styles.grow]}>{t(`health.missing.${pillar}`)}</Text>

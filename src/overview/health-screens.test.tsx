@@ -83,8 +83,9 @@ it('draws only closings scored by the same rules on one line', async () => {
 it.each([
   ['an old declaration', { financials_updated_at: '2024-12-30T12:00:00' }, /6 months ago \(30 Dec 2024\)/],
   ['a fresh one', { financials_updated_at: '2024-12-31T12:00:00' }, null],
-  ['no income', { monthly_income: 0 }, /^No income declared yet/],
-  ['no expenses', { monthly_income: 0, monthly_expense: null }, null],
+  ['an income that nobody declared', { monthly_income: null }, /^No income declared yet/],
+  ['people who live on their savings', { monthly_income: 0 }, null],
+  ['no expenses', { monthly_income: null, monthly_expense: null }, null],
 ])('speaks about %s', async (_case, declared, line) => {
   give({});
   await open({ family: family && { ...family, ...declared } });
@@ -122,6 +123,19 @@ it('shares once however often the button is tapped, and says when nothing came o
   give({ is_complete: false });
   await open();
   expect(screen.queryByLabelText(t('health.shareTitle'))).toBeNull();
+});
+
+it('gives reasons for a rank only once everything is scored, and says when nothing could be read', async () => {
+  const reasons = () => shows(t('ranks.labelWhy'));
+  give({});
+  await open({}, Ranks);
+  expect(reasons()).toBe(true);
+  give({ is_complete: false, is_provisional: true, metrics_available: 2 });
+  await open({}, Ranks);
+  expect([reasons(), shows(/2\/5/)]).toEqual([false, true]);
+  give(null, { error: 'Refused' });
+  await open({}, Ranks);
+  expect([reasons(), shows('Refused')]).toEqual([false, true]);
 });
 
 it('keeps the rank that was picked when the score arrives', async () => {

@@ -6,6 +6,7 @@ import { useText } from '@/i18n/text';
 import { Calculating } from '@/ui/calculating';
 import { Icon } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
+import { ErrorBanner } from '@/ui/notices';
 import { Picture } from '@/ui/picture';
 import { PressScale } from '@/ui/press-scale';
 import { colors, font, fontFamily, health, radius, spacing, text, tint } from '@/ui/theme';
@@ -28,7 +29,7 @@ type HealthSummaryCardProps = {
 export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }: HealthSummaryCardProps) {
   const t = useText();
   const router = useRouter();
-  const { score, loading } = useHealthScore();
+  const { score, loading, error, refetch } = useHealthScore();
   const overall = score?.overall_score ?? null;
   const ringSize = fill ? 96 : 74;
 
@@ -50,9 +51,17 @@ export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }:
   const pillars = score && overall !== null && <Pillars score={score} fill={fill} />;
   const caret = <Icon name="CaretRight" size={CARET} color={colors.forest} />;
 
+  const shape = [styles.card, tucked && styles.tucked, tucked && { paddingTop: spacing.md + tuckTop }];
+  if (error && !score)
+    return (
+      <View style={shape}>
+        <Text style={styles.title}>{t('health.title')}</Text>
+        <ErrorBanner message={error} onRetry={() => void refetch()} />
+      </View>
+    );
   return (
     <PressScale accessibilityRole="button" onPress={() => router.push('/health')}>
-      <View style={[styles.card, tucked && styles.tucked, tucked && { paddingTop: spacing.md + tuckTop }]}>
+      <View style={shape}>
         {!tucked && (
           <LinearGradient
             colors={health.heroGradient}

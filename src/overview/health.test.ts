@@ -2,6 +2,7 @@ import type { Snapshot } from '@/core/records';
 import { makeDemo } from '@/demo/household';
 
 import {
+  comparableTrend,
   computeHealthScoreLocal,
   currentVersionTrend,
   debtRateWeight,
@@ -48,7 +49,7 @@ it('scores a household on five pillars', () => {
 
 it('weighs savings and interest', () => {
   expect([savingsRateOf(100, 0), savingsRateOf(100, 80), savingsRateOf(1, 500), savingsRateOf(0, 5)]).toEqual(
-    [100, 20, -999, null],
+    [null, 20, -999, null],
   );
   expect([savingsScoreOf(100, 80), savingsScoreOf(100, 120), savingsScoreOf(100, null)]).toEqual([
     50,
@@ -72,4 +73,10 @@ it('compares only closings scored by the present rules', () => {
     health_scoring_version,
   }));
   expect(currentVersionTrend(versions)).toEqual([versions[0], versions[3]]);
+});
+
+it('compares only closings that scored the same pillars', () => {
+  const complete = household.snapshots[0]!;
+  const partly = { ...complete, health_liquidity: null, health_resilience: null, health_savings: null };
+  expect(comparableTrend([partly, complete, partly, complete])).toEqual([complete, complete]);
 });

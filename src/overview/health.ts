@@ -19,6 +19,8 @@ export const HEALTH_TARGET_MONTHS = 6;
 export const HEALTH_TARGET_RISK_GROUPS = 5;
 /** Percent of the income. */
 export const HEALTH_TARGET_SAVINGS_RATE = 40;
+/** What lies below reads as this. */
+export const LEAST_SAVINGS_RATE = -999;
 /** Closings keep the version of the rules that scored them. */
 export const HEALTH_SCORING_VERSION = 3;
 
@@ -97,10 +99,10 @@ type Figure = number | null | undefined;
 
 const held = (value: number, least = 0, most = 100) => Math.min(Math.max(value, least), most);
 
-/** Percent of the income that is not spent. */
+/** Percent of the income that is not spent. A spending of 0 is none declared: everybody spends something. */
 export function savingsRateOf(income: Figure, expense: Figure): number | null {
-  if (!income || income < 0 || expense == null) return null;
-  return held(((income - expense) / income) * 100, -999);
+  if (!income || income < 0 || !expense || expense < 0) return null;
+  return held(((income - expense) / income) * 100, LEAST_SAVINGS_RATE);
 }
 
 export function savingsScoreOf(income: Figure, expense: Figure): number | null {
@@ -164,9 +166,27 @@ export function labelFor(score: number | null): { label: string; desc: string } 
   return score === null ? NO_STATUS : STATUS[houseRankIndexOf(score)]!;
 }
 
-/** The closings whose scores can be compared with today's. */
+/** The closings that were scored by today's rules. */
 export function currentVersionTrend<T extends Snapshot>(snapshots: readonly T[]): T[] {
   return snapshots.filter((snapshot) => (snapshot.health_scoring_version ?? 1) === HEALTH_SCORING_VERSION);
+}
+
+const pillarsIn = (closing: Snapshot): string =>
+  [
+    closing.health_stability,
+    closing.health_liquidity,
+    closing.health_resilience,
+    closing.health_diversification,
+    closing.health_savings,
+  ]
+    .map((score) => (score === null ? 0 : 1))
+    .join('');
+
+/** The closings whose scores can be compared with the latest one's: the same rules scored the same pillars. */
+export function comparableTrend<T extends Snapshot>(snapshots: readonly T[]): T[] {
+  const scored = currentVersionTrend(snapshots);
+  const last = scored.at(-1);
+  return last ? scored.filter((closing) => pillarsIn(closing) === pillarsIn(last)) : [];
 }
 
 const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0);

@@ -1,8 +1,9 @@
 import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
 import { roundTo, useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 
-import { unrealizedPnlPct } from './net-worth';
+import { coverageOf, unrealizedPnlPct } from './net-worth';
 import type { WealthOverview } from './wealth-overview';
 
 export type FigureTone = 'default' | 'positive' | 'danger';
@@ -53,4 +54,23 @@ export function useKeyFigures({ figures, comparison }: WealthOverview) {
       change: investedCapital > 0 ? changeOf(unrealizedPnlPct(figures)) : null,
     },
   } satisfies Record<string, KeyFigure>;
+}
+
+/** How far the assets cover the debts, "2.4×"; null without debts. */
+export function useCoverage({ figures }: WealthOverview): string | null {
+  const t = useText();
+  const { num } = useNumberFormat();
+  const coverage = coverageOf(figures);
+  return coverage && t('dashboard.coverageTimes', { n: num(coverage.ratio, coverage.decimals) });
+}
+
+/** With what assets and debts are compared; null where they are not. */
+export function useCompareNote({ comparison: { base, old } }: WealthOverview): string | null {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const { hideBalances } = useApp();
+  if (!base || hideBalances) return null;
+  return t(old ? 'dashboard.compareFootnoteOld' : 'dashboard.compareFootnote', {
+    date: formatDate(base.as_of),
+  });
 }

@@ -68,12 +68,13 @@ function LegendLine({ label, value }: { label: string; value: string }) {
   );
 }
 
-function NoTrend({ overview: { ranged, hasAssets, stamp } }: { overview: WealthOverview }) {
+function NoTrend({ overview: { ranged, everybody, hasAssets, stamp } }: { overview: WealthOverview }) {
   const t = useText();
   const router = useRouter();
   const { canManage } = useApp();
   if (ranged) return <Text style={styles.note}>{t('dashboard.noSnapInRange', { stamp })}</Text>;
-  if (!hasAssets) return <Text style={styles.note}>{t('dashboard.dataAsOf', { stamp })}</Text>;
+  // One person's part has no closings, and nothing to close.
+  if (!hasAssets || !everybody) return <Text style={styles.note}>{t('dashboard.dataAsOf', { stamp })}</Text>;
   return (
     <View>
       <Text style={styles.note}>{t('dashboard.trendHint')}</Text>

@@ -9,7 +9,7 @@ import {
   assetShareOfTotal,
   buildNetWorthTrend,
   computeNetWorth,
-  coverageRatio,
+  coverageOf,
   filterAssetsByOwner,
   filterLiabilitiesByOwner,
   monthAgoISO,
@@ -68,18 +68,27 @@ it('adds up what the household has and owes, to the cent', () => {
     holdingsCount: 5,
     unrealizedPnl: 249.8,
   });
-  expect(coverageRatio(figures)).toBeCloseTo(2.4981, 4);
+  expect(coverageOf(figures)).toEqual({ ratio: 2.4, decimals: 1 });
   expect(assetShareOfTotal(figures)).toBeCloseTo(71.4133, 4);
   expect(unrealizedPnlPct(figures)).toBeCloseTo(35.6806, 4);
   expect(assets.map(assetPnlPct)).toEqual([null, 100, 50, expect.closeTo(-33.5333, 4), null, 499900]);
 
   const nothing = computeNetWorth([], []);
   expect(Object.values(nothing)).toEqual([0, 0, 0, 0, 0, 0]);
-  expect([coverageRatio(nothing), assetShareOfTotal(nothing), unrealizedPnlPct(nothing)]).toEqual([
+  expect([coverageOf(nothing), assetShareOfTotal(nothing), unrealizedPnlPct(nothing)]).toEqual([
     null,
     100,
     0,
   ]);
+});
+
+it.each([
+  [390, 400, { ratio: 0.97, decimals: 2 }],
+  [20, 400, { ratio: 0.05, decimals: 2 }],
+  [400, 400, { ratio: 1, decimals: 1 }],
+  [1199, 1000, { ratio: 1.1, decimals: 1 }],
+])('says of %s against %s no more than is covered', (totalAssets, totalLiabilities, coverage) => {
+  expect(coverageOf({ ...computeNetWorth([], []), totalAssets, totalLiabilities })).toEqual(coverage);
 });
 
 it('gives each person an equal part of what several own', () => {
@@ -176,10 +185,16 @@ it('compares with the latest closing that is a month old', () => {
   const compare = (today: string) => oneMonthComparison({ snapshots, netWorth, enabled: true, today });
   expect(compare('2025-03-31')).toEqual({
     base: snapshots[1],
+    old: false,
     assetsPct: pctChange(1000, 800.3),
     liabilitiesPct: expect.closeTo(33.3, 2),
   });
+  expect(['2025-04-14', '2025-04-15', '2025-05-20'].map((day) => compare(day).old)).toEqual([
+    false,
+    false,
+    true,
+  ]);
   expect(compare('2025-04-01')).toMatchObject({ base: snapshots[0], assetsPct: 25, liabilitiesPct: null });
-  expect(compare('2025-03-20')).toEqual({ base: null, assetsPct: null, liabilitiesPct: null });
+  expect(compare('2025-03-20')).toMatchObject({ base: null, assetsPct: null, liabilitiesPct: null });
   expect([pctChange(50, -100), pctChange(-150, -100), pctChange(1, 0)]).toEqual([150, -50, null]);
 });

@@ -1,3 +1,4 @@
+import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import type { Asset, Liability, Snapshot } from '@/core/records';
 import { today } from '@/core/today';
@@ -138,9 +139,14 @@ export function buildNetWorthTrend({
   };
 }
 
+/** A month's closing may come some days late; one that is older than this, in days, is not of a month ago. */
+const ABOUT_A_MONTH = 42;
+
 type MonthComparison = {
   /** The latest closing that is at least a month old. */
   base: Snapshot | null;
+  /** It is much older than that. */
+  old: boolean;
   assetsPct: number | null;
   liabilitiesPct: number | null;
 };
@@ -163,14 +169,21 @@ export function oneMonthComparison({
   const base = enabled ? (snapshots.findLast(({ as_of }) => as_of <= cutoff) ?? null) : null;
   return {
     base,
+    old: base !== null && base.as_of < addDays(now, -ABOUT_A_MONTH),
     assetsPct: pctChange(netWorth.totalAssets, base?.total_assets),
     liabilitiesPct: pctChange(netWorth.totalLiabilities, base?.total_liabilities),
   };
 }
 
-/** How many times the assets cover the debts; null without debts. */
-export function coverageRatio({ totalAssets, totalLiabilities }: NetWorthFigures): number | null {
-  return totalLiabilities > 0 ? totalAssets / totalLiabilities : null;
+/**
+ * How many times the assets cover the debts, with the decimals to show; null without debts. Rounded down: "1.0" would say
+ * that debts are covered when they are not.
+ */
+export function coverageOf({ totalAssets, totalLiabilities }: NetWorthFigures) {
+  if (totalLiabilities <= 0) return null;
+  const ratio = totalAssets / totalLiabilities;
+  const decimals = ratio < 1 ? 2 : 1;
+  return { ratio: Math.floor(ratio * 10 ** decimals + 1e-9) / 10 ** decimals, decimals };
 }
 
 /** The assets' percentage of assets and debts together. */

@@ -7,18 +7,18 @@ import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { currentVersionTrend } from './health';
+import { comparableTrend } from './health';
 
 type ScoredClosing = Snapshot & { health_overall: number };
 
 const isScored = (closing: Snapshot): closing is ScoredClosing => closing.health_overall !== null;
 
-/** How the score went over the closings; those scored by older rules are only counted. */
+/** How the score went over the closings; those scored by older rules or fewer pillars are only counted. */
 export function ScoreTrend({ closings }: { closings: readonly Snapshot[] }) {
   const t = useText();
   const formatDate = useDateFormat();
   const scored = closings.filter(isScored);
-  const points = currentVersionTrend(scored);
+  const points = comparableTrend(scored);
   const [first, last] = [points[0], points.at(-1)];
   if (!first || !last || points.length < 2) return null;
   const older = scored.length - points.length;

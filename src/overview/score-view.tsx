@@ -16,7 +16,7 @@ import { useToast } from '@/ui/toast';
 
 import { DeclareNote, FinancialsAge } from './declared-figures';
 import { FactorCard } from './factor-card';
-import { type HealthScore, houseRankIndexOf, houseRankOf } from './health';
+import { type HealthScore, houseRankIndexOf, houseRankOf, LEAST_SAVINGS_RATE } from './health';
 import { HealthHero } from './health-hero';
 import { HealthShareCard, SHARE_CARD_H, SHARE_CARD_W } from './health-share-card';
 import { METRIC_ORDER } from './pillars';
@@ -118,6 +118,7 @@ function Details({ score }: { score: HealthScore }) {
               pillar={pillar}
               score={score.sub_scores[pillar].score}
               mayImprove={pillar === 'diversification' ? canWrite : pillar === 'savings' ? canManage : true}
+              never={pillar === 'savings' && score.savings.monthly_income === 0}
             />
           </View>
         ))}
@@ -125,7 +126,9 @@ function Details({ score }: { score: HealthScore }) {
           <Card style={[styles.savings, cell]}>
             <View style={styles.savingsHead}>
               <Text style={styles.savingsLabel}>{t('health.savingsRate')}</Text>
-              <Text style={styles.savingsRate}>{pct(savingsRate, 0)}</Text>
+              <Text style={styles.savingsRate}>
+                {(savingsRate <= LEAST_SAVINGS_RATE ? '< ' : '') + pct(savingsRate, 0)}
+              </Text>
             </View>
             <Text style={styles.hint}>{t('health.savingsHint')}</Text>
           </Card>

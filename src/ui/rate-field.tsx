@@ -11,7 +11,6 @@ import {
   type TypedRate,
   withDirection,
   withQuote,
-  withText,
 } from '@/core/typed-rate';
 import { useText } from '@/i18n/text';
 import { Chip } from '@/ui/badge';
@@ -52,7 +51,7 @@ export function RateField({ label, question, questionTitle, assumed = null, stat
   const { pair, rate, setRate, direction, directions, readings } = state;
   const codes = (asked: RateDir) =>
     asked === 'newUnit' ? { a: pair.to, b: pair.from } : { a: pair.from, b: pair.to };
-  const read = (reading: TypedRate['reading']) => setRate({ ...rate, reading });
+  const meant = rate.reading ?? assumed;
   return (
     <>
       <Field label={label}>
@@ -62,13 +61,13 @@ export function RateField({ label, question, questionTitle, assumed = null, stat
               key={asked}
               label={t('currency.rateDir', codes(asked))}
               active={asked === direction}
-              onPress={() => setRate(withDirection(rate, asked, pair, locale))}
+              onPress={() => setRate(withDirection({ ...rate, reading: meant }, asked, pair, locale))}
             />
           ))}
         </View>
         <Input
           value={rate.text}
-          onChangeText={(typed) => setRate(withText(rate, typed))}
+          onChangeText={(typed) => setRate({ ...rate, text: typed })}
           placeholder={t('currency.ratePlaceholder', codes(direction))}
           keyboardType="decimal-pad"
           inputMode="decimal"
@@ -84,9 +83,9 @@ export function RateField({ label, question, questionTitle, assumed = null, stat
             {(['dec', 'thousand'] as const).map((reading) => (
               <Chip
                 key={reading}
-                label={formatRate(readings[reading], locale)}
-                active={(rate.reading ?? assumed) === reading}
-                onPress={() => read(reading)}
+                label={`${formatRate(readings[reading], locale)} ${codes(direction).b}`}
+                active={meant === reading}
+                onPress={() => setRate({ ...rate, reading })}
               />
             ))}
           </View>

@@ -52,6 +52,7 @@ insert into private.refusals (key, has_hint, message) values
   ('fund_target_invalid', true, 'Số tiền cần có của quỹ phải lớn hơn 0.'),
   ('fund_wallet_invalid', true, 'Quỹ cần một ví của chính bạn, đang dùng và không phải thẻ tín dụng.'),
   ('fund_wallet_taken', true, 'Ví này đã thuộc một quỹ khác.'),
+  ('goal_archived', true, 'Mục tiêu này vừa được lưu trữ nên không sửa được. Hãy mở lại ở tab Mục tiêu trước.'),
   ('goal_expense_only', true, 'Chỉ khoản chi mới gắn được với mục tiêu.'),
   ('goal_long_term', true, 'Không gắn khoản chi với quỹ dự phòng hay mục tiêu nghỉ hưu được.'),
   ('goal_singleton_open', true, 'Gia đình đã có một mục tiêu loại này đang mở.'),

@@ -133,7 +133,7 @@ begin
     v_resilience := v_emergency / (6 * v_family.monthly_expense) * 100;
   end if;
   v_diversification := (v_spread - 1) / 4 * 100;
-  if v_family.monthly_income > 0 and v_family.monthly_expense is not null then
+  if v_family.monthly_income > 0 and v_family.monthly_expense > 0 then
     v_rate := least(greatest((v_family.monthly_income - v_family.monthly_expense) / v_family.monthly_income * 100, -999), 100);
     v_savings := v_rate / 40 * 100;
   end if;
@@ -152,7 +152,11 @@ begin
     'as_of', p_date, 'overall_score', v_overall, 'is_complete', v_available = 5, 'is_provisional', v_available between 1 and 4,
     'metrics_available', v_available, 'metrics_total', 5,
     'previous_score', v_previous.health_overall, 'previous_as_of', v_previous.as_of,
-    'delta', v_overall - v_previous.health_overall,
+    -- Only where the same pillars were scored: to declare one's spending changes nothing about one's health.
+    'delta', case when (v_stability is null, v_liquidity is null, v_resilience is null, v_diversification is null, v_savings is null)
+      = (v_previous.health_stability is null, v_previous.health_liquidity is null, v_previous.health_resilience is null,
+        v_previous.health_diversification is null, v_previous.health_savings is null)
+      then v_overall - v_previous.health_overall end,
     'sub_scores', jsonb_build_object(
       'stability', jsonb_build_object('score', v_stability, 'total_assets', v_assets, 'total_liabilities', v_debts),
       'liquidity', jsonb_build_object('score', v_liquidity, 'high_liquidity_assets', v_liquid, 'total_assets', v_assets),

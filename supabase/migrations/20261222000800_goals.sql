@@ -8,7 +8,7 @@ declare
 begin
   select * into v_goal from public.goals where id = p_goal and family_id = p_family;
   if not found then perform private.refuse('not_found'); end if;
-  if v_goal.archived_at is not null then perform private.refuse('bad_goal'); end if;
+  if v_goal.archived_at is not null then perform private.refuse('goal_archived'); end if;
   return v_goal;
 end $$;
 

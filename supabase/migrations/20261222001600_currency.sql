@@ -19,15 +19,27 @@ language sql immutable set search_path = '' as $$
   select greatest(private.exchanged(p_amount, p_rate, p_to), 10.0 ^ -private.decimals(p_to))
 $$;
 
+-- What an asset or debt amounts to: its entries, each converted by itself, and whatever else it holds. So every entry can
+-- still be deleted. Where nothing was left, nothing is.
+create function private.exchanged_total(p_total numeric, p_entries numeric, p_converted numeric, p_rate numeric, p_to text)
+returns numeric
+language sql immutable set search_path = '' as $$
+  select case when p_total = 0 then 0
+    else private.exchanged(p_total - coalesce(p_entries, 0), p_rate, p_to) + coalesce(p_converted, 0) end
+$$;
+
 -- Converts the spending of some people: each entry once, with the owner of its wallet, whoever recorded it.
--- What is tied to Wealth takes over the amount that stands there.
+-- What is tied to Wealth takes over the amount that stands there. Opening balances take up what is lost in rounding: each
+-- wallet holds what it held.
 create function private.convert_spending(p_users uuid[], p_rate numeric, p_to text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   v_decimals constant int := private.decimals(p_to);
   v_unit constant numeric := 10.0 ^ -v_decimals;  -- the smallest one
+  v_today constant date := private.today();
 begin
-  update public.hf_wallets set opening_balance = private.exchanged(opening_balance, p_rate, p_to)
+  update public.hf_wallets set
+    opening_balance = private.exchanged(opening_balance + private.wallet_net(id, v_today), p_rate, p_to)
   where owner_id = any (p_users);
   -- As exchanged_part() does; calling it would take many times as long, and there may be many thousand entries.
   update public.hf_transactions set amount = greatest(round(amount / p_rate, v_decimals), v_unit),
@@ -42,6 +54,8 @@ begin
   left join public.debt_payments as movement on movement.id = tied.debt_payment_id
   where entry.id = tied.id and entry.wallet_id in (select id from public.hf_wallets where owner_id = any (p_users))
     and (flow.id is not null or movement.id is not null);
+  update public.hf_wallets set opening_balance = opening_balance - private.wallet_net(id, v_today)
+  where owner_id = any (p_users);
   update public.hf_budgets set amount = private.exchanged_part(amount, p_rate, p_to) where owner_id = any (p_users);
   update public.hf_funds set target_amount = private.exchanged_part(target_amount, p_rate, p_to) where owner_id = any (p_users);
   update public.hf_subscription_prices set amount = private.exchanged_part(amount, p_rate, p_to)
@@ -76,6 +90,17 @@ begin
   perform private.convert_spending(array[v_user], p_rate, base_currency) from public.families where id = private.my_family();
 end $$;
 
+-- How much of its own currency an asset holds, or moved, once the household counts in another: nothing is said of money that
+-- the household counts in, and what it counted in so far says its quantity by its amount.
+create function private.quantity(p_asset public.assets, p_from text, p_to text, p_amount numeric, p_quantity numeric)
+returns numeric
+language sql immutable set search_path = '' as $$
+  select case
+    when p_asset.currency = p_to then null
+    when p_asset.currency = p_from and p_asset.category = 'ForeignCurrency' then nullif(p_amount, 0)
+    else p_quantity end
+$$;
+
 -- Moves the whole household to another currency, closed books included. Where it has that currency already, nothing happens.
 create function public.change_base_currency(p_to text, p_rate numeric) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -94,35 +119,58 @@ begin
     monthly_expense = private.exchanged(monthly_expense, p_rate, p_to)
   where id = v_family;
 
-  update public.assets set
-    current_value = private.exchanged(current_value, p_rate, p_to),
-    principal = private.exchanged(principal, p_rate, p_to),
-    currency = case when currency = v_from and category <> 'ForeignCurrency' then p_to else currency end
-  where family_id = v_family;
-  update public.cashflows as flow set
-    amount = converted.amount,
-    value_before = private.exchanged(flow.value_before, p_rate, p_to),
-    taken_from = private.exchanged(flow.taken_from, p_rate, p_to),
-    principal_before = private.exchanged(flow.principal_before, p_rate, p_to),
-    cost_basis_delta = converted.delta,
-    realized_pnl = case when flow.realized_pnl is not null then converted.amount + converted.delta end
-  from (
-    select flow.id, part.amount,
-      case flow.type when 'In' then part.amount else private.exchanged(flow.cost_basis_delta, p_rate, p_to) end as delta
-    from public.cashflows as flow join public.assets as asset on asset.id = flow.asset_id,
-      lateral (select private.exchanged_part(flow.amount, p_rate, p_to)) as part (amount)
-    where asset.family_id = v_family
-  ) as converted
-  where flow.id = converted.id;
+  with former as (
+    select asset_id, sum(case type when 'In' then amount else -amount end) as value, sum(cost_basis_delta) as principal
+    from public.cashflows where asset_id in (select id from public.assets where family_id = v_family) group by asset_id
+  ), flow as (
+    update public.cashflows as flow set
+      amount = converted.amount,
+      foreign_amount = converted.quantity,
+      value_before = private.exchanged(flow.value_before, p_rate, p_to),
+      taken_from = private.exchanged(flow.taken_from, p_rate, p_to),
+      principal_before = private.exchanged(flow.principal_before, p_rate, p_to),
+      cost_basis_delta = converted.delta,
+      realized_pnl = case when flow.realized_pnl is not null then converted.amount + converted.delta end
+    from (
+      select flow.id, part.amount,
+        private.quantity(asset, v_from, p_to, flow.amount, flow.foreign_amount) as quantity,
+        case flow.type when 'In' then part.amount else private.exchanged(flow.cost_basis_delta, p_rate, p_to) end as delta
+      from public.cashflows as flow join public.assets as asset on asset.id = flow.asset_id,
+        lateral (select private.exchanged_part(flow.amount, p_rate, p_to)) as part (amount)
+      where asset.family_id = v_family
+    ) as converted
+    where flow.id = converted.id
+    returning flow.asset_id, flow.type, flow.amount, flow.cost_basis_delta
+  ), present as (
+    select asset_id, sum(case type when 'In' then amount else -amount end) as value, sum(cost_basis_delta) as principal
+    from flow group by asset_id
+  )
+  update public.assets as asset set
+    current_value = greatest(0, private.exchanged_total(asset.current_value, former.value, present.value, p_rate, p_to)),
+    principal = private.exchanged_total(asset.principal, former.principal, present.principal, p_rate, p_to),
+    foreign_amount = private.quantity(asset, v_from, p_to, asset.current_value, asset.foreign_amount),
+    currency = case when asset.currency = v_from and asset.category <> 'ForeignCurrency' then p_to else asset.currency end
+  from public.assets as held left join former on former.asset_id = held.id left join present on present.asset_id = held.id
+  where asset.id = held.id and asset.family_id = v_family;
 
-  update public.liabilities set
-    current_balance = private.exchanged(current_balance, p_rate, p_to),
-    original_amount = private.exchanged(original_amount, p_rate, p_to)
-  where family_id = v_family;
-  update public.debt_payments set
-    amount = private.exchanged_part(amount, p_rate, p_to),
-    interest = private.exchanged(interest, p_rate, p_to)
-  where liability_id in (select id from public.liabilities where family_id = v_family);
+  with former as (
+    select liability_id, sum(private.debt_effect(movement)) as balance from public.debt_payments as movement
+    where liability_id in (select id from public.liabilities where family_id = v_family) group by liability_id
+  ), movement as (
+    update public.debt_payments set
+      amount = private.exchanged_part(amount, p_rate, p_to),
+      interest = private.exchanged(interest, p_rate, p_to)
+    where liability_id in (select id from public.liabilities where family_id = v_family)
+    returning *
+  ), present as (
+    select liability_id, sum(private.debt_effect(movement)) as balance from movement group by liability_id
+  )
+  update public.liabilities as debt set
+    current_balance = greatest(0, private.exchanged_total(debt.current_balance, former.balance, present.balance, p_rate, p_to)),
+    original_amount = private.exchanged(debt.original_amount, p_rate, p_to)
+  from public.liabilities as owed left join former on former.liability_id = owed.id
+    left join present on present.liability_id = owed.id
+  where debt.id = owed.id and debt.family_id = v_family;
 
   -- A closing stays the sum of its rows, and of what it held in assets that were deleted since.
   update public.snapshots as closing set

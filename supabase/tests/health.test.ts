@@ -4,7 +4,7 @@ import { after, before, test } from 'node:test';
 import type { Asset, Liability } from '../../src/core/records.ts';
 import { mulberry32 } from '../../src/goals/simulated-markets.ts';
 import { computeHealthScoreLocal, GOOD_DEBT_CATEGORIES, RISK_GROUP } from '../../src/overview/health.ts';
-import { openDatabase, type Row, type TestDatabase } from './database.ts';
+import { day, openDatabase, type Row, type TestDatabase } from './database.ts';
 
 let db: TestDatabase;
 before(async () => {
@@ -92,5 +92,33 @@ test('the database and the device score a hundred households alike', async () =>
     assert.deepEqual(comparable(computed), comparable(stored), `household ${round}`);
     available.add(computed.metrics_available);
   }
-  assert.deepEqual(available, new Set([0, 1, 2, 3, 4, 5]));
+  assert.deepEqual(available, new Set([0, 2, 4, 5]));
+});
+
+test('a score is compared with the last closing only where the same pillars were scored', async () => {
+  const owner = await db.addPerson('declares@example.com');
+  const family = await db.call<string>(owner, 'create_family', {
+    family_name: 'Home',
+    my_display_name: 'Me',
+  });
+  await db.admin(
+    `insert into assets (family_id, name, category, currency, liquidity, current_value, principal)
+     values ($1, 'Savings', 'Savings', 'VND', 'High', 500, 500)`,
+    [family],
+  );
+  const close = (date: string) =>
+    db.call(owner, 'close_month', { p_family: family, p_as_of: date, p_values: '[]' });
+  const change = async () => {
+    const score = await db.call<{ overall_score: number; delta: number | null }>(owner, 'get_health_score', {
+      p_family: family,
+      p_as_of: day(),
+    });
+    return [score.overall_score, score.delta];
+  };
+  await close(day(-2));
+  assert.deepEqual(await change(), [60, 0]);
+  await db.admin('update families set monthly_income = 30, monthly_expense = 28 where id = $1', [family]);
+  assert.deepEqual(await change(), [43, null]);
+  await close(day(-1));
+  assert.deepEqual(await change(), [43, 0]);
 });

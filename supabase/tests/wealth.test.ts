@@ -1165,7 +1165,7 @@ test('a household has one retirement goal at a time, and its markets move', asyn
   await archive(plan!.goal_id, true);
   assert.equal(
     await hintOf(db.call(home.owner, 'save_goal', { ...complete, p_goal_id: plan!.goal_id })),
-    'bad_goal',
+    'goal_archived',
   );
   await db.call(home.owner, 'save_goal', complete);
   assert.equal(await hintOf(archive(plan!.goal_id, false)), 'goal_singleton_open');

@@ -19,7 +19,7 @@ import { succeeded } from '@/core/outcome';
 import { MAX_ROWS } from '@/core/paging';
 import { useRead } from '@/core/read';
 import type { Cashflow } from '@/core/records';
-import { FILTER_ALL } from '@/household/owner-selection';
+import { FILTER_ALL, presentHolder } from '@/household/owner-selection';
 import { RoleNotice } from '@/household/role-notice';
 import { useText } from '@/i18n/text';
 import { useChosenRange } from '@/ledger/chosen-range';
@@ -37,7 +37,12 @@ import { spacing, text } from '@/ui/theme';
 
 export default function CashflowScreen() {
   const t = useText();
-  const [filter, setFilter] = useState(NO_CASHFLOW_FILTER);
+  const { members, assets } = useApp();
+  const [chosen, setFilter] = useState(NO_CASHFLOW_FILTER);
+  const filter = {
+    assetId: assets.some(({ id }) => id === chosen.assetId) ? chosen.assetId : FILTER_ALL,
+    memberId: presentHolder(chosen.memberId, members),
+  };
   const [filtering, setFiltering] = useState(false);
   const { range, setRange, resetRange } = useChosenRange(12);
   useResetOnBlur(() => {

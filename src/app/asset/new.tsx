@@ -82,7 +82,8 @@ function NewAssetForm({ family }: { family: Family }) {
       ownerIds,
       value: startingValue,
       valueNote: t('assetForm.initialTxnNote'),
-      foreignAmount: foreign ? quantity : null,
+      // Money that the household counts in has no quantity besides its value.
+      foreignAmount: foreign && fxCurrency !== baseCurrency ? quantity : null,
       notes: form.note,
       avatarUrl: avatarUrlOf(form.image) ?? null,
     };

@@ -11,6 +11,7 @@ import { type Candidate, candidatesOf } from '@/goals/allocation-rows';
 import { EmergencyOnly } from '@/goals/emergency-only';
 import { GoalGate } from '@/goals/goal-gate';
 import { useGoalWrite } from '@/goals/goal-write';
+import { presentHolder } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { CategoryFilter, HolderFilter } from '@/ledger/list-filters';
 import { Button, Card, ErrorBanner } from '@/ui';
@@ -43,7 +44,8 @@ function Allocation({ goal }: { goal: Goal }) {
   const { liveAssets, goalAllocations, goalsError, refresh, members, ownersOf, ...app } = useApp();
   const { busy, write } = useGoalWrite();
   const [changes, setChanges] = useState<Readonly<Record<string, string>>>({});
-  const [filter, setFilter] = useState(NO_FILTER);
+  const [chosen, setFilter] = useState(NO_FILTER);
+  const filter = { ...chosen, owner: presentHolder(chosen.owner, members) };
   const [filtering, setFiltering] = useState(false);
 
   const records = { assets: liveAssets, ownersOf, changes };

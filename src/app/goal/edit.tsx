@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -8,6 +8,7 @@ import { fetchGoal } from '@/core/goal-writes';
 import { useNumberFormat } from '@/core/number-format';
 import { useRecordForm } from '@/core/record-form';
 import type { Goal, GoalInput, RetirementPlan } from '@/core/records';
+import { resetTo } from '@/core/routes';
 import { COVERAGE_CHOICES } from '@/goals/emergency-fund';
 import { AdvancedFields } from '@/goals/form/advanced-fields';
 import {
@@ -221,17 +222,10 @@ type GoalEndProps = { goal: Goal } & ReturnType<typeof useGoalWrite>;
 /** Putting a goal away, or removing it for good. */
 function GoalEnd({ goal, busy, write }: GoalEndProps) {
   const t = useText();
-  const router = useRouter();
   const confirm = useConfirm();
   const { canManage, setGoalArchived, deleteGoal } = useApp();
-  const navigation = useNavigation();
-
-  /** Back to the tabs: the goal's page, which lies below this one, has nothing to show any more. */
-  function leaveGoal() {
-    if (!navigation.isFocused()) return;
-    if (router.canDismiss()) router.dismissAll();
-    else router.replace('/goals');
-  }
+  /** The goal's page, which lies below this one, has nothing to show any more. */
+  const leaveGoal = () => resetTo('/(tabs)/goals');
 
   async function archive() {
     const agreed = await confirm({

@@ -7,6 +7,7 @@ import { HOUSE_RANKS, houseRankIndexOf } from '@/overview/health';
 import { useHealthScore } from '@/overview/health-score';
 import { Icon, type IconName } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
+import { ErrorBanner } from '@/ui/notices';
 import { Picture } from '@/ui/picture';
 import { pageColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -21,13 +22,15 @@ const FACTS = [
 
 export default function Ranks() {
   const t = useText();
-  const { score } = useHealthScore();
+  const { score, error, refetch } = useHealthScore();
   const [picked, setPicked] = useState<number | null>(null);
   const overall = score?.overall_score ?? null;
   const current = overall === null ? null : houseRankIndexOf(overall);
   const shown = picked ?? current ?? 0;
   const { key, color } = HOUSE_RANKS[shown] ?? HOUSE_RANKS[0];
   const panel = `${color}14`;
+  // Two figures of five are no reason to praise or to blame.
+  const facts = FACTS.filter(({ fact }) => fact !== 'why' || score?.is_complete);
   return (
     <>
       <Stack.Screen
@@ -41,10 +44,16 @@ export default function Ranks() {
       <ScrollView contentContainerStyle={styles.page}>
         <View style={{ backgroundColor: panel }}>
           <View style={[styles.panel, pageColumn]}>
+            {error && <ErrorBanner message={error} onRetry={() => void refetch()} />}
             <Text style={styles.intro}>{t('ranks.intro')}</Text>
             <Timeline shown={shown} current={current} onPick={setPicked} />
             <Picture source={rankImage(shown)} style={styles.house} />
             {shown === current && <Pill icon="MapPin" label={t('ranks.youAreHere')} color={color} />}
+            {shown === current && score?.is_provisional && (
+              <Text style={text.fine}>
+                {t('health.provisional', { available: score.metrics_available, total: score.metrics_total })}
+              </Text>
+            )}
             <View style={styles.names}>
               <Text role="heading" style={styles.name}>
                 {t(`ranks.${key}.name`)}
@@ -55,14 +64,14 @@ export default function Ranks() {
         </View>
         <View style={[styles.body, pageColumn]}>
           <View style={styles.facts}>
-            {FACTS.map(({ icon, label, fact }, place) => (
+            {facts.map(({ icon, label, fact }, place) => (
               <InfoRow
                 key={fact}
                 icon={icon}
                 label={t(label)}
                 text={t(`ranks.${key}.${fact}`)}
                 color={color}
-                last={place === FACTS.length - 1}
+                last={place === facts.length - 1}
               />
             ))}
           </View>

@@ -1,4 +1,4 @@
-import { use, useState } from 'react';
+import { use, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { AppContext, useApp } from '@/core/app-state';
@@ -7,6 +7,7 @@ import { formatRate, useNumberFormat } from '@/core/number-format';
 import { convertedPreview, familiarPair } from '@/core/rate-direction';
 import { withQuote } from '@/core/typed-rate';
 import { RightGate } from '@/household/record-gate';
+import { useCurrencyNotice } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { computeNetWorth } from '@/overview/net-worth';
 import { changeBaseCurrency } from '@/profile/currency-change';
@@ -152,18 +153,21 @@ function useConversion() {
   const app = use(AppContext);
   const { refresh } = useApp();
   const [busy, setBusy] = useState(false);
+  const tried = useRef<string | null>(null);
+  useCurrencyNotice(!busy);
 
   async function run(from: string, to: string, rate: number) {
     await refresh({ quiet: true });
     const before = app?.value();
     if (!before || before.error !== null) return showToast(before?.error ?? t('errors.unknown'), 'error');
-    // An earlier try, whose answer was lost, may have converted it, or somebody else has.
-    if (before.baseCurrency !== to) {
-      // This rate means nothing any more.
-      if (before.baseCurrency !== from) return;
+    if (before.baseCurrency === from) {
+      tried.current = to;
       const { error } = await changeBaseCurrency(to, rate);
       await refresh();
       if (error && app?.value().baseCurrency !== to) return failedWrite(error);
+    } else if (before.baseCurrency !== tried.current) {
+      // Somebody else has changed it: this rate means nothing any more.
+      return showToast(t('errors.db.baseCurrencyChanged'), 'error');
     }
     refreshFlowReminders();
     showToast(t('currency.done'));

@@ -13,8 +13,14 @@ import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing } fro
 
 import { GoalArt } from '../goal-art';
 import { goalNameOf, goalOwnerOf } from '../goal-name';
-import { type GoalRow, type GoalStatus, needsExpense } from '../goal-progress';
-import { isRetiredAlready } from './goal-outlook';
+import {
+  type GoalRow,
+  type GoalStatus,
+  needsExpense,
+  risesWithPrices,
+  wholePercentOf,
+} from '../goal-progress';
+import { isOverdue, savingsLastUntil } from './goal-outlook';
 
 type GoalHeroProps = { row: GoalRow; style?: StyleProp<ViewStyle> };
 
@@ -47,11 +53,11 @@ export function GoalHero({ row, style }: GoalHeroProps) {
         <StatusPill status={status} owner={goalOwnerOf(t, goal, members)} shared={goal.owner_id === null} />
       </View>
       {headline && <Text style={styles.headline}>{headline}</Text>}
-      {plan.monthsToTarget < 0 && !isRetiredAlready(row) && (
+      {isOverdue(row) && plan.monthsToTarget < 0 && (
         <Text style={styles.overdue}>{t('goals.overdue', { n: -plan.monthsToTarget })}</Text>
       )}
       {progress !== null && (
-        <ProgressBar percent={Math.round(progress * 100)} height={10} onDark label={t('goals.tabProgress')} />
+        <ProgressBar percent={wholePercentOf(progress)} height={10} onDark label={t('goals.tabProgress')} />
       )}
       <HeroKpiGrid>
         <HeroKpi icon={tileIcon('Wallet')} label={t('goals.have')} value={money(result.goalValue)} />
@@ -68,18 +74,28 @@ export function GoalHero({ row, style }: GoalHeroProps) {
 }
 
 /** One sentence on how the goal fares. */
-function useHeadline({ goal, target, result }: GoalRow): string | null {
+function useHeadline(row: GoalRow): string | null {
   const t = useText();
   const dateText = useDateFormat();
-  const { money } = useApp();
+  const { money, retirementPlans } = useApp();
+  const { goal, target, result } = row;
+  const retirement = retirementPlans[goal.id];
+  const lastsUntil = retirement && savingsLastUntil(row, retirement);
   const date = dateText(goal.target_date);
   if (needsExpense(goal)) return t('goals.ef.needExpense');
   if (result.status === null) return null;
+  if (lastsUntil !== undefined) {
+    if (result.goalValue <= 0) return t('goals.fundingEmpty');
+    return lastsUntil === null
+      ? t('goals.rt.headlineForever')
+      : t('goals.rt.headlineLasts', { age: Math.floor(lastsUntil) });
+  }
   if (result.status === 'reached') return t('goals.headlineReached');
   if (goal.monthly_contribution <= 0 && result.goalValue <= 0) return t('goals.headlineNoPlan');
   if (result.status === 'onTrack') {
     const amounts = { amount: money(goal.monthly_contribution), target: money(target) };
-    return t('goals.headlineOnTrack', { ...amounts, date });
+    const rising = risesWithPrices(goal) && goal.monthly_contribution > 0;
+    return t(rising ? 'goals.headlineOnTrackRising' : 'goals.headlineOnTrack', { ...amounts, date });
   }
   return t('goals.headlineBehind', { date, gap: money(Math.max(0, target - result.projectedValue)) });
 }

@@ -47,10 +47,25 @@ function retirementOn(target_date: string) {
 
 it('tells a retired person how long the savings last', () => {
   const retired = retirementOn('2020-11-01');
-  expect(isOverdue(retired)).toBe(true);
+  expect(isOverdue(retired)).toBe(false);
   expect(savingsLastUntil(retired, plan)).toBeCloseTo(65 + 120 / 12, 6);
+  // 800 months from 65 on are more than anybody lives.
+  expect(savingsLastUntil(retired, { ...plan, monthly_spending: 1.5 })).toBeNull();
   expect(savingsLastUntil(retired, { ...plan, monthly_spending: 0 })).toBeUndefined();
   expect(savingsLastUntil(retirementOn('2040-11-01'), plan)).toBeUndefined();
+});
+
+it('takes a goal for late only when its day has passed without it', () => {
+  const dueOn = (target_date: string, target_amount = 100) =>
+    goalRowsOf({
+      goals: [goal('trip', { type: 'SaveUp', target_date, target_amount })],
+      allocations: [{ goal_id: 'trip', asset_id: 'fund', percentage: 50, created_at: '' }],
+      assets: [asset('fund', 100)],
+      retirementPlans: {},
+    })[0]!;
+  expect(
+    [dueOn('2025-11-29'), dueOn('2025-11-30'), dueOn('2025-10-01', 50)].map((row) => isOverdue(row)),
+  ).toEqual([true, false, false]);
 });
 
 it('tests the plan with what is set aside, from the age of today', () => {
@@ -58,6 +73,7 @@ it('tests the plan with what is set aside, from the age of today', () => {
     currentAge: 45,
     retireAge: 60,
     lifeExpectancy: 85,
+    savingMonths: 180,
     currentSavings: 1200,
     retirementReturn: 4,
     seedKey: 'rest',

@@ -1,19 +1,20 @@
 import type { RetirementPlan } from '@/core/records';
+import { today } from '@/core/today';
 import type { Translate } from '@/i18n/text';
 
 import { retirementAgeNow, retirementSimAges } from '../goal-dates';
 import type { GoalRow } from '../goal-progress';
 import { DEFAULT_INFLATION, drawdownLastsUntil } from '../retirement';
-import { lifeExpectancyForRetired, type RetirementSimInput } from '../simulation';
+import { lifeExpectancyAt, MAX_AGE, type RetirementSimInput } from '../simulation';
 
 /** Past the date of a retirement goal nobody is late: its owner is retired. */
 export function isRetiredAlready({ goal, plan }: GoalRow): boolean {
   return goal.type === 'Retirement' && plan.monthsToTarget <= 0;
 }
 
-/** No months are left to spread the saving over. */
-export function isOverdue({ plan, result }: GoalRow): boolean {
-  return plan.monthsToTarget <= 0 && result.status !== 'reached';
+/** The day has passed without the goal. */
+export function isOverdue(row: GoalRow, now: string = today()): boolean {
+  return row.result.status === 'behind' && row.goal.target_date < now && !isRetiredAlready(row);
 }
 
 /** When the goal is reached at the planned saving. */
@@ -30,7 +31,7 @@ export function finishText(t: Translate, months: number | null): string {
 export function savingsLastUntil(row: GoalRow, retirement: RetirementPlan): number | null | undefined {
   const { goal, result } = row;
   if (!isRetiredAlready(row) || retirement.monthly_spending <= 0) return undefined;
-  return drawdownLastsUntil({
+  const age = drawdownLastsUntil({
     currentAge: retirementAgeNow(retirement.retire_age, goal.target_date),
     savings: result.goalValue,
     monthlySpending: retirement.monthly_spending,
@@ -38,16 +39,16 @@ export function savingsLastUntil(row: GoalRow, retirement: RetirementPlan): numb
     retirementReturn: retirement.retirement_return,
     inflation: goal.inflation ?? DEFAULT_INFLATION,
   });
+  return age !== null && age < MAX_AGE ? age : null;
 }
 
 /** The plan as it is tested against simulated markets. */
-export function simInputOf({ goal, result }: GoalRow, retirement: RetirementPlan): RetirementSimInput {
+export function simInputOf({ goal, plan, result }: GoalRow, retirement: RetirementPlan): RetirementSimInput {
   const ages = retirementSimAges(retirement.retire_age, goal.target_date);
-  const planned = retirement.life_expectancy;
   return {
     ...ages,
-    lifeExpectancy:
-      planned !== null && planned > ages.currentAge ? planned : lifeExpectancyForRetired(ages.currentAge),
+    lifeExpectancy: lifeExpectancyAt(ages.currentAge, retirement.life_expectancy),
+    savingMonths: Math.max(0, plan.monthsToTarget),
     monthlySpending: retirement.monthly_spending,
     currentSavings: result.goalValue,
     monthlyContribution: goal.monthly_contribution,

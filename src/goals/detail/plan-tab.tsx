@@ -13,7 +13,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { computeEmergencyFund } from '../emergency-fund';
 import { retirementAgeNow, timeProgressOf } from '../goal-dates';
-import { type GoalRow, withdrawalRateOf } from '../goal-progress';
+import { type GoalRow, risesWithPrices, wholePercentOf, withdrawalRateOf } from '../goal-progress';
 import { DEFAULT_INFLATION, realReturnOf } from '../retirement';
 import { finishText, isOverdue, isRetiredAlready, savingsLastUntil } from './goal-outlook';
 import { Formula, GoalSection, Note } from './goal-section';
@@ -89,6 +89,7 @@ function RetirementTarget({ row, retirement }: RetirementTargetProps) {
   const inflation = goal.inflation ?? DEFAULT_INFLATION;
   const rate = withdrawalRateOf(goal, retirement);
   const retired = isRetiredAlready(row);
+  const age = retirementAgeNow(retirement.retire_age, goal.target_date);
   const lastsUntil = savingsLastUntil(row, retirement);
   return (
     <>
@@ -103,10 +104,9 @@ function RetirementTarget({ row, retirement }: RetirementTargetProps) {
             { label: t('goals.rt.spendingLabel'), value: money(spending), figure: true },
             {
               label: t('goals.rt.ageLabel'),
-              value: t('goals.rt.ageValue', {
-                now: retirementAgeNow(retirement.retire_age, goal.target_date),
-                retire: retirement.retire_age,
-              }),
+              value: retired
+                ? String(age)
+                : t('goals.rt.ageValue', { now: age, retire: retirement.retire_age }),
             },
             lastsUntil !== undefined && {
               label: t('goals.rt.lastsUntilLabel'),
@@ -148,9 +148,10 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
   const { money } = useApp();
   const { goal, plan, result } = row;
   const { requiredMonthly, monthsToReach } = result;
-  const judged = result.status !== null;
+  const saving = result.status !== null && !isRetiredAlready(row);
   const overdue = isOverdue(row);
-  const open = judged && !overdue;
+  // There are months left to spread the saving over.
+  const open = saving && result.status !== 'reached' && plan.monthsToTarget > 0;
   const gap = Math.max(0, requiredMonthly - goal.monthly_contribution);
   return (
     <GoalSection icon="Target" label={t('goals.planLabel')} title={t('goals.planTitle')}>
@@ -160,19 +161,18 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
         <PlanCell
           label={t('goals.planGap')}
           value={open ? money(Math.ceil(gap)) : '—'}
-          tone={judged ? (overdue || gap > 0 ? 'warning' : 'positive') : undefined}
+          tone={overdue || (open && gap > 0) ? 'warning' : open ? 'positive' : undefined}
         />
-        <PlanCell label={t('goals.planFinish')} value={judged ? finishText(t, monthsToReach) : '—'} />
+        <PlanCell label={t('goals.planFinish')} value={saving ? finishText(t, monthsToReach) : '—'} />
       </View>
-      {judged && monthsToReach !== null && monthsToReach > 0 && plan.monthsToTarget > monthsToReach && (
+      {saving && monthsToReach !== null && monthsToReach > 0 && plan.monthsToTarget > monthsToReach && (
         <Text style={[text.fine, styles.positive]}>
           {t('goals.reachIn', { n: monthsToReach, saved: plan.monthsToTarget - monthsToReach })}
         </Text>
       )}
-      {!isRetiredAlready(row) && judged && monthsToReach === null && (
-        <Note warning>{t('goals.reachNever')}</Note>
-      )}
-      {!isRetiredAlready(row) && judged && overdue && <Note warning>{t('goals.overduePlan')}</Note>}
+      {saving && monthsToReach === null && <Note warning>{t('goals.reachNever')}</Note>}
+      {overdue && <Note warning>{t('goals.overduePlan')}</Note>}
+      {open && risesWithPrices(goal) && <Note>{t('goals.risingNote')}</Note>}
     </GoalSection>
   );
 }
@@ -192,11 +192,12 @@ function PlanCell({ label, value, tone }: PlanCellProps) {
   );
 }
 
-function Assumptions({ row: { goal, plan, result } }: { row: GoalRow }) {
+function Assumptions({ row }: { row: GoalRow }) {
   const t = useText();
   const dateText = useDateFormat();
   const { pct, pctUpTo } = useNumberFormat();
   const { money } = useApp();
+  const { goal, plan, result } = row;
   const [open, setOpen] = useState(false);
   const time = timeProgressOf(goal.start_date, goal.target_date);
   return (
@@ -220,11 +221,11 @@ function Assumptions({ row: { goal, plan, result } }: { row: GoalRow }) {
           { label: t('goals.targetDate'), value: dateText(goal.target_date) },
         ]}
       />
-      {time !== null && result.progress !== null && (
+      {time !== null && result.progress !== null && !isRetiredAlready(row) && (
         <Note>
           {t('goals.timeVsMoney', {
             time: Math.round(time * 100),
-            money: Math.round(result.progress * 100),
+            money: wholePercentOf(result.progress),
           })}
         </Note>
       )}

@@ -9,7 +9,8 @@ import { Icon } from '@/ui/icon';
 import { useDetailChartWidth } from '@/ui/responsive';
 import { chart, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { type GoalRow, goalScenarios, goalTrajectory, needsExpense } from '../goal-progress';
+import { type GoalRow, goalScenarios, goalTrajectory, needsExpense, wholePercentOf } from '../goal-progress';
+import { isRetiredAlready } from './goal-outlook';
 import { GoalSection, Note } from './goal-section';
 
 /** How the goal may grow up to its date. */
@@ -20,7 +21,7 @@ export function ProgressTab({ row }: { row: GoalRow }) {
     return <Note>{t(needsExpense(row.goal) ? 'goals.ef.needExpense' : 'goals.rt.sim.needPlan')}</Note>;
   return (
     <>
-      <Trajectory row={row} />
+      {!isRetiredAlready(row) && <Trajectory row={row} />}
       <Milestones row={row} />
     </>
   );
@@ -87,7 +88,7 @@ const MILESTONES = [25, 50, 75, 100];
 function Milestones({ row: { target, result } }: { row: GoalRow }) {
   const t = useText();
   const { money } = useApp();
-  const done = Math.round((result.progress ?? 0) * 100);
+  const done = wholePercentOf(result.progress ?? 0);
   return (
     <GoalSection icon="Flag" label={t('goals.milestoneLabel')} title={t('goals.milestoneTitle')}>
       {MILESTONES.map((percent) => {

@@ -10,7 +10,7 @@ import { KnowledgeLink } from '@/ui/knowledge-link';
 import { useDetailChartWidth } from '@/ui/responsive';
 import { colors, text } from '@/ui/theme';
 
-import type { GoalRow } from '../goal-progress';
+import { type GoalRow, wholePercentOf } from '../goal-progress';
 import { RetirementBandChart } from '../retirement-band-chart';
 import { type RetirementSimInput, type RetirementSimResult, volatilityPresetOf } from '../simulation';
 import { useRetirementSim } from '../use-retirement-sim';
@@ -47,10 +47,6 @@ export function RiskTab({ row, retirement }: RiskTabProps) {
 
 type TestedProps = { input: RetirementSimInput; result: Tested };
 
-/** A hundred in a hundred only when every market spared the plan. */
-const shareInHundred = (successRate: number) =>
-  successRate < 1 ? Math.min(99, Math.round(successRate * 100)) : 100;
-
 function Survival({ input, result }: TestedProps) {
   const t = useText();
   const { moneyShort } = useApp();
@@ -58,7 +54,7 @@ function Survival({ input, result }: TestedProps) {
   return (
     <GoalSection icon="ChartLineUp" label={t('goals.rt.sim.label')} title={t('goals.rt.sim.title')}>
       <Text style={styles.share}>
-        {t('goals.rt.sim.successValue', { pct: shareInHundred(result.successRate) })}
+        {t('goals.rt.sim.successValue', { pct: wholePercentOf(result.successRate) })}
       </Text>
       <Note>{t('goals.rt.sim.successNote', { paths: result.paths })}</Note>
       <RetirementBandChart
@@ -77,7 +73,7 @@ function PossibleRange({ input, result }: TestedProps) {
   const t = useText();
   const { money } = useApp();
   const { p10, p50, p90 } = result.corpusAtRetirement;
-  const saving = input.retireAge > input.currentAge;
+  const saving = (input.savingMonths ?? 0) > 0;
   const ruinAge = result.ruinAge.p10;
   const latest = result.successRate === 1 ? t('goals.rt.sim.noRuin') : `> ${input.lifeExpectancy}`;
   return (

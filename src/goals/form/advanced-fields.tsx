@@ -145,7 +145,7 @@ function VolatilityField({ volatility, onChange, busy }: GoalFields & { volatili
   );
 }
 
-function SafeRate({ draft: { safeRate, lifeExpectancy, retireAge } }: { draft: GoalDraft }) {
+function SafeRate({ draft: { safeRate, drawingYears } }: { draft: GoalDraft }) {
   const t = useText();
   const { num } = useNumberFormat();
   return (
@@ -154,7 +154,7 @@ function SafeRate({ draft: { safeRate, lifeExpectancy, retireAge } }: { draft: G
       <Text style={styles.rate}>{t('goals.rt.safeRateValue', { rate: num(safeRate, 2) })}</Text>
       <Text style={text.fine}>
         {t('goals.rt.safeRateNote', {
-          years: Math.max(0, lifeExpectancy - retireAge),
+          years: drawingYears,
           pct: Math.round(SAFE_SUCCESS * 100),
           times: safeRate > 0 ? Math.round(100 / safeRate) : '—',
         })}

@@ -114,25 +114,29 @@ function edited(stored: StoredGoal, typed: Partial<GoalForm>) {
 }
 
 // Months before retiring the person's age is the retirement age already; long after it, it is past what was planned for.
-it.each(['2047-06-01', '2026-02-01', '1995-01-01'])(
-  'changes nothing but the name of a retirement due on %s',
-  (target_date) => {
-    const stored = storedGoal({ type: 'Retirement', target_date, start_date: null });
-    const { refusal, input } = edited(stored, { name: 'An nhàn' });
-    expect(refusal).toBeNull();
-    expect(input).toMatchObject({
-      goalId: 'old',
-      name: 'An nhàn',
-      targetDate: target_date,
-      startDate: null,
-      note: 'Ghi chú',
-      rtRetireAge: 60,
-      rtLifeExpectancy: 85,
-      rtWithdrawalRate: 4.4,
-    });
-    expect(input.targetAmount).toBeCloseTo(300e6 / 0.044, 3);
-  },
-);
+// From then on what may be drawn a year is that of the present age: at 69 with a plan to 85, at 91 for ten years more.
+it.each([
+  ['2047-06-01', 4.4],
+  ['2026-02-01', 4.4],
+  ['2016-11-01', 5.94],
+  ['1995-01-01', 9.08],
+])('changes nothing but the name of a retirement due on %s', (target_date, rate) => {
+  const returns = { expected_return: 8, inflation: 4 };
+  const stored = storedGoal({ type: 'Retirement', target_date, start_date: null, ...returns });
+  const { refusal, input } = edited(stored, { name: 'An nhàn' });
+  expect(refusal).toBeNull();
+  expect(input).toMatchObject({
+    goalId: 'old',
+    name: 'An nhàn',
+    targetDate: target_date,
+    startDate: null,
+    note: 'Ghi chú',
+    rtRetireAge: 60,
+    rtLifeExpectancy: 85,
+  });
+  expect(input.rtWithdrawalRate).toBeCloseTo(rate, 2);
+  expect(input.targetAmount).toBeCloseTo(300e8 / input.rtWithdrawalRate!, 3);
+});
 
 it('reckons a retirement anew when its ages or its returns change', () => {
   const stored = storedGoal({ type: 'Retirement', target_date: '2047-11-01' });

@@ -14,6 +14,7 @@ import {
   DEFAULT_LIFE_EXPECTANCY,
   DEFAULT_RETIRE_AGE,
   DEFAULT_VOLATILITY,
+  lifeExpectancyAt,
   lifeExpectancyForRetired,
   MAX_AGE,
 } from '../simulation';
@@ -145,6 +146,8 @@ export type GoalDraft = {
   retirementReturn: number | null;
   /** Percent a year that a retirement may draw from its capital. */
   safeRate: number;
+  /** How long it has to last. */
+  drawingYears: number;
   agesChanged: boolean;
   lifeChanged: boolean;
 };
@@ -166,16 +169,17 @@ export function goalDraftOf(type: Goal['type'], form: GoalForm, stored?: StoredG
   const agesChanged = changed(AGES);
   const age = numberIn(form.currentAge);
   const retireAge = form.retired ? age : numberIn(form.retireAge);
+  const lifeExpectancy = form.lifeExpectancy === '' ? DEFAULT_LIFE_EXPECTANCY : numberIn(form.lifeExpectancy);
   const plan = {
     retireAge,
-    lifeExpectancy: form.lifeExpectancy === '' ? DEFAULT_LIFE_EXPECTANCY : numberIn(form.lifeExpectancy),
+    lifeExpectancy: form.retired ? lifeExpectancyAt(age, lifeExpectancy) : lifeExpectancy,
     nominalReturn: percentIn(form.expectedReturn) ?? DEFAULT_EXPECTED_RETURN,
     retirementReturn: percentIn(form.retirementReturn),
     inflation: percentIn(form.inflation) ?? DEFAULT_INFLATION,
     volatility: percentIn(form.volatility) ?? DEFAULT_VOLATILITY,
   };
-  // Who changes only the name keeps the target, too.
-  const keptRate = changed(RATE_FIELDS) ? null : stored?.plan?.withdrawal_rate;
+  // Who changes only the name keeps the target, too. Once retired, it follows the person's age.
+  const keptRate = form.retired || changed(RATE_FIELDS) ? null : stored?.plan?.withdrawal_rate;
   const safeRate = keptRate ?? safeRateForPlan(plan);
 
   function targetOf(): number {
@@ -204,10 +208,11 @@ export function goalDraftOf(type: Goal['type'], form: GoalForm, stored?: StoredG
     inflation: plan.inflation,
     age,
     retireAge,
-    lifeExpectancy: plan.lifeExpectancy,
+    lifeExpectancy,
     volatility: plan.volatility,
     retirementReturn: plan.retirementReturn,
     safeRate,
+    drawingYears: Math.max(0, plan.lifeExpectancy - retireAge),
     agesChanged,
     lifeChanged: agesChanged || changed(['lifeExpectancy']),
   };
