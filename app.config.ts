@@ -28,7 +28,7 @@ const reasonsIn = (texts: typeof en) => ({
   ios: {
     NSCameraUsageDescription: texts['device.camera'],
     NSPhotoLibraryUsageDescription: texts['device.photos'],
-    NSPhotoLibraryAddUsageDescription: texts['device.savePhotos'],
+    NSPhotoLibraryAddUsageDescription: texts['device.savePhoto'],
     NSFaceIDUsageDescription: texts['device.faceId'],
   },
 });
@@ -57,13 +57,19 @@ const config: ExpoConfig = {
   ios: {
     bundleIdentifier: APP_ID,
     supportsTablet: true,
-    associatedDomains: linked ? [`applinks:${web.hostname}`] : [],
+    // Apple's free accounts are refused the right to any, an empty list included.
+    ...(linked && { associatedDomains: [`applinks:${web.hostname}`] }),
     config: { usesNonExemptEncryption: false },
+    // The other reasons are declared by the plugins below.
+    infoPlist: { NSPhotoLibraryAddUsageDescription: en['device.savePhoto'] },
   },
   android: {
     package: APP_ID,
     allowBackup: false, // The session must not travel to another device.
-    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
+    blockedPermissions: [
+      'android.permission.SYSTEM_ALERT_WINDOW',
+      'android.permission.READ_MEDIA_IMAGES', // Only for noticing screenshots, which the app does not.
+    ],
     intentFilters: linked
       ? [
           {

@@ -153,10 +153,12 @@ export function expoModules(engine: Engine, { config, device, network }: Parts) 
     ExpoLocalAuthentication: {
       hasHardwareAsync: async () => true,
       isEnrolledAsync: async () => true,
+      getEnrolledLevelAsync: async () => 3,
       supportedAuthenticationTypesAsync: async () => [2],
       authenticateAsync: async () =>
         device.recognises ? { success: true } : { success: false, error: 'authentication_failed' },
     },
+    ExpoScreenCapture: { preventScreenCapture: async () => {}, allowScreenCapture: async () => {} },
     ExpoLinking: { getLinkingURL: () => null },
     ExpoSharing: {
       isAvailableAsync: async () => true,

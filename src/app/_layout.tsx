@@ -59,10 +59,10 @@ export default function RootLayout() {
     <RootProviders>
       <ErrorBoundary>
         <AppProvider>
-          <ConfirmProvider>
-            <ToastProvider>
-              <StatusBar style="dark" />
-              <AppLockProvider ready={splashOver}>
+          <AppLockProvider ready={splashOver}>
+            <ConfirmProvider>
+              <ToastProvider>
+                <StatusBar style="dark" />
                 <DemoShell>
                   <ThemeProvider value={theme}>
                     <HfProvider>
@@ -84,9 +84,9 @@ export default function RootLayout() {
                 )}
                 <LockCover />
                 {!splashOver && <AnimatedSplash onFinish={() => setSplashOver(true)} />}
-              </AppLockProvider>
-            </ToastProvider>
-          </ConfirmProvider>
+              </ToastProvider>
+            </ConfirmProvider>
+          </AppLockProvider>
         </AppProvider>
       </ErrorBoundary>
     </RootProviders>

@@ -10,6 +10,7 @@ import { pendingNotifRoute } from '@/profile/notice-taps';
 import { useAppLock } from '@/shell/app-lock';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
+import { closeUntouchedForms } from '@/ui/open-forms';
 
 import { type ClosingPrompt, closingPrompt, periodMonthLabel } from './closing-prompt';
 import { markReminded } from './closing-reminder';
@@ -68,8 +69,9 @@ export function MonthCloseWatcher() {
     acted.current = true;
     await markReminded(prompt.key);
     const agreed = (await ask(prompt)) || (present.current === asked && (await askAgain(prompt)));
-    if (agreed && present.current === asked)
-      router.push({ pathname: '/close-month', params: { periodEnd: prompt.periodEnd } });
+    if (!agreed || present.current !== asked) return;
+    closeUntouchedForms();
+    router.push({ pathname: '/close-month', params: { periodEnd: prompt.periodEnd } });
   });
 
   const ready = audience !== null && !dataLoading && !covering && assets.length > 0;

@@ -49,9 +49,12 @@ jest.mock('./backend', () => ({
     }),
   },
 }));
-jest.mock('expo-image-picker', () => ({ launchImageLibraryAsync: jest.fn() }));
+jest.mock('expo-image-picker', () => ({
+  launchImageLibraryAsync: jest.fn(),
+  UIImagePickerPreferredAssetRepresentationMode: {},
+}));
 jest.mock('expo-image-manipulator', () => ({
-  SaveFormat: { JPEG: 'jpeg' },
+  SaveFormat: { JPEG: 'jpeg', PNG: 'png' },
   ImageManipulator: { manipulate: jest.fn() },
 }));
 
@@ -141,30 +144,49 @@ it('shows photos through one request a turn, and a new one at once', async () =>
 
 it('cuts and shrinks a picked photo, and says so when it is none', async () => {
   const steps: object[] = [];
+  const sources: unknown[] = [];
+  const seeThrough =
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
   let base64 = 'AAAA';
-  const drawing = {
-    crop: (step: object) => steps.push(step),
-    resize: (step: object) => steps.push(step),
-    renderAsync: async () => ({ saveAsync: async () => ({ base64 }) }),
+  let size = { width: 0, height: 0 };
+  jest.spyOn(ImageManipulator, 'manipulate').mockImplementation((source, bounds) => {
+    sources.push(source);
+    const scale = Math.min(1, (bounds?.maxWidth ?? Infinity) / Math.max(size.width, size.height));
+    const image = {
+      width: size.width * scale,
+      height: size.height * scale,
+      saveAsync: async ({ format }: { format: string }) => ({
+        base64: format === 'png' ? seeThrough : base64,
+      }),
+    };
+    const drawing = {
+      crop: (step: object) => steps.push(step),
+      resize: (step: object) => steps.push(step),
+      renderAsync: async () => image,
+    };
+    return drawing as never;
+  });
+  const pick = (width: number, height: number, mimeType = 'image/jpeg') => {
+    size = { width, height };
+    // Not every device tells the size.
+    const photo = { uri: 'file:///a', width: 0, height: 0, mimeType };
+    jest.mocked(launchImageLibraryAsync).mockResolvedValue({ canceled: false, assets: [photo] });
   };
-  jest.spyOn(ImageManipulator, 'manipulate').mockReturnValue(drawing as never);
-  const pick = (width: number, height: number) =>
-    jest
-      .mocked(launchImageLibraryAsync)
-      .mockResolvedValue({ canceled: false, assets: [{ uri: 'file:///a', width, height }] });
-  pick(4000, 3000);
+  pick(16_384, 12_288);
   expect(await pickImageBase64()).toEqual(succeeded('AAAA'));
   pick(300, 300);
   await pickImageBase64();
-  pick(0, 0);
-  await pickImageBase64();
-  expect(steps).toEqual([centerSquare(4000, 3000), { width: 512 }]);
+  expect(steps).toEqual([centerSquare(2048, 1536), { width: 512 }]);
   steps.length = 0;
   pick(3000, 4000);
   await pickReceiptBase64();
   pick(800, 600);
   await pickReceiptBase64();
   expect(steps).toEqual([{ height: 1024 }]);
+  expect(sources).not.toContainEqual(expect.stringMatching('image/bmp'));
+  pick(300, 300, 'image/png');
+  expect(await pickImageBase64()).toEqual(succeeded('AAAA'));
+  expect(sources.at(-1)).toMatch(/^data:image\/bmp;base64,Qk/);
   base64 = '';
   expect((await pickImageBase64()).error?.message).toBe(
     "Couldn't read that picture. Please try a different one.",

@@ -7,24 +7,28 @@ export type BioPlatform = 'android' | 'ios' | 'web';
 
 /** What the device can check a person by; `kinds` in a fixed order. */
 export type BioCapability = {
-  status: 'ready' | 'notEnrolled' | 'unsupported';
+  status: 'ready' | 'notEnrolled' | 'notAllowed' | 'unsupported';
   kinds: readonly BioKind[];
+  /** It has a screen lock, whose code stands in for biometrics. */
+  secured: boolean;
 };
 
 export type UnlockProblem = 'cancel' | 'lockout' | 'unavailable' | 'failed';
 export type UnlockResult = { ok: true } | { ok: false; problem: UnlockProblem };
 
-export const NO_BIOMETRICS: BioCapability = { status: 'unsupported', kinds: [] };
+export const NO_BIOMETRICS: BioCapability = { status: 'unsupported', kinds: [], secured: false };
 
 /** The numbers by which the device service names the kinds. */
 const AUTH_TYPE: Record<BioKind, number> = { fingerprint: 1, face: 2, iris: 3 };
 
-type DeviceAnswers = { hasHardware: boolean; enrolled: boolean; types: readonly number[] };
+type DeviceAnswers = { hasHardware: boolean; enrolled: boolean; types: readonly number[]; secured: boolean };
 
-export function bioCapability({ hasHardware, enrolled, types }: DeviceAnswers): BioCapability {
+export function bioCapability({ hasHardware, enrolled, types, secured }: DeviceAnswers): BioCapability {
   const kinds = KINDS.filter((kind) => types.includes(AUTH_TYPE[kind]));
-  if (!hasHardware || kinds.length === 0) return NO_BIOMETRICS;
-  return { status: enrolled ? 'ready' : 'notEnrolled', kinds };
+  if (kinds.length === 0) return { ...NO_BIOMETRICS, secured };
+  // An iPhone without the right to its sensor names the kind, but says that there is none.
+  if (!hasHardware) return { status: 'notAllowed', kinds, secured };
+  return { status: enrolled ? 'ready' : 'notEnrolled', kinds, secured };
 }
 
 const problems: Readonly<Record<string, UnlockProblem>> = {

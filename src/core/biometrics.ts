@@ -1,7 +1,9 @@
 import {
   authenticateAsync,
+  getEnrolledLevelAsync,
   hasHardwareAsync,
   isEnrolledAsync,
+  SecurityLevel,
   supportedAuthenticationTypesAsync,
 } from 'expo-local-authentication';
 import { Platform } from 'react-native';
@@ -19,14 +21,15 @@ export const BIO_PLATFORM: BioPlatform = Platform.OS === 'ios' ? 'ios' : 'androi
 
 export async function readBioCapability(): Promise<BioCapability> {
   try {
-    const [hasHardware, types, enrolled] = await Promise.all([
+    const [hasHardware, types, enrolled, level] = await Promise.all([
       hasHardwareAsync(),
       supportedAuthenticationTypesAsync(),
       isEnrolledAsync(),
+      getEnrolledLevelAsync(),
     ]);
-    return bioCapability({ hasHardware, types, enrolled });
+    return bioCapability({ hasHardware, types, enrolled, secured: level !== SecurityLevel.NONE });
   } catch {
-    return NO_BIOMETRICS;
+    return { ...NO_BIOMETRICS, secured: true }; // A lock that is on must not fall away by a failure.
   }
 }
 

@@ -19,6 +19,7 @@ import {
   setNotificationChannelAsync,
   setNotificationHandler,
 } from 'expo-notifications';
+import { Platform } from 'react-native';
 
 import type { Notice, NoticePermission, NoticePlan, NoticeTime } from './notice-kinds';
 
@@ -58,7 +59,13 @@ export async function nameNotices(name: string): Promise<void> {
 }
 
 function triggerOf(when: NoticeTime): SchedulableNotificationTriggerInput {
-  if ('at' in when) return { type: Trigger.DATE, date: when.at, channelId };
+  if ('at' in when) {
+    const { at } = when;
+    if (Platform.OS !== 'ios') return { type: Trigger.DATE, date: at, channelId };
+    // Whoever travels hears of it at the same hour there; Android knows only the moment.
+    const [year, month, day, hour] = [at.getFullYear(), at.getMonth() + 1, at.getDate(), at.getHours()];
+    return { type: Trigger.CALENDAR, year, month, day, hour, minute: 0 };
+  }
   const clock = { hour: when.hour, minute: 0, channelId };
   if (when.every === 'month') return { type: Trigger.MONTHLY, day: when.day, ...clock };
   if (when.every === 'week') return { type: Trigger.WEEKLY, weekday: when.weekday, ...clock };

@@ -4,6 +4,7 @@ import {
   launchCameraAsync,
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
+  UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker';
 
 import { centerSquare } from './avatars';
@@ -16,7 +17,13 @@ import { pickerGone } from './picker-gone';
 const avatarSide = 512;
 const receiptSide = 1024;
 
-const onePhoto: ImagePickerOptions = { mediaTypes: ['images'], allowsEditing: false, quality: 1 };
+const onePhoto: ImagePickerOptions = {
+  mediaTypes: ['images'],
+  allowsEditing: false,
+  quality: 1,
+  // An iPhone would otherwise decode some at their full size to hand them over.
+  preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Current,
+};
 
 /** The first picked picture as a JPEG in base64; null when the person cancelled. */
 async function jpegOf(

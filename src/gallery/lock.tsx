@@ -11,6 +11,7 @@ import { Button } from '@/ui/button';
 import { ToastProvider } from '@/ui/toast';
 
 const off: LockPrefs = { enabled: false, lockAfterMs: 60_000, sessionId: 's' };
+const statuses = ['ready', 'notEnrolled', 'notAllowed'] as const;
 const problems = ['lockout', 'unavailable', 'failed', 'cancel'] as const;
 
 /** The app lock with a device that answers as chosen: each check goes on to the next answer. */
@@ -19,7 +20,7 @@ export default function LockPage() {
   const [locked, setLocked] = useState(false);
   const [checks, setChecks] = useState(0);
   const [status, setStatus] = useState<BioCapability['status']>('ready');
-  const capability: BioCapability = { status, kinds: ['fingerprint'] };
+  const capability: BioCapability = { status, kinds: ['fingerprint'], secured: true };
 
   async function authenticate(): Promise<UnlockResult> {
     setChecks(checks + 1);
@@ -50,7 +51,7 @@ export default function LockPage() {
           <Button
             title={`Fingerprint: ${status}`}
             variant="secondary"
-            onPress={() => setStatus(status === 'ready' ? 'notEnrolled' : 'ready')}
+            onPress={() => setStatus((now) => statuses[(statuses.findIndex((one) => one === now) + 1) % 3]!)}
           />
           {locked && (
             <LockScreen

@@ -37,7 +37,13 @@ export function notification(id: string, date: number, body = id, data = {}): No
 export const expoNotifications = {
   AndroidImportance: { DEFAULT: 5 },
   DEFAULT_ACTION_IDENTIFIER: 'tap',
-  SchedulableTriggerInputTypes: { DAILY: 'daily', WEEKLY: 'weekly', MONTHLY: 'monthly', DATE: 'date' },
+  SchedulableTriggerInputTypes: {
+    DAILY: 'daily',
+    WEEKLY: 'weekly',
+    MONTHLY: 'monthly',
+    DATE: 'date',
+    CALENDAR: 'calendar',
+  },
   setNotificationHandler: () => {},
   setNotificationChannelAsync: async () => null,
   getAllScheduledNotificationsAsync: async () =>

@@ -7,6 +7,7 @@ import { useApp } from '@/core/app-state';
 import type { Notice } from '@/core/notice-kinds';
 import { lastTappedNotice, onNoticeTap } from '@/core/notices';
 import { today } from '@/core/today';
+import { closeUntouchedForms } from '@/ui/open-forms';
 
 import { deliveredSourceId } from './inbox-rules';
 import { clearPendingNotifRoute, notifRouteKeyOf, pendingNotifRoute, takeNotifTap } from './notice-taps';
@@ -34,12 +35,16 @@ export function NotificationRouter() {
   }, []);
 
   const follow = useEffectEvent(async () => {
-    if (route === 'addTxn') return router.navigate('/(tabs)/cashflow');
+    if (route === 'addTxn') {
+      closeUntouchedForms();
+      return router.navigate('/(tabs)/cashflow');
+    }
     if (!canManage) return;
     const closedPeriods = snapshots.map(({ as_of }) => as_of);
     const due = closingPrompt({ today: today(), closedPeriods, reminded: [] });
     if (!due) return;
     await markReminded(due.key);
+    closeUntouchedForms();
     router.push({ pathname: '/close-month', params: { periodEnd: due.periodEnd } });
   });
 

@@ -1,5 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { Platform } from 'react-native';
+
 import { DEFAULT_PREFS } from '@/core/notice-records';
 import { deviceKeys } from '@/core/storage';
 
@@ -50,7 +52,12 @@ test('each space replaces its own reminders', async () => {
   expect(planned()).toEqual([]);
 });
 
-test('a subscription is announced at its hour, unless that is past', async () => {
+test.each([
+  // On an iPhone at that hour wherever its owner is by then.
+  ['ios', { type: 'calendar', year: 2025, month: 3, day: 9, hour: 9, minute: 0 }],
+  ['android', { type: 'date', date: new Date(2025, 2, 9, 9), channelId: 'reminders' }],
+] as const)('a subscription is announced at its hour on %s, unless that is past', async (os, trigger) => {
+  jest.replaceProperty(Platform, 'OS', os);
   jest.useFakeTimers({ now: new Date(2025, 2, 8, 9, 0, 0), doNotFake: ['setImmediate', 'nextTick'] });
   const due = (fireOn: string) => ({ id: `hf-sub-${fireOn}`, ...text, fireOn });
   await rescheduleFlowReminders(
@@ -59,9 +66,7 @@ test('a subscription is announced at its hour, unless that is past', async () =>
     [due('2025-03-08'), due('2025-03-09')],
     hours,
   );
-  expect([...device.planned]).toEqual([
-    ['hf-sub-2025-03-09', { type: 'date', date: new Date(2025, 2, 9, 9), channelId: 'reminders' }],
-  ]);
+  expect([...device.planned]).toEqual([['hf-sub-2025-03-09', trigger]]);
 });
 
 test('what is no longer wanted goes at once, also while the spending space is closed', async () => {

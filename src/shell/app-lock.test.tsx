@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
-import { AppState, Text } from 'react-native';
+import { AppState, Linking, Text } from 'react-native';
 
 import BiometricSettings from '@/app/profile/biometric';
 import type { AppValue } from '@/core/app-value';
@@ -9,6 +9,7 @@ import { bioCapability } from '@/core/biometric-kinds';
 import { authenticateBio, readBioCapability } from '@/core/biometrics';
 import { deviceKeys } from '@/core/storage';
 import { t, type TextKey } from '@/i18n/text';
+import { Sheet } from '@/ui/sheet';
 
 import { AppLockProvider, LockCover } from './app-lock';
 import { openTestScreen } from './jest-screen';
@@ -37,10 +38,10 @@ const open = (session: AppValue['session'], children: ReactNode = <Text>1,000 �
     { app: { session, signOut: jest.fn() } },
   );
 
+const device = { hasHardware: true, enrolled: true, types: [1], secured: true };
+
 beforeEach(async () => {
-  jest
-    .mocked(readBioCapability)
-    .mockResolvedValue(bioCapability({ hasHardware: true, enrolled: true, types: [1] }));
+  jest.mocked(readBioCapability).mockResolvedValue(bioCapability(device));
   prompt.mockReset().mockResolvedValue({ ok: true });
   await keys.remove();
 });
@@ -55,6 +56,31 @@ it('hides the figures of a locked app until the device has confirmed the person'
   await fireEvent.press(screen.getByText(text('appLock.unlock')));
   expect(screen.getByText('1,000 ₫')).toBeOnTheScreen();
   expect(screen.queryByText(text('appLock.title'))).toBeNull();
+});
+
+it('lets nothing open above the lock, and opens it afterwards', async () => {
+  await keys.write({ enabled: true, lockAfterMs: 60_000, sessionId: 's1' });
+  prompt.mockResolvedValueOnce({ ok: false, problem: 'cancel' });
+  const wallets = (
+    <Sheet visible onClose={() => {}}>
+      <Text>1,000 ₫</Text>
+    </Sheet>
+  );
+  await open(sessionOf({ session_id: 's1' }), wallets);
+  const hidden = { includeHiddenElements: true };
+  expect(screen.queryByText('1,000 ₫', hidden)).toBeNull();
+  await fireEvent.press(screen.getByText(text('appLock.unlock')));
+  expect(screen.getByText('1,000 ₫')).toBeOnTheScreen();
+});
+
+it('says that the app may not use the sensor, and leads to where that is allowed', async () => {
+  const settings = jest.spyOn(Linking, 'openSettings').mockResolvedValue();
+  const denied = bioCapability({ ...device, hasHardware: false, enrolled: false });
+  jest.mocked(readBioCapability).mockResolvedValue(denied);
+  await open(sessionOf({ session_id: 's1' }), <BiometricSettings />);
+  expect(screen.getByText(text('security.notAllowedSub'))).toBeOnTheScreen();
+  await fireEvent.press(screen.getByText(text('primer.openSettings')));
+  expect(settings).toHaveBeenCalled();
 });
 
 it('is turned on by the person whom the device confirms, for this sign-in', async () => {

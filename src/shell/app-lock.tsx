@@ -6,10 +6,12 @@ import type { BioCapability, BioPlatform, UnlockResult } from '@/core/biometric-
 import { authenticateBio, BIO_PLATFORM, readBioCapability } from '@/core/biometrics';
 import { deviceKeys, type LockPrefs } from '@/core/storage';
 import { useText } from '@/i18n/text';
+import { CoveredContext } from '@/ui/covered';
 import { colors } from '@/ui/theme';
 
 import { LockScreen } from './lock-screen';
 import { effectiveLockPrefs, LOCK_START, lockCovering, lockStep, sessionIdOf } from './lock-state';
+import { useHiddenInSwitcher } from './switcher-picture';
 
 export type AppLock = {
   capability: BioCapability | null;
@@ -91,14 +93,15 @@ export function AppLockProvider({ ready, children }: PropsWithChildren<{ ready: 
     return result;
   }
 
-  const { capability, locked } = state;
+  useHiddenInSwitcher(prefs?.enabled === true);
+  const { capability, locked, awayCover } = state;
   const covering = lockCovering(state);
   return (
     <AppLockContext value={{ capability, platform: BIO_PLATFORM, prefs, setPrefs, authenticate, covering }}>
       <View aria-hidden={covering} style={styles.app}>
-        {children}
+        <CoveredContext value={covering}>{children}</CoveredContext>
       </View>
-      {ready && covering && (
+      {ready && covering && (locked || awayCover) && (
         <LockScreen
           armed={locked}
           capability={capability}

@@ -6,10 +6,12 @@ import { useText } from '@/i18n/text';
 import { GlassIconButton } from '@/ui/glass-icon-button';
 import { Icon } from '@/ui/icon';
 import { KeyboardAvoidingView } from '@/ui/keyboard';
+import { useOpenForm } from '@/ui/open-forms';
 import { useReadyForm } from '@/ui/panel-focus';
 import { useResponsive } from '@/ui/responsive';
 import { colors, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
+import { UnsavedContext } from '@/ui/unsaved';
 
 export const AUTH_MAX_WIDTH = 420;
 
@@ -34,6 +36,7 @@ type AuthFrameProps = {
 export function AuthFrame({ onBack, right, children }: AuthFrameProps) {
   const t = useText();
   const { wide } = useResponsive();
+  const unsaved = useOpenForm(onBack);
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
       <KeyboardAvoidingView style={styles.fill}>
@@ -50,7 +53,7 @@ export function AuthFrame({ onBack, right, children }: AuthFrameProps) {
               </GlassIconButton>
               {right}
             </View>
-            {children}
+            <UnsavedContext value={unsaved}>{children}</UnsavedContext>
           </AuthColumn>
         </ScrollView>
       </KeyboardAvoidingView>

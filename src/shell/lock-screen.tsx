@@ -1,19 +1,20 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { BioCapability, UnlockProblem, UnlockResult } from '@/core/biometric-kinds';
 import { BIO_PLATFORM } from '@/core/biometrics';
 import { type Translate, useText } from '@/i18n/text';
+import { LogoHalcyra } from '@/ui/brand';
 import { Button } from '@/ui/button';
 import { Picture } from '@/ui/picture';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { lockArt, unlockMethod } from './lock-texts';
+import { lockArt, unlockMethodNow } from './lock-texts';
 import { TopWindow } from './top-window';
 
 type LockScreenProps = {
-  /** A successful check opens the app; without it only signing out is possible. */
+  /** Without it the app is only covered, for as long as it is not in front. */
   armed: boolean;
   capability: BioCapability | null;
   authenticate: () => Promise<UnlockResult>;
@@ -35,7 +36,7 @@ export function LockScreen({ armed, capability, authenticate, onUnlocked, onSign
   const [busy, setBusy] = useState(false);
   const [problem, setProblem] = useState<UnlockProblem | null>(null);
   const prompted = useRef(false);
-  const method = unlockMethod(capability, BIO_PLATFORM, t);
+  const method = unlockMethodNow(capability, BIO_PLATFORM, t);
 
   async function unlock() {
     setBusy(true);
@@ -50,12 +51,22 @@ export function LockScreen({ armed, capability, authenticate, onUnlocked, onSign
   useEffect(() => {
     if (!shown || !armed || prompted.current) return;
     prompted.current = true;
+    Keyboard.dismiss();
     void prompt();
   }, [shown, armed]);
 
+  const page = [styles.page, { paddingTop: top, paddingBottom: bottom }];
+  if (!armed)
+    return (
+      <TopWindow onShow={() => setShown(true)}>
+        <View style={[page, styles.middle]}>
+          <LogoHalcyra height={34} />
+        </View>
+      </TopWindow>
+    );
   return (
     <TopWindow onShow={() => setShown(true)}>
-      <View style={[styles.page, { paddingTop: top, paddingBottom: bottom }]}>
+      <View style={page}>
         <View style={styles.middle}>
           <Picture source={lockArt(capability)} style={styles.art} />
           <Text role="heading" style={[text.pageTitle, styles.centred]}>
@@ -69,11 +80,7 @@ export function LockScreen({ armed, capability, authenticate, onUnlocked, onSign
           </Text>
         </View>
         <View style={styles.buttons}>
-          <Button
-            title={t('appLock.unlock', { method })}
-            onPress={unlock}
-            disabled={busy || !armed || !method}
-          />
+          <Button title={t('appLock.unlock', { method })} onPress={unlock} disabled={busy} />
           <Button title={t('appLock.signOut')} variant="ghost" onPress={onSignOut} disabled={busy} />
         </View>
       </View>

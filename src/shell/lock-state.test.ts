@@ -4,7 +4,8 @@ import type { LockPrefs } from '@/core/storage';
 import { LOCK_START, lockCovering, type LockEvent, lockStep, sessionIdOf } from './lock-state';
 
 const minute = 60_000;
-const ready = bioCapability({ hasHardware: true, enrolled: true, types: [1] });
+const device = { hasHardware: true, enrolled: true, types: [1], secured: true };
+const ready = bioCapability(device);
 const on = (lockAfterMs: LockPrefs['lockAfterMs'] = minute, sessionId: string | null = 's1'): LockPrefs => ({
   enabled: true,
   lockAfterMs,
@@ -24,7 +25,7 @@ const prompted = (at: number): LockEvent[] => [{ type: 'promptStarted' }, { type
 const unlocked: LockEvent = { type: 'unlocked' };
 
 const after = (...events: LockEvent[]) => events.reduce(lockStep, LOCK_START);
-const signedInWith = (prefs: LockPrefs) => [person(null), person('ann'), capable(), stored(prefs)];
+const signedInWith = (prefs: LockPrefs) => [person(null), person('ann'), capable(), stored(prefs), unlocked];
 
 describe('at the start', () => {
   it('hides the app of a restored person until the lock is settled, then locks', () => {
@@ -39,12 +40,29 @@ describe('at the start', () => {
     ['turned on in another sign-in', [stored(on(minute, 's0')), capable()]],
     ['off', [stored({ ...on(), enabled: false }), capable()]],
     [
-      'on, but without biometrics',
-      [capable(bioCapability({ hasHardware: true, enrolled: false, types: [1] }))],
+      'on, but without any screen lock',
+      [stored(on()), capable(bioCapability({ ...device, enrolled: false, secured: false }))],
     ],
   ])('opens with the lock %s', (_, events) => {
     const state = after(person('ann'), ...events);
-    expect([state.launchDecided, lockCovering(state)]).toEqual([true, false]);
+    expect([state.decided, lockCovering(state)]).toEqual([true, false]);
+  });
+
+  it.each([
+    ['the right to the sensor was taken away', { hasHardware: false, enrolled: false }],
+    ['nothing is enrolled any more', { enrolled: false }],
+    ['the sensor is gone', { hasHardware: false, enrolled: false, types: [] }],
+  ])('locks by the code of the device where %s', (_, answers) => {
+    const state = after(person('ann'), stored(on()), capable(bioCapability({ ...device, ...answers })));
+    expect(state.locked).toBe(true);
+  });
+
+  it('locks for a person whose session comes back later, and not for a new sign-in', () => {
+    const offline = [person(null, null), capable()];
+    const back = [...offline, person('ann')];
+    expect(lockCovering(after(...back))).toBe(true);
+    expect(after(...back, stored(on())).locked).toBe(true);
+    expect(lockCovering(after(...offline, person('ann', 's2'), stored(on())))).toBe(false);
   });
 
   it('locks for preferences that name no sign-in only when the session was restored', () => {
@@ -73,6 +91,18 @@ describe('on return', () => {
     expect(lockCovering(after(...signedInWith(on(0)), left, person(null, null)))).toBe(false);
   });
 
+  it('is covered as soon as iOS takes it from the front, whatever the delay', () => {
+    const away = [...signedInWith(on(300_000)), moved('inactive', 5)];
+    expect(lockCovering(after(...away))).toBe(true);
+    expect(lockCovering(after(...away, moved('active', 6)))).toBe(false);
+    expect(lockCovering(after(...away, moved('background', 6)))).toBe(true);
+    expect(
+      lockCovering(
+        after(person('ann'), capable(), stored({ ...on(), enabled: false }), moved('inactive', 5)),
+      ),
+    ).toBe(false);
+  });
+
   it('does not lock again for what the prompt itself moves', () => {
     const start = signedInWith(on(0));
     const during: LockEvent[] = [{ type: 'promptStarted' }, moved('background', 1), moved('active', 2)];
@@ -89,8 +119,9 @@ describe('on return', () => {
 
 it('holds nothing of the former person after a switch of accounts', () => {
   const locked = [...signedInWith(on(0)), moved('background', 1), moved('active', 2)];
-  const next = after(...locked, person('bob', 's2'), stored(on(), 'ann'));
-  expect([next.locked, next.stored, lockCovering(next)]).toEqual([false, null, false]);
+  const next = [...locked, person('bob', 's2'), stored(on(), 'ann')];
+  expect(after(...next)).toMatchObject({ locked: false, stored: null });
+  expect(lockCovering(after(...next, stored(on(), 'bob')))).toBe(false);
 });
 
 test.each([

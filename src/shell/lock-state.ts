@@ -14,8 +14,8 @@ export type LockState = {
   capability: BioCapability | null;
   /** As stored for this person; null until read. */
   stored: LockPrefs | null;
-  /** Whether the start locks the app has been settled. */
-  launchDecided: boolean;
+  /** Whether the app opens locked for this person has been settled. */
+  decided: boolean;
   locked: boolean;
   /** Hidden while the app is away. */
   awayCover: boolean;
@@ -30,7 +30,7 @@ export const LOCK_START: LockState = {
   bootUser: undefined,
   capability: null,
   stored: null,
-  launchDecided: false,
+  decided: false,
   locked: false,
   awayCover: false,
   prompting: false,
@@ -72,14 +72,12 @@ export function effectiveLockPrefs(state: LockState): { prefs: LockPrefs | null;
 /** The delay after which the app locks; null while it never does. */
 function lockDelay(state: LockState): number | null {
   const { prefs } = effectiveLockPrefs(state);
-  return prefs?.enabled && state.capability?.status === 'ready' ? prefs.lockAfterMs : null;
+  return prefs?.enabled && state.capability?.secured ? prefs.lockAfterMs : null;
 }
 
 /** Whether the content must be hidden. */
-export function lockCovering({ userId, bootUser, launchDecided, locked, awayCover }: LockState): boolean {
-  if (userId === null) return false;
-  const pending = !launchDecided && (bootUser === undefined || bootUser === userId);
-  return locked || awayCover || pending;
+export function lockCovering({ userId, decided, locked, awayCover }: LockState): boolean {
+  return userId !== null && (locked || awayCover || !decided);
 }
 
 function withMove(state: LockState, to: string, at: number): LockState {
@@ -93,6 +91,8 @@ function withMove(state: LockState, to: string, at: number): LockState {
       backgroundAt: userId === null ? null : at,
       awayCover: state.awayCover || (delay === 0 && !quiet),
     };
+  // Told by iOS alone: what is on the screen now is what the app switcher shows.
+  if (to === 'inactive') return { ...state, awayCover: state.awayCover || delay !== null };
   if (to !== 'active') return state;
   // A clock that went back says nothing about the time away.
   const longAway =
@@ -107,7 +107,7 @@ function apply(state: LockState, event: LockEvent): LockState {
       const bootUser = state.bootUser === undefined && !restoring ? userId : state.bootUser;
       const known = { ...state, userId, sessionId, bootUser };
       if (userId === state.userId) return known;
-      return { ...known, stored: null, locked: false, awayCover: false, backgroundAt: null };
+      return { ...known, stored: null, decided: false, locked: false, awayCover: false, backgroundAt: null };
     }
     case 'capabilityRead':
       return { ...state, capability: event.capability };
@@ -124,15 +124,17 @@ function apply(state: LockState, event: LockEvent): LockState {
   }
 }
 
-/** Locks once at the start, when the session found there has the lock on. */
-function withLaunchDecision(state: LockState): LockState {
-  const { userId, bootUser, capability, stored, launchDecided } = state;
-  if (launchDecided || bootUser === undefined) return state;
-  const restored = bootUser !== null && userId === bootUser;
-  if (restored && (!capability || (capability.status === 'ready' && !stored))) return state;
-  return { ...state, launchDecided: true, locked: restored && lockDelay(state) !== null };
+/**
+ * Locks once for each person who becomes known, also for one whose session comes back only with the connection. A new
+ * sign-in stays open: the lock was turned on in another.
+ */
+function withDecision(state: LockState): LockState {
+  const { userId, bootUser, capability, stored, decided } = state;
+  if (decided || userId === null || bootUser === undefined || !capability) return state;
+  if (capability.secured && !stored) return state;
+  return { ...state, decided: true, locked: lockDelay(state) !== null };
 }
 
 export function lockStep(state: LockState, event: LockEvent): LockState {
-  return withLaunchDecision(apply(state, event));
+  return withDecision(apply(state, event));
 }

@@ -10,10 +10,15 @@ import type { TextKey, Translate } from '@/i18n/text';
 import type { IconName } from '@/ui/icon';
 import { SECURITY_IMAGES } from '@/ui/illustrations';
 
-/** What the device checks by, as it is called inside a sentence; empty when it cannot. */
+/** What the device checks by, as it is called inside a sentence. */
 export function unlockMethod(capability: BioCapability | null, platform: BioPlatform, t: Translate): string {
   const id = bioLabelId(capability?.kinds ?? [], platform);
-  return id ? t(bioInlineKey(id)) : '';
+  return t(id ? bioInlineKey(id) : 'security.bioInline.code');
+}
+
+/** The same for an app that is locked now, where the device's code stands in for what cannot be used. */
+export function unlockMethodNow(capability: BioCapability | null, platform: BioPlatform, t: Translate) {
+  return unlockMethod(capability?.status === 'ready' ? capability : null, platform, t);
 }
 
 export function lockArt(capability: BioCapability | null) {
@@ -29,7 +34,8 @@ export function lockIcon(capability: BioCapability | null): IconName {
 }
 
 /** The line under the lock's row in the settings; takes the method. */
-export function lockSubKey({ status }: BioCapability, { enabled }: LockPrefs): TextKey {
+export function lockSubKey({ status, secured }: BioCapability, { enabled }: LockPrefs): TextKey {
   if (status === 'ready') return 'security.lockSub';
-  return enabled ? 'security.pausedSub' : 'security.notEnrolledSub';
+  if (enabled) return secured ? 'security.codeSub' : 'security.pausedSub';
+  return status === 'notAllowed' ? 'security.notAllowedSub' : 'security.notEnrolledSub';
 }

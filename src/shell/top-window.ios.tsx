@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect, useEffectEvent } from 'react';
-import { Keyboard } from 'react-native';
 import { FullWindowOverlay } from 'react-native-screens';
 
 type TopWindowProps = { onShow: () => void; children: ReactNode };
@@ -7,9 +6,6 @@ type TopWindowProps = { onShow: () => void; children: ReactNode };
 /** A modal would not come up while a screen is presented as one; this lies above those too. */
 export function TopWindow({ onShow, children }: TopWindowProps) {
   const shown = useEffectEvent(onShow);
-  useEffect(() => {
-    Keyboard.dismiss();
-    shown();
-  }, []);
+  useEffect(() => shown(), []);
   return <FullWindowOverlay unstable_accessibilityContainerViewIsModal>{children}</FullWindowOverlay>;
 }

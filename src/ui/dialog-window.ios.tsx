@@ -3,6 +3,7 @@ import { Keyboard, StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { FullWindowOverlay } from 'react-native-screens';
 
+import { useOpening } from '@/ui/covered';
 import type { DialogWindowProps } from '@/ui/dialog-window';
 import { useReduceMotion } from '@/ui/reduce-motion';
 
@@ -23,7 +24,8 @@ const fadeOut = {
  * Lies in the window itself and not in a modal: a sheet that closes while a modal stands or fades above it leaves an
  * invisible layer behind that takes every touch, and no modal comes up over a screen that is presented as one.
  */
-export function DialogWindow({ visible, onGone, children }: DialogWindowProps) {
+export function DialogWindow({ visible: wanted, onGone, children }: DialogWindowProps) {
+  const visible = useOpening(wanted);
   const still = useReduceMotion();
   const [present, setPresent] = useState(visible);
   if (visible && !present) setPresent(true);

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Modal } from 'react-native';
 
+import { useOpening } from '@/ui/covered';
 import { useReduceMotion } from '@/ui/reduce-motion';
 
 export type DialogWindowProps = {
@@ -16,9 +17,10 @@ export type DialogWindowProps = {
 /** A transparent layer over everything else that fades in and out. */
 export function DialogWindow({ visible, onCancel, onGone, label, children }: DialogWindowProps) {
   const reduced = useReduceMotion();
+  const opening = useOpening(visible);
   return (
     <Modal
-      visible={visible}
+      visible={opening}
       transparent
       animationType={reduced ? 'none' : 'fade'}
       statusBarTranslucent

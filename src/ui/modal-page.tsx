@@ -6,18 +6,23 @@ import { Button } from '@/ui/button';
 import { ConfirmHost } from '@/ui/confirm';
 import { ModalHeader } from '@/ui/headers';
 import { KeyboardScrollView } from '@/ui/keyboard';
+import { useOpenForm } from '@/ui/open-forms';
 import { buttonGap, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
+import { UnsavedContext } from '@/ui/unsaved';
 
 type ModalPageProps = { title: string; onClose: () => void; children: ReactNode };
 
 /** A form that lies above the screen it belongs to; messages and questions appear above it in turn. */
 export function ModalPage({ title, onClose, children }: ModalPageProps) {
+  const unsaved = useOpenForm(onClose);
   return (
     <View style={styles.screen}>
       <KeyboardScrollView contentContainerStyle={styles.page}>
         <ModalHeader title={title} onClose={onClose} />
-        <View style={styles.body}>{children}</View>
+        <UnsavedContext value={unsaved}>
+          <View style={styles.body}>{children}</View>
+        </UnsavedContext>
       </KeyboardScrollView>
       <ToastHost />
       <ConfirmHost />

@@ -3,6 +3,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
+import { useOpening } from '@/ui/covered';
 import { Icon } from '@/ui/icon';
 import { Picture, type PictureSource } from '@/ui/picture';
 import { useReduceMotion } from '@/ui/reduce-motion';
@@ -32,9 +33,10 @@ export function Primer(props: PrimerProps) {
   const { visible, art, title, body, note, danger, secondaryLabel, onSecondary, onCancel } = props;
   const t = useText();
   const reduced = useReduceMotion();
+  const opening = useOpening(visible);
   return (
     <Modal
-      visible={visible}
+      visible={opening}
       animationType={reduced ? 'none' : 'slide'}
       presentationStyle="pageSheet"
       onRequestClose={onCancel}

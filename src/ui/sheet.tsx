@@ -8,11 +8,13 @@ import { sheetOpened } from '@/core/form-in-front';
 import { Backdrop } from '@/ui/backdrop';
 import { CloseButton } from '@/ui/close-button';
 import { ConfirmHost } from '@/ui/confirm';
+import { useOpening } from '@/ui/covered';
 import { useCoveredHeight } from '@/ui/covered-height';
 import { FieldContext, NO_FIELD } from '@/ui/field';
 import { useHeld } from '@/ui/held';
 import { KeyboardAvoidingView } from '@/ui/keyboard';
 import { popupMaxHeight, useMeasures } from '@/ui/low-window';
+import { useOpenForm } from '@/ui/open-forms';
 import { usePageScroll } from '@/ui/page-scroll';
 import { usePanelFocus } from '@/ui/panel-focus';
 import { PullArea, PullDown } from '@/ui/pull-down';
@@ -29,7 +31,7 @@ import {
 } from '@/ui/responsive';
 import { colors, fontFamily, radius, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
-import { UnsavedContext, useUnsaved } from '@/ui/unsaved';
+import { UnsavedContext } from '@/ui/unsaved';
 
 /** As fast as it gets without overshooting, which would bare what lies below the sheet. */
 const RISE = { damping: 28, stiffness: 240, mass: 0.8 };
@@ -76,7 +78,8 @@ type SheetProps = {
 
 /** A bottom sheet on phones, a centred popup when the window is wide. While it is hidden it costs nothing. */
 export function Sheet({ visible, ...props }: SheetProps) {
-  return visible ? (
+  const opening = useOpening(visible);
+  return opening ? (
     <FieldContext value={NO_FIELD}>
       <OpenSheet {...props} />
     </FieldContext>
@@ -152,7 +155,7 @@ function OpenSheet({
   const heading = sub?.title ?? title;
   const { panel, focusFirst } = usePanelFocus(`${heading} ${page}`, sub !== undefined);
   const held = useHeld(busy);
-  const unsaved = useUnsaved();
+  const unsaved = useOpenForm(onClose);
   const fit = useMeasures();
   const gap = fit(spacing.md, spacing.sm);
   const maxHeight = wide ? popupMaxHeight(height) : height * maxHeightRatio;

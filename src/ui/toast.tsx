@@ -19,6 +19,7 @@ import Animated, {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { CoveredContext } from '@/ui/covered';
 import { Icon } from '@/ui/icon';
 import { useActiveHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -105,11 +106,12 @@ const looks = {
 export function ToastUI() {
   const { toast, anim } = inside(useContext(StageContext));
   const { top } = useSafeAreaInsets();
+  const covered = useContext(CoveredContext);
   const drop = useAnimatedStyle(() => ({
     opacity: anim.get(),
     transform: [{ translateY: -24 * (1 - anim.get()) }],
   }));
-  if (!toast) return null;
+  if (!toast || covered) return null;
 
   const look = looks[toast.kind];
   return (

@@ -1,6 +1,6 @@
 import { createContext, useContext, useId, useState } from 'react';
 
-/** What somebody has typed or chosen in a sheet since it opened. */
+/** What somebody has typed or chosen in a form or sheet since it opened. */
 export type Unsaved = { note: (control: string, changed: boolean) => void; any: () => boolean };
 
 function newUnsaved(): Unsaved {
@@ -20,7 +20,7 @@ export function useUnsaved(): Unsaved {
   return useState(newUnsaved)[0];
 }
 
-/** For a control that begins with `value`: tells the sheet around it what it holds after each change by the person. */
+/** For a control that begins with `value`: tells the form around it what it holds after each change by the person. */
 export function useNoteChange<Value>(value: Value): (changed: Value) => void {
   const unsaved = useContext(UnsavedContext);
   const control = useId();

@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { Linking, StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { bioLabelId, bioTitleKey } from '@/core/biometric-kinds';
@@ -8,6 +8,7 @@ import { LOCK_AFTER_OPTIONS, type LockPrefs } from '@/core/storage';
 import { useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
 import { lockArt, lockIcon, lockSubKey, unlockMethod } from '@/shell/lock-texts';
+import { Button } from '@/ui/button';
 import { DemoWall } from '@/ui/demo';
 import { SECURITY_IMAGES } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
@@ -36,7 +37,7 @@ export default function BiometricSettings() {
   const labelId = bioLabelId(capability?.kinds ?? [], platform);
   const title = t(labelId ? bioTitleKey(labelId) : 'security.lockTitle');
   if (demo) return <DemoWall screenTitle={title} />;
-  if (!labelId || !capability || !prefs)
+  if (!capability || !prefs || !(labelId || prefs.enabled))
     return (
       <PageScrollView contentContainerStyle={styles.page}>
         <Stack.Screen options={{ title }} />
@@ -50,6 +51,7 @@ export default function BiometricSettings() {
 
   const method = unlockMethod(capability, platform, t);
   const ready = capability.status === 'ready';
+  const notAllowed = capability.status === 'notAllowed';
   // What could not be stored holds until the app ends.
   const change = (next: Partial<LockPrefs>) => void setPrefs({ ...prefs, ...next }).catch(() => {});
 
@@ -81,13 +83,20 @@ export default function BiometricSettings() {
               label={title}
               value={prefs.enabled}
               onChange={(on) => (on ? setAsking(true) : change({ enabled: false }))}
-              disabled={!ready || turningOn}
+              disabled={!(ready || prefs.enabled) || turningOn}
             />
           }
-          disabled={!ready}
+          disabled={!(ready || prefs.enabled || notAllowed)}
         />
       </SettingsSection>
-      {prefs.enabled && ready && (
+      {notAllowed && (
+        <Button
+          variant="secondary"
+          title={t('primer.openSettings')}
+          onPress={() => void Linking.openSettings().catch(() => {})}
+        />
+      )}
+      {prefs.enabled && capability.secured && (
         <>
           <SettingsSection title={t('security.lockAfterTitle')} footer={t('security.lockAfterFooter')}>
             {LOCK_AFTER_OPTIONS.map((delay) => (

@@ -61,14 +61,14 @@ function LockSection() {
   const router = useRouter();
   const { capability, platform, prefs } = useAppLock();
   const labelId = bioLabelId(capability?.kinds ?? [], platform);
-  if (!labelId || !capability || capability.status === 'unsupported' || !prefs) return null;
+  if (!capability || !prefs || !(labelId || prefs.enabled)) return null;
   const method = unlockMethod(capability, platform, t);
-  const on = prefs.enabled && capability.status === 'ready';
+  const on = prefs.enabled && capability.secured;
   return (
     <SettingsSection title={t('security.lockTitle')}>
       <SettingsRow
         left={<RowIcon name={lockIcon(capability)} />}
-        title={t(bioTitleKey(labelId))}
+        title={t(labelId ? bioTitleKey(labelId) : 'security.lockTitle')}
         sub={t(lockSubKey(capability, prefs), { method })}
         trailing={t(on ? 'security.on' : 'security.off')}
         onPress={() => router.push('/profile/biometric')}

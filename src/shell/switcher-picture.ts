@@ -1,0 +1,2 @@
+/** Elsewhere the app covers itself in time. */
+export function useHiddenInSwitcher(_hidden: boolean) {}

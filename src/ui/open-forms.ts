@@ -1,0 +1,31 @@
+import { useEffect, useEffectEvent } from 'react';
+
+import { type Unsaved, useUnsaved } from '@/ui/unsaved';
+
+type OpenForm = { unsaved: Unsaved; close: () => void };
+
+/** The forms and sheets that are open, the topmost last. */
+const forms: OpenForm[] = [];
+
+/** For a form that lies above other screens; gives what its `UnsavedContext` holds. */
+export function useOpenForm(onClose: () => void): Unsaved {
+  const unsaved = useUnsaved();
+  const close = useEffectEvent(onClose);
+  useEffect(() => {
+    const form = { unsaved, close: () => close() };
+    forms.push(form);
+    return () => void forms.splice(forms.indexOf(form), 1);
+  }, [unsaved]);
+  return unsaved;
+}
+
+/**
+ * Before a notice or a link opens a screen, which would lie inside the form's card or under the sheet. What was typed
+ * stays, and with it all that lies below.
+ */
+export function closeUntouchedForms() {
+  for (const { unsaved, close } of [...forms].reverse()) {
+    if (unsaved.any()) return;
+    close();
+  }
+}
