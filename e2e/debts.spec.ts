@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { answer, choose, field, notice, press } from './forms.ts';
+import { answer, choose, field, notice, press, typeAmount } from './forms.ts';
 import {
   addAsset,
   addEntry,
@@ -35,12 +35,23 @@ test('a loan is taken, repaid, corrected, paid off and closed', async ({ page, b
   await press(page, 'Add debt');
   await field(page, 'Debt name').fill('Car loan from Mum');
   await choose(page, 'Debt type', 'Family loan');
-  await field(page, 'Current balance (Vietnamese Dong)').fill('100000000');
+  await field(page, 'Current balance (Vietnamese Dong)').fill('1000000000');
   await field(page, 'Loan term (optional)').fill('1.5');
   await press(page, 'Save debt');
   await notice(page, 'Added successfully');
   await page.getByText('Car loan from Mum').click();
   await expect(page.getByText('18 months', { exact: true })).toBeVisible();
+
+  // A zero too many stood in the amount borrowed, too.
+  await press(page, 'Edit');
+  await field(page, 'Current balance (Vietnamese Dong)').fill('100000000');
+  await press(page, 'Save changes');
+  await answer(page, 'Correct both');
+  await notice(page, 'Changes saved');
+  await owed(page, '100,000,000 ₫');
+  await press(page, 'Details');
+  await expect(page.getByRole('dialog').getByText('100,000,000 ₫')).toBeVisible();
+  await press(page, 'Close');
 
   await repay(page, '10500000', '500000');
   await notice(page, 'Repayment recorded');
@@ -73,6 +84,41 @@ test('a loan is taken, repaid, corrected, paid off and closed', async ({ page, b
   // Interest left the account, too.
   const { data } = await owner.client.from('assets').select('current_value').eq('id', bank).single();
   expect(data?.current_value).toBe(200_000_000 - 10_500_000 - 12_000_000 - 79_000_000);
+});
+
+test('money comes from where it is at hand, and a refusal names what is scheduled', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  const { client, familyId } = owner;
+  await addAsset(owner, 'Family home', 'RealEstate', 3_000_000_000);
+  const loan = await insert(client, 'liabilities', {
+    family_id: familyId,
+    name: 'Loan',
+    category: 'PersonalLoan',
+    current_balance: 50_000_000,
+    term_months: 1,
+    start_date: day(-60),
+  });
+  await call(client, 'pay_debt', { p_liability: loan, p_amount: 40_000_000, p_date: day(5) });
+  await signInBrowser(page.context(), owner);
+  await page.goto(`/liability/${loan}`);
+  await expect(page.getByText('Term ended')).toBeVisible();
+  await expect(page.getByText('Upcoming')).toBeVisible();
+  await press(page, 'Repay');
+  await expect(page.getByRole('radio', { name: /^Cash/ })).toBeChecked();
+  await field(page, 'Payment amount (Vietnamese Dong)').fill('20000000');
+  await press(page, 'Confirm repayment');
+  await notice(page, 'scheduled for later dates');
+
+  await addAsset(owner, 'Savings book', 'Savings', 100_000_000);
+  await page.goto('/cashflow');
+  await press(page, 'Add transaction');
+  await page.getByRole('radio', { name: 'Money out', exact: true }).click();
+  await typeAmount(page, 500_000);
+  await press(page, 'Next');
+  await expect(page.getByRole('button', { name: /^Asset: Savings book/ })).toBeVisible();
 });
 
 test('a card wallet and its debt never differ by a cent', async ({ page, backend }) => {
@@ -141,8 +187,8 @@ test('a card wallet and its debt never differ by a cent', async ({ page, backend
   await expectOwed(140.65);
   await expect(page.getByText('Paid in cash')).toHaveCount(0);
 
-  // An entry of the spending space is changed there.
-  await press(page, /Logged in Spending/);
+  // An entry of the spending space is changed there, and named for those who see it.
+  await press(page, /^Books/);
   await expect(page.getByText(/^This was logged in Spending\./)).toBeVisible();
   await expect(page.getByRole('button', { name: 'Edit' }).filter({ visible: true })).toHaveCount(0);
 });

@@ -19,14 +19,17 @@ export type AssetForm = AssetOwnersChoice & {
   image: ImageChoice;
 };
 
-export const newAssetForm = (): AssetForm => ({
+/** The foreign currency offered first; a household's own one would turn euros into as many dollars. */
+const usualForeign = (baseCurrency: string) => (baseCurrency === 'USD' ? 'EUR' : 'USD');
+
+export const newAssetForm = (baseCurrency: string): AssetForm => ({
   name: '',
   brand: '',
   note: '',
   category: 'Savings',
   shared: true,
   ownerIds: [],
-  fxCurrency: 'USD',
+  fxCurrency: usualForeign(baseCurrency),
   startDate: today(),
   doNotSell: false,
   image: { kind: 'default' },
@@ -41,7 +44,7 @@ export function assetFormOf(asset: Asset, ownerIds: readonly string[], baseCurre
     category: asset.category,
     shared: ownerIds.length === 0,
     ownerIds,
-    fxCurrency: ownCurrency ? asset.currency : 'USD',
+    fxCurrency: ownCurrency ? asset.currency : usualForeign(baseCurrency),
     startDate: asset.start_date?.slice(0, 10) ?? today(),
     doNotSell: asset.do_not_sell,
     image: avatarUrlToValue(asset.avatar_url),

@@ -1,5 +1,6 @@
 import { supabase } from '@/core/backend';
 import { addDays } from '@/core/calendar';
+import { debt } from '@/core/jest-rows';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import type { Outcome } from '@/core/outcome';
 import type { Asset, Liability } from '@/core/records';
@@ -100,6 +101,7 @@ const emptyForm: TxnForm = {
   debtContributorId: null,
   sourceValue: null,
   debtBalance: null,
+  liveDebtBalance: null,
   walletId: null,
 };
 
@@ -194,14 +196,14 @@ test('a debt follows its payments and charges as the rules foresee', async () =>
   ]);
   const paid = rows[2]!;
   const edited = { ...paid, amount: 120.3, interest: 5, note: 'More' };
-  const expected = balanceAfterEdit(669.9, paid, edited);
+  const expected = balanceAfterEdit(debt('loan', 669.9), paid, edited);
   await given(editDebtPayment(paid.id, { amount: 120.3, interest: 5 }));
   // Whoever opened the entry before that and changes only its note leaves the figures alone.
   await given(editDebtPayment(paid.id, { note: 'More' }));
   expect(await balanceOf(id)).toBe(expected);
   expect(await given(fetchDebtPaymentById(paid.id))).toMatchObject({ amount: 120.3, note: 'More' });
   await given(deleteDebtPayment(paid.id));
-  expect(await balanceOf(id)).toBe(balanceAfterDelete(expected, edited));
+  expect(await balanceOf(id)).toBe(balanceAfterDelete(debt('loan', expected), edited));
   await given(deleteLiability({ id, avatar_url: null }));
   expect(await refusalOf(updateLiability({ id, avatar_url: null }, details))).toBe('PGRST116');
   await given(deleteAsset({ id: bank, avatar_url: null }));

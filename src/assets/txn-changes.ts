@@ -1,7 +1,7 @@
 import type { Asset, Cashflow } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
-import { ASSET_VALUE_EPS, assetValueAfter } from '@/ledger/value-rules';
+import { ASSET_VALUE_EPS, assetValueAfter, isKnown } from '@/ledger/value-rules';
 
 import type { CashflowChanges } from './cashflow-requests';
 
@@ -32,13 +32,11 @@ type TxnEditCheck =
 
 /** What the asset would be worth after the correction. A value that somebody has said since the entry was made stays. */
 function valueAfter(entry: Entry, amount: number, date: string, asset: NonNullable<Books['asset']>): number {
-  const { current_value, revalued_at, revalued_on } = asset;
-  const known = (on: string) => entry.created_at < (revalued_at ?? '') && on <= (revalued_on ?? '');
   const sign = entry.type === 'In' ? 1 : -1;
   return assetValueAfter(
-    current_value,
-    known(entry.date) ? 0 : sign * entry.amount,
-    known(date) ? 0 : sign * amount,
+    asset.current_value,
+    isKnown(entry, asset) ? 0 : sign * entry.amount,
+    isKnown({ ...entry, date }, asset) ? 0 : sign * amount,
   );
 }
 

@@ -42,10 +42,11 @@ const books: TxnBooks = {
     asset('old', 900, { status: 'Closed', currency: 'VND' }),
     asset('savings', 800, { currency: 'VND', owner_id: 'ann' }),
     asset('shared', 300, { currency: 'VND' }),
-    asset('dollars', 250, { currency: 'USD', owner_id: 'ben' }),
+    asset('dollars', 250, { currency: 'USD', owner_id: 'ben', foreign_amount: 10 }),
     asset('euros', 100, { currency: 'EUR', owner_id: 'ben' }),
   ],
   liabilities: [debt('loan', 500), debt('paid', 0, { status: 'Closed' })],
+  liveLiabilities: [debt('loan', 600)],
 };
 
 const draftOf = (more: Partial<TxnDraft>): TxnDraft => ({ ...newTxnDraft(books), expr: '100', ...more });
@@ -56,8 +57,16 @@ const check = (more: Partial<TxnDraft>, lock = open) => {
   return checkTxn(draft, txnView(draft, books), lock);
 };
 
-test('opens today on the asset that is worth most, or on the one it is opened for', () => {
+test('opens today on money at hand, never on the home, or on the asset it is opened for', () => {
   expect(newTxnDraft(books)).toMatchObject({ type: 'In', assetId: 'savings', date: '2025-03-09' });
+  const home = asset('home', 3e9, { category: 'RealEstate' });
+  const saved = asset('saved', 10, { category: 'Savings' });
+  const startOf = (...assets: TxnBooks['assets']) => newTxnDraft({ assets }, 'Out').assetId;
+  expect([startOf(home, saved, asset('cash', 1)), startOf(home, saved), startOf(home)]).toEqual([
+    'cash',
+    'saved',
+    null,
+  ]);
   expect(newTxnDraft(books, 'Out', 'euros')).toMatchObject({ type: 'Out', assetId: 'euros' });
   expect(newTxnDraft({ assets: [] }).assetId).toBeNull();
   expect([mayBeForeign(books, null), mayBeForeign(books, 'savings'), mayBeForeign(books, 'euros')]).toEqual([
@@ -149,7 +158,25 @@ test.each<[string, string, Partial<TxnDraft>, number | undefined]>([
   ['cashflowSheet.overdraw', 'asset', { type: 'Transfer', expr: '801', destId: 'shared' }, 800],
   ['cashflowSheet.overdrawSale', 'valueBefore', { type: 'Out', expr: '801' }, 800],
   ['cashflowSheet.overdrawSale', 'valueBefore', { type: 'Out', expr: '801', valueBefore: '700' }, 700],
-  ['liabilityDetail.overpay', 'interest', { type: 'DebtPayment', expr: '501', liabilityId: 'loan' }, 500],
+  ['liabilityDetail.overpay', 'interest', { type: 'DebtPayment', expr: '601', liabilityId: 'loan' }, 500],
+  [
+    'liabilityForm.balanceBelowPending',
+    'interest',
+    { type: 'DebtPayment', expr: '501', liabilityId: 'loan' },
+    500,
+  ],
+  [
+    'errors.db.foreignOverdraw',
+    'foreign',
+    { type: 'Out', assetId: 'dollars', foreign: { text: '11', currency: 'USD' } },
+    undefined,
+  ],
+  [
+    'fx.failed',
+    'amount',
+    { assetId: 'dollars', expr: '', foreign: { text: '10', currency: 'USD' } },
+    undefined,
+  ],
   ['cashflowSheet.noDebt', 'debt', { type: 'DebtPayment', liabilityId: 'paid' }, undefined],
   ['cashflowSheet.noAsset', 'asset', { assetId: 'old' }, undefined],
   ['flow.add.tooBig', 'amount', { assetId: 'dollars', expr: '1000000000000000' }, undefined],

@@ -6,6 +6,7 @@ import type { Asset, FamilyMember, Liability } from '@/core/records';
 import { today } from '@/core/today';
 import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
+import { usualAsset } from '@/ledger/usual-asset';
 import { isActive } from '@/overview/net-worth';
 import { evalAmount, hasOp } from '@/ui/amount-expression';
 
@@ -52,14 +53,16 @@ export type TxnDraft = {
   made: { id: string; from: NewAssetValue } | null;
 };
 
-export type TxnBooks = Pick<AppValue, 'assets' | 'liabilities' | 'members' | 'ownersOf' | 'baseCurrency'>;
+export type TxnBooks = Pick<
+  AppValue,
+  'assets' | 'liabilities' | 'liveLiabilities' | 'members' | 'ownersOf' | 'baseCurrency'
+>;
 
 const byId = <T extends Asset | Liability>(records: readonly T[], id: string | null) =>
   records.find((record) => record.id === id && isActive(record)) ?? null;
 
 const decimalsOf = ({ baseCurrency }: Pick<TxnBooks, 'baseCurrency'>) => currencyMeta(baseCurrency).decimals;
 
-/** Without a preset the sheet starts on the asset that is worth most, which the household lists first. */
 export function newTxnDraft(
   { assets }: Pick<TxnBooks, 'assets'>,
   type: TxnType = 'In',
@@ -68,7 +71,7 @@ export function newTxnDraft(
   return {
     type,
     expr: '',
-    assetId: assetId ?? assets.find(isActive)?.id ?? null,
+    assetId: assetId ?? usualAsset(assets.filter(isActive))?.id ?? null,
     destId: null,
     liabilityId: null,
     outside: false,
@@ -132,6 +135,8 @@ export type TxnView = {
   source: Asset | null;
   dest: Asset | null;
   debt: Liability | null;
+  /** What is owed on it today. */
+  owedToday: number | null;
   paysOutside: boolean;
   /** The currency of a foreign amount beside the entry's own, if it can have one. */
   foreignCurrency: string | null;
@@ -158,6 +163,7 @@ export function txnView(draft: TxnDraft, books: TxnBooks): TxnView {
     source,
     dest,
     debt: byId(liabilities, draft.liabilityId),
+    owedToday: byId(books.liveLiabilities, draft.liabilityId)?.current_balance ?? null,
     paysOutside,
     foreignCurrency,
     // 1000 typed as dollars are not 1000 euros.
@@ -218,7 +224,7 @@ const NEW_ASSET = '__new_asset__';
 
 /** Where a refused entry can be mended. */
 export type TxnField =
-  'amount' | 'newAsset' | 'asset' | 'valueBefore' | 'dest' | 'debt' | 'interest' | 'date';
+  'amount' | 'newAsset' | 'asset' | 'valueBefore' | 'foreign' | 'dest' | 'debt' | 'interest' | 'date';
 
 const FIELD_OF: Record<TxnError, TxnField> = {
   noAsset: 'asset',
@@ -228,6 +234,7 @@ const FIELD_OF: Record<TxnError, TxnField> = {
   interestTooBig: 'interest',
   overdraw: 'asset',
   overpay: 'interest',
+  overpayScheduled: 'interest',
 };
 
 type TxnCheck =
@@ -245,6 +252,7 @@ export function checkTxn(
   if (newAsset && newAsset.name.trim() === '')
     return { ok: false, field: 'newAsset', text: 'cashflowSheet.newAssetNameReq' };
   const sourceValue = source?.current_value ?? null;
+  const foreignQuantity = parseDecimalOrZero(view.foreignAmount);
   const result = buildTxnPlan({
     type,
     amount: view.amount,
@@ -263,10 +271,13 @@ export function checkTxn(
     debtContributorId: contributorId,
     sourceValue,
     debtBalance: debt?.current_balance ?? null,
+    liveDebtBalance: view.owedToday,
     walletId: draft.walletId,
   });
   if (!result.ok) {
     const { error } = result;
+    // No rate has turned the foreign amount into one that counts.
+    if (error === 'noAmount' && foreignQuantity > 0) return { ok: false, field: 'amount', text: 'fx.failed' };
     const refused = { ok: false, field: FIELD_OF[error], text: TXN_ERROR_KEY[error] } as const;
     if (error !== 'overdraw') return { ...refused, limit: debt?.current_balance };
     const limit = drawBaseValue({ type, valueBefore, sourceValue }) ?? 0;
@@ -275,6 +286,9 @@ export function checkTxn(
       ? { ok: false, field: 'valueBefore', text: 'cashflowSheet.overdrawSale', limit }
       : { ...refused, limit };
   }
+  const leaves = type === 'Out' || (type === 'Transfer' && foreignCurrency === source?.currency);
+  if (leaves && foreignQuantity > (source?.foreign_amount ?? Infinity))
+    return { ok: false, field: 'foreign', text: 'errors.db.foreignOverdraw' };
   // A rate can make more of a foreign amount than the keypad lets in.
   if (Number(view.amount) > LARGEST_AMOUNT) return { ok: false, field: 'amount', text: 'flow.add.tooBig' };
   if (isLocked(draft.date)) return { ok: false, field: 'date', text: 'ledgerLock.addBlocked' };

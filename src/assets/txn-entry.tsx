@@ -91,7 +91,11 @@ export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetaile
         offer={offer}
         onClose={onClose}
       />
-      <Button title={t(busy ? 'common.saving' : 'cashflowSheet.save')} disabled={busy} onPress={save} />
+      <Button
+        title={t(busy ? 'common.saving' : 'cashflowSheet.save')}
+        disabled={busy || (fx.loading && view.foreignAmount !== '' && view.amount === '')}
+        onPress={save}
+      />
     </View>
   );
 }
@@ -109,7 +113,8 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
     const checked = checkTxn(draft, view, lock);
     if (!checked.ok) {
       const limit = money(checked.limit ?? 0);
-      return refuse(checked.field, t(checked.text, { value: limit, balance: limit }));
+      const pair = { from: view.foreignCurrency ?? '', to: baseCurrency };
+      return refuse(checked.field, t(checked.text, { value: limit, balance: limit, ...pair }));
     }
     const { newAsset } = view;
     const assetId = newAsset && (await idOf(newAsset));

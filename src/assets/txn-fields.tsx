@@ -102,7 +102,7 @@ function ForeignAmount(props: RateProps) {
   const cur = props.view.foreignCurrency ?? '';
   return (
     <View style={styles.group}>
-      <Field label={t('cashflowSheet.foreignAmount', { cur })}>
+      <Field label={t('cashflowSheet.foreignAmount', { cur })} refusal={props.refusalOf('foreign')}>
         <ForeignInput {...props} placeholder={t('assetForm.fxAmountPh', { cur })} />
       </Field>
       <RateNote {...props} />
@@ -119,6 +119,7 @@ function ReferenceAmount(props: RateProps) {
       <Field
         label={t('cashflowSheet.refAmount', { cur })}
         hint={t('cashflowSheet.refHint', { base: baseCurrency })}
+        refusal={props.refusalOf('foreign')}
       >
         <ForeignInput {...props} placeholder={t('cashflowSheet.refAmountPh', { cur })} />
       </Field>

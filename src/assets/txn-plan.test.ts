@@ -18,6 +18,7 @@ const form: TxnForm = {
   debtContributorId: 'ben',
   sourceValue: 300,
   debtBalance: 800,
+  liveDebtBalance: 900,
   walletId: null,
 };
 
@@ -100,7 +101,8 @@ test.each<[string, Partial<TxnForm>]>([
   ['noDest', { type: 'Transfer' }],
   ['noDebt', { type: 'DebtPayment' }],
   ['interestTooBig', { type: 'DebtPayment', liabilityId: 'loan', interest: '100.01' }],
-  ['overpay', { type: 'DebtPayment', liabilityId: 'loan', debtBalance: 99.99 }],
+  ['overpay', { type: 'DebtPayment', liabilityId: 'loan', debtBalance: 99.99, liveDebtBalance: null }],
+  ['overpayScheduled', { type: 'DebtPayment', liabilityId: 'loan', debtBalance: 99.99 }],
 ])('%s: %j', (error, more) => {
   expect(buildTxnPlan({ ...form, ...more })).toEqual({ ok: false, error });
 });

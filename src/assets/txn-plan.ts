@@ -1,6 +1,6 @@
 import type { Cashflow, CashflowKind } from '@/core/records';
 import { moneyInputToNumber, parseDecimalInput } from '@/core/typed-numbers';
-import { overpays } from '@/ledger/overpays';
+import { overpaidBy } from '@/ledger/overpays';
 import type { TextKey } from '@/i18n/text';
 
 import { overdrawsAsset } from '@/ledger/value-rules';
@@ -34,6 +34,8 @@ export type TxnForm = {
   /** Stored figures: they contain the entries still to come. */
   sourceValue: number | null;
   debtBalance: number | null;
+  /** Without them. */
+  liveDebtBalance: number | null;
   /** The spending wallet that money taken out goes into. */
   walletId: string | null;
 };
@@ -83,6 +85,7 @@ export const TXN_ERROR_KEY = {
   interestTooBig: 'liabilityDetail.interestTooBig',
   overdraw: 'cashflowSheet.overdraw',
   overpay: 'liabilityDetail.overpay',
+  overpayScheduled: 'liabilityForm.balanceBelowPending',
 } as const satisfies Record<string, TextKey>;
 
 export type TxnError = keyof typeof TXN_ERROR_KEY;
@@ -105,11 +108,14 @@ const refused = (error: TxnError): TxnPlanResult => ({ ok: false, error });
 const planned = (plan: TxnPlan): TxnPlanResult => ({ ok: true, plan });
 
 function repayment(form: TxnForm, always: Always, assetId?: string): TxnPlanResult {
-  const { liabilityId, debtBalance, debtContributorId } = form;
+  const { liabilityId, debtBalance: stored, liveDebtBalance, debtContributorId } = form;
   if (!liabilityId) return refused('noDebt');
   const interest = moneyInputToNumber(form.interest);
   if (interest > always.p_amount) return refused('interestTooBig');
-  if (debtBalance !== null && overpays(debtBalance, always.p_amount, interest)) return refused('overpay');
+  const live = liveDebtBalance ?? stored;
+  const overpaid =
+    stored !== null && live !== null && overpaidBy(always.p_amount - interest, { stored, live });
+  if (overpaid) return refused(overpaid);
   return planned({
     op: 'rpcPayDebt',
     args: {

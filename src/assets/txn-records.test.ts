@@ -22,6 +22,11 @@ test.each<[string, object, WalletLink | null, boolean, boolean, boolean, boolean
   expect(entryRights({ ...plain, ...entry }, { link, allowed, locked })).toEqual({ edit, remove });
 });
 
+test('managers delete what somebody withdrew who may only look by now', () => {
+  const standing = { link: { ...withdrawal, mine: false }, allowed: true, stranded: true, locked: false };
+  expect(entryRights(plain, standing)).toEqual({ edit: false, remove: true });
+});
+
 test('says whose wallet has the other half, and what goes with a deleted entry', () => {
   const links = (['withdraw', 'invest'] as const).flatMap((dir) =>
     [true, false].flatMap((mine) => ['txn', null].map((txnId) => linkNote({ dir, mine, txnId }))),

@@ -12,10 +12,16 @@ export function isPlain({ kind, liability_id }: Pick<Cashflow, 'kind' | 'liabili
   return kind === 'Normal' && !liability_id;
 }
 
+/** Money that went from an asset into the person's own wallet. Nobody else can correct it, so it has no time limit. */
+export const isOwnWithdrawal = (link: WalletLink | null) =>
+  link !== null && link.mine && link.dir === 'withdraw';
+
 type Standing = {
   link: WalletLink | null;
   /** By the person's role and the entry's age. */
   allowed: boolean;
+  /** It went into the wallet of somebody who may only look by now; a manager deletes it for them. */
+  stranded?: boolean;
   /** In closed books. */
   locked: boolean;
 };
@@ -23,11 +29,11 @@ type Standing = {
 /** In closed books an entry can still be opened for editing, for its note alone. */
 export function entryRights(
   entry: Pick<Cashflow, 'kind' | 'liability_id'>,
-  { link, allowed, locked }: Standing,
+  { link, allowed, stranded = false, locked }: Standing,
 ): { edit: boolean; remove: boolean } {
   // What was recorded in the spending space, or went into somebody else's wallet, is changed there.
-  const here = !link || (link.mine && link.dir === 'withdraw');
-  return { edit: allowed && here && isPlain(entry), remove: allowed && here && !locked };
+  const here = !link || isOwnWithdrawal(link);
+  return { edit: allowed && here && isPlain(entry), remove: allowed && (here || stranded) && !locked };
 }
 
 /** Where the entry's other half is and who may change it. */

@@ -364,6 +364,7 @@ export type Database = {
           created_by: string | null;
           date: string;
           foreign_amount: number | null;
+          foreign_follows: boolean;
           happened: boolean;
           id: string;
           is_opening: boolean;
@@ -389,6 +390,7 @@ export type Database = {
           created_by?: string | null;
           date: string;
           foreign_amount?: number | null;
+          foreign_follows?: boolean;
           happened?: boolean;
           id?: string;
           is_opening?: boolean;
@@ -413,6 +415,7 @@ export type Database = {
           created_by?: string | null;
           date?: string;
           foreign_amount?: number | null;
+          foreign_follows?: boolean;
           happened?: boolean;
           id?: string;
           is_opening?: boolean;
@@ -1510,6 +1513,8 @@ export type Database = {
           original_amount: number | null;
           owner_id: string | null;
           reason: string | null;
+          revalued_at: string | null;
+          revalued_on: string | null;
           start_date: string | null;
           status: 'Active' | 'Closed';
           term_months: number | null;
@@ -1543,6 +1548,8 @@ export type Database = {
           original_amount?: number | null;
           owner_id?: string | null;
           reason?: string | null;
+          revalued_at?: string | null;
+          revalued_on?: string | null;
           start_date?: string | null;
           status?: 'Active' | 'Closed';
           term_months?: number | null;
@@ -1575,6 +1582,8 @@ export type Database = {
           original_amount?: number | null;
           owner_id?: string | null;
           reason?: string | null;
+          revalued_at?: string | null;
+          revalued_on?: string | null;
           start_date?: string | null;
           status?: 'Active' | 'Closed';
           term_months?: number | null;

@@ -50,6 +50,8 @@ export function debt(id: string, current_balance: number, more: Partial<Liabilit
     start_date: null,
     status: 'Active',
     avatar_url: null,
+    revalued_at: null,
+    revalued_on: null,
     ...stamps,
     ...more,
   };

@@ -14,7 +14,12 @@ export type Read<T> = {
   reload: () => Promise<void>;
 };
 
-type Answer<T> = { place: string; data: T | undefined; error: BackendError | null };
+export type FollowingRead<T> = Read<T> & {
+  /** Since the household was last loaded no answer has come yet: figures of the two may not fit together. */
+  behind: boolean;
+};
+
+type Answer<T> = { place: string; data: T | undefined; error: BackendError | null; version: number };
 
 /**
  * Rows that a screen reads itself. They are read when the key changes, when the screen comes back into view, after each
@@ -26,25 +31,27 @@ export function useRead<T>(
   read: () => Promise<Outcome<T>>,
   demo?: () => T,
   changed?: unknown,
-): Read<T> {
+): FollowingRead<T> {
   const { demo: inDemo, session, wealthVersion } = useApp();
   const focused = useIsFocused();
   const place = key === null || inDemo ? null : `${session?.user.id} ${key}`;
   const [answer, setAnswer] = useState<Answer<T> | null>(null);
-  const latest = useRef({ read, asked: 0 });
+  const latest = useRef({ read, asked: 0, version: wealthVersion });
   useEffect(() => {
     latest.current.read = read;
+    latest.current.version = wealthVersion;
   });
 
   const ask = useCallback(async () => {
     const asked = ++latest.current.asked;
+    const { version } = latest.current;
     if (place === null) return;
     const { data, error } = await latest.current.read();
     if (asked !== latest.current.asked) return;
     setAnswer((held) =>
       error
-        ? { place, data: held?.place === place ? held.data : undefined, error }
-        : { place, data, error: null },
+        ? { place, data: held?.place === place ? held.data : undefined, error, version }
+        : { place, data, error: null, version },
     );
   }, [place]);
 
@@ -58,7 +65,9 @@ export function useRead<T>(
     return ask();
   }, [ask]);
 
-  if (key !== null && inDemo && demo) return { data: demo(), error: null, waiting: false, reload };
+  if (key !== null && inDemo && demo)
+    return { data: demo(), error: null, waiting: false, behind: false, reload };
   const { data, error } = answer?.place === place ? answer : { data: undefined, error: null };
-  return { data, error, waiting: place !== null && data === undefined && error === null, reload };
+  const waiting = place !== null && data === undefined && error === null;
+  return { data, error, waiting, behind: place !== null && answer?.version !== wealthVersion, reload };
 }

@@ -156,6 +156,9 @@ export type Liability = Stamps & {
   start_date: string | null;
   status: RecordStatus;
   avatar_url: string | null;
+  /** When somebody last said what is owed, and for which day; null when only movements did. */
+  revalued_at: string | null;
+  revalued_on: string | null;
   updated_at: string;
 };
 

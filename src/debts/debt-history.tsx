@@ -8,61 +8,82 @@ import { type Outcome, succeeded } from '@/core/outcome';
 import type { Cashflow, DebtPayment, Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
 import type { DateRange } from '@/ledger/date-range';
-import { HistoryPane, useHistory } from '@/ledger/history-pane';
+import { HistoryPane, type RangeRead, useHistory } from '@/ledger/history-pane';
 import type { RowList } from '@/ledger/ledger-rows';
-import { fetchDebtPaymentFlowIds } from '@/spending/wealth-requests';
+import { categoryLabelOf } from '@/spending/labels';
+import { displayNote } from '@/spending/notes';
+import {
+  fetchDebtPaymentEntries,
+  fetchDebtPaymentFlowIds,
+  type NamedEntry,
+} from '@/spending/wealth-requests';
 import { spacing, text } from '@/ui/theme';
 
 import { fetchDebtPayments } from './debt-requests';
 import { debtPaymentsToCashflows } from './payments';
 
-/** `fromSpending`: made from a spending entry. */
-type Movement = Cashflow & { fromSpending: boolean };
+/** `fromSpending`: made from a spending entry; `entry`: that entry, where the person may see it. */
+type Movement = Cashflow & { fromSpending: boolean; entry?: NamedEntry };
 
 function movementsOf(
   liabilityId: string,
   payments: readonly DebtPayment[],
   fromSpending?: ReadonlySet<string>,
+  entries?: ReadonlyMap<string, NamedEntry>,
 ): readonly Movement[] {
   return debtPaymentsToCashflows(payments, liabilityId).map((row) => ({
     ...row,
     fromSpending: fromSpending?.has(row.id) ?? false,
+    entry: entries?.get(row.id),
   }));
 }
 
 async function readMovements(liabilityId: string, range: DateRange): Promise<Outcome<RowList<Movement>>> {
-  const [payments, links] = await Promise.all([
+  const [payments, links, entries] = await Promise.all([
     fetchDebtPayments(liabilityId, range),
     fetchDebtPaymentFlowIds(liabilityId),
+    fetchDebtPaymentEntries(liabilityId, range.from),
   ]);
   if (payments.error) return payments;
   const { rows, truncated } = payments.data;
-  return succeeded({ rows: movementsOf(liabilityId, rows, links.data ?? undefined), truncated });
+  return succeeded({
+    rows: movementsOf(liabilityId, rows, links.data ?? undefined, entries.data ?? undefined),
+    truncated,
+  });
 }
 
-/** A debt's repayments and charges, month by month. */
-export function DebtHistory({ debt: { id: liabilityId, start_date: since } }: { debt: Liability }) {
-  const t = useText();
-  const router = useRouter();
-  const formatDate = useDateFormat();
-  const { liveAssets } = useApp();
-  const history = useHistory(
+export function useDebtHistory(liabilityId: string): RangeRead<Movement> {
+  return useHistory(
     liabilityId,
     (range) => readMovements(liabilityId, range),
     (range) => movementsOf(liabilityId, demoDebtPayments(liabilityId, range)),
     12,
   );
+}
+
+/** A debt's repayments and charges, month by month. */
+export function DebtHistory({ debt, history }: { debt: Liability; history: RangeRead<Movement> }) {
+  const t = useText();
+  const router = useRouter();
+  const formatDate = useDateFormat();
+  const { liveAssets } = useApp();
 
   const assetName = (assetId: string) =>
     liveAssets.find(({ id }) => id === assetId)?.name ?? t('liabilityDetail.assetLower');
 
-  function titleFor({ type, asset_id: assetId, note, fromSpending }: Movement) {
+  /** What was bought, as the spending space calls it. */
+  function nameOf({ note, category }: NamedEntry) {
+    return displayNote(note) || (category && categoryLabelOf(t, category));
+  }
+
+  function titleFor({ type, asset_id: assetId, note, fromSpending, entry }: Movement) {
     const charge = type === 'In';
     if (assetId)
       return t(charge ? 'liabilityDetail.borrowTo' : 'liabilityDetail.payFrom', {
         asset: assetName(assetId),
       });
-    if (fromSpending) return t(charge ? 'liabilityDetail.chargeFromFlow' : 'liabilityDetail.payFromFlow');
+    if (fromSpending && !charge) return t('liabilityDetail.payFromFlow');
+    if (fromSpending) return (entry && nameOf(entry)) || t('liabilityDetail.chargeFromFlow');
     return charge ? note || t('liabilityDetail.chargeGeneric') : t('liabilityDetail.payCash');
   }
 
@@ -74,7 +95,11 @@ export function DebtHistory({ debt: { id: liabilityId, start_date: since } }: { 
       <HistoryPane
         debtMode
         history={history}
-        empty={{ label: t('liabilityDetail.emptyPayTitle'), sub: t('liabilityDetail.emptyPaySub'), since }}
+        empty={{
+          label: t('liabilityDetail.emptyPayTitle'),
+          sub: t('liabilityDetail.emptyPaySub'),
+          since: debt.start_date,
+        }}
         titleFor={titleFor}
         subtitleFor={({ type, note, date }) =>
           [formatDate(date), type === 'Out' && note].filter(Boolean).join(' · ')

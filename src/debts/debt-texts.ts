@@ -5,6 +5,7 @@ import type { Liability } from '@/core/records';
 import { type Translate, useText } from '@/i18n/text';
 
 import { isFlatLoan } from './classification';
+import { isOwed } from './payments';
 import { monthsRemaining } from './terms';
 
 type DebtTexts = {
@@ -31,7 +32,9 @@ export function useDebtTexts(debt: Liability): DebtTexts {
   const { members } = useApp();
   const { numUpTo } = useNumberFormat();
   const { owner_id: owner, interest_rate: rate, term_months: term, start_date: start } = debt;
-  const left = monthsRemaining(start, term, useToday());
+  // What is paid off has nothing left to run.
+  const today = useToday();
+  const left = isOwed(debt) ? monthsRemaining(start, term, today) : null;
   const due = left !== null && left <= 0;
 
   return {

@@ -103,6 +103,19 @@ export function detailsOf(form: LiabilityForm): LiabilityDetails {
   };
 }
 
+/** A balance that was still the amount first borrowed is corrected: was that wrong, too? Cards have a limit there. */
+export function mayCorrectOriginal(start: LiabilityForm, form: LiabilityForm): boolean {
+  return (
+    form.category !== 'CreditCard' &&
+    start.category !== 'CreditCard' &&
+    start.original !== '' &&
+    start.original === start.balance &&
+    form.original === start.original &&
+    form.balance !== start.balance &&
+    moneyInputToNumber(form.balance) > 0
+  );
+}
+
 /**
  * The columns that an edit changes. `scheduled` is what movements dated after today add to the balance: the record
  * contains them, the form does not.

@@ -25,7 +25,9 @@ async function fetchCandidates(me: string, liabilityId: string): Promise<Outcome
   if (linked.data.has(liabilityId)) return succeeded([]);
   return succeeded(
     read.data.wallets.filter(
-      ({ kind, owner_id, liability_id }) => kind === 'credit_card' && owner_id === me && !liability_id,
+      // One in credit cannot show a debt.
+      ({ kind, owner_id, liability_id, balance }) =>
+        kind === 'credit_card' && owner_id === me && !liability_id && balance <= 0,
     ),
   );
 }

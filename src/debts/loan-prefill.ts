@@ -18,13 +18,12 @@ export type LoanPrefill = {
 export function loanPrefillFrom(debt: Liability, now: string = today()): LoanPrefill {
   const { current_balance, interest_rate, start_date, term_months } = debt;
   const flat = isFlatLoan(debt);
-  const quotedRate = interest_rate !== null && interest_rate > 0 ? interest_rate : null;
   const onBalance = flat && current_balance > 0 ? interestBase(debt) / current_balance : 1;
   return {
     balance: Math.max(0, current_balance),
     remainingMonths: remainingTermMonths(start_date, term_months, now),
-    annualRate: quotedRate && quotedRate * onBalance,
-    quotedRate,
+    annualRate: interest_rate && interest_rate * onBalance,
+    quotedRate: interest_rate,
     method: flat ? 'FlatRate' : null,
     flat,
   };

@@ -1,3 +1,4 @@
+import { asset, debt } from '@/core/jest-rows';
 import type { DebtPayment } from '@/core/records';
 
 import { editedFigures, type EditPlace, type MovementEdit, movementEditOf } from './movement-edit';
@@ -36,13 +37,29 @@ test.each<
   ['shrink below it', charge, { amount: '700000' }, { debt: 2e5 }, 'liabilityDetail.editChargeBelowPaid'],
   ['take back spent money', charge, { amount: '890000' }, { asset: 1e5 }, 'cashflowSheet.overdraw'],
   ['move into closed books', payment, { date: '2025-02-28' }, {}, 'ledgerLock.addBlocked'],
-])('an edited movement can or cannot %s', (_case, movement, edits, { debt, asset }, problem) => {
+])('an edited movement can or cannot %s', (_case, movement, edits, { debt: owed, asset: held }, problem) => {
   const place: EditPlace = {
     decimals: 0,
     isLocked: (date) => date <= '2025-02-28',
-    debt: debt === undefined ? undefined : { current_balance: debt },
-    asset: asset === undefined ? undefined : { current_value: asset },
+    debt: owed === undefined ? undefined : debt('debt', owed),
+    asset: held === undefined ? undefined : asset('bank', held),
   };
   const edit = { ...movementEditOf(movement, 0), ...edits };
   expect(editedFigures(movement, edit, place).problem).toBe(problem);
+});
+
+test('a correction asks nothing of a balance and a value that somebody has said since', () => {
+  const recorded = { ...payment, created_at: '2025-03-09T08:00:00+00:00' };
+  const said = { revalued_at: '2025-03-10T08:00:00+00:00', revalued_on: '2025-03-10' };
+  const place = {
+    decimals: 0,
+    isLocked: () => false,
+    debt: debt('debt', 10, said),
+    asset: asset('bank', 10, said),
+  };
+  const edit = { ...movementEditOf(recorded, 0), amount: '5000000' };
+  expect(editedFigures(recorded, edit, place).problem).toBeNull();
+  expect(editedFigures(recorded, { ...edit, date: '2025-03-12' }, place).problem).toBe(
+    'liabilityDetail.editOverpay',
+  );
 });

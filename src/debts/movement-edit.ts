@@ -2,7 +2,7 @@ import type { Asset, DebtPayment, Liability } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { isNegativeBalance } from '@/ledger/overpays';
-import { ASSET_VALUE_EPS, assetValueAfter } from '@/ledger/value-rules';
+import { ASSET_VALUE_EPS, assetValueAfter, isKnown } from '@/ledger/value-rules';
 
 import { balanceAfterEdit } from './payments';
 
@@ -23,8 +23,8 @@ export type EditPlace = {
   decimals: number;
   isLocked: (date: string) => boolean;
   /** As stored; undefined when not known, and then not checked. */
-  debt: Pick<Liability, 'current_balance'> | undefined;
-  asset: Pick<Asset, 'current_value'> | undefined;
+  debt: Pick<Liability, 'current_balance' | 'revalued_at' | 'revalued_on'> | undefined;
+  asset: Pick<Asset, 'current_value' | 'revalued_at' | 'revalued_on'> | undefined;
 };
 
 export type EditedField = 'amount' | 'interest' | 'date';
@@ -50,14 +50,15 @@ export function editedFigures(
   if (figures.interest > amount) return refused('interest', 'liabilityDetail.interestTooBig');
   if (edit.date !== payment.date && isLocked(edit.date)) return refused('date', 'ledgerLock.addBlocked');
   const after = { ...payment, ...figures };
-  if (debt && isNegativeBalance(balanceAfterEdit(debt.current_balance, payment, after)))
+  if (debt && isNegativeBalance(balanceAfterEdit(debt, payment, after)))
     return refused('amount', repaid ? 'liabilityDetail.editOverpay' : 'liabilityDetail.editChargeBelowPaid');
   // A repayment took its money out of the asset, a loan put it in.
-  const sign = repaid ? -1 : 1;
+  const effectOf = (entry: DebtPayment) =>
+    asset && isKnown(entry, asset) ? 0 : (repaid ? -1 : 1) * entry.amount;
   if (
     asset &&
     payment.cashflow_id &&
-    assetValueAfter(asset.current_value, sign * payment.amount, sign * amount) < -ASSET_VALUE_EPS
+    assetValueAfter(asset.current_value, effectOf(payment), effectOf(after)) < -ASSET_VALUE_EPS
   )
     return refused('amount', 'cashflowSheet.overdraw');
   return { figures, problem: null };

@@ -4,6 +4,7 @@ import { today } from '@/core/today';
 import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
+import { usualAsset } from '@/ledger/usual-asset';
 import { DateField } from '@/ui/date-field';
 import { Field, Input } from '@/ui/field';
 import { type Refusal, useRefusal } from '@/ui/refusal';
@@ -26,13 +27,9 @@ export function useAssetChoices(): readonly Asset[] {
   return useApp().liveAssets.filter(({ status }) => status === 'Active');
 }
 
-/** Money that is at hand comes first: nobody pays an instalment with their home. */
-const usualChoice = (choices: readonly Asset[]) =>
-  choices.find(({ category }) => category === 'Cash') ?? choices[0];
-
 export const newMovement = (choices: readonly Asset[]): MovementForm => ({
   amount: '',
-  assetId: usualChoice(choices)?.id ?? null,
+  assetId: usualAsset(choices)?.id ?? null,
   contributorId: null,
   date: today(),
   note: '',
@@ -45,6 +42,7 @@ const refusals: Readonly<Record<DebtError, { field: RefusedField; text: TextKey 
   invalidAmount: { field: 'amount', text: 'liabilityDetail.invalidAmount' },
   interestTooBig: { field: 'interest', text: 'liabilityDetail.interestTooBig' },
   overpay: { field: 'amount', text: 'liabilityDetail.overpay' },
+  overpayScheduled: { field: 'amount', text: 'liabilityForm.balanceBelowPending' },
   overdraw: { field: 'amount', text: 'cashflowSheet.overdraw' },
   noBorrowAsset: { field: 'asset', text: 'liabilityDetail.noBorrowAsset' },
 };

@@ -1,10 +1,10 @@
+import { debt } from '@/core/jest-rows';
 import { isNegativeBalance } from '@/ledger/overpays';
 
 import {
   balanceAfterDelete,
   balanceAfterEdit,
   canCloseLiability,
-  type Movement,
   type PaymentForm,
   validateCharge,
   validatePayment,
@@ -17,6 +17,7 @@ const pay = (more: Partial<PaymentForm>) =>
     source: 'asset',
     assetId: 'bank',
     storedBalance: 5000,
+    liveBalance: more.storedBalance ?? 5000,
     assetValue: 5000,
     ...more,
   });
@@ -32,6 +33,7 @@ test.each<[string, Partial<PaymentForm>, object | string]>([
   ['of nothing', { amountDigits: '0' }, 'invalidAmount'],
   ['with more interest than money', { interestDigits: '1000.01' }, 'interestTooBig'],
   ['above the debt', { interestDigits: '199', storedBalance: 800, assetValue: 1 }, 'overpay'],
+  ['above what scheduled ones leave', { storedBalance: 999, liveBalance: 1000 }, 'overpayScheduled'],
   ['above the asset, interest included', { interestDigits: '900', assetValue: 999.994 }, 'overdraw'],
 ])('a payment %s', (_case, more, result) => {
   expect(pay(more)).toMatchObject(
@@ -72,13 +74,15 @@ test('only borrowed money goes into an asset', () => {
 });
 
 test('changing or deleting a movement undoes what it did to the balance', () => {
-  const payment: Movement = { direction: 'Payment', amount: 1000, interest: 100 };
-  const charge: Movement = { direction: 'Charge', amount: 1000, interest: 100 };
-  expect([balanceAfterDelete(100, charge), balanceAfterDelete(100, payment)]).toEqual([-900, 1000]);
-  expect(balanceAfterEdit(100, payment, { ...payment, amount: 1100.1, interest: null })).toBe(-100.1);
+  const made = { date: '2025-03-09', created_at: '2025-03-09T08:00:00+00:00' };
+  const payment = { ...made, direction: 'Payment', amount: 1000, interest: 100 } as const;
+  const charge = { ...made, direction: 'Charge', amount: 1000, interest: 100 } as const;
+  const loan = debt('loan', 100);
+  expect([balanceAfterDelete(loan, charge), balanceAfterDelete(loan, payment)]).toEqual([-900, 1000]);
+  expect(balanceAfterEdit(loan, payment, { ...payment, amount: 1100.1, interest: null })).toBe(-100.1);
   // 0.1 + 0.2 − 0.3 is not 0 in binary.
-  const paid = { direction: 'Payment', amount: 0.1, interest: null } as const;
-  expect(balanceAfterEdit(0.2, paid, { ...paid, amount: 0.3 })).toBe(0);
+  const paid = { ...made, direction: 'Payment', amount: 0.1, interest: null } as const;
+  expect(balanceAfterEdit(debt('loan', 0.2), paid, { ...paid, amount: 0.3 })).toBe(0);
   expect([-900, -0.01, 0].map(isNegativeBalance)).toEqual([true, true, false]);
   expect([canCloseLiability(0.004, 0.003), canCloseLiability(0.006, 0), canCloseLiability(0, 5)]).toEqual([
     true,

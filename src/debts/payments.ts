@@ -1,26 +1,36 @@
 import { exact } from '@/core/exact';
-import type { Cashflow, DebtPayment } from '@/core/records';
+import type { Cashflow, DebtPayment, Liability } from '@/core/records';
 import { moneyInputToNumber } from '@/core/typed-numbers';
-import { overpays } from '@/ledger/overpays';
-import { overdrawsAsset } from '@/ledger/value-rules';
+import { overpaidBy, type Overpaid } from '@/ledger/overpays';
+import { isKnown, overdrawsAsset } from '@/ledger/value-rules';
 
 // What payments and charges may be, and what they do to the balance owed.
 
 const SETTLED_EPS = 0.005;
 
-export type Movement = Pick<DebtPayment, 'direction' | 'amount' | 'interest'>;
+type Movement = Pick<DebtPayment, 'direction' | 'amount' | 'interest'>;
 
 /** Interest pays nothing off; a charge counts whole. */
 function balanceEffect({ direction, amount, interest }: Movement): number {
   return direction === 'Payment' ? -exact(amount - (interest ?? 0)) : amount;
 }
 
-export function balanceAfterEdit(balance: number, before: Movement, after: Movement): number {
-  return exact(balance - balanceEffect(before) + balanceEffect(after));
+type Recorded = Movement & Pick<DebtPayment, 'created_at' | 'date'>;
+type Owed = Pick<Liability, 'current_balance' | 'revalued_at' | 'revalued_on'>;
+
+/** What a movement does to a balance that somebody may have said since: then it is in it, and leaves it alone. */
+const effectOn = (debt: Owed, movement: Recorded) => (isKnown(movement, debt) ? 0 : balanceEffect(movement));
+
+export function balanceAfterEdit(debt: Owed, before: Recorded, after: Recorded): number {
+  return exact(debt.current_balance - effectOn(debt, before) + effectOn(debt, after));
 }
 
-export function balanceAfterDelete(balance: number, movement: Movement): number {
-  return exact(balance - balanceEffect(movement));
+export function balanceAfterDelete(debt: Owed, movement: Recorded): number {
+  return exact(debt.current_balance - effectOn(debt, movement));
+}
+
+export function isOwed({ status, current_balance }: Pick<Liability, 'status' | 'current_balance'>): boolean {
+  return status === 'Active' && current_balance > 0;
 }
 
 /** Movements still to come may raise a settled debt again, so both balances count. */
@@ -29,7 +39,7 @@ export function canCloseLiability(storedBalance: number, liveBalance: number): b
 }
 
 export type DebtError =
-  'noPayAsset' | 'invalidAmount' | 'interestTooBig' | 'overpay' | 'overdraw' | 'noBorrowAsset';
+  'noPayAsset' | 'invalidAmount' | 'interestTooBig' | Overpaid | 'overdraw' | 'noBorrowAsset';
 
 type Checked<T> = { ok: true; value: T } | { ok: false; error: DebtError };
 
@@ -43,6 +53,8 @@ export type PaymentForm = {
   source: 'asset' | 'cash';
   assetId: string | null;
   storedBalance: number;
+  /** Without what is scheduled. */
+  liveBalance: number;
   /** Null: not checked. */
   assetValue: number | null;
 };
@@ -50,14 +62,15 @@ export type PaymentForm = {
 export function validatePayment(
   form: PaymentForm,
 ): Checked<{ amount: number; interest: number; assetId: string | null }> {
-  const { source, storedBalance, assetValue } = form;
+  const { source, storedBalance, liveBalance, assetValue } = form;
   const amount = moneyInputToNumber(form.amountDigits);
   const interest = moneyInputToNumber(form.interestDigits);
   const assetId = source === 'asset' ? form.assetId : null;
   if (source === 'asset' && !assetId) return refused('noPayAsset');
   if (amount === 0) return refused('invalidAmount');
   if (interest > amount) return refused('interestTooBig');
-  if (overpays(storedBalance, amount, interest)) return refused('overpay');
+  const overpaid = overpaidBy(amount - interest, { stored: storedBalance, live: liveBalance });
+  if (overpaid) return refused(overpaid);
   // The interest leaves the asset too.
   if (assetId && assetValue !== null && overdrawsAsset(assetValue, amount)) return refused('overdraw');
   return { ok: true, value: { amount, interest, assetId } };

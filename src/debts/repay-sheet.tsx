@@ -44,13 +44,13 @@ export function RepaySheet({ liability, visible, onClose }: RepaySheetProps) {
 function RepayForm({ liability, onDone }: { liability: Liability; onDone: () => void }) {
   const t = useText();
   const { refuseFor, refuseDate, refusalOf } = useMovementRefusal();
-  const { baseCurrency } = useApp();
+  const { baseCurrency, liveLiabilities } = useApp();
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
   const assets = useAssetChoices();
-  const [source, setSource] = useState<'asset' | 'cash'>('asset');
   const [interest, setInterest] = useState('');
   const [form, setForm] = useNewForm(() => newMovement(assets));
+  const [source, setSource] = useState<'asset' | 'cash'>(form.assetId ? 'asset' : 'cash');
   const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
   const asset = assets.find(({ id }) => id === form.assetId);
 
@@ -62,6 +62,7 @@ function RepayForm({ liability, onDone }: { liability: Liability; onDone: () => 
       source,
       assetId: asset?.id ?? null,
       storedBalance,
+      liveBalance: liveLiabilities.find(({ id }) => id === liability.id)?.current_balance ?? storedBalance,
       assetValue: asset?.current_value ?? null,
     });
     if (!checked.ok) {

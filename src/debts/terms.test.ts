@@ -67,6 +67,7 @@ test('what is due within the horizon, the next first', () => {
     30,
   );
   expect(dues).toEqual([
+    { id: 'over', due: '2022-01-03', days: -850 },
     { id: 'today', due: '2024-05-02', days: 0 },
     { id: 'last day', due: '2024-06-01', days: 30 },
   ]);
@@ -90,6 +91,7 @@ test('calculators start with what a loan costs on its present balance', () => {
     flat: true,
   });
   expect(prefill({ current_balance: 0 })).toMatchObject({ balance: 0, annualRate: 10 });
-  expect(prefill({ interest_rate: 0 })).toMatchObject({ annualRate: null, quotedRate: null });
+  expect(prefill({ interest_rate: 0 })).toMatchObject({ annualRate: 0, quotedRate: 0 });
+  expect(prefill({ interest_rate: null })).toMatchObject({ annualRate: null, quotedRate: null });
   expect(prefill({ category: 'CreditCard' })).toMatchObject({ annualRate: 10, method: null, flat: false });
 });

@@ -96,6 +96,8 @@ function liabilitiesOf(dayBack: DayBack): Liability[] {
     start_date: dayBack(months, 5),
     status: 'Active',
     avatar_url: null,
+    revalued_at: null,
+    revalued_on: null,
     ...CHANGE_STAMPS,
     ...debt,
   }));

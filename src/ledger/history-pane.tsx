@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useErrorText } from '@/core/errors';
 import { MAX_ROWS } from '@/core/paging';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
-import { type Read, useRead } from '@/core/read';
+import { type FollowingRead, useRead } from '@/core/read';
 import { useText } from '@/i18n/text';
 import { ErrorBanner, SkeletonScreen } from '@/ui';
 import { InfoBox } from '@/ui/info-box';
@@ -20,7 +20,7 @@ type RowsOfRange<T> = RowList<T> & { of: DateRange };
 /** What the range begins with: so many months back from today, and all that is still to come. */
 type Months = RangePreset['months'];
 
-export type RangeRead<T> = Read<RowsOfRange<T>> & {
+export type RangeRead<T> = FollowingRead<RowsOfRange<T>> & {
   months: Months;
   range: DateRange;
   setRange: (range: DateRange) => void;

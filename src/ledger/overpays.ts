@@ -7,7 +7,12 @@ export function isNegativeBalance(balance: number): boolean {
   return balance < -BALANCE_EPS;
 }
 
-/** Whether a payment pays off more than the stored balance, which contains the movements still to come. */
-export function overpays(storedBalance: number, amount: number, interest: number): boolean {
-  return isNegativeBalance(storedBalance - exact(amount - interest));
+/** "overpayScheduled": it would fit today, but repayments that are scheduled need the rest. */
+export type Overpaid = 'overpay' | 'overpayScheduled';
+
+/** Why a debt cannot take so much principal; null when it can. The stored balance contains what is scheduled. */
+export function overpaidBy(principal: number, owed: { stored: number; live: number }): Overpaid | null {
+  const paid = exact(principal);
+  if (!isNegativeBalance(owed.stored - paid)) return null;
+  return isNegativeBalance(owed.live - paid) ? 'overpay' : 'overpayScheduled';
 }

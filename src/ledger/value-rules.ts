@@ -5,6 +5,16 @@ export function overdrawsAsset(value: number, amount: number): boolean {
   return value - amount < -ASSET_VALUE_EPS;
 }
 
+type Said = { revalued_at: string | null; revalued_on: string | null };
+
+/** Whether somebody has said a figure since an entry was recorded, for its day or a later one: then the entry is in it. */
+export function isKnown(
+  entry: { created_at: string; date: string },
+  { revalued_at, revalued_on }: Said,
+): boolean {
+  return entry.created_at < (revalued_at ?? '') && entry.date <= (revalued_on ?? '');
+}
+
 /** The value once an entry has been replaced; an effect is positive for money in, negative for money out. */
 export function assetValueAfter(value: number, oldEffect: number, newEffect: number): number {
   return value - oldEffect + newEffect;

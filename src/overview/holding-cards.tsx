@@ -8,6 +8,7 @@ import { formatForeign, useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import type { Asset, Liability } from '@/core/records';
 import { termText } from '@/debts/debt-texts';
+import { isOwed } from '@/debts/payments';
 import { monthsRemaining } from '@/debts/terms';
 import { type Translate, useText } from '@/i18n/text';
 import { AssetThumb, DebtThumb } from '@/ledger/thumbs';
@@ -105,8 +106,8 @@ export function TypeCard({ category, value, count }: TypeTotal) {
 
 /** "5 years left" of a loan with a term. */
 function timeLeft(debt: Liability, t: Translate, today: string): string | null {
-  const months =
-    debt.category === 'CreditCard' ? null : monthsRemaining(debt.start_date, debt.term_months, today);
+  const runs = debt.category !== 'CreditCard' && isOwed(debt);
+  const months = runs ? monthsRemaining(debt.start_date, debt.term_months, today) : null;
   if (months === null) return null;
   if (months <= 0) return t('liabilityDetail.due');
   return t('liabilityDetail.remaining', { value: termText(t, months) });

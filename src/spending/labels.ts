@@ -12,8 +12,10 @@ function isCategoryKey(key: string | null): key is CategoryKey {
   return key !== null && Object.hasOwn(DEFAULT_CATEGORY_LOOK, key);
 }
 
+export type NamedCategory = Pick<Category, 'name' | 'system_key' | 'default_key'>;
+
 /** A key from a newer version, which has no text here, is passed over. */
-export function categoryLabelOf(t: Translate, category: Category): string {
+export function categoryLabelOf(t: Translate, category: NamedCategory): string {
   const { name, system_key: systemKey, default_key: defaultKey } = category;
   if (isCategoryKey(systemKey)) return t(`flow.cat.${systemKey}`);
   return name || t(`flow.cat.${isCategoryKey(defaultKey) ? defaultKey : 'other_expense'}`);

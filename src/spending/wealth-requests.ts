@@ -5,6 +5,8 @@ import { inParts } from '@/core/paging';
 import type { DebtDirection } from '@/core/records';
 import { ask } from '@/core/server-functions';
 
+import type { NamedCategory } from './labels';
+
 // What ties entries to the wealth ledger, read from either side.
 
 /** The asset that each of these cash flows moved, by cash-flow id. */
@@ -95,6 +97,25 @@ export async function fetchDebtPaymentLink(
 export async function fetchDebtPaymentFlowIds(liabilityId: string): Promise<Outcome<ReadonlySet<string>>> {
   const { data, error } = await ask('hf_debt_payment_flow_ids', { p_liability: liabilityId });
   return error ? failed(error) : succeeded(new Set(data));
+}
+
+/** An entry that a payment of a debt was made from, as lists name it. */
+export type NamedEntry = { note: string | null; category: NamedCategory | null };
+
+/** Those that the person may see, by the payment's id. */
+export async function fetchDebtPaymentEntries(
+  liabilityId: string,
+  from: string | null,
+): Promise<Outcome<ReadonlyMap<string, NamedEntry>>> {
+  const { data, error } = await supabase
+    .from('hf_transactions')
+    .select(
+      'note, debt_payment_id, category:hf_categories(name, system_key, default_key), debt_payments!inner()',
+    )
+    .eq('debt_payments.liability_id', liabilityId)
+    .gte('occurred_on', from ?? '0001-01-01');
+  if (error) return failed(error);
+  return succeeded(new Map(data.map((row) => [row.debt_payment_id ?? '', row])));
 }
 
 /** What the members who share their monthly totals earn and spend together in a month. */

@@ -58,7 +58,7 @@ function PickedNotes({ name, debt }: { name: string; debt: LoanPrefill }) {
   return (
     <View>
       <Text style={text.fine}>{t('tools.fromDebt.filled', { name })}</Text>
-      {flat && quotedRate !== null && annualRate !== null && (
+      {flat && quotedRate !== null && quotedRate > 0 && annualRate !== null && (
         <Text style={text.fine}>
           {t('tools.fromDebt.flatNote', { flat: pctUpTo(quotedRate), real: pctUpTo(annualRate) })}
         </Text>

@@ -28,13 +28,14 @@ test('a flat debt is quoted at its contract’s rate until the rate is changed, 
   expect(readLoan(form)).toMatchObject({ quotedRate: 10, terms: { method: 'FlatRate' } });
   expect(readLoan({ ...form, rates: [{ id: 1, months: '', rate: '14' }] }).quotedRate).toBe(14);
   expect(fillLoan(form, debt, writing)).toMatchObject({ method: 'EqualPrincipal', quoted: null });
-  expect(fillLoan({ ...form, method: 'Annuity' }, debt, writing).method).toBe('Annuity');
 });
 
-test('what a debt does not tell stays as it was', () => {
+test('what a debt does not tell begins anew, and no interest is 0', () => {
   const unknown: LoanPrefill = { ...debt, remainingMonths: null, annualRate: null, quotedRate: null };
   const held = { ...EMPTY_LOAN, term: '7', rates: [{ id: 4, months: '', rate: '9' }] };
-  expect(fillLoan(held, unknown, writing)).toMatchObject({ term: '7', rates: held.rates });
+  expect(fillLoan(held, unknown, writing)).toMatchObject({ term: '20', rates: EMPTY_LOAN.rates });
+  const free = { ...debt, annualRate: 0, quotedRate: 0 };
+  expect(fillLoan(held, free, writing).rates).toEqual([{ id: 1, months: '', rate: '0' }]);
 });
 
 test('only the last rate runs to the end by itself', () => {

@@ -76,23 +76,18 @@ type Writing = { decimals: number; locale: NumberLocale };
 
 /** Without grouping, which an input for rates would take for a decimal point. */
 export const typedNumber = (value: number, most: number, locale: NumberLocale) =>
-  formatRateInput(roundTo(value, most), locale);
+  formatRateInput(roundTo(value, most), locale) || '0';
 
-/** An ordinary debt must not be reckoned as flat because the one before it was. */
-export function filledMethod(debt: LoanPrefill, held: LoanMethod, usual: LoanMethod): LoanMethod {
-  return debt.method ?? (held === 'FlatRate' ? usual : held);
-}
-
-/** The form with all that is known of a debt; the rest stays as it was. */
+/** The form with all that is known of a debt. What is not begins anew: it may stem from the debt chosen before. */
 export function fillLoan(form: LoanForm, debt: LoanPrefill, { decimals, locale }: Writing): LoanForm {
   const { balance, remainingMonths, annualRate, quotedRate, flat } = debt;
   const rate = annualRate === null ? null : typedNumber(annualRate, 3, locale);
   return {
     ...form,
     amount: moneyInputFromNumber(balance, decimals),
-    term: remainingMonths === null ? form.term : typedNumber(remainingMonths / 12, 2, locale),
-    method: filledMethod(debt, form.method, EMPTY_LOAN.method),
-    rates: rate === null ? form.rates : [{ id: 1, months: '', rate }],
+    term: remainingMonths === null ? EMPTY_LOAN.term : typedNumber(remainingMonths / 12, 2, locale),
+    method: debt.method ?? EMPTY_LOAN.method,
+    rates: rate === null ? EMPTY_LOAN.rates : [{ id: 1, months: '', rate }],
     quoted: flat && rate !== null && quotedRate !== null ? { rate, contract: quotedRate } : null,
   };
 }

@@ -29,7 +29,7 @@ export type LoanTerms = {
 
 export type LoanRequest = LoanTerms & {
   principal: number;
-  /** The date of the first payment; today without one. */
+  /** The date of the first payment; a month from today without one, when the first interest is due. */
   startDate?: string;
 };
 
@@ -123,7 +123,7 @@ function effectiveMonthlyRate(principal: number, payments: readonly number[]): n
 }
 
 export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
-  const { method, startDate = today() } = request;
+  const { method, startDate = periodDate(today(), 2) } = request;
   const principal = Math.max(0, request.principal);
   const rates = expandPhases(request.phases, request.termMonths);
   const term = rates.length;

@@ -146,6 +146,7 @@ create table liabilities (
   start_date date,
   status text not null default 'Active' check (status in ('Active','Closed')),
   avatar_url text,
+  revalued_at timestamptz, revalued_on date,  -- when somebody last said what is owed, and for which day
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
   updated_at timestamptz not null default now(), updated_by uuid
 );
@@ -159,6 +160,7 @@ create table cashflows (
   kind text not null default 'Normal' check (kind in ('Normal','Transfer','DebtPayment')),
   amount numeric(20,2) not null check (amount > 0),
   foreign_amount numeric(28,8) check (foreign_amount > 0),
+  foreign_follows boolean not null default false,  -- nobody typed it: it is the amount's part of the quantity
   date date not null,
   happened boolean not null default false,  -- its day had come where it was recorded: it lies ahead for nobody
   note text,

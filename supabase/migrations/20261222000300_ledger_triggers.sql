@@ -99,9 +99,10 @@ begin
     v_foreign := -coalesce(old.foreign_amount, 0);
 
   elsif tg_op = 'UPDATE' then
-    new.foreign_amount := old.foreign_amount * new.amount / old.amount;
-    if new.foreign_amount = 0 then new.foreign_amount := 0.00000001; end if;  -- the least that can be stored
-    v_foreign := coalesce(new.foreign_amount - old.foreign_amount, 0);
+    if new.foreign_follows then
+      new.foreign_amount := greatest(old.foreign_amount * new.amount / old.amount, 0.00000001);  -- the least that can be stored
+      v_foreign := new.foreign_amount - old.foreign_amount;
+    end if;
     if new.type = 'In' then
       new.cost_basis_delta := new.amount;
     else
@@ -118,7 +119,6 @@ begin
 
   else
     new.foreign_amount := nullif(new.foreign_amount, 0);
-    v_foreign := coalesce(new.foreign_amount, 0);
     if new.type = 'In' then
       new.principal_before := v_asset.principal;
       new.value_before := null;
@@ -139,12 +139,20 @@ begin
       new.taken_from := v_value;
       new.principal_before := v_asset.principal - v_later_principal;
       if new.amount > v_value then perform private.refuse('asset_overdraw'); end if;
+      if new.foreign_amount > v_asset.foreign_amount then perform private.refuse('foreign_overdraw'); end if;
+      -- A quantity that nobody typed is the amount's part of it. Transfers within one currency and repayments take none.
+      new.foreign_follows := new.foreign_amount is null and coalesce(v_asset.foreign_amount, 0) > 0
+        and (new.kind = 'Normal' or new.foreign_follows);
+      if new.foreign_follows then
+        new.foreign_amount := greatest(round(v_asset.foreign_amount * new.amount / v_value, 8), 0.00000001);
+      end if;
       v_part := private.part_of(new.principal_before, new.amount, v_value);
       new.cost_basis_delta := -v_part;
       new.realized_pnl := new.amount - v_part;
       v_value := v_value - new.amount + v_later_value;
     end if;
     v_asset.principal := v_asset.principal + new.cost_basis_delta;
+    v_foreign := coalesce(new.foreign_amount, 0);
   end if;
 
   if v_value < 0 then perform private.refuse('asset_overdraw'); end if;
@@ -220,7 +228,8 @@ begin
   if old.transfer_group_id is not null then perform private.refuse('transfer_leg_locked'); end if;
   if old.liability_id is not null or old.kind = 'DebtPayment' then perform private.refuse('cashflow_of_debt'); end if;
   if not v_entry.from_wealth then perform private.refuse('hf_linked_cashflow'); end if;
-  perform private.entry_rule(old.created_by, old.created_at);
+  -- Nobody else can put right what went into one's own wallet, so it has no time limit.
+  if v_entry.owner_id is distinct from auth.uid() then perform private.entry_rule(old.created_by, old.created_at); end if;
 
   if (new.amount, new.date, new.contributor_id) is distinct from (old.amount, old.date, old.contributor_id) then
     perform private.need_amount(new.amount);
@@ -281,7 +290,14 @@ create trigger guard_delete before delete on public.assets
 
 -- Debts
 
--- The balance of a debt is the sum of what its movements did, and never below zero.
+-- Whether a movement is in a balance already that somebody gave for a day, as private.known() of a cash flow. One that is
+-- made for an entry was recorded when the entry was.
+create function private.known(p_movement public.debt_payments, p_said_at timestamptz, p_said_on date) returns boolean
+language sql immutable set search_path = '' as $$
+  select coalesce(p_movement.created_at < p_said_at and p_movement.date <= p_said_on, false)
+$$;
+
+-- The balance of a debt follows its movements and is never below zero. What somebody has said since of the balance stays.
 create function private.keep_debt() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -304,17 +320,22 @@ begin
     return case when tg_op = 'DELETE' then old else new end;
   end if;
   if v_debt.status = 'Closed' then
-    perform private.refuse(case when v_spending then 'hf_debt_missing' else 'debt_not_open' end);
+    perform private.refuse(case when v_spending then 'hf_debt_paid_off' else 'debt_not_open' end);
   end if;
   v_balance := v_debt.current_balance;
   if tg_op <> 'INSERT' then
     perform private.need_open(v_debt.family_id, old.date, v_closed_books);
-    v_balance := v_balance - private.debt_effect(old);
+    if not private.known(old, v_debt.revalued_at, v_debt.revalued_on) then
+      v_balance := v_balance - private.debt_effect(old);
+    end if;
   end if;
   if tg_op <> 'DELETE' then
     perform private.need_open(v_debt.family_id, new.date, v_closed_books);
     new.amount := private.need_amount(new.amount);
-    v_balance := v_balance + private.debt_effect(new);
+    -- What is recorded now counts, even if somebody said the balance while it waited for its turn.
+    if new.created_at = now() or not private.known(new, v_debt.revalued_at, v_debt.revalued_on) then
+      v_balance := v_balance + private.debt_effect(new);
+    end if;
   end if;
 
   if v_balance < 0 then
@@ -350,8 +371,13 @@ begin
   if new.category <> 'CreditCard' and exists (select from public.hf_wallets where liability_id = new.id) then
     perform private.refuse('hf_card_linked');
   end if;
-  if old.status = 'Closed' and new.current_balance <> old.current_balance then
-    perform private.refuse('debt_not_open');
+  if new.current_balance <> old.current_balance then
+    if old.status = 'Closed' then perform private.refuse('debt_not_open'); end if;
+    new.revalued_at := now();
+    new.revalued_on := greatest(private.today(),
+      (select max(date) from public.debt_payments where liability_id = new.id and happened));
+    delete from private.closed_debts
+    where liability_id = new.id and as_of > coalesce(private.last_closed(new.family_id), '-infinity');
   end if;
   return new;
 end $$;
@@ -379,7 +405,7 @@ create trigger guard_delete before delete on public.liabilities
 create function private.release_card() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform private.unlink_card(id) from public.hf_wallets where liability_id = old.id;
+  perform private.unlink_card(id, false) from public.hf_wallets where liability_id = old.id;
   return old;
 end $$;
 

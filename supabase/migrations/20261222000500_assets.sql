@@ -195,18 +195,21 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('write');
   v_transfer uuid := gen_random_uuid();
+  v_from public.assets;
+  v_to public.assets;
   v_to_foreign boolean;
 begin
   if p_from is null or p_to is null then perform private.refuse('asset_required'); end if;
   if p_from = p_to then perform private.refuse('transfer_same_asset'); end if;
-  perform private.need_asset(v_family, p_from);
-  v_to_foreign := (private.need_asset(v_family, p_to)).currency
-    <> (select base_currency from public.families where id = v_family);
+  v_from := private.need_asset(v_family, p_from);
+  v_to := private.need_asset(v_family, p_to);
+  v_to_foreign := v_to.currency <> (select base_currency from public.families where id = v_family);
   perform private.need_member(v_family, p_contributor, 'contributor_other_family');
 
-  insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, date, note, contributor_id, transfer_group_id)
-  values (p_from, 'Out', 'Transfer', p_amount, case when not v_to_foreign then p_foreign_amount end, p_date, p_note,
-    p_contributor, v_transfer);
+  insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, foreign_follows, date, note, contributor_id,
+    transfer_group_id)
+  values (p_from, 'Out', 'Transfer', p_amount, case when not v_to_foreign then p_foreign_amount end,
+    v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer);
   insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, date, note, contributor_id, transfer_group_id)
   values (p_to, 'In', 'Transfer', p_amount, case when v_to_foreign then p_foreign_amount end, p_date, p_note,
     p_contributor, v_transfer);
@@ -251,8 +254,14 @@ begin
   if not found then perform private.refuse('not_found'); end if;
   select * into v_entry from public.hf_transactions where asset_cashflow_id = p_id;
   if not v_entry.from_wealth then perform private.refuse('hf_linked_cashflow'); end if;
-  if v_entry.owner_id <> auth.uid() then perform private.refuse('hf_withdraw_locked'); end if;
-  perform private.entry_rule(v_flow.created_by, v_flow.created_at);
+  if v_entry.owner_id is distinct from auth.uid() then
+    -- Its owner deletes a withdrawal; once they may only look, managers do.
+    if v_entry.id is not null and not (private.my_role() in ('owner', 'full') and exists (
+      select from public.family_members where user_id = v_entry.owner_id and family_role = 'viewer')) then
+      perform private.refuse('hf_withdraw_locked');
+    end if;
+    perform private.entry_rule(v_flow.created_by, v_flow.created_at);
+  end if;
 
   select id into v_movement from public.debt_payments where cashflow_id = p_id;
   perform private.drop_wealth_entry(p_id, v_movement);

@@ -54,15 +54,45 @@ language sql stable security definer set search_path = '' as $$
         where flow.asset_id = asset.id and flow.date <= p_date))
 $$;
 
--- The household's debts as they stood on a day: later movements taken out again.
+-- What each debt owed at a closing, for closing its date again. Corrected movements are followed; a balance that is said
+-- while the date is open holds for it, too.
+create table private.closed_debts (
+  liability_id uuid not null references public.liabilities on delete cascade,
+  as_of date not null,
+  balance numeric(20,2) not null, revalued_at timestamptz,
+  primary key (liability_id, as_of)
+);
+alter table private.closed_debts enable row level security;
+
+create function private.keep_closed_debt() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if private.bulk() then return null; end if;
+  if tg_op <> 'INSERT' then
+    update private.closed_debts set balance = balance - private.debt_effect(old)
+    where liability_id = old.liability_id and as_of >= old.date and not private.known(old, revalued_at, as_of);
+  end if;
+  if tg_op <> 'DELETE' then
+    update private.closed_debts set balance = balance + private.debt_effect(new)
+    where liability_id = new.liability_id and as_of >= new.date and not private.known(new, revalued_at, as_of);
+  end if;
+  return null;
+end $$;
+
+create trigger keep_closed after insert or update of direction, amount, interest, date or delete on public.debt_payments
+  for each row execute function private.keep_closed_debt();
+
+-- The household's debts as they stood on a day: as its closing said, else with later movements taken out again.
 create function private.debts_on(p_family uuid, p_date date)
 returns table (id uuid, category text, interest_rate numeric, status text, started boolean, balance numeric)
 language sql stable security definer set search_path = '' as $$
   select debt.id, debt.category, debt.interest_rate, debt.status, life.started, held.balance
   from public.liabilities as debt
   cross join lateral (select coalesce(debt.start_date <= p_date, true) as started) as life
+  left join private.closed_debts as closed
+    on closed.liability_id = debt.id and closed.as_of = p_date and p_date < private.today()
   cross join lateral (
-    select debt.current_balance - coalesce(sum(private.debt_effect(movement)), 0) as balance
+    select coalesce(closed.balance, debt.current_balance - coalesce(sum(private.debt_effect(movement)), 0)) as balance
     from public.debt_payments as movement where liability_id = debt.id and date > p_date
   ) as held
   where debt.family_id = p_family and (life.started or p_date >= private.today())
@@ -232,6 +262,11 @@ begin
 
   select coalesce(sum(value), 0) into v_assets from public.asset_snapshots where snapshot_id = v_closing;
   select coalesce(sum(balance), 0) into v_debts from private.debts_on(v_family, p_as_of);
+  insert into private.closed_debts (liability_id, as_of, balance, revalued_at)
+  select debt.id, p_as_of, held.balance, debt.revalued_at
+  from private.debts_on(v_family, p_as_of) as held join public.liabilities as debt using (id)
+  on conflict (liability_id, as_of) do update set balance = excluded.balance, revalued_at = excluded.revalued_at
+    where p_as_of >= private.today();
   v_health := private.health(v_family, p_as_of, true);
   update public.snapshots set total_assets = v_assets, total_liabilities = v_debts, net_worth = v_assets - v_debts,
     health_overall = (v_health ->> 'overall_score')::smallint,

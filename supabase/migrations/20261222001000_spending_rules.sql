@@ -123,10 +123,11 @@ begin
   return v_flow.id;
 end $$;
 
--- The movement behind an entry, in the same way.
+-- The movement behind an entry, in the same way. It is as old as the entry, so that it does not change a balance which
+-- somebody has said since.
 create function private.tie_debt(p_movement uuid, p_debt uuid default null, p_direction text default null,
-  p_amount numeric default null, p_interest numeric default 0, p_date date default null, p_note text default null)
-returns uuid
+  p_amount numeric default null, p_interest numeric default 0, p_date date default null, p_note text default null,
+  p_recorded timestamptz default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   v_movement public.debt_payments;
@@ -138,6 +139,8 @@ begin
     and private.my_role() = 'viewer' then
     perform private.refuse('hf_debt_no_write');
   end if;
+  -- The household sees what a card owes, not what somebody buys with one of their own.
+  if exists (select from public.hf_wallets where liability_id = p_debt and not shared) then p_note := null; end if;
 
   if v_movement.liability_id = p_debt then
     update public.debt_payments
@@ -151,8 +154,9 @@ begin
       jsonb_build_object('amount', v_movement.amount, 'date', v_movement.date));
   end if;
   if p_debt is null then return null; end if;
-  insert into public.debt_payments (liability_id, direction, amount, interest, date, note, contributor_id)
-  values (p_debt, p_direction, p_amount, p_interest, p_date, p_note, private.my_member()) returning * into v_movement;
+  insert into public.debt_payments (liability_id, direction, amount, interest, date, note, contributor_id, created_at)
+  values (p_debt, p_direction, p_amount, p_interest, p_date, p_note, private.my_member(), coalesce(p_recorded, now()))
+  returning * into v_movement;
   return v_movement.id;
 end $$;
 
@@ -194,6 +198,25 @@ $$;
 
 -- Card wallets that show a debt
 
+-- What an entry does to the debt of a card that it touches.
+create function private.card_direction(p_entry public.hf_transactions, p_card uuid) returns text
+language sql immutable set search_path = '' as $$
+  select case when p_entry.kind = 'income' or p_entry.to_wallet_id = p_card then 'Payment' else 'Charge' end
+$$;
+
+-- Notes come with the card that is shared, and go when it no longer is.
+create function private.share_card_notes() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.debt_payments as movement set note = case when new.shared then entry.note end
+  from public.hf_transactions as entry
+  where entry.debt_payment_id = movement.id and not entry.from_wealth and movement.liability_id = new.liability_id;
+  return null;
+end $$;
+
+create trigger share_notes after update of shared on public.hf_wallets
+  for each row when (old.shared <> new.shared and new.liability_id is not null) execute function private.share_card_notes();
+
 -- From now on the wallet shows the debt. With p_keep 'wallet' the debt takes over what the wallet owes today.
 create function private.link_card(p_wallet uuid, p_debt uuid, p_keep text) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -201,6 +224,8 @@ declare
   v_today constant date := private.today();
   v_owed numeric;
   v_entry public.hf_transactions;
+  v_direction text;
+  v_booked uuid;
 begin
   select -opening_balance - private.wallet_net(id, v_today) into v_owed from public.hf_wallets where id = p_wallet;
   if v_owed < 0 then perform private.refuse('hf_card_positive'); end if;
@@ -215,35 +240,80 @@ begin
 
   -- Entries that lie ahead move the debt as if they were recorded now, charges first: no payment may come too early.
   for v_entry in
-    select * from public.hf_transactions
+    select * from public.hf_transactions as entry
     where (wallet_id = p_wallet or to_wallet_id = p_wallet) and occurred_on > v_today and not happened
-    order by (kind = 'income' or to_wallet_id = p_wallet), occurred_on, id
+    order by private.card_direction(entry, p_wallet), occurred_on, id
   loop
     if exists (select from public.hf_wallets where id in (v_entry.wallet_id, v_entry.to_wallet_id) and id <> p_wallet
       and liability_id is not null) then
       perform private.refuse('hf_card_to_card');
     end if;
-    v_entry.debt_payment_id := private.tie_debt(v_entry.debt_payment_id, p_debt,
-      case when v_entry.kind = 'income' or v_entry.to_wallet_id = p_wallet then 'Payment' else 'Charge' end,
-      v_entry.amount, 0, v_entry.occurred_on, v_entry.note);
-    update public.hf_transactions set debt_payment_id = v_entry.debt_payment_id where id = v_entry.id;
+    v_direction := private.card_direction(v_entry, p_wallet);
+    -- What was recorded in Wealth while the two were linked before is on the debt already.
+    select id into v_booked from public.debt_payments as movement
+    where (liability_id, direction, date, amount - interest) = (p_debt, v_direction, v_entry.occurred_on, v_entry.amount)
+      and v_entry.category_id in (private.system_cat('card_charge'), private.system_cat('card_payment'))
+      and note is not distinct from v_entry.note
+      and not exists (select from public.hf_transactions where debt_payment_id = movement.id)
+    limit 1;
+    v_entry.from_wealth := found;
+    if not found then
+      v_booked := private.tie_debt(v_entry.debt_payment_id, p_debt, v_direction, v_entry.amount, 0, v_entry.occurred_on,
+        v_entry.note, v_entry.created_at);
+    end if;
+    update public.hf_transactions set debt_payment_id = v_booked, from_wealth = v_entry.from_wealth where id = v_entry.id;
   end loop;
 end $$;
 
--- The wallet stands on its own again, with the balance it showed. The debt and its movements stay.
-create function private.unlink_card(p_wallet uuid) returns void
+-- A purchase from before the link has no movement of its own, yet the debt contains it: it leaves the card with its amount.
+create function private.leave_card(p_entry public.hf_transactions, p_wallet uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_debt constant uuid := (select liability_id from public.hf_wallets where id = p_wallet);
+  v_movement uuid;
+begin
+  if v_debt is null or exists (select from public.debt_payments
+    where id = p_entry.debt_payment_id and liability_id = v_debt) then return; end if;
+  if private.my_role() = 'viewer' then perform private.refuse('hf_debt_no_write'); end if;
+  perform set_config('ledger.bulk', 'on', true);
+  insert into public.debt_payments (liability_id, direction, amount, date, created_at)
+  values (v_debt, private.card_direction(p_entry, p_wallet), p_entry.amount, p_entry.occurred_on, p_entry.created_at)
+  returning id into v_movement;
+  perform set_config('ledger.bulk', 'off', true);
+  delete from public.debt_payments where id = v_movement;
+end $$;
+
+-- The wallet stands on its own again, with the balance it showed. The debt stays, and its movements, but for those of
+-- entries still to come: from now on they are the wallet's alone.
+create function private.unlink_card(p_wallet uuid, p_debt_stays boolean default true) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   v_wallet public.hf_wallets;
+  v_ahead uuid[];     -- movements of entries still to come
+  v_change numeric;   -- what they do to the debt
 begin
   select * into v_wallet from public.hf_wallets where id = p_wallet and liability_id is not null;
   if not found then return; end if;
   update public.hf_wallets set liability_id = null, opening_balance =
     (select balance from public.hf_wallet_balances where wallet_id = p_wallet) - private.wallet_net(p_wallet)
   where id = p_wallet;
+  select array_agg(movement.id), sum(private.debt_effect(movement)) into v_ahead, v_change
+  from public.debt_payments as movement join public.hf_transactions as entry on entry.debt_payment_id = movement.id
+  where movement.liability_id = v_wallet.liability_id and movement.date > private.today() and not movement.happened
+    and not entry.from_wealth;
   update public.hf_transactions set debt_payment_id = null, from_wealth = false
   where (wallet_id = p_wallet or to_wallet_id = p_wallet)
     and debt_payment_id in (select id from public.debt_payments where liability_id = v_wallet.liability_id);
+  if p_debt_stays then
+    -- They stay where a repayment that is scheduled in Wealth needs them.
+    update public.liabilities set current_balance = current_balance - v_change
+    where id = v_wallet.liability_id and current_balance >= v_change;
+    if found then
+      perform set_config('ledger.bulk', 'on', true);
+      delete from public.debt_payments where id = any (v_ahead);
+      perform set_config('ledger.bulk', 'off', true);
+    end if;
+  end if;
   perform private.touch(private.my_family(), v_wallet.owner_id);
 end $$;
 

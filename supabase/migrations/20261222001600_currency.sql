@@ -126,6 +126,7 @@ begin
     update public.cashflows as flow set
       amount = converted.amount,
       foreign_amount = converted.quantity,
+      foreign_follows = converted.quantity is not null and (flow.foreign_follows or flow.foreign_amount is null),
       value_before = private.exchanged(flow.value_before, p_rate, p_to),
       taken_from = private.exchanged(flow.taken_from, p_rate, p_to),
       principal_before = private.exchanged(flow.principal_before, p_rate, p_to),
@@ -171,6 +172,8 @@ begin
   from public.liabilities as owed left join former on former.liability_id = owed.id
     left join present on present.liability_id = owed.id
   where debt.id = owed.id and debt.family_id = v_family;
+  update private.closed_debts set balance = private.exchanged(balance, p_rate, p_to)
+  where liability_id in (select id from public.liabilities where family_id = v_family);
 
   -- A closing stays the sum of its rows, and of what it held in assets that were deleted since.
   update public.snapshots as closing set

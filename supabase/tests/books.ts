@@ -53,7 +53,7 @@ type Flow = {
   member: string | null;
   at: string;
 };
-type Debt = { id: string; balance: number; status: string; category: string };
+type Debt = { id: string; balance: number; said: Said; status: string; category: string };
 type Movement = {
   id: string;
   debt: string;
@@ -64,6 +64,7 @@ type Movement = {
   note: string | null;
   flow: string | null;
   member: string | null;
+  at: string;
 };
 type Closing = { id: string; date: string; assets: number; debts: number; net: number; rows: number | null };
 type Share = { goal: string; asset: string; share: number };
@@ -117,13 +118,13 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
         'created_at, type, id',
       )},
       'debts', ${list(
-        `'id', id, 'balance', current_balance, 'status', status, 'category', category`,
+        `'id', id, 'balance', current_balance, 'said', ${said('revalued')}, 'status', status, 'category', category`,
         'liabilities where family_id = $1',
         'created_at, id',
       )},
       'movements', ${list(
         `'id', id, 'debt', liability_id, 'direction', direction, 'amount', amount, 'interest', interest, 'date', date, 'note', note,
-         'flow', cashflow_id, 'member', contributor_id`,
+         'flow', cashflow_id, 'member', contributor_id, 'at', created_at`,
         `debt_payments where liability_id in ${debts}`,
         'created_at, amount, date, id',
       )},
@@ -155,17 +156,14 @@ const inWallet = (wallet: string) => (entry: Entry) =>
   entry.from === wallet && entry.kind !== 'income' ? -entry.amount : entry.amount;
 const touches = (wallet: string) => (entry: Entry) => entry.from === wallet || entry.to === wallet;
 
+/** Whether somebody has said a figure since a row was recorded, for its day or a later one: then the row is in it. */
+const known = (row: { at: string; date: string }, figure: Said) =>
+  figure !== null && row.at < figure.at && row.date <= figure.on;
+
 /** The cash flows that a figure of their asset follows: corrections of older ones than the figure leave it alone. */
 const followed = (books: Books, other: Books, asset: string, figure: Said) =>
   books.flows.filter(
-    (flow) =>
-      flow.asset === asset &&
-      !(
-        figure &&
-        flow.at < figure.at &&
-        flow.date <= figure.on &&
-        other.flows.some(({ id }) => id === flow.id)
-      ),
+    (flow) => flow.asset === asset && !(known(flow, figure) && other.flows.some(({ id }) => id === flow.id)),
   );
 
 /**
@@ -179,10 +177,10 @@ const restOf = {
     cents(value) - sum(followed(books, other, id, valued), inAsset),
   principal: (books: Books, { id, principal, costed }: Asset, other: Books) =>
     cents(principal) - sum(followed(books, other, id, costed), ({ basis }) => basis),
-  debt: (books: Books, { id, balance }: Debt) =>
+  debt: (books: Books, { id, balance, said }: Debt) =>
     cents(balance) -
     sum(
-      books.movements.filter(({ debt }) => debt === id),
+      books.movements.filter((movement) => movement.debt === id && !known(movement, said)),
       inDebt,
     ),
   closing: (_: Books, { assets, rows }: Closing) => cents(assets) - cents(rows ?? 0),
@@ -207,6 +205,16 @@ function unpaired({ wallets, entries, movements }: Books): string[] {
       ),
     ].map((row) => `${id} ${row.id}`);
   });
+}
+
+/** Whether an entry lies on a card since before the card showed a debt: the debt contains it without a movement. */
+export function olderThanLink(books: Books, entryId: unknown): boolean {
+  const entry = books.entries.find(({ id }) => id === entryId);
+  const movement = books.movements.find(({ id }) => id === entry?.movement);
+  return (
+    entry !== undefined &&
+    books.wallets.some(({ id, debt }) => debt !== null && touches(id)(entry) && movement?.debt !== debt)
+  );
 }
 
 /** Everything about a household's books that is wrong in itself. */
@@ -256,8 +264,11 @@ export function faultsIn(books: Books): string[] {
     }
     if (movement) {
       const amount = movement.amount - (entry.wealth ? movement.interest : 0);
+      const secret = !entry.wealth && cards.get(movement.debt)?.shared === false;
       must(
-        cents(amount) === cents(entry.amount) && movement.date === entry.date && movement.note === entry.note,
+        cents(amount) === cents(entry.amount) &&
+          movement.date === entry.date &&
+          movement.note === (secret ? null : entry.note),
         `entry ${entry.id} and its movement differ`,
       );
     }

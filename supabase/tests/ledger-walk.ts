@@ -1,5 +1,5 @@
 import { mulberry32 } from '../../src/goals/simulated-markets.ts';
-import { faultsIn, readBooks, wrongsOf, type Books, type Leave } from './books.ts';
+import { faultsIn, readBooks, wrongsOf, type Books, type Leave, olderThanLink } from './books.ts';
 import { day, type Access, type Refusal, type Row } from './database.ts';
 
 // A household whose members do, at random, anything the app lets them do.
@@ -301,7 +301,8 @@ const leaves: Record<string, Leave[]> = {
 };
 
 /** What a step may change besides dated rows and their effect. */
-function leaveOf({ what, args }: Step): Leave[] {
+function leaveOf({ what, args }: Step, before: Books): Leave[] {
+  if (what === 'hf_save_transaction' && olderThanLink(before, args.p_id)) return ['debt'];
   if (what === 'hf_link_card_wallet')
     return [args.p_mode === 'new' || args.p_keep === 'wallet' ? 'debt' : 'wallet'];
   return leaves[what] ?? ((args.value_before ?? args.p_value_before) ? ['asset'] : []);
@@ -389,7 +390,7 @@ export async function walk(access: Access, seed: number, steps: number): Promise
       if (step.what === 'unlink_member_account') await rejoin(access, home);
       const after = await readBooks(access.admin, home.family, home.people);
       if (before.today === after.today)
-        faults.push(...faultsIn(after), ...wrongsOf(before, after, leaveOf(step)));
+        faults.push(...faultsIn(after), ...wrongsOf(before, after, leaveOf(step, before)));
       before = after;
     }
     if (faults.length > 0) {

@@ -215,8 +215,9 @@ describe('cards that show a debt', () => {
       });
       // Devices take their own scheduled entry, 50, out of the wallet's balance again: 500 owed today.
       assert.deepEqual([await home.owed(debt), await home.balance(visa)], [520, -550]);
+      // Alone again, the wallet keeps its entry, and the debt its own repayment.
       await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
-      assert.deepEqual([await home.owed(debt), await home.balance(visa)], [520, -550]);
+      assert.deepEqual([await home.owed(debt), await home.balance(visa)], [470, -550]);
     });
 
   it('owes the same today whatever lies ahead on either side', async () => {
@@ -303,6 +304,62 @@ describe('cards that show a debt', () => {
     await pay(44);
     await db.call(anna, 'set_liability_closed', { p_liability: debt, p_closed: true });
     assert.ok(await home.one(`select archived_at from hf_wallets where id = $1`, visa));
+  });
+
+  it('leaves nothing behind on the debt when a card is linked anew, or an old purchase moved away and back', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 1000);
+    const visa = await home.wallet(anna, 'Visa', -500, { p_kind: 'credit_card' });
+    const card = await home.debt('Visa', 700, 'CreditCard');
+    const old = await save(anna, { p_wallet_id: visa, p_amount: 200 });
+    const link = () =>
+      db.call(anna, 'hf_link_card_wallet', {
+        p_wallet: visa,
+        p_mode: 'existing',
+        p_keep: 'wealth',
+        p_liability: card,
+      });
+    const both = async () => [await home.owed(card), await home.balance(visa)];
+    await link();
+    await save(anna, { p_id: old, p_wallet_id: bank, p_amount: 200 });
+    assert.deepEqual(await both(), [500, -500]);
+    await save(anna, { p_id: old, p_wallet_id: visa, p_amount: 200 });
+    assert.deepEqual(await both(), [700, -700]);
+
+    // One purchase is scheduled in Spending, another in Wealth.
+    await save(anna, { p_wallet_id: visa, p_amount: 50, p_occurred_on: day(5) });
+    await db.call(anna, 'charge_debt', { p_liability: card, p_amount: 30, p_date: day(6) });
+    assert.deepEqual(await both(), [780, -780]);
+    await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
+    assert.deepEqual(await both(), [730, -780]);
+    await link();
+    assert.deepEqual(await both(), [780, -780]);
+  });
+
+  it('shows the household the notes of a card only while the card is shared', async () => {
+    const home = await household();
+    const { anna } = home;
+    const card = { p_name: 'Visa', p_mode: 'new', p_balance: 100 };
+    const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
+    const gift = { p_wallet_id: visa, p_amount: 20, p_note: 'Ring for Ben' };
+    const entry = await save(anna, gift);
+    const note = () =>
+      home.one(
+        `select movement.note from debt_payments as movement join hf_transactions as entry
+           on entry.debt_payment_id = movement.id where entry.id = $1`,
+        entry,
+      );
+    const share = (p_shared: boolean) =>
+      home.wallet(anna, 'Visa', 0, { p_id: visa, p_kind: 'credit_card', p_shared });
+    const seen = [await note()];
+    await share(true);
+    seen.push(await note());
+    await save(anna, { ...gift, p_id: entry, p_note: 'Ring' });
+    seen.push(await note());
+    await share(false);
+    seen.push(await note());
+    assert.deepEqual(seen, [null, 'Ring for Ben', 'Ring', null]);
   });
 });
 
@@ -420,6 +477,8 @@ it('repays and raises a loan, and never lets it fall below zero', async () => {
   await db.call(anna, 'pay_debt', { p_liability: loan, p_amount: 1300, p_date: '2025-03-20' });
   assert.equal(await hintOf(remove(anna, income)), 'hf_debt_negative');
   assert.deepEqual(await state(), [1600, 0]);
+  await db.call(anna, 'set_liability_closed', { p_liability: loan, p_closed: true });
+  assert.equal(await hintOf(save(anna, { ...borrowed, p_id: income, p_amount: 200 })), 'hf_debt_paid_off');
 });
 
 it('keeps closed books closed, except for notes', async () => {

@@ -272,30 +272,41 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
   const dollars = await asset(home, { value: 100 });
   const quantity = async () =>
     (await db.admin('select foreign_amount from assets where id = $1', [dollars]))[0]!.foreign_amount;
-  const [bought] = await insert(home.owner, 'cashflows', {
+  await insert(home.owner, 'cashflows', {
     asset_id: dollars,
     type: 'In',
     amount: 100,
     foreign_amount: 8,
     date: day(),
   });
-  const [sold] = await insert(home.owner, 'cashflows', {
-    asset_id: dollars,
-    type: 'Out',
-    amount: 50,
-    foreign_amount: 2,
-    date: day(),
-  });
+  const sale = { asset_id: dollars, type: 'Out', date: day() };
+  const [sold] = await insert(home.owner, 'cashflows', { ...sale, amount: 50, foreign_amount: 2 });
   assert.equal(await quantity(), 6);
-  await update(home.owner, 'cashflows', sold!.id, { amount: 75 });
-  assert.equal(await quantity(), 5);
-  await db.call(home.owner, 'delete_cashflow', { p_id: bought!.id });
-  assert.equal(await quantity(), -3);
+  await update(home.owner, 'cashflows', sold!.id, { amount: 80 });
+  assert.equal(await quantity(), 6);
 
-  // An amount typed far too large is put right, however little of the quantity is left.
+  // 120 are left. What nobody typed is the amount's part, also after a correction, and all when the asset empties.
+  const sell = async (amount: number, foreign_amount: number | null = null) =>
+    (await insert(home.owner, 'cashflows', { ...sale, amount, foreign_amount }))[0]!.id;
+  const part = await sell(20);
+  assert.equal(await quantity(), 5);
+  await update(home.owner, 'cashflows', part, { amount: 60 });
+  assert.equal(await quantity(), 3);
+  assert.equal(await hintOf(sell(1, 3.01)), 'foreign_overdraw');
+  await sell(60);
+  assert.equal(await quantity(), 0);
+  await db.call(home.owner, 'delete_cashflow', { p_id: part });
+  assert.equal(await quantity(), 3);
+  await db.admin(`update assets set currency = 'USD' where id = $1`, [dollars]);
+  const exchange = { p_from: dollars, p_to: await asset(home, { value: 1 }), p_amount: 20, p_date: day() };
+  await db.call(home.owner, 'create_transfer', exchange);
+  assert.equal(await quantity(), 2);
+
+  // An amount typed far too large is put right, however little of the quantity went with it.
   const mistyped = { asset_id: dollars, type: 'In', amount: 1e12, foreign_amount: 0.5, date: day() };
-  const [coin] = await insert(home.owner, 'cashflows', mistyped);
-  assert.equal((await update(home.owner, 'cashflows', coin!.id, { amount: 1 })).length, 1);
+  await insert(home.owner, 'cashflows', mistyped);
+  const little = await sell(1);
+  assert.equal((await update(home.owner, 'cashflows', little, { amount: 2 })).length, 1);
 });
 
 test('money withdrawn into a wallet is one record seen from both spaces', async () => {
@@ -341,6 +352,31 @@ test('money withdrawn into a wallet is one record seen from both spaces', async 
   const late = { p_asset_id: fund, p_amount: 100, p_date: day(), p_note: null, p_contributor: null };
   const intoOld = { ...late, p_foreign_amount: null, p_value_before: null, p_wallet_id: wallet.id };
   assert.equal(await hintOf(db.call(home.owner, 'wealth_withdraw_to_wallet', intoOld)), 'wallet_archived');
+});
+
+test('a mistyped withdrawal can be put right, however late and whatever became of its owner', async () => {
+  const home = await household();
+  const fund = await asset(home, { value: 9000 });
+  const child = await joinAs('basic', home.family);
+  const bank = { p_id: null, p_name: 'Bank', p_kind: 'bank', p_opening_balance: 0 };
+  const { id: wallet } = await db.call<{ id: string }>(child, 'hf_save_wallet', bank);
+  const id = await db.call<string>(child, 'wealth_withdraw_to_wallet', {
+    p_asset_id: fund,
+    p_amount: 5000,
+    p_date: day(-2),
+    p_note: null,
+    p_contributor: null,
+    p_foreign_amount: null,
+    p_value_before: null,
+    p_wallet_id: wallet,
+  });
+  await db.admin(`update cashflows set created_at = created_at - interval '2 days' where id = $1`, [id]);
+  await update(child, 'cashflows', id, { amount: 500 });
+  assert.equal(await worth(fund), '8500 / 8500');
+  assert.equal(await hintOf(db.call(home.owner, 'delete_cashflow', { p_id: id })), 'hf_withdraw_locked');
+  await db.admin(`update family_members set family_role = 'viewer' where user_id = $1`, [child]);
+  await db.call(home.owner, 'delete_cashflow', { p_id: id });
+  assert.deepEqual(await db.admin('select id from hf_transactions where wallet_id = $1', [wallet]), []);
 });
 
 test('a repayment from an asset that has lost value moves both sides, whichever side deletes it', async () => {
@@ -424,6 +460,25 @@ test('a debt never falls below zero, whatever is added, changed or taken away', 
   await db.call(home.owner, 'edit_debt_payment', { ...settled, p_amount: 10, p_note: 'done' });
   const note = await db.admin('select note from debt_payments where id = $1', [last]);
   assert.deepEqual(note, [{ note: 'done' }]);
+});
+
+test('a corrected or deleted movement leaves alone what somebody has said since is owed', async () => {
+  const home = await household();
+  const bank = await asset(home, { value: 20_000, category: 'Cash' });
+  const loan = await debt(home, 14_000);
+  const pay = (p_amount: number, p_date: string) =>
+    db.call<string>(home.owner, 'pay_debt', { p_liability: loan, p_amount, p_date, p_asset: bank });
+  const correct = (p_id: string, p_amount: number, p_date = day()) =>
+    db.call(home.owner, 'edit_debt_payment', { p_id, p_amount, p_date });
+  // A zero too many, put right from the bank's letter before the repayment itself.
+  const [mistyped, ahead] = [await pay(5000, day()), await pay(100, day(5))];
+  await update(home.owner, 'liabilities', loan, { current_balance: 13_400 });
+  await correct(mistyped, 500);
+  assert.deepEqual([await owed(loan), await worth(bank)], [13_400, '19400 / 19400']);
+  await correct(ahead, 200, day(5));
+  assert.equal(await owed(loan), 13_300);
+  await db.call(home.owner, 'delete_debt_payment', { p_id: mistyped });
+  assert.deepEqual([await owed(loan), await worth(bank)], [13_300, '19800 / 19800']);
 });
 
 test('closed books keep their figures, with scheduled money taken out and put back', async () => {
@@ -523,6 +578,34 @@ test('an opening amount never lands in closed books, and a closing keeps a debt 
   const gold = await asset(home, { value: 50, start: day(-40) });
   const [opening] = await db.admin('select date, is_opening from cashflows where asset_id = $1', [gold]);
   assert.deepEqual(opening, { date: day(1), is_opening: true });
+});
+
+test('a day that is opened and closed again owes what it owed, but for what was put right meanwhile', async () => {
+  const home = await household();
+  const loan = await debt(home, 14_000);
+  const payment = { p_date: day(-2), p_interest: 0 };
+  const paid = await db.call<string>(home.owner, 'pay_debt', {
+    ...payment,
+    p_liability: loan,
+    p_amount: 5000,
+  });
+  const close = async () => {
+    const args = { p_family: home.family, p_as_of: day(-1), p_values: [] };
+    const id = await db.call<string>(home.owner, 'close_month', args);
+    const [row] = await db.admin('select total_liabilities from snapshots where id = $1', [id]);
+    return { id, owed: row!.total_liabilities };
+  };
+  const first = await close();
+  await update(home.owner, 'liabilities', loan, { current_balance: 8000 });
+  await db.call(home.owner, 'delete_snapshot', { p_id: first.id });
+  const second = await close();
+  await db.call(home.owner, 'delete_snapshot', { p_id: second.id });
+  await db.call(home.owner, 'edit_debt_payment', { ...payment, p_id: paid, p_amount: 500 });
+  const third = await close();
+  await db.call(home.owner, 'delete_snapshot', { p_id: third.id });
+  // Said while the day is open, it is meant for the day.
+  await update(home.owner, 'liabilities', loan, { current_balance: 13_000 });
+  assert.deepEqual([first.owed, second.owed, third.owed, (await close()).owed], [9000, 9000, 13_500, 13_000]);
 });
 
 test('merged assets keep totals, closings, owners and the money behind each goal', async () => {

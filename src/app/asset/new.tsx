@@ -51,12 +51,12 @@ export default function NewAsset() {
 function NewAssetForm({ family }: { family: Family }) {
   const t = useText();
   const leave = useLeaveScreen();
-  const { refuse, refusalOf } = useRefusal<RefusableField | 'quantity'>();
+  const { refuse, refusalOf } = useRefusal<RefusableField | 'quantity' | 'value'>();
   const { busy, write } = useWrite();
   const { members, baseCurrency } = useApp();
   const decimals = useMoneyDecimals();
   const today = useToday();
-  const [form, setForm] = useNewForm(newAssetForm);
+  const [form, setForm] = useNewForm(() => newAssetForm(baseCurrency));
   const [foreignAmount, setForeignAmount] = useState('');
 
   const foreign = isForeign(form);
@@ -75,6 +75,8 @@ function NewAssetForm({ family }: { family: Family }) {
     const problem = assetFormProblem(form, ownerIds);
     if (problem) return refuse(problem[0], t(problem[1]));
     if (foreign && quantity === 0) return refuse('quantity', t('assetForm.noFxMsg', { cur: fxCurrency }));
+    if (foreign && value.amount.trim() === '')
+      return refuse('value', t('fx.failed', { from: fxCurrency, to: baseCurrency }));
     const asset = {
       ...form,
       familyId: family.id,
@@ -124,6 +126,7 @@ function NewAssetForm({ family }: { family: Family }) {
               ? t('assetForm.initialValueHintForeign', { cur: baseCurrency })
               : t('assetForm.initialValueHint')
           }
+          refusal={refusalOf('value')}
         >
           <MoneyInput value={value.amount} onChangeText={value.type} placeholder="0" />
         </Field>

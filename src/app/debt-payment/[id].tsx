@@ -70,9 +70,11 @@ function PaymentPage({ payment }: PaymentProps) {
 function Facts({ payment }: PaymentProps) {
   const t = useText();
   const formatDate = useDateFormat();
-  const { assets, members, money } = useApp();
+  const { assets, liabilities, members, money } = useApp();
   const { direction, date, interest, note, origin, asset_id: assetId, contributor_id: memberId } = payment;
   const repaid = direction === 'Payment';
+  // What is bought with a card goes nowhere in the ledger.
+  const byCard = liabilities.find(({ id }) => id === payment.liability_id)?.category === 'CreditCard';
 
   function source() {
     if (assetId) return assets.find(({ id }) => id === assetId)?.name ?? '—';
@@ -83,7 +85,7 @@ function Facts({ payment }: PaymentProps) {
     <InfoRows
       rows={[
         { label: t('liabilityDetail.date'), value: formatDate(date) },
-        (repaid || assetId !== null || origin !== null) && {
+        (repaid || assetId !== null || (origin !== null && !byCard)) && {
           label: t(repaid ? 'liabilityDetail.paySource' : 'liabilityDetail.borrowedInto'),
           value: source(),
         },
@@ -114,7 +116,7 @@ function Actions({ payment }: PaymentProps) {
 
   async function remove() {
     // Only a charge can be needed so: without a repayment more is owed, not less.
-    if (debt && isNegativeBalance(balanceAfterDelete(debt.current_balance, payment)))
+    if (debt && isNegativeBalance(balanceAfterDelete(debt, payment)))
       return confirm({
         title: t('liabilityDetail.deleteChargeBlockedTitle'),
         message: t('liabilityDetail.deleteChargeBlockedMsg'),

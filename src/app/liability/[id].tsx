@@ -6,7 +6,7 @@ import { useApp } from '@/core/app-state';
 import type { Liability } from '@/core/records';
 import { Celebration } from '@/debts/celebration';
 import { ChargeSheet } from '@/debts/charge-sheet';
-import { DebtHistory } from '@/debts/debt-history';
+import { DebtHistory, useDebtHistory } from '@/debts/debt-history';
 import { LiabilityClosingBox } from '@/debts/liability-closing-box';
 import { LiabilityInfoSheet } from '@/debts/liability-info-sheet';
 import { LiabilityHead, LiabilityTerms } from '@/debts/liability-summary';
@@ -36,8 +36,17 @@ export default function LiabilityDetail() {
 
 type SheetName = 'repay' | 'charge' | 'info';
 
-function LiabilityPage({ liability }: { liability: Liability }) {
+/** The balance and the list below it change together, also on a slow line. */
+function useShown(liability: Liability, listBehind: boolean): Liability {
+  const [shown, setShown] = useState(liability);
+  if (!listBehind && shown !== liability) setShown(liability);
+  return listBehind ? shown : liability;
+}
+
+function LiabilityPage({ liability: latest }: { liability: Liability }) {
   const t = useText();
+  const history = useDebtHistory(latest.id);
+  const liability = useShown(latest, history.behind);
   const { liabilities } = useApp();
   const [sheet, setSheet] = useState<SheetName | null>(null);
   const inFront = useIsFocused() && sheet === null;
@@ -59,7 +68,7 @@ function LiabilityPage({ liability }: { liability: Liability }) {
             <RoleNotice />
           </>
         }
-        right={<DebtHistory debt={liability} />}
+        right={<DebtHistory debt={liability} history={history} />}
       />
       <RepaySheet liability={stored} visible={sheet === 'repay'} onClose={close} />
       <ChargeSheet liability={stored} visible={sheet === 'charge'} onClose={close} />

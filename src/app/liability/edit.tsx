@@ -5,14 +5,16 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { exact } from '@/core/exact';
 import { useNumberFormat } from '@/core/number-format';
 import type { Liability } from '@/core/records';
+import { moneyInputToNumber } from '@/core/typed-numbers';
 import { saveLiability } from '@/debts/debt-requests';
 import { LiabilityFields, type RefusedField } from '@/debts/liability-fields';
-import { changesOf, type LiabilityForm, liabilityFormOf } from '@/debts/liability-form';
+import { changesOf, type LiabilityForm, liabilityFormOf, mayCorrectOriginal } from '@/debts/liability-form';
 import { LiabilityRemoval } from '@/debts/liability-removal';
 import { LiabilityWalletLink } from '@/debts/liability-wallet-link';
 import { RecordGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
+import { useConfirm } from '@/ui/confirm';
 import { photoIn } from '@/ui/image-choice';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ModalPage, SaveButtons } from '@/ui/modal-page';
@@ -44,7 +46,8 @@ function LiabilityEditForm({ stored }: { stored: Liability }) {
   const leave = useLeaveScreen();
   const { refuse, refusalOf } = useRefusal<RefusedField>();
   const { busy, write } = useWrite();
-  const { liveLiabilities, canManage } = useApp();
+  const confirm = useConfirm();
+  const { liveLiabilities, canManage, money } = useApp();
   const decimals = useMoneyDecimals();
   const { numUpTo } = useNumberFormat();
   // Only what was edited is held; everything else follows the record.
@@ -53,12 +56,21 @@ function LiabilityEditForm({ stored }: { stored: Liability }) {
   const start = liabilityFormOf(live, decimals, numUpTo);
   const form = { ...start, ...edits };
 
-  function save() {
+  async function save() {
     if (form.name.trim() === '') return refuse('name', t('liabilityForm.noNameTitle'));
     if (form.balance.trim() === '') return refuse('balance', t('liabilityForm.invalidBalance'));
     const scheduled = exact(stored.current_balance - live.current_balance);
-    const changes = changesOf(start, form, scheduled);
-    if ((changes.current_balance ?? 0) < 0) return refuse('balance', t('liabilityForm.balanceBelowPending'));
+    if ((changesOf(start, form, scheduled).current_balance ?? 0) < 0)
+      return refuse('balance', t('liabilityForm.balanceBelowPending'));
+    const both =
+      mayCorrectOriginal(start, form) &&
+      (await confirm({
+        title: t('liabilityForm.originalTooTitle'),
+        message: t('liabilityForm.originalTooMsg', { amount: money(moneyInputToNumber(form.original)) }),
+        confirmLabel: t('liabilityForm.originalTooBoth'),
+        cancelLabel: t('liabilityForm.originalTooBalance'),
+      }));
+    const changes = changesOf(start, both ? { ...form, original: form.balance } : form, scheduled);
     return write(() => saveLiability(stored, changes, photoIn(form.image)), {
       done: (missing) => (missing ? { problem: t('members.avatarSaveErr') } : t('common.saved')),
       then: leave,

@@ -13,7 +13,7 @@ import type { LoanPrefill } from '@/debts/loan-prefill';
 import { useText } from '@/i18n/text';
 import { DebtPrefillButton } from '@/tools/debt-prefill-button';
 import { computeEarlyPayoff, type EarlyPayoff, type EarlyPayoffStrategy } from '@/tools/early-payoff';
-import { filledMethod, typedNumber } from '@/tools/loan-form';
+import { typedNumber } from '@/tools/loan-form';
 import { LOAN_METHODS, type LoanMethod } from '@/tools/loan-schedule';
 import { NoticeBox } from '@/tools/notice-box';
 import { AmountField, PctInput, UnitInput } from '@/tools/tool-inputs';
@@ -81,9 +81,9 @@ export default function EarlyPayoffTool() {
   const fill = (debt: LoanPrefill) =>
     change({
       balance: moneyInputFromNumber(debt.balance, decimals),
-      method: filledMethod(debt, form.method, EMPTY.method),
-      ...(debt.remainingMonths !== null && { remaining: String(debt.remainingMonths) }),
-      ...(debt.annualRate !== null && { rate: typedNumber(debt.annualRate, 3, locale) }),
+      method: debt.method ?? EMPTY.method,
+      remaining: debt.remainingMonths === null ? EMPTY.remaining : String(debt.remainingMonths),
+      rate: debt.annualRate === null ? EMPTY.rate : typedNumber(debt.annualRate, 3, locale),
     });
 
   return (

@@ -1,7 +1,7 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { type CashflowDetail, deleteCashflow, fetchCashflowDetail } from '@/assets/cashflow-requests';
-import { entryRights, isPlain, kindLabel, linkNote, removalNote } from '@/assets/txn-rights';
+import { entryRights, isOwnWithdrawal, isPlain, kindLabel, linkNote, removalNote } from '@/assets/txn-rights';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoCashflowById } from '@/core/demo-source';
@@ -90,9 +90,16 @@ function Facts({ entry }: { entry: CashflowDetail }) {
 
 /** What the person may do with the entry; its age and their role count, and whether the books are closed. */
 function useStanding(entry: CashflowDetail) {
-  const { canEditEntry } = useApp();
+  const { canEditEntry, canManage, canWrite, members } = useApp();
   const { isLocked } = useLedgerLock();
-  return { link: entry.link, allowed: canEditEntry(entry), locked: isLocked(entry.date) };
+  const { link } = entry;
+  const recorder = members.find(({ user_id: user }) => user !== null && user === entry.created_by);
+  return {
+    link,
+    allowed: canEditEntry(entry) || (canWrite && isOwnWithdrawal(link)),
+    stranded: canManage && link?.dir === 'withdraw' && !link.mine && recorder?.family_role === 'viewer',
+    locked: isLocked(entry.date),
+  };
 }
 
 function Actions({ entry }: { entry: CashflowDetail }) {
@@ -129,12 +136,12 @@ function Actions({ entry }: { entry: CashflowDetail }) {
 function Notes({ entry }: { entry: CashflowDetail }) {
   const t = useText();
   const router = useRouter();
-  const { link, allowed, locked } = useStanding(entry);
+  const { link, allowed, stranded, locked } = useStanding(entry);
   const { liability_id: debtId } = entry;
   const txnId = link?.txnId;
   return (
     <EntryNotes>
-      {link && (
+      {link && !stranded && (
         <EntryNote
           text={t(linkNote(link))}
           onPress={

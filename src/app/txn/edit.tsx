@@ -1,9 +1,9 @@
 import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet, Text } from 'react-native';
 
-import { fetchCashflow, updateCashflow } from '@/assets/cashflow-requests';
+import { type CashflowDetail, fetchCashflowDetail, updateCashflow } from '@/assets/cashflow-requests';
 import { checkTxnEdit, type TxnEdit as Edit, txnEditOf } from '@/assets/txn-changes';
-import { isPlain } from '@/assets/txn-rights';
+import { isOwnWithdrawal, isPlain } from '@/assets/txn-rights';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useRead } from '@/core/read';
@@ -27,7 +27,7 @@ import { useWrite } from '@/ui/write';
 
 export default function TxnEdit() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const read = useRead(id ?? null, () => fetchCashflow(id));
+  const read = useRead(id ?? null, () => fetchCashflowDetail(id));
   return (
     <RecordGate modal title="txn.editTitle" need="write" record={read} missing="txn.notEditable">
       {(entry) => (
@@ -39,11 +39,12 @@ export default function TxnEdit() {
   );
 }
 
-function TxnEditPage({ entry }: { entry: Cashflow }) {
+function TxnEditPage({ entry }: { entry: CashflowDetail }) {
   const t = useText();
   const leave = useLeaveScreen();
   const { canEditEntry } = useApp();
-  const refusal = !canEditEntry(entry) ? 'roles.notYours' : isPlain(entry) ? null : 'txn.notEditable';
+  const allowed = canEditEntry(entry) || isOwnWithdrawal(entry.link);
+  const refusal = !allowed ? 'roles.notYours' : isPlain(entry) ? null : 'txn.notEditable';
   return (
     <ModalPage title={t('txn.editTitle')} onClose={leave}>
       {refusal ? <EmptyState image={SYSTEM.warning} title={t(refusal)} /> : <EditForm entry={entry} />}

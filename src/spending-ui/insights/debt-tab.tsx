@@ -115,6 +115,7 @@ function OwedHero({ open, range, today, moves, dates }: OwedHeroProps) {
   const { money } = useApp();
   const width = useHeroChartWidth();
   const [next] = upcomingDebtDues(open, today);
+  const nextDue = next && (next.days < 0 ? t('liabilityDetail.due') : formatDate(next.due));
   const series = [
     {
       key: 'repaid',
@@ -131,7 +132,7 @@ function OwedHero({ open, range, today, moves, dates }: OwedHeroProps) {
   ];
   const stats = [
     { label: t('flow.debt.statCount'), value: String(open.length) },
-    { label: t('flow.debt.statNextDue'), value: next ? formatDate(next.due) : '—' },
+    { label: t('flow.debt.statNextDue'), value: nextDue ?? '—' },
   ];
   return (
     <LinearGradient colors={netWorthHero} style={styles.hero}>

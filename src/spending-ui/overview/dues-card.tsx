@@ -28,7 +28,12 @@ export function DuesCard({ today }: { today: string }) {
       {dues.map(({ id, due, days }) => {
         const debt = debts.find((candidate) => candidate.id === id);
         if (!debt) return null;
-        const when = days === 0 ? t('flow.overview.dueToday') : t('flow.overview.dueIn', { days });
+        const when =
+          days < 0
+            ? t('liabilityDetail.due')
+            : days === 0
+              ? t('flow.overview.dueToday')
+              : t('flow.overview.dueIn', { days });
         return (
           <OverviewRow
             key={id}
