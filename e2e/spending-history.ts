@@ -49,7 +49,7 @@ export type Books = {
 
 /** Two years of one person's own ledger. The ids have the same names for everybody. */
 export async function fillSpending(person: Person, books: Books) {
-  const { client, userId } = person;
+  const { client } = person;
   const category = await startCategories(person);
   await call(client, 'hf_save_settings', { p_payday: 5, p_include_in_wealth: true });
   const wallet = (name: string, kind: string, opening: number, more: object = {}) =>
@@ -80,7 +80,7 @@ export async function fillSpending(person: Person, books: Books) {
         p_balance: 1_200_000,
       });
 
-  await importHistory(client, userId, rowsOf(wallets, category, books));
+  await importHistory(client, rowsOf(wallets, category, books));
   const entries = await fillRecent(client, { ...wallets, card: cardWallet.id }, category, books.wealth);
   return {
     ...wallets,
@@ -144,25 +144,13 @@ function rowsOf(wallets: Record<WalletName, string>, category: CategoryOf, { sal
   return rows.filter((row) => row.occurred_on <= today);
 }
 
-/** The quickest way in. It marks its entries with a tag, which these ones lose again. */
-async function importHistory(client: SupabaseClient, userId: string, rows: readonly Row[]) {
+/** The quickest way in. It marks its entries with a tag, which they lose again. */
+async function importHistory(client: SupabaseClient, rows: readonly Row[]) {
   for (let from = 0; from < rows.length; from += 1000)
     await call(client, 'hf_import_txns', { p_rows: rows.slice(from, from + 1000) });
-  const { data, error } = await client
-    .from('hf_transactions')
-    .select('tags')
-    .eq('owner_id', userId)
-    .neq('tags', '{}')
-    .limit(1);
+  const { data: marks, error } = await client.from('hf_tags').select('id');
   if (error) throw new Error(error.message);
-  for (const name of (data[0]?.tags ?? []) as string[]) {
-    const mark = await call<{ id: string }>(client, 'hf_save_tag', {
-      p_id: null,
-      p_name: name,
-      p_color: 'sky',
-    });
-    await call(client, 'hf_delete_tag', { p_id: mark.id });
-  }
+  for (const { id } of marks) await call(client, 'hf_delete_tag', { p_id: id });
 }
 
 /** Entries of every sort from the last weeks and for the next ones. */

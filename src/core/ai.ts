@@ -6,7 +6,7 @@ import { supabase } from './backend';
 import { recordConsent } from './consent';
 import { onDeparture } from './departure';
 import { fieldOf } from './field-of';
-import type { Outcome } from './outcome';
+import { failed, type Outcome, succeeded } from './outcome';
 import { replyOf } from './server-call';
 import { POLICY_VERSION } from './settings';
 
@@ -17,10 +17,18 @@ export type AiStatus = {
   consented: boolean;
 };
 
+export async function readAiStatus(): Promise<Outcome<AiStatus>> {
+  const { data, error } = await supabase.rpc('ai_status', { p_policy_version: POLICY_VERSION });
+  if (error) return failed(error);
+  return succeeded({
+    enabled: fieldOf(data, 'enabled') === true,
+    consented: fieldOf(data, 'consented') === true,
+  });
+}
+
 /** A status that cannot be read counts as switched off. */
 export async function fetchAiStatus(): Promise<AiStatus> {
-  const { data } = await supabase.rpc('ai_status', { p_policy_version: POLICY_VERSION });
-  return { enabled: fieldOf(data, 'enabled') === true, consented: fieldOf(data, 'consented') === true };
+  return (await readAiStatus()).data ?? { enabled: false, consented: false };
 }
 
 // A screen opened later starts from the latest answer while it asks again. The next person gets a record of their

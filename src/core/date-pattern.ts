@@ -2,7 +2,7 @@ import { useCallback, useSyncExternalStore } from 'react';
 
 import { useLanguage, useText } from '@/i18n/text';
 
-import { type DatePattern, formatDateAs } from './dates';
+import { type DateOrder, dateOrderOf, type DatePattern, formatDateAs } from './dates';
 import { dateLocaleOf } from './language';
 import { deviceKeys, isKept } from './storage';
 
@@ -39,6 +39,11 @@ export function useDatePattern(): DatePattern {
     () => current,
     () => current,
   );
+}
+
+/** In which order the person reads "12/8". */
+export function useDateOrder(): DateOrder {
+  return dateOrderOf(useDatePattern(), dateLocaleOf(useLanguage()));
 }
 
 /** False when the choice lasts only for this run. */

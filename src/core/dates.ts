@@ -10,6 +10,14 @@ export const DATE_PATTERNS = ['auto', 'dmy', 'mdy', 'ymd'] as const;
 /** How dates are shown: in the interface language's own form, or in a fixed order. */
 export type DatePattern = (typeof DATE_PATTERNS)[number];
 
+export type DateOrder = Exclude<DatePattern, 'auto'>;
+
+/** In which order somebody reads "12/8". */
+export function dateOrderOf(pattern: DatePattern, locale: Language): DateOrder {
+  if (pattern !== 'auto') return pattern;
+  return locale === 'vi' || locale === 'en' ? 'dmy' : 'ymd';
+}
+
 /** The local calendar date of a timestamp; any other text stays as it is. */
 export function calendarDayOf<T extends string | null | undefined>(text: T): T | string {
   if (!text || !/^\d{4}-\d{2}-\d{2}T/.test(text)) return text;

@@ -1,4 +1,5 @@
 import type { AppValue } from '@/core/app-value';
+import type { DateOrder } from '@/core/dates';
 import type { HfValue } from '@/spending/ledger-value';
 import type { Txn, TxnKind } from '@/spending/records';
 import { INVEST_NONE, type InvestChoice } from '@/spending/txn-links';
@@ -45,8 +46,10 @@ export type Books = Pick<
     me: string;
     today: string;
     lastClosed: string | null;
-    /** Of the household's currency. */
+    /** The household's. */
+    currency: string;
     decimals: number;
+    dateOrder: DateOrder;
     /** Debts that card wallets follow, also those of others. */
     cardDebts: ReadonlySet<string>;
   };

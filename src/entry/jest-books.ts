@@ -33,7 +33,9 @@ export const books: Books = {
   me: 'me',
   today: '2025-03-09',
   lastClosed: '2025-02-28',
+  currency: 'USD',
   decimals: 2,
+  dateOrder: 'dmy',
   cardDebts: new Set(['card debt', "Minh's card"]),
 };
 books.categories = books.myCategories = [

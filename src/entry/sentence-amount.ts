@@ -1,17 +1,19 @@
-import { CURRENCY_LIST } from '@/core/currencies';
+import { currencyMeta } from '@/core/currencies';
 import { LARGEST_AMOUNT } from '@/core/exact';
+
+import { CURRENCY_AFTER, currencyBeside } from './sentence-currency';
 
 /** Where something stands in the folded sentence. */
 export type Found = { match: string; at: number };
 
 export type FoundAmount = Found & {
+  /** NaN stands for one that is there but cannot be told. */
   amount: number;
   /** Thousands, millions or billions were named: no number of the match is part of a date. */
   scaled: boolean;
 };
 
-/** NaN stands for an amount that is there but cannot be told. */
-type Form = (sentence: string) => FoundAmount | null;
+type Form = (sentence: string, currency?: string) => FoundAmount | null;
 
 /** "1.500" and "1,500" are 1500, "1,5" and "1.5" one and a half. */
 function readNumber(text: string): number {
@@ -81,17 +83,13 @@ const withTail = (unit: string, zeros: number) =>
 
 /** "50k", "1,5 tỷ", "2 triệu rưỡi" */
 const inUnits = (unit: string, size: number) =>
-  scaled(
-    String.raw`(${number})\s*(?:${unit})(?:${dong})?\b(?:\s*(ruoi)\b)?(?:\s*(?:${dong})\b)?`,
-    (count = '', half) => Math.round((readNumber(count) + (half ? 0.5 : 0)) * size),
+  scaled(String.raw`(${number})\s*(?:${unit})(?=(?:${dong})?\b)(?:\s*(ruoi)\b)?`, (count = '', half) =>
+    Math.round((readNumber(count) + (half ? 0.5 : 0)) * size),
   );
 
-const codes = CURRENCY_LIST.map(({ code }) => code.toLowerCase()).join('|');
 const spacedGroups = String.raw`\d{1,3}(?:(?: \d{3}){2,}| 000| \d{3}(?=\s*(?:${dong})\b| ?[${signs}](?!\d)))(?!\d|[.,]\d)`;
 /** "5 trăm", "5万": a number of digits and words is not read by halves. */
 const magnitudes = String.raw`(?:tram|chuc|hundred)\b|[十百千万萬億亿]|만|천|억|백`;
-// "iphone 15 $999": the sign belongs to the number after it.
-const currencies = String.raw`(?:dong|${codes})\b|[${signs}円元](?!\d)|원`;
 /** "19:30" and "20%" */
 const noMoney = { before: String.raw`(?!(?<=\d:)\d\d(?!\d))`, after: String.raw`:\d\d(?!\d)|\s*%` };
 /**
@@ -99,36 +97,39 @@ const noMoney = { before: String.raw`(?!(?<=\d:)\d\d(?!\d))`, after: String.raw`
  * apart, so the pattern does too.
  */
 const plainNumber = new RegExp(
-  String.raw`${start}(?<!\w\/)${noMoney.before}(?:(?<![a-z_])|(?<=\b(?:${codes})))(?!0\d{3})(${spacedGroups}|${number})(?![.,]?\d|${noMoney.after})(?:\s*(${magnitudes})|\s*(${currencies})|(?:\s*d)?\b)`.normalize(
+  String.raw`${start}(?<!\w[/-])${noMoney.before}(?:(?<![a-z_])|(?<=\b(?:vnd|usd|eur|gbp|jpy|krw)))(?!0\d{3})(${spacedGroups}|${number})(?![.,]?\d|${noMoney.after})(?:\s*(${magnitudes})|(?=${CURRENCY_AFTER})|\b)`.normalize(
     'NFD',
   ),
   'g',
 );
-const currencyBefore = new RegExp(String.raw`(?:[${signs}]|\b(?:${codes})) ?$`);
 const countedAfter = new RegExp(String.raw`^\s*(?:${counted})\b`);
 
-/** `isCount`: "2 vé 30" */
-type PlainNumber = FoundAmount & { isPrice: boolean; isCount: boolean };
+type PlainNumber = FoundAmount & { isPrice: boolean; isLong: boolean };
 
 function plainNumbers(sentence: string): PlainNumber[] {
-  return Array.from(
-    sentence.matchAll(plainNumber),
-    ({ 0: match, 1: count = '', 2: more, 3: currency, index }) => {
-      const before = sentence.slice(Math.max(0, index - 5), index);
-      const isYear = /^20[1-4]\d$/.test(count);
-      const isLong = !isYear && /\d{4}|[., ]\d{3}|[.,]\d\d$/.test(count) && !/\w[-/]$/.test(before);
-      // Money has two decimals: "50.0000" and "1234.567" are slips of the finger.
-      const isSlip = /^(?:0+|\d{4,})[.,]\d{3}$|[.,]\d{4,}$/.test(count);
-      return {
-        amount: more || isSlip ? Number.NaN : readNumber(count),
-        match,
-        at: index,
-        scaled: false,
-        isPrice: Boolean(more ?? currency) || currencyBefore.test(before) || /\d\d ?d$/.test(match) || isLong,
-        isCount: countedAfter.test(sentence.slice(index + match.length)),
-      };
-    },
+  return Array.from(sentence.matchAll(plainNumber), ({ 0: match, 1: count = '', 2: more, index }) => {
+    // Money has two decimals: "50.0000" and "1234.567" are slips of the finger.
+    const isSlip = /^(?:0+|\d{4,})[.,]\d{3}$|[.,]\d{4,}$/.test(count);
+    return {
+      amount: more || isSlip ? Number.NaN : readNumber(count),
+      match,
+      at: index,
+      scaled: false,
+      isPrice: more !== undefined || currencyBeside(sentence, index, index + match.length) !== null,
+      isLong: /\d{4}|[., ]\d{3}|[.,]\d\d$/.test(count),
+    };
+  });
+}
+
+/** The only number that can be meant: "ăn sáng 30" means thousands of đồng, "2 vé" are tickets, 2025 is a year. */
+function onlyNumber(sentence: string, currency?: string): PlainNumber | null {
+  const likely = plainNumbers(sentence).filter(
+    ({ at, match, amount }) =>
+      !countedAfter.test(sentence.slice(at + match.length)) && !(currency === 'VND' && amount < 1000),
   );
+  const amounts = likely.length > 1 ? likely.filter(({ match }) => !/^20[1-4]\d$/.test(match)) : likely;
+  const [first] = amounts;
+  return first && amounts.length > 1 ? { ...first, amount: Number.NaN } : (first ?? null);
 }
 
 /** The first form that occurs anywhere decides. */
@@ -143,23 +144,59 @@ const forms: readonly Form[] = [
   inUnits(`${billions}|billion`, 1e9),
   inUnits('trieu|tr|million', 1e6),
   inUnits(`${thousands}|thousand`, 1e3),
-  // "2 ly trà sữa 60.000"
   (sentence) => plainNumbers(sentence).find(({ isPrice }) => isPrice) ?? null,
+  // "2 ly trà sữa 60.000"
+  (sentence, currency) => {
+    const only = onlyNumber(sentence, currency);
+    return only?.isLong ? only : null;
+  },
   // Units that also mean bulbs, metres or people
   inUnits('b', 1e9),
   inUnits('cu|m', 1e6),
   inUnits('ng', 1e3),
-  (sentence) => {
-    const numbers = plainNumbers(sentence);
-    return numbers.find(({ isCount }) => !isCount) ?? numbers[0] ?? null;
-  },
+  onlyNumber,
 ];
 
-/** The amount that a folded sentence names. */
-export function parseAmount(sentence: string): FoundAmount | null {
+const digitWords = `${numerals.join('|')}|bon|muoi|one|two|three|four|five|six|seven|eight|nine|ten`;
+const sizes = 'tram|chuc|muoi|nghin|ngan|trieu|ty|hundred|thousand|million|billion';
+/** "hai trăm" before "50 nghìn", "5 dollars" before "50 cents" */
+const goesOnBefore = new RegExp(
+  String.raw`(?:\d|\b(?:${digitWords})) ?(?:${sizes}) ?$|\d${CURRENCY_AFTER} ?$|\d$`,
+);
+/** "200.000" after "1 triệu"; "2 tô" after "50k" are two bowls. */
+const goesOnAfter = new RegExp(
+  String.raw`^\s*(?:(?!0\d{3}|20[1-4]\d\b)(?:\d{3,}|\d+[.,]\d|\d{1,2}(?=\s*(?:$|[,.;!?]|(?:k|tr|${sizes})\b)|${CURRENCY_AFTER}))|(?:(?:${digitWords}) )?(?:${sizes})\b)`,
+);
+
+/** "12 500k" may be groups of one number, "quận 7 50k" and "tháng 11 850k" are none. */
+const groupBefore = /(?<![\w.,:/-]|\b(?:thang|quan|phong|lop|ky|so) )[1-9]\d{0,2} $/;
+
+/** Whether the match is but a part of a longer number. */
+function isPart(sentence: string, { at, match }: Found): boolean {
+  const before = sentence.slice(0, at);
+  const isGroup = /^\d{3}(?!\d)/.test(match) && groupBefore.test(before);
+  return isGroup || goesOnBefore.test(before) || goesOnAfter.test(sentence.slice(at + match.length));
+}
+
+/** The find with the currency beside it; its amount stays open where it may mean another one. */
+function inCurrency(sentence: string, found: FoundAmount, currency?: string): FoundAmount {
+  const beside = currencyBeside(sentence, found.at, found.at + found.match.length);
+  const { ahead = '', behind = '', small = false } = beside ?? {};
+  const amount = small ? found.amount / 100 : found.amount;
+  const whole = { ...found, amount, at: found.at - ahead.length, match: ahead + found.match + behind };
+  const isOther = currency && beside && !beside.codes.some((code) => code === currency);
+  const isCut = currency && currencyMeta(currency).decimals === 0 && !Number.isInteger(amount);
+  // Nothing costs less than 100 won.
+  const isSmall = currency === 'KRW' && amount < 100;
+  const fits = amount > 0 && amount <= LARGEST_AMOUNT && !isOther && !isCut && !isSmall;
+  return fits && !isPart(sentence, whole) ? whole : { ...whole, amount: Number.NaN };
+}
+
+/** The amount that a folded sentence names, for a household that reckons in `currency`. */
+export function parseAmount(sentence: string, currency?: string): FoundAmount | null {
   for (const form of forms) {
-    const found = form(sentence);
-    if (found) return found.amount > 0 && found.amount <= LARGEST_AMOUNT ? found : null;
+    const found = form(sentence, currency);
+    if (found) return inCurrency(sentence, found, currency);
   }
   return null;
 }

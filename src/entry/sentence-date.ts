@@ -1,74 +1,120 @@
-import { addDays, weekdayOf } from '@/core/calendar';
-import { isCalendarDate } from '@/core/dates';
+import { addDays, daysIntoWeek, weekdayOf } from '@/core/calendar';
+import { type DateOrder, isCalendarDate } from '@/core/dates';
+import { shiftYm, ymOf } from '@/core/months';
 
 import type { Found } from './sentence-amount';
-import { QUICK_WEEKDAYS } from './sentence-words';
+import { QUICK_MONTHS, QUICK_WEEKDAYS } from './sentence-words';
 
 export type FoundDate = Found & { date: string };
 
-type Rule = (sentence: string, today: string) => FoundDate | null;
+type Rule = (sentence: string, today: string, order: DateOrder) => FoundDate | null;
 
+type Groups = Readonly<Record<string, string | undefined>>;
+
+const nth = String.raw`(?<day>\d{1,2})(?:st|nd|rd|th)?`;
 const two = (part: string | number) => String(part).padStart(2, '0');
 
-/** So many days ago, when the pattern occurs. */
-const daysAgo =
-  (pattern: RegExp, daysOf: (today: string) => number): Rule =>
-  (sentence, today) => {
+/** A date that a pattern with named groups writes, when there is one. */
+const written =
+  (pattern: RegExp, dateOf: (groups: Groups, today: string, order: DateOrder) => string | null): Rule =>
+  (sentence, today, order) => {
     const found = pattern.exec(sentence);
-    return found && { match: found[0], at: found.index, date: addDays(today, -daysOf(today)) };
+    const date = found && dateOf(found.groups ?? {}, today, order);
+    return date && isCalendarDate(date) ? { match: found[0], at: found.index, date } : null;
   };
 
-const writtenDate =
-  /(?:\bngay )?(?<![\w/])(\d{1,2})\/(\d{1,2})(?:\/(\d{4}|\d{2}))?(?![\w/])|\bngay (\d{1,2}) thang (\d{1,2})(?: nam (\d{4}))?(?!\w)/;
+const daysAgo = (pattern: RegExp, days: number) => written(pattern, (_, today) => addDays(today, -days));
 
-/** "12/3", "12/3/25", "ngày 12 tháng 3"; without a year the latest one that is not to come. */
-const dayAndMonth: Rule = (sentence, today) => {
-  const found = writtenDate.exec(sentence);
-  if (!found) return null;
-  const [match, day = found[4] ?? '', month = found[5] ?? '', year = found[6]] = found;
-  const dateIn = (full: string | number) => `${full}-${two(month)}-${two(day)}`;
-  const thisYear = today.slice(0, 4);
-  let date = dateIn(year ? year.padStart(4, '20') : thisYear);
-  if (!isCalendarDate(date)) return null;
-  if (!year && date > today) date = dateIn(Number(thisYear) - 1);
-  return isCalendarDate(date) ? { match, at: found.index, date } : null;
-};
+/** Without a year the latest such day that is not to come. */
+function dayIn(today: string, day: string | number, month: string | number, year?: string): string | null {
+  const dateOf = (full: string | number) => `${full}-${two(month)}-${two(day)}`;
+  const thisYear = Number(today.slice(0, 4));
+  if (year) return dateOf(year.padStart(4, '20'));
+  return isCalendarDate(dateOf(thisYear)) && dateOf(thisYear) > today
+    ? dateOf(thisYear - 1)
+    : dateOf(thisYear);
+}
 
-/** "ngày 15": of this month, or of the last one when it is still to come. */
-const dayOfMonth: Rule = (sentence, today) => {
-  const found = /\bngay (\d{1,2})(?![\w/]| thang\b)/.exec(sentence);
-  if (!found) return null;
-  const month = today.slice(0, 7);
-  const lastMonth = addDays(`${month}-01`, -1).slice(0, 7);
-  const date = [month, lastMonth]
-    .map((each) => `${each}-${two(found[1] ?? '')}`)
-    .find((each) => isCalendarDate(each) && each <= today);
-  return date ? { match: found[0], at: found.index, date } : null;
-};
+/** The day first or the month, as the person reads dates, else as it can be. */
+function dayAndMonth({ one = '', other = '', year }: Groups, today: string, order: DateOrder): string | null {
+  const dates = [dayIn(today, one, other, year), dayIn(today, other, one, year)];
+  return (order === 'dmy' ? dates : dates.reverse()).find(isCalendarDate) ?? null;
+}
+
+const monthNames = QUICK_MONTHS.map((name) => `${name.slice(0, 3)}(?:${name.slice(3)})?`).join('|');
+/** "20 Dec", "Dec 20, 2026" */
+const [dayAndName, nameAndDay] = [
+  `${nth}(?: of)? (?<month>${monthNames}|sept)`,
+  `(?<month>${monthNames}|sept) ${nth}`,
+].map((pattern) =>
+  written(
+    new RegExp(String.raw`(?<![\w/.,-])${pattern}(?:,? (?<year>20\d\d))?(?![\w/]|[.,]\d)`),
+    ({ day = '', month = '', year }, today) =>
+      dayIn(today, day, QUICK_MONTHS.findIndex((name) => name.startsWith(month.slice(0, 3))) + 1, year),
+  ),
+) as [Rule, Rule];
+
+/** "ngày 5 tháng trước" */
+const dayOfNamedMonth = ({ day = '', which = '' }: Groups, today: string) =>
+  `${shiftYm(ymOf(today), /nay|this/.test(which) ? 0 : 1)}-${two(day)}`;
 
 const periods = 'nam|quy|thang|tuan|ngay|dem|gio';
 
-const rules: readonly Rule[] = [
-  daysAgo(/\b(?:hom nay|today)\b/, () => 0),
-  daysAgo(/\b(?:hom kia|day before yesterday)\b/, () => 2),
-  daysAgo(/\b(?:hom qua|yesterday)\b/, () => 1),
-  dayAndMonth,
-  dayOfMonth,
-  // "Thu 5.000" and "thu 3 tháng tiền nhà" are money received, "thứ 3 tuần trước" is a day.
-  ...QUICK_WEEKDAYS.map((forms, weekday) =>
-    daysAgo(
-      new RegExp(
-        String.raw`\b(?:${forms.join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|\d)))`,
-      ),
-      (today) => (weekdayOf(today) - weekday + 7) % 7,
+/** In the week that is named with it, before today, or the latest one. */
+const weekdayRule = (forms: readonly string[], weekday: number) =>
+  written(
+    // "Thu 5.000" and "thu 3 tháng tiền nhà" are money received, "thứ 3 tuần trước" is a day.
+    new RegExp(
+      String.raw`\b(?<last>last )?(?:${forms.join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi)|(?:last|this|next) week)\b| (?<before>truoc|vua roi|vua qua)\b)?`,
     ),
+    ({ last, week, before }, today) => {
+      if (week) {
+        const weeks = /nay|this/.test(week) ? 0 : /sau|toi|next/.test(week) ? 1 : -1;
+        return addDays(today, weeks * 7 - daysIntoWeek(today) + ((weekday + 6) % 7));
+      }
+      const days = (weekdayOf(today) - weekday + 7) % 7;
+      return addDays(today, -(days === 0 && (last ?? before) ? 7 : days));
+    },
+  );
+
+const rules: readonly Rule[] = [
+  daysAgo(/\b(?:hom nay|today)\b/, 0),
+  daysAgo(/\b(?:hom kia|day before yesterday)\b/, 2),
+  daysAgo(/\b(?:hom qua|yesterday)\b/, 1),
+  written(
+    /(?<![\w/.,-])(?<year>\d{4})(?<sign>[-/.])(?<month>\d{1,2})\k<sign>(?<day>\d{1,2})(?![\w/]|[-.]\d)/,
+    ({ year, month = '', day = '' }, today) => dayIn(today, day, month, year),
   ),
+  written(
+    /(?<![\w/.,-])(?<one>\d{1,2})(?<sign>[-.])(?<other>\d{1,2})\k<sign>(?<year>\d{4})(?![\w/]|[-.]\d)/,
+    dayAndMonth,
+  ),
+  written(
+    /(?:\bngay )?(?<![\w/])(?<one>\d{1,2})\/(?<other>\d{1,2})(?:\/(?<year>\d{4}|\d{2}))?(?![\w/])/,
+    dayAndMonth,
+  ),
+  written(
+    /\bngay (?<day>\d{1,2}) thang (?<month>\d{1,2})(?: nam (?<year>\d{4}))?(?!\w)/,
+    ({ day = '', month = '', year }, today) => dayIn(today, day, month, year),
+  ),
+  (sentence, today, order) => {
+    const [first, second] = order === 'dmy' ? [dayAndName, nameAndDay] : [nameAndDay, dayAndName];
+    return first(sentence, today, order) ?? second(sentence, today, order);
+  },
+  written(/\bngay (?<day>\d{1,2}) thang (?<which>truoc|nay|roi|qua)\b/, dayOfNamedMonth),
+  written(/\b(?<day>\d{1,2})(?:st|nd|rd|th)(?: of)? (?<which>last|this) month\b/, dayOfNamedMonth),
+  // "ngày 15": of this month, or of the last one when it is still to come
+  written(/\bngay (?<day>\d{1,2})(?![\w/]| thang\b)/, ({ day = '' }, today) => {
+    const dates = [0, 1].map((months) => `${shiftYm(ymOf(today), months)}-${two(day)}`);
+    return dates.find((date) => isCalendarDate(date) && date <= today) ?? null;
+  }),
+  ...QUICK_WEEKDAYS.map(weekdayRule),
 ];
 
-/** The day that a folded sentence names. */
-export function parseDate(sentence: string, today: string): FoundDate | null {
+/** The day that a folded sentence names; `order` is that in which the person reads dates. */
+export function parseDate(sentence: string, today: string, order: DateOrder = 'dmy'): FoundDate | null {
   for (const rule of rules) {
-    const found = rule(sentence, today);
+    const found = rule(sentence, today, order);
     if (found) return found;
   }
   return null;

@@ -101,15 +101,31 @@ export const QUICK_RETURN_WORDS = [
 export const QUICK_SOURCE_WORDS = ['bằng', 'qua', 'từ', 'from', 'via', 'with', 'by'] as const;
 
 /** Words that only lead to a wallet or a date, and go with it. */
-export const QUICK_CONNECTORS = [...QUICK_SOURCE_WORDS, 'ví', 'sang', 'vào', 'to'] as const;
+export const QUICK_CONNECTORS = [...QUICK_SOURCE_WORDS, 'ví', 'sang', 'vào', 'to', 'on'] as const;
 
 /** What amounts and dates are made of, beside words without accents. */
 export const QUICK_NUMBER_WORDS = [
-  'tỷ tỉ triệu củ nghìn ngàn trăm chục rưỡi đồng',
-  'một hai ba tư năm sáu bảy bẩy tám chín',
+  'tỷ tỉ triệu củ nghìn ngàn trăm chục rưỡi đồng yên tệ bảng',
+  'một hai ba bốn tư năm sáu bảy bẩy tám chín mười mươi',
   'người cái lần phần suất vé ly chai hộp lít',
+  'quận phòng lớp kỳ số',
   'tháng ngày tuần đêm giờ quý trước này',
   'hôm nay kia qua chủ nhật thứ',
+] as const;
+
+export const QUICK_MONTHS = [
+  'january',
+  'february',
+  'march',
+  'april',
+  'may',
+  'june',
+  'july',
+  'august',
+  'september',
+  'october',
+  'november',
+  'december',
 ] as const;
 
 /** By weekday, 0 is Sunday. */

@@ -1,5 +1,8 @@
+import { LANGS } from '@/core/language';
+import { dictionaries } from '@/i18n/dictionaries';
+
 import { extractHashtags, newHashtags } from './hashtags';
-import { parseQuickEntry } from './sentence';
+import { parseQuickEntry, type QuickCandidates } from './sentence';
 import type { QuickCategory } from './sentence-category';
 
 const monday = '2025-03-10';
@@ -21,7 +24,8 @@ const categories = [
   category('Cà phê', 'coffee'),
   category('Lương', 'salary', 'income'),
 ];
-const parse = (text: string, known = { wallets, categories }) => parseQuickEntry(text, monday, known);
+const parse = (text: string, known: QuickCandidates = { wallets, categories }) =>
+  parseQuickEntry(text, monday, known);
 
 test.each([
   ['50k', 50_000],
@@ -108,6 +112,53 @@ test.each([
 });
 
 test.each([
+  // Thousands go without saying in đồng, and nowhere else
+  ['VND', 'ăn sáng 30', null],
+  ['VND', 'ăn phở 12/3', null],
+  ['VND', 'gửi xe 500đ', 500],
+  ['VND', 'phở 2 tô 90000', 90_000],
+  ['USD', 'lunch 12', 12],
+  // Another currency
+  ['VND', 'netflix 20 usd', null],
+  ['VND', 'lương 1000 đô', null],
+  ['VND', 'khách sạn 2k baht', null],
+  ['VND', 'đổ xăng 100000 do xang', 100_000],
+  ['USD', '1000 yen', null],
+  ['USD', 'HK$50 tram', null],
+  ['USD', 'coffee 5 dollars', 5],
+  ['JPY', '1000 yen', 1000],
+  ['CNY', '咖啡 28元', 28],
+  // Hundredths
+  ['USD', '50 cents', 0.5],
+  ['GBP', 'sweets 80 pence', 0.8],
+  ['VND', '50 cents', null],
+  ['KRW', 'coffee 4.5', null],
+  ['KRW', 'coffee 45', null],
+  ['KRW', 'coffee 4.5k', 4500],
+  ['JPY', 'coffee 4.5', null],
+  // Several numbers, of which any can be meant
+  ['USD', 'dinner for 4 120 cash', null],
+  ['USD', 'room 204 1200', null],
+  ['USD', 'lunch 2026-12-20 12 cash', 12],
+  ['USD', 'lunch 20 Dec', null],
+  // Half an amount
+  ['VND', '1 triệu 200.000', null],
+  ['VND', 'hai trăm 50 nghìn', null],
+  ['VND', '2 triệu hai trăm nghìn', null],
+  ['VND', '2 500k', null],
+  ['VND', 'cơm 50k 20k', null],
+  ['EUR', '3€50', null],
+  ['USD', '5 dollars 50 cents', null],
+  // Numbers beside an amount that are no part of it
+  ['VND', 'tiền điện tháng 11 850k', 850_000],
+  ['VND', 'taxi quận 7 50k', 50_000],
+  ['VND', 'cơm 50k 2 tô', 50_000],
+  ['VND', 'biếu ba 500k', 500_000],
+])('in %s, "%s" names %p', (currency, text, amount) => {
+  expect(parse(text, { wallets, categories, currency }).amount).toBe(amount);
+});
+
+test.each([
   ['hôm nay', monday],
   ['hôm kia', '2025-03-08'],
   ['the day before yesterday', '2025-03-08'],
@@ -131,8 +182,35 @@ test.each([
   ['thu 3 tháng tiền nhà', null],
   ['thu 3 thang tien nha 15tr', null],
   ['thứ 3 tuần trước', '2025-03-04'],
+  // The last one, and that of the last week
+  ['last monday', '2025-03-03'],
+  ['last friday', '2025-03-07'],
+  ['friday last week', '2025-03-07'],
+  ['thứ 2 tuần trước', '2025-03-03'],
+  ['thứ 2 tuần này', monday],
+  ['ngày 5 tháng trước', '2025-02-05'],
+  ['ngày 30 tháng trước', null],
+  ['5th of this month', '2025-03-05'],
+  // Written out
+  ['2024-12-20', '2024-12-20'],
+  ['20.12.2024', '2024-12-20'],
+  ['20 Dec', '2024-12-20'],
+  ['Dec 20, 2023', '2023-12-20'],
+  ['5 May', '2024-05-05'],
+  ['2 may tinh 20tr', null],
+  ['12 market', null],
 ])('%s is dated %p', (text, date) => {
   expect(parse(text).date).toBe(date);
+});
+
+test.each([
+  ['dmy', '12/8', '2024-08-12'],
+  ['mdy', '12/8', '2024-12-08'],
+  ['ymd', '12/8', '2024-12-08'],
+  ['dmy', '12/23', '2024-12-23'],
+  ['mdy', '23/12', '2024-12-23'],
+] as const)('who reads dates as %s means by %s %s', (dateOrder, text, date) => {
+  expect(parse(text, { wallets, categories, dateOrder }).date).toBe(date);
 });
 
 test('a whole sentence', () => {
@@ -168,6 +246,21 @@ test('a whole sentence', () => {
   });
 });
 
+test('of the example in each language nothing is left over', async () => {
+  for (const { code } of LANGS) {
+    const { default: texts } = await dictionaries[code]();
+    const [, example = ''] =
+      /^(?:e\.g\. |VD: |예: |例如：|例：)(.*)$/.exec(texts['flow.quick.placeholder'] ?? '') ?? [];
+    const coffee = texts['flow.cat.coffee'] ?? '';
+    const heard = parse(example, {
+      wallets: ['MoMo', 'PayPay', '카카오페이', '微信', '八達通'].map((name) => ({ id: name, name })),
+      categories: [category(coffee, 'coffee')],
+    });
+    expect(heard).toMatchObject({ categoryId: coffee, note: coffee, tags: [expect.any(String)] });
+    expect([heard.amount, heard.walletId]).not.toContain(null);
+  }
+});
+
 test.each([
   ['chuyển 50k vào MoMo Tiết kiệm', 'expense', 'MoMo Tiết kiệm', null, 50_000],
   ['chuyển 50k từ MoMo sang MoMo Tiết kiệm', 'transfer', 'MoMo', 'MoMo Tiết kiệm', 50_000],
@@ -181,6 +274,10 @@ test.each([
   ['nhận tiền khách trả 5tr', 'income', null, null, 5_000_000],
   ['trả hàng được hoàn tiền 200k', 'income', null, null, 200_000],
   ['got paid 300', 'income', null, null, 300],
+  ['thu 5 triệu', 'income', null, null, 5_000_000],
+  ['thu 50000 tiền hàng', 'income', null, null, 50_000],
+  ['lunch thu 12', 'expense', null, null, 12],
+  ['ăn với Thu 50k', 'expense', null, null, 50_000],
   ['MoMo Tiết kiệm 50k từ ví MoMo', 'expense', 'MoMo', null, 50_000],
   ['to MoMo from Visa 1234 transfer 50k', 'transfer', 'MoMo', 'Visa 1234', 50_000],
 ])('%s: %s from %p to %p', (text, kind, walletId, toWalletId, amount) => {

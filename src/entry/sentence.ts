@@ -1,8 +1,9 @@
+import type { DateOrder } from '@/core/dates';
 import { foldForSearch } from '@/core/search';
 import type { TxnKind, Wallet } from '@/spending/records';
 
 import { extractHashtags, withoutHashtags } from './hashtags';
-import { type Found, parseAmount } from './sentence-amount';
+import { type Found, type FoundAmount, parseAmount } from './sentence-amount';
 import { categoryIn, type QuickCategory } from './sentence-category';
 import { parseDate } from './sentence-date';
 import { heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
@@ -22,6 +23,10 @@ type QuickWallet = Pick<Wallet, 'id' | 'name'> & Partial<Pick<Wallet, 'my_role'>
 export type QuickCandidates = {
   wallets: readonly QuickWallet[];
   categories: readonly QuickCategory[];
+  /** That of the household; without one every currency counts. */
+  currency?: string;
+  /** In which the person reads dates; the day first when not given. */
+  dateOrder?: DateOrder;
 };
 
 /** What a sentence like "Cà phê 45k bằng MoMo hôm qua #bạnbè" says; null is what it leaves open. */
@@ -55,13 +60,16 @@ type Word = { typed: string; folded: string; at: number; used: boolean };
 const halfWidth = (text: string) =>
   text.replace(/[！-～]/g, (sign) => String.fromCharCode(sign.charCodeAt(0) - 0xfee0)).replace(/￥/g, '¥');
 
+/** Without its accents "đô" is also "đổ" and "đồ". */
+const plainWord = (typed: string) => halfWidth(typed).replace(/^đô$/i, 'dollar');
+
 function wordsOf(text: string): Word[] {
   let at = 0;
   return withoutHashtags(text)
     .split(/\s+/)
     .filter(Boolean)
     .map((typed) => {
-      const word = { typed, folded: foldForSearch(halfWidth(typed)), at, used: false };
+      const word = { typed, folded: foldForSearch(plainWord(typed)), at, used: false };
       at += word.folded.length + 1;
       return word;
     });
@@ -115,6 +123,16 @@ function receipts(words: readonly Word[]): Found[] {
     .map(({ folded, at }) => ({ match: folded, at }));
 }
 
+/** "12/3" may also be a price and how many there were. */
+const isShort = ({ match }: Found) => /^\d+\/\d+$/.test(match);
+
+/** "Thu 5 triệu" is money received, "thu 12" a lunch on Thursday, "với Thu 50k" one with a friend. */
+const isReceipt = (words: readonly Word[], { at, amount }: FoundAmount) =>
+  amount >= 1000 &&
+  words.some(
+    (word) => (word.typed === 'thu' || (word.typed === 'Thu' && word.at === 0)) && word.at + 4 === at,
+  );
+
 function saysIncome(hear: Hearing): boolean {
   if (returnWordIn(hear) >= 0) return true;
   const [income, paying] = [incomeWordIn(hear), payingWordIn(hear)];
@@ -140,13 +158,15 @@ function noteOf(words: readonly Word[]): string {
 export function parseQuickEntry(
   text: string,
   today: string,
-  { wallets, categories }: QuickCandidates,
+  { wallets, categories, currency, dateOrder }: QuickCandidates,
 ): QuickEntryParse {
   const words = wordsOf(text);
   const sentence = words.map(({ folded }) => folded).join(' ');
   const hear: Hearing = (vocabulary) =>
-    words.map(({ typed }) => heardIn(halfWidth(typed), vocabulary)).join(' ');
-  const numbers = hear(numberWords);
+    words.map(({ typed }) => heardIn(plainWord(typed), vocabulary)).join(' ');
+  // "2 may tinh" are two computers.
+  const machines = words.filter(({ typed }) => typed === 'may').map(({ at }) => ({ match: 'may', at }));
+  const numbers = blot(hear(numberWords), machines);
 
   const named = walletsIn(hear, wallets);
   // The digits of "Visa 1234" are no amount, those of a date only when there are no others.
@@ -154,10 +174,12 @@ export function parseQuickEntry(
     numbers,
     named.filter(({ match }) => /\d/.test(match)),
   );
-  const first = parseAmount(rest);
+  const first = parseAmount(rest, currency);
   const scaled = first?.scaled ? [first] : [];
-  const date = parseDate(blot(numbers, [...named, ...scaled, ...receipts(words)]), today);
-  const amount = first?.scaled || !date ? first : (parseAmount(blot(rest, [date])) ?? first);
+  const date = parseDate(blot(numbers, [...named, ...scaled, ...receipts(words)]), today, dateOrder);
+  const beside = date && parseAmount(blot(rest, [date]), currency);
+  const price = beside ?? (date && !isShort(date) ? null : first);
+  const amount = price && price.amount > 0 ? price : null;
 
   for (const found of [date, ...named]) if (found) markUsed(words, sentence, found);
   // The amount comes after this: nothing leads to it, and "an sang 50k" is a breakfast.
@@ -171,7 +193,8 @@ export function parseQuickEntry(
   // "From savings" is neither an investment nor an income.
   const others: Hearing = (vocabulary) => blot(hear(vocabulary), paying);
   const moves = to !== undefined && transferWordIn(others) >= 0;
-  const kind = moves ? 'transfer' : saysIncome(others) ? 'income' : 'expense';
+  const received = saysIncome(others) || (amount !== null && isReceipt(words, amount));
+  const kind = moves ? 'transfer' : received ? 'income' : 'expense';
   return {
     kind,
     amount: amount?.amount ?? null,

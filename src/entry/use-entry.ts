@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useDateOrder } from '@/core/date-pattern';
 import { succeeded } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { type Read, useRead } from '@/core/read';
@@ -34,7 +35,7 @@ const none: ReadonlySet<string> = new Set();
 
 function useBooks(): Books {
   const { wallets, writableWallets, walletById, categories, myCategories, ...ledger } = useHf();
-  const { assets, liabilities, canWrite, session } = useApp();
+  const { assets, liabilities, canWrite, session, baseCurrency } = useApp();
   const { data: cardDebts = none } = useRead('card debts', fetchLinkedCardLiabilities);
   return {
     wallets,
@@ -51,7 +52,9 @@ function useBooks(): Books {
     me: session?.user.id ?? '',
     today: useToday(),
     lastClosed: useLedgerLock().lastClosed,
+    currency: baseCurrency,
     decimals: useMoneyDecimals(),
+    dateOrder: useDateOrder(),
     cardDebts,
   };
 }

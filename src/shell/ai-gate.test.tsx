@@ -3,7 +3,7 @@ import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 
-import { fetchAiStatus, setAiConsent } from '@/core/ai';
+import { readAiStatus, setAiConsent } from '@/core/ai';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { t } from '@/i18n/text';
 
@@ -14,15 +14,16 @@ import { openTestScreen } from './jest-screen';
 jest.mock('@/ui/sheet', () => ({
   Sheet: (props: { visible: boolean; children: ReactNode }) => (props.visible ? props.children : null),
 }));
-jest.mock('@/core/ai', () => ({ fetchAiStatus: jest.fn(), setAiConsent: jest.fn() }));
+jest.mock('@/core/ai', () => ({ readAiStatus: jest.fn(), setAiConsent: jest.fn() }));
 
 const answers: boolean[] = [];
 
 function Screen() {
   const { ensure, sheet } = useAiGate();
+  const read = () => void ensure(read).then((allowed) => answers.push(allowed));
   return (
     <>
-      <Text onPress={() => void ensure().then((allowed) => answers.push(allowed))}>Read</Text>
+      <Text onPress={read}>Read</Text>
       {sheet}
     </>
   );
@@ -33,18 +34,29 @@ const start = () => fireEvent.press(screen.getByText('Read'));
 
 beforeEach(async () => {
   answers.length = 0;
-  jest.mocked(fetchAiStatus).mockResolvedValue({ enabled: true, consented: false });
+  jest.mocked(readAiStatus).mockResolvedValue(succeeded({ enabled: true, consented: false }));
   await openTestScreen(<Screen />);
 });
 
 it('lets people who agreed pass, and nobody while the assistant is off', async () => {
-  jest.mocked(fetchAiStatus).mockResolvedValueOnce({ enabled: true, consented: true });
+  jest.mocked(readAiStatus).mockResolvedValueOnce(succeeded({ enabled: true, consented: true }));
   await start();
-  jest.mocked(fetchAiStatus).mockResolvedValueOnce({ enabled: false, consented: true });
+  jest.mocked(readAiStatus).mockResolvedValueOnce(succeeded({ enabled: false, consented: true }));
   await start();
   expect(answers).toEqual([true, false]);
   expect(screen.getByText(t('ai.off'))).toBeOnTheScreen();
   expect(screen.queryByText(t('ai.consentBody'))).toBeNull();
+});
+
+it('tells that the status could not be read, and asks again', async () => {
+  jest.mocked(readAiStatus).mockResolvedValueOnce(failed({ message: 'Failed to fetch' }));
+  await start();
+  expect(screen.getByText(t('errors.offline'))).toBeOnTheScreen();
+  expect(screen.queryByText(t('ai.off'))).toBeNull();
+  jest.mocked(readAiStatus).mockResolvedValueOnce(succeeded({ enabled: true, consented: true }));
+  await press('common.retry');
+  expect(answers).toEqual([false, true]);
+  expect(screen.queryByText(t('errors.offline'))).toBeNull();
 });
 
 it('asks once, tries again after a failure, and goes on after the consent', async () => {

@@ -2,24 +2,31 @@ import { useRouter } from 'expo-router';
 import { type ReactElement, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { fetchAiStatus, setAiConsent } from '@/core/ai';
+import { readAiStatus, setAiConsent } from '@/core/ai';
 import { useErrorText } from '@/core/errors';
+import type { BackendError } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
+import { ErrorBanner } from '@/ui/notices';
 import { Sheet } from '@/ui/sheet';
 import { colors, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 type Settle = (allowed: boolean) => void;
 
+/** What could not be asked, and what the person wanted. */
+type Failure = { error: BackendError; again: () => void };
+
 /**
  * Stands before every use of the assistant: `ensure` tells whether it may go ahead and asks for consent where it is
- * missing. The screen draws `sheet` once.
+ * missing. When nobody can tell, the error shows with a way to try `again`. The screen draws `sheet` once, at its top.
  */
-export function useAiGate(): { ensure: () => Promise<boolean>; sheet: ReactElement } {
+export function useAiGate(): { ensure: (again: () => void) => Promise<boolean>; sheet: ReactElement } {
   const t = useText();
+  const errorText = useErrorText();
   const showToast = useToast();
   const [open, setOpen] = useState(false);
+  const [failure, setFailure] = useState<Failure | null>(null);
   const pending = useRef<Settle | null>(null);
 
   function settle(allowed: boolean) {
@@ -29,8 +36,11 @@ export function useAiGate(): { ensure: () => Promise<boolean>; sheet: ReactEleme
     answer?.(allowed);
   }
 
-  async function ensure() {
-    const { enabled, consented } = await fetchAiStatus();
+  async function ensure(again: () => void) {
+    const { data: status, error } = await readAiStatus();
+    setFailure(error && { error, again });
+    if (error) return false;
+    const { enabled, consented } = status;
     if (!enabled) {
       showToast(t('ai.off'));
       return false;
@@ -51,7 +61,13 @@ export function useAiGate(): { ensure: () => Promise<boolean>; sheet: ReactEleme
     return error;
   }
 
-  return { ensure, sheet: <ConsentSheet open={open} onAgree={agree} onDecline={() => settle(false)} /> };
+  const sheet = (
+    <>
+      {failure && <ErrorBanner message={errorText(failure.error)} onRetry={failure.again} />}
+      <ConsentSheet open={open} onAgree={agree} onDecline={() => settle(false)} />
+    </>
+  );
+  return { ensure, sheet };
 }
 
 type ConsentSheetProps = {

@@ -22,7 +22,7 @@ export function FlowHeaderActions({ compact, children }: FlowHeaderActionsProps)
   return (
     <View style={styles.actions}>
       {children}
-      <WalletChip compact={compact} crowded={Boolean(children)} onPress={() => setChoosing(true)} />
+      <WalletChip compact={compact} onPress={() => setChoosing(true)} />
       <ProfileAvatarButton href="/flow/account" labelKey="flow.tabs.account" />
       <WalletSheet visible={choosing} onClose={() => setChoosing(false)} />
     </View>
@@ -40,7 +40,7 @@ const MAX_SCALE = 1.3;
 
 type WalletChipProps = {
   compact?: boolean;
-  /** Shares the header with another button. */
+  /** Shares the header with a title in its middle. */
   crowded?: boolean;
   onPress: () => void;
 };

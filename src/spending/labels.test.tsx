@@ -73,6 +73,17 @@ test('pickers offer categories in tree order, hidden ones only when chosen', asy
   expect(items(categories)[1]).toMatchObject({ group: 'expense', keywords: 'Food and drink' });
 });
 
+test('of two categories of one name each says whether money comes or goes', async () => {
+  const items = await hook(useCategoryItems);
+  const adjusted = (['in', 'out'] as const).map((way) =>
+    category(way, { system_key: `adjust_${way}`, kind: way === 'in' ? 'income' : 'expense' }),
+  );
+  expect(items(adjusted).map(({ title, sub }) => [title, sub])).toEqual([
+    ['Balance adjustment', 'Money in'],
+    ['Balance adjustment', 'Money out'],
+  ]);
+});
+
 test('wallets stand under whoever shares them', async () => {
   const items = (await hook(useWalletItems))(wallets);
   expect(items.map(({ section, title, sub }) => `${section}: ${title}, ${sub}`)).toEqual([

@@ -1,4 +1,5 @@
 import { useApp } from '@/core/app-state';
+import { groupedBy } from '@/core/grouped';
 import { type Translate, useText } from '@/i18n/text';
 
 import { type CategoryParents, orderTree, parentMap } from './category-tree';
@@ -52,12 +53,17 @@ export function categoryItemsOf(
   const kept = [selected].flat();
   const shown = categories.filter((category) => !category.hidden || kept.includes(category.id));
   const labelById = new Map(shown.map((category) => [category.id, categoryLabelOf(t, category)]));
+  const namesakes = groupedBy(shown, ({ id }) => labelById.get(id));
+  /** "Balance adjustment" is money in as well as money out. */
+  const hasTwin = ({ id, kind }: Category) =>
+    namesakes.get(labelById.get(id))?.some((other) => other.kind !== kind) ?? false;
   return orderTree(shown).map(({ cat, depth }) => {
     const parent = cat.parent_id ? labelById.get(cat.parent_id) : undefined;
+    const twin = hasTwin(cat) ? t(`flow.add.${cat.kind}`) : undefined;
     return {
       id: cat.id,
       title: labelById.get(cat.id) ?? '',
-      sub: cat.hidden ? t('flow.cats.hiddenBadge') : parent,
+      sub: cat.hidden ? t('flow.cats.hiddenBadge') : (parent ?? twin),
       indent: depth === 1,
       look: categoryLook(cat),
       group: cat.kind,

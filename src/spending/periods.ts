@@ -24,9 +24,14 @@ export function rangeForPreset(preset: RangePreset, today: string, payday: numbe
   return { start: first.start, end: current.end, preset };
 }
 
-/** A preset chosen earlier, for today and the payday as they are now; dates picked by hand stay. */
+/**
+ * A preset chosen earlier, for today and the payday as they are now. Dates stay, under the name of the preset that has them
+ * at present.
+ */
 export function presentRange(range: PeriodRange, today: string, payday: number): PeriodRange {
-  return range.preset === 'custom' ? range : rangeForPreset(range.preset, today, payday);
+  if (range.preset !== 'custom') return rangeForPreset(range.preset, today, payday);
+  const presets = RANGE_PRESETS.map((preset) => rangeForPreset(preset, today, payday));
+  return presets.find(({ start, end }) => start === range.start && end === range.end) ?? range;
 }
 
 export function customRange(one: string, other: string): PeriodRange {

@@ -199,8 +199,9 @@ test('categories', async () => {
 test('tags', async () => {
   await seedStarterTags(['A', 'B', 'C', 'D', 'E', 'F', 'G', 'a', 'H']);
   const tags = await given(fetchTags());
-  // The eighth name is taken.
-  expect(tags.map((tag) => tag.color)).toEqual(['peach', 'sky', 'mint', 'lilac', 'lemon', 'rose', 'peach']);
+  // The eighth name is taken, and the last two tags were made by entries.
+  const starters = ['peach', 'sky', 'mint', 'lilac', 'lemon', 'rose', 'peach'];
+  expect(tags.map((tag) => tag.color)).toEqual([...starters, '', '']);
   await given(saveTransaction(entry({ tags: ['A', 'b'] })));
   const counts = await given(fetchTagCounts(me));
   expect([counts.get('a'), counts.get('b'), counts.get('c')]).toEqual([1, 1, undefined]);
@@ -208,7 +209,7 @@ test('tags', async () => {
   expect(await given(mergeTags({ ids: [a ?? '', b ?? ''], name: 'People', color: 'rose' }))).toBe(1);
   expect(await given(saveTag({ id: c ?? '', name: 'Car', color: 'sky' }))).toMatchObject({ name: 'Car' });
   await given(deleteTag(c ?? ''));
-  expect(await given(fetchTags())).toHaveLength(5);
+  expect(await given(fetchTags())).toHaveLength(7);
 });
 
 test('budgets, funds and subscriptions', async () => {
@@ -280,7 +281,6 @@ test('ties to the wealth ledger', async () => {
 test('one answer brings every list as it is read alone', async () => {
   const aim = { id: null, name: 'Trip', walletId: cash, target: 900.5, dueOn: day, icon: null, color: 'sky' };
   const fund = await given(saveFund(aim));
-  await given(saveTag({ id: null, name: 'Kids', color: 'mint' }));
   await given(setCategoryWallets(categoryOf('food'), [cash]));
   const look = { icon: null, color: null, note: null };
   const [food, coffee] = [categoryOf('food'), categoryOf('coffee')];

@@ -84,6 +84,16 @@ language sql immutable security definer set search_path = '' as $$
     where tag <> '' order by lower(tag), place) as kept
 $$;
 
+-- Makes the caller's tags of these names that there are not yet. Without a colour they show the one that goes with their name.
+create function private.make_tags(p_tags text[]) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into public.hf_tags (owner_id, name, color)
+  select auth.uid(), name, '' from unnest(private.clean_tags(p_tags)) as name where char_length(name) <= 60
+  on conflict (owner_id, lower(name)) do nothing;
+  if found then perform private.touch(null, auth.uid()); end if;
+end $$;
+
 -- Tells the caller's devices, and the household's when one of the wallets is shared.
 create function private.touch_wallets(variadic p_wallets uuid[]) returns void
 language sql security definer set search_path = '' as $$

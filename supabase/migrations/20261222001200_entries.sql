@@ -259,6 +259,8 @@ begin
     where id = p_id returning id into v_id;
   end if;
   perform private.answered(v_id);
+  -- Tags are private: those of somebody else's entry stay theirs.
+  if coalesce(v_old.owner_id, v_user) = v_user then perform private.make_tags(p_tags); end if;
   return coalesce(private.read_ledger(p_device), to_json(v_id));
 end $$;
 

@@ -39,6 +39,8 @@ begin
   ) as checked
   where problem is not null limit 1;
   if found then perform private.refuse(v_refusal); end if;
+  perform private.make_tags(array(
+    select distinct tag from jsonb_to_recordset(p_rows) as row (tags text[]), unnest(tags || '{MoneyLover}'::text[]) as tag));
 
   insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on)
   select v_user, kind, amount, wallet_id, to_wallet_id, category_id, private.need_note(left(note, 1000)),

@@ -955,6 +955,10 @@ describe('reconciling and importing', () => {
       from,
     ]);
     assert.deepEqual(stored, { note: 'Pay', tags: ['work', 'MoneyLover'] });
+    const named = await db.admin(`select lower(name) as name from hf_tags where owner_id = $1 order by 1`, [
+      anna,
+    ]);
+    assert.deepEqual(named, [{ name: 'moneylover' }, { name: 'work' }]);
 
     // Numbered rows are stored up to their number: another window may have sent them already.
     const numbered = [1, 2].flatMap((copy) => [
@@ -1089,17 +1093,37 @@ describe('categories, tags and plans', () => {
       p_amount: 5,
       p_tags: ['Work', ' ', 'fun', 'WORK'],
     });
-    const tags = () => home.one(`select tags from hf_transactions where id = $1`, entry);
-    const [work, job] = [await tag('work'), await tag('Job')];
-    assert.equal(await hintOf(tag('JOB', work)), 'tag_name_taken');
-    await tag('Fun', work);
-    assert.deepEqual(await tags(), ['Fun']);
+    const made = await db.admin(`select id, name from hf_tags where owner_id = $1 order by lower(name)`, [
+      anna,
+    ]);
     assert.deepEqual(
-      await db.call(anna, 'hf_merge_tags', { p_ids: [work, job], p_name: 'Job', p_color: 'sky' }),
+      made.map(({ name }) => name),
+      ['fun', 'Work'],
+    );
+    const [fun, work] = made.map(({ id }) => String(id)) as [string, string];
+    const tags = () => home.one(`select tags from hf_transactions where id = $1`, entry);
+    assert.equal(await hintOf(tag('FUN', work)), 'tag_name_taken');
+    await tag('Job', work);
+    assert.deepEqual(await tags(), ['Job', 'fun']);
+    assert.deepEqual(
+      await db.call(anna, 'hf_merge_tags', { p_ids: [work, fun], p_name: 'Job', p_color: 'sky' }),
       { moved: 1 },
     );
+    assert.deepEqual(await tags(), ['Job']);
     await db.call(anna, 'hf_delete_tag', { p_id: work });
     assert.deepEqual(await tags(), []);
+  });
+
+  it('leaves the tags of an entry to whoever recorded it', async () => {
+    const home = await household();
+    const { anna } = home;
+    const ben = await home.join('Ben');
+    const shared = await home.wallet(anna, 'Shared', 100, { p_shared: true });
+    await db.call(anna, 'hf_set_wallet_member_role', { p_wallet: shared, p_user: ben, p_role: 'full' });
+    const entry = { p_wallet_id: shared, p_amount: 5, p_tags: ['trip'] };
+    await save(ben, { ...entry, p_id: await save(anna, entry) });
+    assert.equal(await home.one(`select owner_id from hf_tags where name = 'trip'`), anna);
+    assert.equal(await home.one(`select count(*)::int from hf_tags where owner_id = $1`, ben), 0);
   });
 
   it('keeps the old price of a subscription before the new one counts', async () => {

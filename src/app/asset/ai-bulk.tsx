@@ -69,7 +69,7 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
   const [reading, setReading] = useState(false);
 
   async function read() {
-    if (!(await ensure())) return;
+    if (!(await ensure(() => void read()))) return;
     const now = today();
     setReading(true);
     const answer = await callAi({
@@ -88,6 +88,7 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
 
   return (
     <>
+      {sheet}
       <Text style={text.body}>{t('ai.assetsLead')}</Text>
       <Input
         multiline
@@ -105,7 +106,6 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
         <Button style={buttonColumn} title={t('ai.readText')} disabled={typed.trim() === ''} onPress={read} />
       )}
       <Text style={text.fine}>{t('ai.assetsNote')}</Text>
-      {sheet}
     </>
   );
 }

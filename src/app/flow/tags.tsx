@@ -14,6 +14,7 @@ import { LedgerGate } from '@/spending-ui/ledger-gate';
 import { CountedTag } from '@/spending-ui/tags/counted-tag';
 import { byUse, type TagCounts } from '@/spending-ui/tags/tag-counts';
 import { TagEditSheet } from '@/spending-ui/tags/tag-edit-sheet';
+import { withoutHash } from '@/spending-ui/tags/tag-names';
 import { DemoWall } from '@/ui/demo';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
@@ -51,7 +52,7 @@ function Tags() {
   const countsRead = useRead('tag counts', () => fetchTagCounts(me), undefined, txnWindow);
   const counts = countsRead.error ? null : (countsRead.data ?? null);
   const found = byUse(
-    tags.filter(({ name }) => matchesSearch([name], query)),
+    tags.filter(({ name }) => matchesSearch([name], withoutHash(query))),
     counts,
   );
 
@@ -81,7 +82,7 @@ function Tags() {
           ) : found.length > 0 ? (
             <TagCard tags={found} counts={counts} onPress={setEdited} />
           ) : (
-            <Text style={text.muted}>{t('flow.tags.empty')}</Text>
+            <Text style={text.muted}>{t(withoutHash(query) ? 'common.noMatch' : 'flow.tags.empty')}</Text>
           )}
         </LedgerGate>
         <Text style={text.fine}>{t('flow.tags.pageNote')}</Text>

@@ -92,7 +92,7 @@ export function DescribeStep({ typed, onType, categories, photo, onRead }: Descr
 
   async function start(reading: () => Promise<void>) {
     setBusy('asking');
-    if (await ensure()) await reading();
+    if (await ensure(() => void start(reading))) await reading();
     setBusy(null);
   }
 
@@ -106,6 +106,7 @@ export function DescribeStep({ typed, onType, categories, photo, onRead }: Descr
 
   return (
     <>
+      {sheet}
       <Text style={text.body}>{t('ai.entryLead')}</Text>
       <Input
         multiline
@@ -145,7 +146,6 @@ export function DescribeStep({ typed, onType, categories, photo, onRead }: Descr
         </View>
       )}
       <Text style={text.fine}>{t('ai.reviewNote')}</Text>
-      {sheet}
     </>
   );
 }

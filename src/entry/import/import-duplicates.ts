@@ -2,48 +2,59 @@ import { exact } from '@/core/exact';
 import { groupedBy } from '@/core/grouped';
 import { type Outcome, succeeded } from '@/core/outcome';
 import type { ImportRow } from '@/spending/import-requests';
-import { addTo } from '@/spending/money-sums';
 import type { Txn } from '@/spending/records';
 import { fetchTxns, type TxnList } from '@/spending/txn-requests';
 
-import type { MlOp } from './import-plan';
+import { IMPORT_SOURCES, type MlOp } from './import-plan';
+
+type Compared = Pick<MlOp, 'date' | 'kind' | 'amount' | 'wallet' | 'toWallet' | 'note'>;
 
 /** Two entries with the same signature are the same entry. */
-export function mlSignature({
-  date,
-  kind,
-  amount,
-  wallet,
-  toWallet,
-  note,
-}: Pick<MlOp, 'date' | 'kind' | 'amount' | 'wallet' | 'toWallet' | 'note'>): string {
+export function mlSignature({ date, kind, amount, wallet, toWallet, note }: Compared): string {
   return [date, kind, exact(amount).toFixed(2), wallet, toWallet ?? '', note.trim().toLowerCase()].join('|');
 }
 
-/** The signatures of saved entries in the wallets of an import, given their names in its plan by id. */
-export function savedSignatures(txns: readonly Txn[], walletNames: ReadonlyMap<string, string>): string[] {
+/** A saved entry as the file would have it. */
+export type SavedEntry = Compared & { imported: boolean };
+
+const IMPORTED: ReadonlySet<string> = new Set(IMPORT_SOURCES.map(({ tag }) => tag.toLowerCase()));
+
+/** The saved entries in the wallets of an import, given their names in its plan by id. */
+export function savedEntries(txns: readonly Txn[], walletNames: ReadonlyMap<string, string>): SavedEntry[] {
   return txns.flatMap((txn) => {
     const wallet = walletNames.get(txn.wallet_id);
     if (wallet === undefined) return [];
     const toWallet = walletNames.get(txn.to_wallet_id ?? '') ?? null;
-    const { occurred_on: date, kind, amount, note } = txn;
-    return mlSignature({ date, kind, amount, wallet, toWallet, note: note ?? '' });
+    const { occurred_on: date, kind, amount, note, tags } = txn;
+    const imported = tags.some((tag) => IMPORTED.has(tag.toLowerCase()));
+    return { date, kind, amount, wallet, toWallet, note: note ?? '', imported };
   });
 }
 
-/** Leaves out what is saved already. Each saved entry stands for one: two equal coffees are two coffees. */
+/** Takes from the saved entries one for each of these that it stands for, and gives the others. */
+function unmatched(
+  ops: readonly MlOp[],
+  saved: Map<string, SavedEntry[]>,
+  keyOf: (entry: Compared) => string,
+) {
+  return ops.filter((op) => !saved.get(keyOf(op))?.pop());
+}
+
+/**
+ * Leaves out what is saved already. Each saved entry stands for one: two equal coffees are two coffees. The notes of
+ * imported ones may have been changed since, here or in the other app.
+ */
 export function dropExisting(
   ops: readonly MlOp[],
-  saved: readonly string[],
+  saved: readonly SavedEntry[],
 ): { kept: MlOp[]; skipped: number } {
-  const left = new Map<string, number>();
-  for (const signature of saved) addTo(left, signature, 1);
-  const kept = ops.filter((op) => {
-    const signature = mlSignature(op);
-    const count = left.get(signature) ?? 0;
-    if (count > 0) left.set(signature, count - 1);
-    return count === 0;
-  });
+  // What was imported is taken first, being last.
+  const ordered = [...saved].sort((a, b) => Number(a.imported) - Number(b.imported));
+  const same = groupedBy(ordered, mlSignature);
+  const others = unmatched(ops, same, mlSignature);
+  const withoutNote = (entry: Compared) => mlSignature({ ...entry, note: '' });
+  const left = [...same.values()].flat().filter(({ imported }) => imported);
+  const kept = unmatched(others, groupedBy(left, withoutNote), withoutNote);
   return { kept, skipped: ops.length - kept.length };
 }
 

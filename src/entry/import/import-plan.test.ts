@@ -1,8 +1,9 @@
 import { failed, succeeded } from '@/core/outcome';
 import { category, txn, wallet } from '@/spending/jest-rows';
+import type { Txn } from '@/spending/records';
 
 import { categoryIdFor, categoryIdsByKey, categoryKey } from './import-categories';
-import { dropExisting, mlSignature, readSavedTxns, savedSignatures } from './import-duplicates';
+import { dropExisting, mlSignature, readSavedTxns, savedEntries } from './import-duplicates';
 import { buildMoneyLoverPlan } from './import-plan';
 import { findOutsideWallet, guessWalletKind, landingsOf, sameNameWallet } from './import-wallets';
 import { parseMoneyLoverText } from './money-lover-file';
@@ -74,6 +75,20 @@ test('transfers find their other half, the named wallet first', () => {
   expect(plan).toMatchObject({ pairs: 1, lone: 4, usesOutside: true });
 });
 
+test('a Vietnamese file has the same transfers and categories', () => {
+  const plan = planOf(
+    '01/06/2024;Tiền chuyển đi;-100;Cash;Gửi đến Bank: quà',
+    '01/06/2024;Tiền chuyển đến;100;Savings;',
+    '01/06/2024;Ti?n chuy?n ??n;100;Bank;Nhận tiền từ Cash',
+    '02/06/2024;Đầu tư;-30;Cash;',
+  );
+  expect(plan.ops.map((op) => [op.kind, op.wallet, op.toWallet, op.system, op.note])).toEqual([
+    ['transfer', 'Cash', 'Bank', null, 'quà'],
+    ['transfer', outside, 'Savings', null, ''],
+    ['expense', 'Cash', null, 'invest', ''],
+  ]);
+});
+
 test('wallets whose names are the same here become one, without transfers to itself', () => {
   const plan = planOf(
     '01/06/2024;Initial Balance;100;Cash;',
@@ -116,14 +131,30 @@ test('a second import of the same file adds nothing, and two equal entries are t
       note: note || null,
     }),
   );
-  expect(dropExisting(ops, savedSignatures(saved, ids))).toEqual({ kept: [], skipped: 3 });
+  expect(dropExisting(ops, savedEntries(saved, ids))).toEqual({ kept: [], skipped: 3 });
   const [transfer, ...coffees] = ops;
-  expect(dropExisting(coffees, savedSignatures(saved.slice(1, 2), ids))).toEqual({
+  expect(dropExisting(coffees, savedEntries(saved.slice(1, 2), ids))).toEqual({
     kept: coffees.slice(1),
     skipped: 1,
   });
   expect(transfer && mlSignature(transfer)).toBe('2024-06-01|transfer|1.50|Cash|Bank|');
-  expect(savedSignatures([txn('2024-06-01', 5, { wallet_id: 'another' })], ids)).toEqual([]);
+  expect(savedEntries([txn('2024-06-01', 5, { wallet_id: 'another' })], ids)).toEqual([]);
+});
+
+test('a newer file adds only what is new, also when notes were changed since', () => {
+  const names = new Map([['w', 'Cash']]);
+  const [lunch, tea, cake] = planOf(
+    '01/06/2024;Food;-5;Cash;Lunch',
+    '01/06/2024;Food;-5;Cash;Tea',
+    '01/06/2024;Food;-5;Cash;Cake',
+  ).ops;
+  const ledger = (note: string, ...tags: string[]) => txn('2024-06-01', 5, { wallet_id: 'w', note, tags });
+  const added = (...saved: Txn[]) =>
+    dropExisting([lunch!, tea!, cake!], savedEntries(saved, names)).kept.map(({ note }) => note);
+  expect(added(ledger('Lunch with An', 'work', 'moneylover'), ledger('Tea', 'MoneyLover'))).toEqual(['Cake']);
+  // What the person recorded here is another entry unless it says the same.
+  expect(added(ledger('Bus'), ledger('tea'))).toEqual(['Lunch', 'Cake']);
+  expect(added(ledger('Tea'), ledger('Tea', 'MoneyLover'))).toEqual(['Lunch', 'Cake']);
 });
 
 test('saved entries are read in pieces that are not cut off', async () => {

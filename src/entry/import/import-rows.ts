@@ -8,7 +8,7 @@ import { fetchWallets, saveWallet } from '@/spending/wallet-requests';
 import { ownCategories } from '@/spending/wallets';
 
 import { categoryIdFor, categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
-import { dropExisting, numberCopies, readSavedTxns, savedSignatures } from './import-duplicates';
+import { dropExisting, numberCopies, readSavedTxns, savedEntries } from './import-duplicates';
 import { buildMoneyLoverPlan, type MlOp } from './import-plan';
 import { findOutsideWallet, landingsOf, type MlLanding } from './import-wallets';
 import type { MlRow } from './money-lover-file';
@@ -103,7 +103,7 @@ export async function importRows(
   const saved = isFilled ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
   if (saved.error) return saved;
   const names = new Map([...walletIds].map(([name, id]) => [id, name]));
-  const { kept, skipped } = dropExisting(plan.ops, savedSignatures(saved.data, names));
+  const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names));
 
   const rowOf = (op: MlOp): Omit<ImportRow, 'copy'> => ({
     wallet_id: walletIds.get(op.wallet) ?? '',

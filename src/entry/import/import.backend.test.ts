@@ -46,7 +46,9 @@ test('a file gives the balances it had, and nothing new when it comes again', as
   const { wallets } = await given(fetchWallets(me));
   const uncounted = wallets.filter((wallet) => wallet.exclude_from_total);
   expect(uncounted.map(({ name }) => name)).toEqual([t('flow.import.outsideWallet')]);
-  // Two days later the export has one more line.
+  // Two days later a note is another one, and the export has one more line.
+  await home.sql(`update hf_transactions set note = 'With An'
+    where id = (select id from hf_transactions where amount = 20.20 limit 1)`);
   const longer = `${file}\n11;02/02/2024;Food;-9,69;;Cash`;
   expect(await importFile(longer)).toEqual({
     imported: 1,

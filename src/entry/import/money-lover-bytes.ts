@@ -51,6 +51,23 @@ export function decodeUtf8(bytes: Uint8Array, start = 0): string {
   return textOf(units.subarray(0, length));
 }
 
+/** What Windows has from 0x80 to 0x9F, where Latin-1 has no signs. */
+const windowsSigns = '€\x81‚ƒ„…†‡ˆ‰Š‹Œ\x8dŽ\x8f\x90‘’“”•–—˜™š›œ\x9džŸ';
+
+function decodeLatin1(bytes: Uint8Array): string {
+  return textOf(Uint16Array.from(bytes)).replace(
+    /[\x80-\x9f]/g,
+    (sign) => windowsSigns[sign.charCodeAt(0) - 0x80] ?? sign,
+  );
+}
+
+/** Whether more letters are damaged than not: then the file has one byte for each. */
+function isGarbled(text: string): boolean {
+  if (!text.includes('\ufffd')) return false;
+  const foreign = text.replace(/[^\x80-\uffff]+/g, '');
+  return foreign.replace(/\ufffd/g, '').length < foreign.length / 2;
+}
+
 /** Plain letters leave every other byte of a UTF-16 file empty. */
 function byteOrderOf(bytes: Uint8Array): 'little' | 'big' | null {
   const first = bytes.subarray(0, 400);
@@ -68,5 +85,7 @@ export function decodeMoneyLoverBytes(bytes: Uint8Array): string {
   if (first === 0xfe && second === 0xff) return decodeUtf16(bytes, 2, false);
   if (first === 0xef && second === 0xbb && third === 0xbf) return decodeUtf8(bytes, 3);
   const order = byteOrderOf(bytes);
-  return order ? decodeUtf16(bytes, 0, order === 'little') : decodeUtf8(bytes);
+  if (order) return decodeUtf16(bytes, 0, order === 'little');
+  const text = decodeUtf8(bytes);
+  return isGarbled(text) ? decodeLatin1(bytes) : text;
 }

@@ -1,4 +1,6 @@
+import { dayNum } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
+import { compareCode } from '@/core/sorting';
 
 /** How a file writes its dates; an ambiguous one is read day first. */
 export type DateOrder = 'ymd' | 'dmy' | 'mdy' | 'ambiguous';
@@ -10,7 +12,29 @@ function numbersIn(cell: string): [string, string, string] | null {
   return first ? [first, second, third] : null;
 }
 
-export function detectDateOrder(cells: readonly string[]): DateOrder {
+/** What speaks against reading dates in an order: days to come, steps back and forth, and how far they lie apart. */
+function doubtsOf(cells: readonly string[], order: DateOrder, today: string): number[] {
+  const dates = cells.flatMap((cell) => parseMoneyLoverDate(cell, order) ?? []);
+  const steps = dates.slice(1).map((date, at) => compareCode(date, dates[at] ?? ''));
+  const days = dates.map(dayNum);
+  const [first, last] = days.reduce(([a, b], day) => [Math.min(a, day), Math.max(b, day)], [Infinity, 0]);
+  return [
+    dates.filter((date) => date > today).length,
+    Math.min(...[1, -1].map((way) => steps.filter((step) => step === way).length)),
+    last - first,
+  ];
+}
+
+/** A short file in which every day could be a month: "12/10, 12/09, 12/07" are days of December. */
+function isMonthFirst(cells: readonly string[], today: string): boolean {
+  const dayFirst = doubtsOf(cells, 'dmy', today);
+  const [doubt = 0] = doubtsOf(cells, 'mdy', today)
+    .map((count, at) => count - (dayFirst[at] ?? 0))
+    .filter((difference) => difference !== 0);
+  return doubt < 0;
+}
+
+export function detectDateOrder(cells: readonly string[], today: string): DateOrder {
   let [dayFirst, monthFirst] = [false, false];
   for (const cell of cells) {
     const [first, second] = numbersIn(cell) ?? [];
@@ -19,8 +43,8 @@ export function detectDateOrder(cells: readonly string[]): DateOrder {
     dayFirst ||= Number(first) > 12 && Number(second) <= 12;
     monthFirst ||= Number(second) > 12 && Number(first) <= 12;
   }
-  if (dayFirst === monthFirst) return 'ambiguous';
-  return dayFirst ? 'dmy' : 'mdy';
+  if (dayFirst !== monthFirst) return dayFirst ? 'dmy' : 'mdy';
+  return !dayFirst && isMonthFirst(cells, today) ? 'mdy' : 'ambiguous';
 }
 
 export function parseMoneyLoverDate(cell: string, order: DateOrder): string | null {

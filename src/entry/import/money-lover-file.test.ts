@@ -56,10 +56,37 @@ test.each([
   });
 });
 
-test('a damaged byte swallows nothing', () => {
-  expect(decodeMoneyLoverBytes(latin1('Café;1500;77')).split(';')).toEqual(['Caf\ufffd', '1500', '77']);
-  expect(decodeMoneyLoverBytes(latin1('a\xf4\x90\x80\x80b\xe2\x82'))).toMatch(/^a\ufffd+b\ufffd+$/);
+test('a file with one byte for each letter keeps them, and a damaged byte swallows nothing', () => {
+  expect(decodeMoneyLoverBytes(latin1('Café;1500;77'))).toBe('Café;1500;77');
+  expect(decodeMoneyLoverBytes(latin1('5 \x80 \x96 Châu’s'.replace('’', '\x92')))).toBe('5 € – Châu’s');
+  const damaged = new Uint8Array([
+    ...utf8('Phở bò tái chín '),
+    0xf4,
+    0x90,
+    0x80,
+    0x3b,
+    ...utf8('Cà phê'),
+    0xe2,
+    0x82,
+  ]);
+  expect(decodeMoneyLoverBytes(damaged)).toMatch(/^Phở bò tái chín \ufffd+;Cà phê\ufffd+$/);
   expect(decodeMoneyLoverBytes(new Uint8Array())).toBe('');
+});
+
+test.each([
+  ['the first line of Excel', 'sep=;\r\nDate;Category;Amount\r\n13/01/2024;Food;-5'],
+  ['letters that Latin-1 lacks', 'Ngày;Nhóm;S? ti?n;??n v? ti?n t?\n\n13/01/2024;Food;-5;VND'],
+  ['a column for the sign', 'Date,Category,Type,Amount\n\n13/01/2024,Food,Expense,5'],
+])('a file with %s', (_name, text) => {
+  const { rows } = parseMoneyLoverText(text);
+  expect(rows).toMatchObject([{ line: 3, date: '2024-01-13', category: 'Food', amount: -5 }]);
+});
+
+test('where some amounts have a sign, it alone tells where money went', () => {
+  const { rows } = parseMoneyLoverText(
+    'Date,Category,Type,Amount\n13/01/2024,Food,Expense,-5\n13/01/2024,Food,Expense,2',
+  );
+  expect(rows.map(({ amount }) => amount)).toEqual([-5, 2]);
 });
 
 test('what cannot be read is named with its line, and nothing else is lost', () => {
@@ -154,8 +181,14 @@ test.each([
   ['ambiguous', ['13/02/2024', '02/13/2024'], '2024-02-01'],
   ['ymd', ['13/02/2024', '2024-03-01 10:00', '02/13/2024'], '2024-02-01'],
   ['ambiguous', ['soon'], '2024-02-01'],
+  // Each could be both: days to come, steps back and forth, and days far apart speak against an order.
+  ['mdy', ['03/04/2024'], '2024-01-02'],
+  ['ambiguous', ['04/03/2024'], '2024-02-01'],
+  ['mdy', ['12/10/2023', '12/09/2023', '12/07/2023'], '2024-01-02'],
+  ['ambiguous', ['10/12/2023', '09/12/2023', '07/12/2023'], '2024-02-01'],
+  ['mdy', ['11/02/2023', '11/12/2023', '12/01/2023'], '2024-01-02'],
 ] as const)('dates written %s', (order, cells, date) => {
-  expect(detectDateOrder(cells)).toBe(order);
+  expect(detectDateOrder(cells, '2024-03-20')).toBe(order);
   expect(parseMoneyLoverDate('01/02/2024', order)).toBe(date);
 });
 

@@ -1,9 +1,11 @@
 import { exact, LARGEST_AMOUNT } from '@/core/exact';
 import { foldForSearch } from '@/core/search';
+import { today } from '@/core/today';
 
 import { extractHashtags } from '@/entry/hashtags';
 import { decodeMoneyLoverBytes } from './money-lover-bytes';
 import { detectDateOrder, parseMoneyLoverAmount, parseMoneyLoverDate } from './money-lover-cells';
+import { namesIn } from './money-lover-names';
 import { detectDelimiter, type MlRecord, splitRecords } from './money-lover-records';
 
 /** One line of the ledger in the file that Money Lover exports. */
@@ -34,14 +36,18 @@ export type MlParseResult = {
 };
 
 const headerNames = {
-  id: ['id'],
-  date: ['ngay', 'date'],
-  category: ['nhom', 'danh muc', 'category'],
-  amount: ['so tien', 'amount'],
-  currency: ['don vi tien te', 'tien te', 'currency'],
-  note: ['ghi chu', 'note', 'notes'],
-  wallet: ['vi', 'wallet', 'account'],
-} as const satisfies Record<string, readonly string[]>;
+  id: namesIn('ID'),
+  date: namesIn('Ngày', 'Date'),
+  category: namesIn('Nhóm', 'Danh mục', 'Category'),
+  amount: namesIn('Số tiền', 'Amount'),
+  currency: namesIn('Đơn vị tiền tệ', 'Tiền tệ', 'Currency'),
+  note: namesIn('Ghi chú', 'Note', 'Notes'),
+  wallet: namesIn('Ví', 'Wallet', 'Account'),
+  type: namesIn('Loại', 'Loại giao dịch', 'Type', 'Transaction type'),
+} as const satisfies Record<string, ReadonlySet<string>>;
+
+/** Of a file without signs. */
+const moneyOut = namesIn('Chi', 'Chi tiêu', 'Khoản chi', 'Expense', 'Expenses', 'Debit', 'Outcome');
 
 type Field = keyof typeof headerNames;
 type RequiredField = (typeof required)[number];
@@ -52,8 +58,7 @@ export type MlColumns = Readonly<Record<Field, number>>;
 
 export function mapHeader(cells: readonly string[]): MlColumns {
   const folded = cells.map(foldForSearch);
-  const placeOf = (field: Field) =>
-    folded.findIndex((cell) => headerNames[field].some((name) => name === cell));
+  const placeOf = (field: Field) => folded.findIndex((cell) => headerNames[field].has(cell));
   return {
     id: placeOf('id'),
     date: placeOf('date'),
@@ -62,11 +67,13 @@ export function mapHeader(cells: readonly string[]): MlColumns {
     currency: placeOf('currency'),
     note: placeOf('note'),
     wallet: placeOf('wallet'),
+    type: placeOf('type'),
   };
 }
 
-export function parseMoneyLoverText(text: string): MlParseResult {
-  const plain = text.replace(/^\ufeff/, '');
+export function parseMoneyLoverText(text: string, now = today()): MlParseResult {
+  // Excel's own first line "sep=;" tells what the next one shows.
+  const plain = text.replace(/^\ufeff/, '').replace(/^"?sep=.*/i, '');
   const [firstLine = ''] = plain.trimStart().split('\n', 1);
   const [header, ...records] = splitRecords(plain, detectDelimiter(firstLine));
   const columns = mapHeader(header?.cells ?? []);
@@ -74,7 +81,9 @@ export function parseMoneyLoverText(text: string): MlParseResult {
   if (missing.length > 0) return { missing, rows: [], issues: [] };
 
   const cellOf = ({ cells }: MlRecord, field: Field) => cells[columns[field]]?.trim() ?? '';
-  const order = detectDateOrder(records.map((record) => cellOf(record, 'date')));
+  const cellsOf = (field: Field) => records.map((record) => cellOf(record, field));
+  const order = detectDateOrder(cellsOf('date'), now);
+  const signed = cellsOf('amount').some((cell) => (parseMoneyLoverAmount(cell) ?? 0) < 0);
   const width = header?.cells.length ?? 0;
   const fewest = Math.max(...required.map((field) => columns[field])) + 1;
 
@@ -89,12 +98,13 @@ export function parseMoneyLoverText(text: string): MlParseResult {
     const size = exact(Math.abs(amount));
     if (size === 0) return 'zero';
     const note = cellOf(record, 'note');
+    const isOut = amount < 0 || (!signed && moneyOut.has(foldForSearch(cellOf(record, 'type'))));
     return {
       line: record.line,
       sourceId: cellOf(record, 'id') || null,
       date,
       category: cellOf(record, 'category'),
-      amount: amount < 0 ? -size : size,
+      amount: isOut ? -size : size,
       currency: cellOf(record, 'currency') || null,
       note,
       wallet: cellOf(record, 'wallet'),

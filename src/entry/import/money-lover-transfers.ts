@@ -1,19 +1,22 @@
 import { foldForSearch } from '@/core/search';
 
 import type { MlRow } from './money-lover-file';
+import { namesIn } from './money-lover-names';
 
-const initialBalanceNames: readonly string[] = ['initial balance', 'so du ban dau', 'so du dau ky'];
+const initialBalanceNames = namesIn('Initial balance', 'Số dư ban đầu', 'Số dư đầu kỳ');
 
-export const ML_TRANSFER_CATEGORIES: readonly string[] = [
-  'incoming transfer',
-  'outgoing transfer',
-  'transfer money in',
-  'transfer money out',
-  'to bank credit',
-  'withdrawal',
-  'deposit',
-  'withdraw',
-];
+export const ML_TRANSFER_CATEGORIES = namesIn(
+  'Incoming transfer',
+  'Outgoing transfer',
+  'Transfer money in',
+  'Transfer money out',
+  'To bank credit',
+  'Withdrawal',
+  'Deposit',
+  'Withdraw',
+  'Tiền chuyển đến',
+  'Tiền chuyển đi',
+);
 
 /** System keys by category and the direction of the money. */
 const systemKeys: ReadonlyMap<string, string> = new Map([
@@ -25,17 +28,21 @@ const systemKeys: ReadonlyMap<string, string> = new Map([
   ['loan out', 'lend'],
   ['debt collection in', 'collect_debt'],
   ['investment out', 'invest'],
+  // The other Vietnamese names are those of the app's own categories.
+  ['thu lai in', 'interest'],
+  ['thu nhap khac in', 'other_income'],
+  ['dau tu out', 'invest'],
 ]);
 
 export function isInitialBalance({ note, category }: MlRow): boolean {
   // Their first letters have no accent, which spares folding every note of the file.
   return [note, category].some(
-    (text) => /^\s*[is]/i.test(text) && initialBalanceNames.includes(foldForSearch(text)),
+    (text) => /^\s*[is]/i.test(text) && initialBalanceNames.has(foldForSearch(text)),
   );
 }
 
 export function isTransferCategory(category: string): boolean {
-  return ML_TRANSFER_CATEGORIES.includes(foldForSearch(category));
+  return ML_TRANSFER_CATEGORIES.has(foldForSearch(category));
 }
 
 export function systemCategoryFor({ category, amount }: MlRow): string | null {
@@ -43,10 +50,10 @@ export function systemCategoryFor({ category, amount }: MlRow): string | null {
 }
 
 // "Send to Savings: June"
-const counterpart = /^(?:send to|received from)\s+([^:]*)(?::\s*)?/i;
+const counterpart = /^(?:send to|received from|gửi đến|nhận tiền từ)\s+([^:]*)(?::\s*)?/i;
 
 export function cleanTransferNote(note: string): string {
-  return note.trim().replace(counterpart, '').trim();
+  return note.normalize('NFC').trim().replace(counterpart, '').trim();
 }
 
 /** Both halves of a transfer between two wallets of the file: money out, money in. */
@@ -66,7 +73,7 @@ export function pairTransfers(rows: readonly MlRow[]): TransferPair[] {
 
   return transfers.flatMap((out): TransferPair[] => {
     const alike = out.amount < 0 ? (incoming.get(keyOf(out)) ?? []) : [];
-    const name = foldForSearch(counterpart.exec(out.note)?.[1] ?? '');
+    const name = foldForSearch(counterpart.exec(out.note.normalize('NFC'))?.[1] ?? '');
     const isElsewhere = ({ row }: { row: MlRow }) => row.wallet !== out.wallet;
     const named = alike.findIndex((into) => name !== '' && into.wallet === name && isElsewhere(into));
     const place = named < 0 ? alike.findIndex(isElsewhere) : named;

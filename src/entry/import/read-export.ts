@@ -11,7 +11,7 @@ export async function readExport(picked: PickedFile): Promise<MlParseResult | Te
   try {
     if (picked.size > LARGEST) return 'flow.import.notMoneyLover';
     const file = parseMoneyLoverFile(await picked.bytes());
-    return file.rows.length > 0 ? file : 'flow.import.notMoneyLover';
+    return file.missing.length > 0 ? 'flow.import.notMoneyLover' : file;
   } catch {
     return 'flow.import.readFailed';
   }

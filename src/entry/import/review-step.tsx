@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
+import { groupedBy } from '@/core/grouped';
 import { useNumberFormat } from '@/core/number-format';
 import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
 import { useRead } from '@/core/read';
@@ -59,7 +60,7 @@ function Review({ file, separate, onSeparate, error, onImport, onBack }: ReviewS
           <Text role="heading" style={text.h3}>
             {t('flow.import.found', { count: numUpTo(file.rows.length) })}
           </Text>
-          <Summary plan={plan} />
+          {file.rows.length > 0 && <Summary plan={plan} />}
           <Issues issues={file.issues} />
           {plan.usesOutside && (
             <Text style={styles.note}>
@@ -78,7 +79,9 @@ function Review({ file, separate, onSeparate, error, onImport, onBack }: ReviewS
         />
       ))}
       <View style={styles.ways}>
-        <Button title={t('flow.import.run', { count: numUpTo(plan.ops.length) })} onPress={onImport} />
+        {file.rows.length > 0 && (
+          <Button title={t('flow.import.run', { count: numUpTo(plan.ops.length) })} onPress={onImport} />
+        )}
         <Button variant="ghost" title={t('flow.import.another')} onPress={onBack} />
       </View>
     </>
@@ -113,17 +116,20 @@ function Summary({ plan }: { plan: MlPlan }) {
 
 const NAMED_LINES = 5;
 
+/** For each reason how many lines are left out, and the first of them. */
 function Issues({ issues }: { issues: readonly MlIssue[] }) {
   const t = useText();
   const { numUpTo } = useNumberFormat();
-  if (issues.length === 0) return null;
-  const lines = issues.slice(0, NAMED_LINES).map(({ line }) => String(line));
-  if (issues.length > NAMED_LINES) lines.push('…');
-  return (
-    <Text style={[styles.note, styles.danger]}>
-      {t('flow.import.issues', { count: numUpTo(issues.length), lines: lines.join(', ') })}
-    </Text>
-  );
+  return [...groupedBy(issues, ({ reason }) => reason)].map(([reason, alike]) => {
+    const lines = alike.slice(0, NAMED_LINES).map(({ line }) => String(line));
+    if (alike.length > NAMED_LINES) lines.push('…');
+    return (
+      <Text key={reason} style={[styles.note, styles.danger]}>
+        {t('flow.import.issues', { count: numUpTo(alike.length), lines: lines.join(', ') })}
+        {`\n${t(`flow.import.issue.${reason}`)}`}
+      </Text>
+    );
+  });
 }
 
 type WalletCardProps = {

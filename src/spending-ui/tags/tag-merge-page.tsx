@@ -22,7 +22,7 @@ import { CountedTag } from './counted-tag';
 import { TagChip } from './tag-chip';
 import { byUse, type TagCounts } from './tag-counts';
 import { type TagMerge, tagMergeOf } from './tag-merge';
-import { TAG_NAME_MAX, tagColor } from './tag-names';
+import { TAG_NAME_MAX, tagColor, withoutHash } from './tag-names';
 
 /** More tags than fit on a phone get a search. */
 const SHORT_LIST = 6;
@@ -47,7 +47,7 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
   const { merged, name, taken } = tagMergeOf(edited, tags, merge);
   const isNewName = 'newName' in merge.target;
   const candidates = byUse(
-    tags.filter((tag) => tag.id !== edited.id && matchesSearch([tag.name], query)),
+    tags.filter((tag) => tag.id !== edited.id && matchesSearch([tag.name], withoutHash(query))),
     counts,
   );
 

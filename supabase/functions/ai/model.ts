@@ -34,7 +34,7 @@ ${shared}
 - Without a day in the text, the date is "today".`,
   receipt: `You read the photo of a receipt for a person's household ledger.
 ${shared}
-- One receipt is one item of the kind "expense" with the total that was paid, after discounts and with tax. The note names the shop.
+- One item of the kind "expense" for each category that was bought from, with the sum of its goods; all goods of one category make one item. Share discounts, fees and taxes out in proportion, so that all items add up to exactly what was paid. The note names the shop and the goods.
 - "wallet" and "category" are the numbers of entries in the lists of the data; 0 when none fits. "to_wallet" is 0.
 - The date is the one printed on the receipt; without one it is "today".`,
   assets: `You list the assets that a person describes, for their household's balance sheet.
