@@ -127,3 +127,39 @@ test('a new password signs the other devices out, and an account takes its house
   expect(await call(guest.client, 'hf_currency_status')).toBeDefined();
   await Promise.all([elsewhere!, others!].map((window) => window.context().close()));
 });
+
+test('on a phone’s browser the exported files are handed over together, at a tap of their own', async ({
+  browser,
+  backend,
+}) => {
+  const phone = await browser.newContext({
+    baseURL: backend.address,
+    viewport: { width: 390, height: 844 },
+    isMobile: true,
+    hasTouch: true,
+  });
+  // The sheet opens only right after a tap; the first time, the person closes it.
+  await phone.addInitScript(() => {
+    const offered: string[][] = [];
+    Object.assign(navigator, {
+      offered,
+      canShare: () => true,
+      share: async ({ files }: { files: File[] }) => {
+        if (!navigator.userActivation.isActive) throw new DOMException('', 'NotAllowedError');
+        offered.push(files.map(({ name }) => name));
+        if (offered.length === 1) throw new DOMException('', 'AbortError');
+      },
+    });
+  });
+  await signInBrowser(phone, await newHousehold(backend));
+  const page = await phone.newPage();
+  await page.goto('/profile/export');
+  await press(page, 'Export to CSV');
+  await press(page, 'Save the 9 files');
+  await expect(page.getByRole('alert')).toHaveCount(0);
+  await press(page, 'Save the 9 files');
+  await notice(page, 'Exported 9 files');
+  const offered = await page.evaluate(() => (navigator as unknown as { offered: string[][] }).offered);
+  expect(offered.map(({ length }) => length)).toEqual([9, 9]);
+  await phone.close();
+});

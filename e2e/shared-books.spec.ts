@@ -1,7 +1,17 @@
 import type { Page } from '@playwright/test';
 
 import { answer, choose, field, notice, press, settled, typeAmount } from './forms.ts';
-import { call, expect, fillHousehold, newHousehold, type Person, signInBrowser, test } from './journey.ts';
+import {
+  addEntry,
+  call,
+  expect,
+  fillHousehold,
+  newHousehold,
+  type Person,
+  signInBrowser,
+  startCategories,
+  test,
+} from './journey.ts';
 
 async function begin(page: Page, amount: number) {
   await press(page, 'Add transaction');
@@ -104,4 +114,41 @@ test('in a wallet of somebody else one does what its owner allows', async ({ pag
   const wallets = page.getByRole('dialog').last();
   await expect(wallets.getByText('Techcombank')).toBeVisible();
   await expect(wallets.getByText('Chi tiêu chung')).toHaveCount(0);
+});
+
+test('an entry that its recorder can no longer change is left to the owner of the wallet', async ({
+  page,
+  browser,
+  backend,
+}) => {
+  const { owner, partner } = await fillHousehold(backend, await newHousehold(backend));
+  const shared = owner.ids.shared;
+  const give = (role: string) =>
+    call(owner.client, 'hf_set_wallet_member_role', {
+      p_wallet: shared,
+      p_user: partner.userId,
+      p_role: role,
+    });
+  await give('add');
+  const before = await balance(owner, shared);
+  const category = await startCategories(partner);
+  const entry = await addEntry(partner.client, shared, category('groceries'), 90_000);
+  const theirs = await browser.newContext({ baseURL: backend.address });
+  const other = await theirs.newPage();
+  await signInBrowser(page.context(), owner);
+  await signInBrowser(theirs, partner);
+  await Promise.all([page, other].map((screen) => screen.goto(`/flow/txn/${entry}`)));
+  await Promise.all([page, other].map(settled));
+  const editOn = (screen: Page) => screen.getByRole('button', { name: 'Edit', exact: true });
+  await expect(editOn(other)).toBeVisible();
+  await expect(editOn(page)).toHaveCount(0);
+
+  await give('view');
+  await expect(other.getByText('You can only view this wallet.')).toBeVisible();
+  await expect(editOn(other)).toHaveCount(0);
+  await press(page, 'Delete');
+  await answer(page, 'Delete');
+  await notice(page, 'Transaction deleted');
+  expect(await balance(owner, shared)).toBe(before);
+  await theirs.close();
 });

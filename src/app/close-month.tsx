@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
 import { ClosingAssets } from '@/assets/closing-assets';
-import { NO_CLOSING_FILTER } from '@/assets/closing-filter';
+import { NO_CLOSING_FILTER, useShownAssets } from '@/assets/closing-filter';
 import { closeMonth } from '@/assets/closing-requests';
 import {
   blankValueIds,
@@ -18,9 +18,9 @@ import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
 import { useToday } from '@/core/present-day';
 import { isFutureDate, today } from '@/core/today';
-import { presentHolder } from '@/household/owner-selection';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
+import { presentHolder } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { lastClosedDate } from '@/ledger/ledger-lock';
 import { Button, Card, DateField, Field } from '@/ui';
@@ -94,6 +94,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const now = useToday();
   const mode = closeMode(closeDate, now);
   const typing = mode !== 'past';
+  const shown = useShownAssets(active, filter, typing);
   const closedDates = snapshots.map(({ as_of }) => as_of);
   const locked = isLockedReclose(closeDate, now, closedDates);
   const date = dateText(closeDate);
@@ -114,7 +115,10 @@ function ClosingForm({ familyId }: { familyId: string }) {
     if (refused !== null) return showToast(refused, 'error');
     const ids = active.map(({ id }) => id);
     const blank = typing ? blankValueIds(ids, values?.current ?? {}) : [];
-    if (blank[0] !== undefined) return refuse(blank[0], t('closeMonth.blankValues', { count: blank.length }));
+    if (blank[0] !== undefined) {
+      if (!shown.some(({ id }) => id === blank[0])) setFilter(NO_CLOSING_FILTER);
+      return refuse(blank[0], t('closeMonth.blankValues', { count: blank.length }));
+    }
     await write(() => closeMonth(familyId, closeDate, sent), { then: () => void askForReport() });
   }
 

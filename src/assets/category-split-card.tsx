@@ -29,7 +29,7 @@ export function CategorySplitCard({ assets }: { assets: readonly Asset[] }) {
   const errorText = useErrorText();
   const { snapshots, ownersOf } = useApp();
   const today = useToday();
-  const [tab, setTab] = useState<'holders' | 'value'>('holders');
+  const [chosen, setTab] = useState<'holders' | 'value' | null>(null);
   const [periods, setPeriods] = useState<Periods>(12);
 
   const closings = periods === null ? snapshots : snapshots.slice(-periods);
@@ -45,7 +45,9 @@ export function CategorySplitCard({ assets }: { assets: readonly Asset[] }) {
   const holders = holderShares(assets.filter(isActive), ownersOf);
 
   // Another span is being read: its chart follows in the same place.
-  const charted = points.length > 1 || tab === 'value';
+  const charted = points.length > 1 || chosen === 'value';
+  // Nobody holds what is closed.
+  const tab = chosen ?? (holders.length > 0 ? 'holders' : 'value');
   if (holders.length === 0 && !charted && !error) return null;
   return (
     <Card style={styles.card}>

@@ -9,7 +9,7 @@ import type { AllocationInput } from './goal-writes';
 import type { Household } from './household';
 import { numberLocaleOf } from './language';
 import { currencyMeta } from './currencies';
-import { formatCompact, formatCurrency } from './number-format';
+import { formatCompact, formatCurrency, HIDDEN_AMOUNT } from './number-format';
 import type { BackendError } from './outcome';
 import { applyPendingToAssets, applyPendingToLiabilities } from './pending';
 import type { Pulse } from './pulse';
@@ -121,7 +121,7 @@ export function createAppView(operations: AppOperations) {
     const { decimals } = currencyMeta(baseCurrency);
     return {
       money: (amount: number, currency = baseCurrency) =>
-        hidden ? '••••••••' : formatCurrency(amount, currency, locale),
+        hidden ? HIDDEN_AMOUNT : formatCurrency(amount, currency, locale),
       moneyShort: (amount: number) => (hidden ? '•••' : formatCompact(amount, locale, decimals)),
     };
   });

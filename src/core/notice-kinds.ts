@@ -1,13 +1,22 @@
-/** When a planned notice is shown, in local time, always on the hour. */
+type OnDate = { on: string; hour: number };
+
+/** When a planned notice is shown: on the hour, by the clock of wherever the device is. */
 export type NoticeTime =
   | { every: 'month'; day: number; hour: number }
   /** 1 is Sunday. */
   | { every: 'week'; weekday: number; hour: number }
   | { every: 'day'; hour: number }
-  | { at: Date };
+  /** Once, on a date. */
+  | OnDate;
+
+/** By the clock as it stands now. */
+export const momentOf = ({ on, hour }: OnDate) => new Date(`${on}T${String(hour).padStart(2, '0')}:00:00`);
 
 /** One planned under an id that is planned already takes its place. */
 export type NoticePlan = { id: string; title: string; body: string; route?: string; when: NoticeTime };
+
+/** One that is still to come; `plan` is missing where another version of the app has planned it. */
+export type PlannedNotice = { id: string; plan?: NoticePlan; utcOffset?: number };
 
 /** A notice that the device has shown. */
 export type Notice = {

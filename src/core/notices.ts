@@ -21,7 +21,15 @@ import {
 } from 'expo-notifications';
 import { Platform } from 'react-native';
 
-import type { Notice, NoticePermission, NoticePlan, NoticeTime } from './notice-kinds';
+import { textIn } from './field-of';
+import {
+  momentOf,
+  type Notice,
+  type NoticePermission,
+  type NoticePlan,
+  type NoticeTime,
+  type PlannedNotice,
+} from './notice-kinds';
 
 // Notices are planned and shown on the device; no server sends any. What fails here rejects.
 
@@ -59,12 +67,11 @@ export async function nameNotices(name: string): Promise<void> {
 }
 
 function triggerOf(when: NoticeTime): SchedulableNotificationTriggerInput {
-  if ('at' in when) {
-    const { at } = when;
-    if (Platform.OS !== 'ios') return { type: Trigger.DATE, date: at, channelId };
+  if ('on' in when) {
+    if (Platform.OS !== 'ios') return { type: Trigger.DATE, date: momentOf(when), channelId };
     // Whoever travels hears of it at the same hour there; Android knows only the moment.
-    const [year, month, day, hour] = [at.getFullYear(), at.getMonth() + 1, at.getDate(), at.getHours()];
-    return { type: Trigger.CALENDAR, year, month, day, hour, minute: 0 };
+    const [year, month, day] = when.on.split('-').map(Number);
+    return { type: Trigger.CALENDAR, year, month, day, hour: when.hour, minute: 0 };
   }
   const clock = { hour: when.hour, minute: 0, channelId };
   if (when.every === 'month') return { type: Trigger.MONTHLY, day: when.day, ...clock };
@@ -72,14 +79,18 @@ function triggerOf(when: NoticeTime): SchedulableNotificationTriggerInput {
   return { type: Trigger.DAILY, ...clock };
 }
 
-export async function planNotice({ id, title, body, route, when }: NoticePlan): Promise<void> {
-  const content = { title, body, ...(route && { data: { route } }) };
+export async function planNotice(plan: NoticePlan): Promise<void> {
+  const { id, title, body, route, when } = plan;
+  const planned = JSON.stringify({ plan, utcOffset: new Date().getTimezoneOffset() });
+  const content = { title, body, data: { ...(route && { route }), planned } };
   await scheduleNotificationAsync({ identifier: id, content, trigger: triggerOf(when) });
 }
 
-/** The ids of the notices still to come. */
-export async function plannedNotices(): Promise<string[]> {
-  return (await getAllScheduledNotificationsAsync()).map(({ identifier }) => identifier);
+export async function plannedNotices(): Promise<PlannedNotice[]> {
+  return (await getAllScheduledNotificationsAsync()).map(({ identifier: id, content }) => ({
+    ...JSON.parse(textIn(content.data, 'planned') ?? '{}'),
+    id,
+  }));
 }
 
 export const cancelNotice = (id: string): Promise<void> => cancelScheduledNotificationAsync(id);

@@ -1,4 +1,4 @@
-import type { Notice, NoticePermission, NoticePlan } from './notice-kinds';
+import type { Notice, NoticePermission, NoticePlan, PlannedNotice } from './notice-kinds';
 
 // A browser tab that is closed cannot remind anybody, so browsers get no notices at all.
 
@@ -8,7 +8,7 @@ export const notifPermissionState = async (): Promise<NoticePermission> => 'bloc
 export const ensureNotifPermission = async (): Promise<boolean> => false;
 export const nameNotices = async (_name: string): Promise<void> => {};
 export const planNotice = async (_plan: NoticePlan): Promise<void> => {};
-export const plannedNotices = async (): Promise<string[]> => [];
+export const plannedNotices = async (): Promise<PlannedNotice[]> => [];
 export const cancelNotice = async (_id: string): Promise<void> => {};
 export const cancelAllNotices = async (): Promise<void> => {};
 export const showNotice = async (

@@ -6,6 +6,9 @@ import { decimalSeparatorOf, groupSeparatorOf, type NumberLocale, useNumberLocal
 const minus = '−';
 const nothing = '—';
 
+/** Stands for an amount that is not to be read. */
+export const HIDDEN_AMOUNT = '••••••••';
+
 /** Rounds halves away from zero. */
 export function roundTo(value: number, decimals: number): number {
   const scale = 10 ** decimals;

@@ -2,6 +2,7 @@ import { Directory, File, Paths } from 'expo-file-system';
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
 
 export type ShareOutcome = 'shared' | 'unavailable';
+export type CsvFile = { name: string; csv: string };
 
 // A folder of its own, so that shared files can be found and removed again.
 const folder = () => new Directory(Paths.cache, 'shared');
@@ -24,6 +25,10 @@ export async function shareCsv(name: string, csv: string, title: string): Promis
   });
   return 'shared';
 }
+
+/** Only phones' browsers want a tap for what was made ready after one. */
+export const sharesAtTap = (): boolean => false;
+export const shareAtTap = async (_files: readonly CsvFile[]): Promise<number> => 0;
 
 /** Shared files hold a person's figures: they go at the next export and when the person leaves. */
 export function removeSharedFiles(): void {

@@ -1,4 +1,4 @@
-import type { ShareOutcome } from './share-csv';
+import type { CsvFile, ShareOutcome } from './share-csv';
 
 /** Browsers drop downloads that start at the same moment. */
 const pauseMs = 500;
@@ -17,6 +17,25 @@ export async function shareCsv(name: string, csv: string): Promise<ShareOutcome>
   await new Promise((resolve) => setTimeout(resolve, pauseMs));
   URL.revokeObjectURL(address);
   return 'shared';
+}
+
+/** A phone's browser keeps one download a tap, and opens its share sheet only right after one. */
+export const sharesAtTap = (): boolean => matchMedia('(hover: none) and (pointer: coarse)').matches;
+
+/** Hands over all files together or, where the browser cannot, the first of them; gives how many the person has taken. */
+export async function shareAtTap(files: readonly CsvFile[]): Promise<number> {
+  const together = { files: files.map(({ name, csv }) => new File([csv], name, { type: 'text/csv' })) };
+  if (navigator.canShare?.(together)) {
+    try {
+      await navigator.share(together);
+      return files.length;
+    } catch (cause) {
+      if (cause instanceof DOMException && cause.name === 'AbortError') return 0; // They closed the sheet.
+    }
+  }
+  const [first] = files;
+  if (first) await shareCsv(first.name, first.csv);
+  return first ? 1 : 0;
 }
 
 /** Nothing stays behind in a browser. */

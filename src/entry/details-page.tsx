@@ -55,12 +55,12 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
   const t = useText();
   const { liveLiabilities } = useApp();
   const formatDate = useDateFormat();
-  const { readOnly, route } = facts;
+  const { readOnly, standing, route } = facts;
   const closedOn = formatDate(books.lastClosed);
   const repays = route.kind === 'loan' && route.dir === 'Payment';
 
   return {
-    readOnly: () => <Notice warning text={t('flow.edit.readOnly')} />,
+    readOnly: () => <Notice warning text={t(standing?.why ?? 'flow.edit.readOnly')} />,
     kind: () => (
       <KindChips
         value={form.kind}
@@ -125,19 +125,19 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
     ),
     date: () => (
       <Field label={t('flow.add.date')}>
-        <DateField
-          weekday
-          value={form.date}
-          onChange={(date) => !readOnly && change({ date })}
-          quick={
-            readOnly
-              ? undefined
-              : [
-                  { date: books.today, label: t('flow.add.today') },
-                  { date: addDays(books.today, -1), label: t('flow.add.yesterday') },
-                ]
-          }
-        />
+        {readOnly ? (
+          <Input value={formatDate(form.date)} editable={false} />
+        ) : (
+          <DateField
+            weekday
+            value={form.date}
+            onChange={(date) => change({ date })}
+            quick={[
+              { date: books.today, label: t('flow.add.today') },
+              { date: addDays(books.today, -1), label: t('flow.add.yesterday') },
+            ]}
+          />
+        )}
       </Field>
     ),
     scheduled: () => <Notice text={t('flow.scheduled.formNote', { date: formatDate(form.date) })} />,
@@ -148,7 +148,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
           onChangeText={(note) => change({ note })}
           placeholder={t('flow.add.notePh')}
           maxLength={HF_NOTE_MAX}
-          editable={!readOnly}
+          editable={standing?.edits !== 'nothing'}
           multiline
           numberOfLines={1}
           style={[styles.note, growingText]}

@@ -48,10 +48,14 @@ type DetailsButtonsProps = {
 export function DetailsButtons({ entry, busy, onBack, onSave, onDelete, onClose }: DetailsButtonsProps) {
   const t = useText();
   const { form, facts, stored } = entry;
-  if (facts.readOnly) return <Button variant="secondary" title={t('common.close')} onPress={onClose} />;
+  const { standing } = facts;
+  if (standing?.edits === 'nothing')
+    return <Button variant="secondary" title={t('common.close')} onPress={onClose} />;
   return (
     <View style={styles.row}>
-      {stored ? (
+      {standing && !standing.removes ? (
+        <Button variant="secondary" title={t('common.cancel')} onPress={onClose} style={styles.button} />
+      ) : stored ? (
         <Button
           variant="ghost"
           title={t('flow.edit.delete')}

@@ -132,6 +132,15 @@ test('closed books refuse only what changes them', () => {
   ).toBe(true);
 });
 
+test('of an investment in closed books the note alone can be changed', () => {
+  const old = { ...investment, txn: { ...investment.txn, occurred_on: closed } };
+  expect(rows({}, old)).toBe('readOnly category linkedAsset');
+  const noted = { ...storedForm(old), note: 'Gold' };
+  expect(canSave(noted, factsOf(noted, books, old))).toBe(true);
+  const theirs = stored(others);
+  expect(canSave(storedForm(theirs), factsOf(storedForm(theirs), viewOnly, theirs))).toBe(false);
+});
+
 const newFund = { mode: 'new', name: 'ETF', category: 'ETF', shared: false, ownerIds: ['lan'] } as const;
 
 test.each([

@@ -12,7 +12,7 @@ import {
   type InvestChoice,
   newAssetIncomplete,
 } from '@/spending/txn-links';
-import { canEditTxn } from '@/spending/wallets';
+import { type TxnStanding, standingOf } from '@/spending-ui/txn-standing';
 import { evalAmount } from '@/ui/amount-expression';
 
 import { amountFits } from './amounts';
@@ -22,8 +22,10 @@ import { type Books, type EntryForm, isKnown, type StoredEntry, storedForm } fro
 export type EntryFacts = {
   /** 0 while the keypad holds none. */
   amount: number;
-  /** Somebody else's entry that the person may only look at. */
+  /** A stored entry that the person may only look at, but for its note perhaps. */
   readOnly: boolean;
+  /** What they may do with it. */
+  standing: TxnStanding | null;
   /** What a stored entry is tied to is still being read: until then it is neither saved nor deleted. */
   reading: boolean;
   /** Only entries of one's own wallets can be tied to the wealth ledger. */
@@ -75,8 +77,8 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   const { kind, walletId, toWalletId, date } = form;
   const liabilityOf = (wallet: string | null) => wallets.find(({ id }) => id === wallet)?.liability_id;
   const systemKey = kind === 'transfer' ? null : categoryOf(form, books)?.system_key;
-  const role = (stored && walletById.get(stored.txn.wallet_id)?.my_role) ?? 'view';
-  const readOnly = stored !== null && !canEditTxn(stored.txn, role, me);
+  const standing = stored && standingOf(stored.txn, books);
+  const readOnly = standing !== null && standing.edits !== 'all';
   const ownWallet = !walletId || walletById.get(walletId)?.owner_id === me;
   const isInvest = kind === 'expense' && systemKey === 'invest';
   const debtId = ownWallet ? form.debtId : null;
@@ -98,6 +100,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   return {
     amount,
     readOnly,
+    standing,
     reading: stored?.ties.asset === 'reading' || stored?.ties.debt === 'reading',
     ownWallet,
     isInvest,
@@ -200,8 +203,15 @@ export function rowsOf(
 
 /** Whether everything is there. Closed books are told of at the tap, with a reason. */
 export function canSave(form: EntryForm, facts: EntryFacts): boolean {
-  const { amount, readOnly, reading, route, isInvest } = facts;
-  if (readOnly || reading || route.kind === 'blocked' || facts.interestTooBig || facts.overpays) return false;
+  const { amount, standing, reading, route, isInvest } = facts;
+  if (
+    standing?.edits === 'nothing' ||
+    reading ||
+    route.kind === 'blocked' ||
+    facts.interestTooBig ||
+    facts.overpays
+  )
+    return false;
   if (!amountFits(amount) || !form.walletId) return false;
   if (form.kind === 'transfer') return form.toWalletId !== null && form.toWalletId !== form.walletId;
   return form.categoryId !== null && !(isInvest && newAssetIncomplete(form.invest));

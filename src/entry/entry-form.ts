@@ -3,7 +3,7 @@ import type { DateOrder } from '@/core/dates';
 import type { HfValue } from '@/spending/ledger-value';
 import type { Txn, TxnKind } from '@/spending/records';
 import { INVEST_NONE, type InvestChoice } from '@/spending/txn-links';
-import { inWallet, isPrivateWallet } from '@/spending/wallets';
+import { inWallet } from '@/spending/wallets';
 
 // What the entry sheet holds, how it begins, and what one choice changes in the others.
 
@@ -96,7 +96,7 @@ export function newEntry(
   };
 }
 
-/** The wallets that can be chosen for an entry; somebody else's stays where its recorder may see it. */
+/** The wallets that can be chosen for an entry; somebody else's stays where they can record, too. */
 export function walletChoices({ wallets, writableWallets, me }: Books, stored: StoredEntry | null) {
   const txn = stored?.txn;
   const foreign = txn !== undefined && txn.owner_id !== me;
@@ -105,7 +105,8 @@ export function walletChoices({ wallets, writableWallets, me }: Books, stored: S
       // It may stay in a wallet that takes no others from the person any more.
       wallet.id === txn?.wallet_id ||
       wallet.id === txn?.to_wallet_id ||
-      (writableWallets.includes(wallet) && !(foreign && isPrivateWallet(wallet, me))),
+      (writableWallets.includes(wallet) &&
+        !(foreign && wallet.owner_id === me && !wallet.recorders.includes(txn.owner_id))),
   );
 }
 

@@ -33,7 +33,8 @@ export function useEntryWrites({ facts, books, stored }: Entry, onClose: () => v
     if (refused) return showToast(t(refused), 'error');
     const input = txnInputOf({ ...form, walletId }, known, stored);
     const amount = money(known.amount);
-    const asset = input.invest?.link && assetName(form.invest);
+    // A new note alone puts nothing into the asset.
+    const asset = !known.readOnly && input.invest?.link && assetName(form.invest);
     await write(() => saveTransaction(input), {
       done: asset
         ? t('flow.add.savedToAsset', { amount, asset })

@@ -36,6 +36,9 @@ type RecordGateProps<R extends { id: string }> = Frame & {
   children: (record: R) => ReactNode;
 };
 
+/** How the database refuses to look for what cannot be an id, as in a damaged link. */
+const NO_ID = '22P02';
+
 /** Stands in front of every form of a record: demo, loading, no right, no such record; then the form. */
 export function RecordGate<R extends { id: string }>({
   record,
@@ -53,7 +56,7 @@ export function RecordGate<R extends { id: string }>({
         <Fragment key={found.id}>{children(found)}</Fragment>
       ) : (
         <Instead {...frame}>
-          {read?.error ? (
+          {read?.error && read.error.code !== NO_ID ? (
             <ErrorBanner message={errorText(read.error)} onRetry={() => void read.reload()} />
           ) : read?.waiting ? (
             <SkeletonScreen parts={['list']} />

@@ -6,6 +6,7 @@ import { useLanguage, useText } from '@/i18n/text';
 import { useHealthScore } from '@/overview/health-score';
 import { computeNetWorth } from '@/overview/net-worth';
 import { houseRankIndexOf } from '@/overview/health';
+import { useAppLock } from '@/shell/app-lock';
 
 import { checkAchievements } from './achievements';
 import { loadNotifPrefs } from './notif-prefs';
@@ -55,6 +56,7 @@ function Celebrations({ userId, familyId }: WatchedProps) {
   const t = useText();
   const { liveAssets, liveLiabilities } = useApp();
   const { score, loading } = useHealthScore();
+  const { covering } = useAppLock();
   const { totalLiabilities: totalDebt } = computeNetWorth(liveAssets, liveLiabilities);
   const points = score?.is_complete ? score.overall_score : null;
   const check = useEffectEvent(async () => {
@@ -72,7 +74,7 @@ function Celebrations({ userId, familyId }: WatchedProps) {
       debtClearBody: t('notifications.debtClearBody'),
     }).catch(() => {}); // What could not be remembered is looked at again.
   });
-  const ready = score !== null && !loading;
+  const ready = score !== null && !loading && !covering;
   useEffect(() => {
     if (ready) void check();
   }, [ready, points, totalDebt, familyId, userId]);

@@ -238,3 +238,28 @@ test('a person without settings has no settings rows, and amounts are in the bas
   expect(csvOf('expenseSetup')).not.toContain('ngay_luong');
   expect(csvOf('expenseTxns')).toContain(',9,USD,');
 });
+
+test('the figures are those of the screens, and records of one name can be told apart', () => {
+  const ahead = { date: '2025-03-10', happened: false };
+  const csvOf = (more: Partial<ExportRows>, key: string) =>
+    exportFiles({ ...rows, ...more }, 'me').find(({ name }) => name.endsWith(`-${key}.csv`))?.csv;
+  const planned = {
+    cashflows: [{ ...flow, ...ahead, amount: 100, cost_basis_delta: -90, foreign_amount: 0.002 }],
+    debtPayments: [{ ...payment, ...ahead }],
+    txns: [txn('2025-03-10', 2, { wallet_id: 'w1', owner_id: 'ben' })],
+  };
+  expect(csvOf(planned, 'assets')).toContain('btc,Bitcoin,Cash,1000,990,10,USD,EUR,0.012,');
+  expect(csvOf(planned, 'liabilities')).toContain('loan,Loan,PersonalLoan,593,');
+  expect(csvOf(planned, 'expenseSetup')).toContain('vi,w1,Purse,bank,3,-10.5,');
+
+  const twins = ['0a1b2c3d-4e', '5f6a7b8c-9d'].map((id) => asset(id, 1, { name: 'Gold' }));
+  const bought = { assets: twins, cashflows: [{ ...flow, asset_id: '5f6a7b8c-9d' }] };
+  expect(csvOf(bought, 'assets')).toContain('0a1b2c3d-4e,Gold (0a1b2c3d),');
+  expect(csvOf(bought, 'cashflows')).toContain(',Gold (5f6a7b8c),');
+});
+
+test('a long name of the household leaves the date in the names of the files', () => {
+  const households = [{ name: 'Nhà '.repeat(15), base_currency: 'VND' }];
+  const [file] = exportFiles({ ...rows, households }, 'me');
+  expect(file?.name).toMatch(/^lorimel-Nhà-Nhà-.*-2025-03-09-assets.csv$/);
+});

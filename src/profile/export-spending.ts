@@ -1,9 +1,11 @@
 import type { CsvValue } from '@/core/csv';
+import { exact } from '@/core/exact';
 import { groupedBy } from '@/core/grouped';
 import type { Asset, Cashflow, Goal } from '@/core/records';
 import { t } from '@/i18n/text';
 import { categoryLabelOf } from '@/spending/labels';
 import {
+  asTxn,
   budgetFromRow,
   type BudgetRow,
   type Category,
@@ -14,12 +16,13 @@ import {
   type TxnRow,
   type Wallet,
 } from '@/spending/records';
+import { scheduledByWallet } from '@/spending/totals';
 
 import { type ExportTable, listsIn, namesIn, tableOf, yesNo } from './export-table';
 
 /** As stored: unlike the spending screens, the export reads whole tables. */
 export type SpendingRows = {
-  wallets: readonly Omit<Wallet, 'balance' | 'scheduled' | 'my_role'>[];
+  wallets: readonly Omit<Wallet, 'balance' | 'scheduled' | 'my_role' | 'recorders'>[];
   walletBalances: readonly { wallet_id: string; balance: number | null }[];
   txns: readonly TxnRow[];
   categories: readonly Category[];
@@ -42,6 +45,7 @@ type Context = {
   /** Of the person who exports: others' entries stay out. */
   userId: string;
   baseCurrency: string;
+  today: string;
   assets: readonly Asset[];
   cashflows: readonly Cashflow[];
   goals: readonly Goal[];
@@ -73,7 +77,7 @@ type SetupRow = { muc: string } & Partial<Record<(typeof SETUP_COLUMNS)[number],
 /** What the person has recorded and set up for their own spending. */
 export function spendingTables(
   rows: SpendingRows,
-  { userId, baseCurrency, assets, cashflows, goals }: Context,
+  { userId, baseCurrency, today, assets, cashflows, goals }: Context,
 ) {
   const isOwn = ({ owner_id }: { owner_id: string | null }) => owner_id === userId;
   const settings = rows.settings.find(({ user_id }) => user_id === userId);
@@ -82,10 +86,16 @@ export function spendingTables(
   const assetName = namesIn(assets);
   const goalName = namesIn(goals);
   const assetOfFlow = new Map(cashflows.map(({ id, asset_id }) => [id, asset_id]));
-  const labels = new Map(rows.categories.map((category) => [category.id, categoryLabelOf(t, category)]));
-  const label = (id: string | null) => labels.get(id ?? '');
+  const txns = rows.txns.filter(isOwn);
+  // Others have categories of the same names.
+  const used = new Set(txns.map(({ category_id }) => category_id));
+  const label = namesIn(
+    rows.categories
+      .filter((category) => !category.owner_id || isOwn(category) || used.has(category.id))
+      .map((category) => ({ id: category.id, name: categoryLabelOf(t, category) })),
+  );
 
-  const expenseTxns = tableOf(rows.txns.filter(isOwn), {
+  const expenseTxns = tableOf(txns, {
     id: (row) => row.id,
     ngay: (row) => row.occurred_on,
     loai: (row) => row.kind,
@@ -103,6 +113,9 @@ export function spendingTables(
   });
 
   const balances = new Map(rows.walletBalances.map(({ wallet_id, balance }) => [wallet_id, balance]));
+  const scheduled = scheduledByWallet(rows.txns.map(asTxn), today);
+  const balanceOf = ({ id, opening_balance }: { id: string; opening_balance: number }) =>
+    exact((balances.get(id) ?? opening_balance) - (scheduled.get(id) ?? 0));
   const walletsOf = listsIn(
     rows.categoryWallets,
     ({ category_id }) => category_id,
@@ -129,10 +142,10 @@ export function spendingTables(
     ...rows.wallets.filter(isOwn).map((row) => ({
       muc: 'vi',
       id: row.id,
-      ten: row.name,
+      ten: walletName(row.id),
       loai: row.kind,
       so_du_dau: row.opening_balance,
-      so_du_hien_tai: balances.get(row.id) ?? row.opening_balance,
+      so_du_hien_tai: balanceOf(row),
       dung_chung: yesNo(row.shared),
       khong_cong_vao_tong: yesNo(row.exclude_from_total),
       da_luu_tru: row.archived_at,
@@ -153,7 +166,7 @@ export function spendingTables(
     ...rows.subscriptions.map((row) => ({
       muc: 'goi_dang_ky',
       id: row.id,
-      ten: row.name,
+      ten: subscriptionName(row.id),
       loai: row.cycle,
       gia_tri: row.amount,
       ngay: row.next_due,

@@ -25,9 +25,20 @@ export function yesNo(value: boolean | null | undefined): string | null {
 
 type Id = string | null | undefined;
 
-/** Gives the name of a record by its id; undefined when it has not been read. */
+/** So much of an id tells the records of one name apart. */
+const ID_START = 8;
+
+/**
+ * Gives the name of a record by its id, with the beginning of that id where others have the name too; undefined when it
+ * has not been read.
+ */
 export function namesIn(records: readonly { id: string; name: string }[]): (id: Id) => string | undefined {
-  const names = new Map(records.map(({ id, name }) => [id, name]));
+  const groups = groupedBy(records, ({ name }) => name);
+  const names = new Map(
+    [...groups].flatMap(([name, alike]) =>
+      alike.map(({ id }) => [id, alike.length > 1 ? `${name} (${id.slice(0, ID_START)})` : name]),
+    ),
+  );
   return (id) => names.get(id ?? '');
 }
 

@@ -1,3 +1,4 @@
+import { applyPendingToAssets, applyPendingToLiabilities, pendingAdjust } from '@/core/pending';
 import type {
   Asset,
   AssetContributor,
@@ -26,14 +27,19 @@ export type WealthRows = {
   members: readonly Omit<FamilyMember, 'family_id' | 'avatar_url'>[];
 };
 
-/** The household's books. A record that has not been read is named by its id. */
-export function wealthTables(rows: WealthRows, baseCurrency: string) {
+/** The household's books as they stand on a day. A record that has not been read is named by its id. */
+export function wealthTables(rows: WealthRows, baseCurrency: string, today: string) {
   const memberName = namesIn(rows.members);
   const assetName = namesIn(rows.assets);
   const debtName = namesIn(rows.liabilities);
+  const goalName = namesIn(rows.goals);
   const member = (id: string | null) => memberName(id) ?? id;
   const asset = (id: string | null) => assetName(id) ?? id;
   const debt = (id: string | null) => debtName(id) ?? id;
+
+  // As on the screens, what is still to come counts on its day.
+  const isAhead = ({ date, happened }: { date: string; happened: boolean }) => date > today && !happened;
+  const pending = pendingAdjust(rows.cashflows.filter(isAhead), rows.debtPayments.filter(isAhead));
 
   const ownersOf = listsIn(
     rows.assetContributors,
@@ -55,9 +61,9 @@ export function wealthTables(rows: WealthRows, baseCurrency: string) {
   }
 
   return {
-    assets: tableOf(rows.assets, {
+    assets: tableOf(applyPendingToAssets(rows.assets, pending), {
       id: (row) => row.id,
-      ten: (row) => row.name,
+      ten: (row) => asset(row.id),
       loai: (row) => row.category,
       gia_tri_hien_tai: (row) => row.current_value,
       von_goc: (row) => row.principal,
@@ -72,9 +78,9 @@ export function wealthTables(rows: WealthRows, baseCurrency: string) {
       khong_ban: (row) => yesNo(row.do_not_sell),
       ghi_chu: (row) => row.notes,
     }),
-    liabilities: tableOf(rows.liabilities, {
+    liabilities: tableOf(applyPendingToLiabilities(rows.liabilities, pending), {
       id: (row) => row.id,
-      ten: (row) => row.name,
+      ten: (row) => debt(row.id),
       loai: (row) => row.category,
       du_no: (row) => row.current_balance,
       so_tien_goc: (row) => row.original_amount,
@@ -122,7 +128,7 @@ export function wealthTables(rows: WealthRows, baseCurrency: string) {
     }),
     goals: tableOf(rows.goals, {
       id: (row) => row.id,
-      ten: (row) => row.name,
+      ten: (row) => goalName(row.id),
       loai: (row) => row.type,
       mau: (row) => row.template,
       dich: (row) => row.target_amount,
@@ -162,7 +168,7 @@ export function wealthTables(rows: WealthRows, baseCurrency: string) {
     }),
     members: tableOf(rows.members, {
       id: (row) => row.id,
-      ten: (row) => row.name,
+      ten: (row) => member(row.id),
       quan_he: (row) => row.relationship,
       loai: (row) => row.type,
       bac_quyen: (row) => row.family_role,

@@ -5,9 +5,11 @@ import { useApp } from '@/core/app-state';
 import { payCycleOf } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { NOTIF_SUPPORTED } from '@/core/notices';
+import { HIDDEN_AMOUNT } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { today } from '@/core/today';
 import { useLanguage, useText } from '@/i18n/text';
+import { useAppLock } from '@/shell/app-lock';
 import { type BudgetProgressRow, budgetProgress } from '@/spending/budgets';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
@@ -44,6 +46,8 @@ function PlannedReminders({ userId }: { userId: string }) {
   const language = useLanguage();
   const dateText = useDateFormat();
   const { money } = useApp();
+  // The phone's lock screen shows a notice to whoever holds it.
+  const locks = useAppLock().prefs?.enabled !== false;
   const [round, setRound] = useState(0);
 
   const plan = useEffectEvent(async (isLatest: () => boolean) => {
@@ -58,7 +62,10 @@ function PlannedReminders({ userId }: { userId: string }) {
         id,
         fireOn,
         title: t('flow.remind.subTitle', { name }),
-        body: t('flow.remind.subBody', { amount: money(amount), date: dateText(due) }),
+        body: t('flow.remind.subBody', {
+          amount: locks ? HIDDEN_AMOUNT : money(amount),
+          date: dateText(due),
+        }),
       }),
     );
     await rescheduleFlowReminders(
@@ -85,7 +92,7 @@ function PlannedReminders({ userId }: { userId: string }) {
     return () => {
       latest = false;
     };
-  }, [userId, language, round]);
+  }, [userId, language, locks, round]);
   return null;
 }
 
@@ -93,6 +100,7 @@ function BudgetAlerts({ userId }: { userId: string }) {
   const t = useText();
   const { money } = useApp();
   const { payday, loading, error, categories, budgets } = useHf();
+  const { covering } = useAppLock();
   const day = useToday();
   const cycle = payCycleOf(day, payday);
   const txns = useHfTxns(cycle.start, cycle.end);
@@ -128,7 +136,9 @@ function BudgetAlerts({ userId }: { userId: string }) {
   });
 
   // Without the categories and the payday every figure would be a false alarm.
-  const ready = !loading && error === null && !txns.loading && txns.error === null && categories.length > 0;
+  const known = !loading && error === null && !txns.loading && txns.error === null && categories.length > 0;
+  // Nor is anything told above the lock.
+  const ready = known && !covering;
   useEffect(() => {
     if (!ready) return;
     let latest = true;

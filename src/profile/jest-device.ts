@@ -11,6 +11,8 @@ type Listener<T> = (event: T) => void;
 
 export const device = {
   planned: new Map<string, NotificationTriggerInput>(),
+  /** What the app keeps with each of them. */
+  data: new Map<string, unknown>(),
   shown: [] as Notification[],
   tapped: null as NotificationResponse | null,
   /** Texts of what was shown at once. */
@@ -47,12 +49,17 @@ export const expoNotifications = {
   setNotificationHandler: () => {},
   setNotificationChannelAsync: async () => null,
   getAllScheduledNotificationsAsync: async () =>
-    Array.from(device.planned.keys(), (identifier) => ({ identifier })),
+    Array.from(device.planned.keys(), (identifier) => ({
+      identifier,
+      content: { data: device.data.get(identifier) },
+    })),
   cancelScheduledNotificationAsync: async (id: string) => void device.planned.delete(id),
   cancelAllScheduledNotificationsAsync: async () => device.planned.clear(),
   scheduleNotificationAsync: async ({ identifier, content, trigger }: NotificationRequestInput) => {
-    if (identifier) device.planned.set(identifier, trigger);
-    else device.announced.push(content.body ?? '');
+    if (identifier) {
+      device.planned.set(identifier, trigger);
+      device.data.set(identifier, content.data);
+    } else device.announced.push(content.body ?? '');
   },
   getPresentedNotificationsAsync: async () => device.shown,
   getLastNotificationResponse: () => device.tapped,

@@ -9,6 +9,7 @@ import { device } from './jest-device';
 import { loadNotifPrefs, saveNotifPrefs } from './notif-prefs';
 import {
   dropFlowReminders,
+  followClock,
   rescheduleFlowReminders,
   rescheduleReminders,
   resetNotifications,
@@ -45,7 +46,7 @@ test('each space replaces its own reminders', async () => {
     'hf-daily': { type: 'daily', hour: 19, minute: 0, channelId: 'reminders' },
   });
   await planWealth(on, { canClose: false, canWrite: true });
-  expect(planned()).toEqual(['hf-daily', 'lorimel-addTxn']);
+  expect(planned()).toEqual(['lorimel-addTxn', 'hf-daily']);
   await planWealth({ ...on, enabled: false });
   expect(planned()).toEqual(['hf-daily']);
   await rescheduleFlowReminders({ ...on, flowDaily: false }, text, [], hours);
@@ -67,6 +68,40 @@ test.each([
     hours,
   );
   expect([...device.planned]).toEqual([['hf-sub-2025-03-09', trigger]]);
+});
+
+test('what is planned already is not touched: it may be due, and late', async () => {
+  jest.useFakeTimers({ now: new Date(2025, 2, 8, 8, 0, 0), doNotFake: ['setImmediate', 'nextTick'] });
+  const music = { id: 'hf-sub-music', ...text, fireOn: '2025-03-08' };
+  const planFlow = (body = 'body') => rescheduleFlowReminders(on, { ...text, body }, [music], hours);
+  await planFlow();
+  const before = [...device.planned.values()];
+  jest.setSystemTime(new Date(2025, 2, 8, 19, 1, 0));
+  await planFlow();
+  expect([...device.planned.values()].map((trigger, place) => trigger === before[place])).toEqual([
+    true,
+    true,
+  ]);
+  await planFlow('new');
+  expect([...device.planned.values()].map((trigger, place) => trigger === before[place])).toEqual([
+    false,
+    true,
+  ]);
+});
+
+test('reminders follow the device to another time zone', async () => {
+  jest.useFakeTimers({ now: new Date(2025, 2, 8, 8, 0, 0), doNotFake: ['setImmediate', 'nextTick'] });
+  await rescheduleFlowReminders(on, text, [{ id: 'hf-sub-music', ...text, fireOn: '2025-03-09' }], hours);
+  const before = [...device.planned.values()];
+  const stay = async () => {
+    followClock()();
+    await rescheduleReminders({ ...on, enabled: false }, wealthTexts, { canClose: true, canWrite: true });
+    return [...device.planned.values()].map((trigger, place) => trigger === before[place]);
+  };
+  expect(await stay()).toEqual([true, true]);
+  jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-777);
+  expect(await stay()).toEqual([false, false]);
+  jest.restoreAllMocks();
 });
 
 test('what is no longer wanted goes at once, also while the spending space is closed', async () => {

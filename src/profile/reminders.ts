@@ -1,5 +1,7 @@
+import { AppState } from 'react-native';
+
 import { onDeparture } from '@/core/departure';
-import type { NoticePlan } from '@/core/notice-kinds';
+import { momentOf, type NoticePlan } from '@/core/notice-kinds';
 import type { NotifPrefs } from '@/core/notice-records';
 import { cancelAllNotices, cancelNotice, nameNotices, planNotice, plannedNotices } from '@/core/notices';
 import { createQueue } from '@/core/runs';
@@ -30,11 +32,37 @@ export function untilReset(): () => boolean {
 }
 
 async function cancelWhere(isMeant: (id: string) => boolean): Promise<void> {
-  await Promise.all((await plannedNotices()).filter(isMeant).map(cancelNotice));
+  const held = await plannedNotices();
+  await Promise.all(held.flatMap(({ id }) => (isMeant(id) ? cancelNotice(id) : [])));
 }
 
-async function planAll(plans: readonly NoticePlan[]): Promise<void> {
-  for (const plan of plans) await planNotice(plan);
+const isPast = ({ when }: NoticePlan) => 'on' in when && momentOf(when).getTime() <= Date.now();
+
+/**
+ * Makes these the only planned notices of their space. What is planned just so already stays untouched, and so does what
+ * is due: the device may be late with it, and planned anew it would not come at all.
+ */
+async function planOnly(plans: readonly NoticePlan[], isMeant: (id: string) => boolean): Promise<void> {
+  const wanted = new Set(plans.map(({ id }) => id));
+  await cancelWhere((id) => isMeant(id) && !wanted.has(id));
+  const held = new Map((await plannedNotices()).map(({ id, plan }) => [id, JSON.stringify(plan)]));
+  for (const plan of plans)
+    if (!isPast(plan) && held.get(plan.id) !== JSON.stringify(plan)) await planNotice(plan);
+}
+
+/** Plans anew what was planned by another clock: nine o'clock at home is three in the night elsewhere. */
+async function planByThisClock(): Promise<void> {
+  const now = new Date().getTimezoneOffset();
+  for (const { plan, utcOffset } of await plannedNotices())
+    if (plan && utcOffset !== now && !isPast(plan)) await planNotice(plan);
+}
+
+/** Has the reminders follow the device from one time zone to another, until the returned function is called. */
+export function followClock(): () => void {
+  const look = () => void inTurn(planByThisClock).catch(() => {}); // The next return to the app tries again.
+  look();
+  const resumed = AppState.addEventListener('change', (state) => state === 'active' && look());
+  return () => resumed.remove();
 }
 
 export type ReminderTexts = {
@@ -72,10 +100,8 @@ export function rescheduleReminders(
       when: { every: 'week', weekday: 2, hour },
     });
   return inTurn(async () => {
-    await cancelWhere((id) => !isFlowNotice(id));
-    if (!enabled) return;
-    await nameNotices(texts.channelName);
-    await planAll(plans);
+    if (enabled) await nameNotices(texts.channelName);
+    await planOnly(enabled ? plans : [], (id) => !isFlowNotice(id));
   });
 }
 
@@ -89,22 +115,20 @@ export function rescheduleFlowReminders(
   subs: readonly DatedReminder[],
   hours: { daily: number; subs: number },
 ): Promise<void> {
-  return inTurn(async () => {
-    await cancelWhere(isFlowNotice);
-    if (!prefs.enabled) return;
-    const plans: NoticePlan[] = [];
-    if (prefs.flowDaily) plans.push({ id: DAILY, ...daily, when: { every: 'day', hour: hours.daily } });
-    if (prefs.flowSubs)
-      for (const { id, title, body, fireOn } of subs) {
-        const at = new Date(`${fireOn}T${String(hours.subs).padStart(2, '0')}:00:00`);
-        if (at.getTime() > Date.now()) plans.push({ id, title, body, when: { at } });
-      }
-    await planAll(plans);
-  });
+  const plans: NoticePlan[] = [];
+  if (prefs.flowDaily) plans.push({ id: DAILY, ...daily, when: { every: 'day', hour: hours.daily } });
+  if (prefs.flowSubs)
+    for (const { id, title, body, fireOn } of subs)
+      plans.push({ id, title, body, when: { on: fireOn, hour: hours.subs } });
+  return inTurn(() => planOnly(prefs.enabled ? plans : [], isFlowNotice));
 }
 
 /** Takes back at once what the person no longer wants to hear: these are planned anew only in the spending space. */
-export function dropFlowReminders({ enabled, flowDaily, flowSubs }: NotifPrefs): Promise<void> {
+export function dropFlowReminders({
+  enabled,
+  flowDaily,
+  flowSubs,
+}: Pick<NotifPrefs, 'enabled' | 'flowDaily' | 'flowSubs'>): Promise<void> {
   const isWanted = (id: string) => enabled && (id === DAILY ? flowDaily : flowSubs);
   return inTurn(() => cancelWhere((id) => isFlowNotice(id) && !isWanted(id)));
 }

@@ -6,29 +6,53 @@ import { standingOf } from './txn-standing';
 const theirs = { owner_id: 'bo', shared: true };
 const wallets = [
   wallet('cash'),
+  wallet('open to bo', { shared: true, recorders: ['bo'] }),
   wallet('old', { archived_at: '2025-01-01T00:00:00Z' }),
+  wallet('viewed', { ...theirs, my_role: 'view' }),
   wallet('added', { ...theirs, my_role: 'add' }),
   wallet('full', { ...theirs, my_role: 'full' }),
 ];
-const ledger = {
+const ledgers = {
   walletById: new Map(wallets.map((one) => [one.id, one])),
   categories: [category('charge', { system_key: 'card_charge' })],
+  me: 'me',
+  canWrite: true,
+  lastClosed: '2025-02-28',
+};
+const tied = { asset_cashflow_id: 'flow' };
+const bos = { owner_id: 'bo' };
+
+const standing = (more: Partial<Txn>, canWrite = true) => {
+  const { edits, removes, why } = standingOf(txn('2025-03-01', 5, more), { ...ledgers, canWrite });
+  return [edits, removes ? 'removes' : '', why?.replace(/^flow\.edit\.|^errors\.db\./, '')].join(' ').trim();
 };
 
 test.each<[string, Partial<Txn>]>([
-  ['open', {}],
-  ['open', { asset_cashflow_id: 'flow' }],
-  ['open', { wallet_id: 'added' }],
-  ['open', { wallet_id: 'full', owner_id: 'bo' }],
-  ['readOnly', { wallet_id: 'full', owner_id: 'bo', debt_payment_id: 'payment' }],
-  ['readOnly', { wallet_id: 'added', owner_id: 'bo' }],
-  // The owner of a shared wallet does not change what others recorded there.
-  ['readOnly', { owner_id: 'bo' }],
-  ['archived', { wallet_id: 'old' }],
-  ['archived', { kind: 'transfer', to_wallet_id: 'old' }],
-  ['walletGone', { wallet_id: 'unshared' }],
-  ['fromAsset', { kind: 'income', asset_cashflow_id: 'flow' }],
-  ['onCardDebt', { category_id: 'charge', debt_payment_id: 'payment' }],
-])('%s: %j', (standing, more) => {
-  expect(standingOf(txn('2025-03-01', 5, more), ledger, 'me')).toBe(standing);
+  ['all removes', {}],
+  ['all removes', tied],
+  ['all removes', { wallet_id: 'added' }],
+  ['all removes', { wallet_id: 'full', ...bos }],
+  ['nothing  readOnly', { wallet_id: 'full', ...bos, debt_payment_id: 'payment' }],
+  ['nothing  readOnly', { wallet_id: 'added', ...bos }],
+  // The owner of a wallet changes what others recorded there only when they no longer can.
+  ['nothing  readOnly', { wallet_id: 'open to bo', ...bos }],
+  ['all removes', { wallet_id: 'cash', ...bos }],
+  // From a wallet that only somebody else sees.
+  ['nothing  readOnly', { kind: 'transfer', wallet_id: 'hidden', to_wallet_id: 'open to bo', ...bos }],
+  ['nothing  badWallet', { wallet_id: 'unshared' }],
+  ['nothing  badWallet', { kind: 'transfer', to_wallet_id: 'unshared' }],
+  ['nothing  walletNoWrite', { wallet_id: 'viewed' }],
+  ['nothing  walletNoWrite', { kind: 'transfer', to_wallet_id: 'viewed' }],
+  ['nothing removes archivedWallet', { wallet_id: 'old' }],
+  ['nothing removes archivedWallet', { kind: 'transfer', to_wallet_id: 'old' }],
+  ['note  closedBooks', { ...tied, occurred_on: '2025-02-28' }],
+  ['nothing  walletArchived', { ...tied, wallet_id: 'old', occurred_on: '2025-02-28' }],
+  ['nothing  fromWealth', { kind: 'income', ...tied }],
+  ['nothing  fromCard', { category_id: 'charge', debt_payment_id: 'payment' }],
+])('%s: %j', (expected, more) => {
+  expect(standing(more)).toBe(expected);
+});
+
+test('who only views the wealth ledger changes no figure there', () => {
+  expect([standing(tied, false), standing({}, false)]).toEqual(['note  wealthViewer', 'all removes']);
 });

@@ -47,6 +47,7 @@ export function wallet(id: string, more: Partial<Wallet> = {}): Wallet {
     exclude_from_total: false,
     liability_id: null,
     my_role: 'owner',
+    recorders: [],
     archived_at: null,
     ...more,
   };

@@ -15,9 +15,9 @@ import {
   type Category,
   type CategoryScopes,
   type Fund,
-  type MemberRole,
   type SpendingSettings,
   type Tag,
+  type WalletMember,
 } from './records';
 import {
   type CurrencyPending,
@@ -49,7 +49,7 @@ export type LedgerLists = {
 type ListsAnswer = {
   figures: unknown;
   wallets: WalletRow[] | null;
-  roles: Record<string, MemberRole> | null;
+  members: WalletMember[] | null;
   categories: Category[] | null;
   category_wallets: { category_id: string; wallet_id: string }[] | null;
   tags: Tag[] | null;
@@ -83,11 +83,20 @@ async function fetchLists(userId: string): Promise<LedgerLists> {
       settings: read,
       version: null,
     };
-  const { figures, wallets, roles, categories, category_wallets, tags, funds, budgets, currency, settings } =
-    read.data;
-  const roleOf = new Map(Object.entries(roles ?? {}));
+  const {
+    figures,
+    wallets,
+    members,
+    categories,
+    category_wallets,
+    tags,
+    funds,
+    budgets,
+    currency,
+    settings,
+  } = read.data;
   return {
-    wallets: succeeded(walletLists(wallets ?? [], figures, roleOf, userId)),
+    wallets: succeeded(walletLists(wallets ?? [], figures, members ?? [], userId)),
     categories: succeeded(categories ?? []),
     categoryScopes: succeeded(scopeMapOf(category_wallets ?? [])),
     tags: succeeded(tags ?? []),

@@ -33,6 +33,8 @@ export type Wallet = {
   liability_id: string | null;
   /** What the person reading may do with it. */
   my_role: WalletRole;
+  /** Who else records in a wallet of the person reading; empty for those of others. */
+  recorders: readonly string[];
   created_at?: string;
   archived_at: string | null;
 };

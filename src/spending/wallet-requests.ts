@@ -11,11 +11,11 @@ import { today } from '@/core/today';
 
 import { figuresIn, type WalletFigures } from './ledger-answer';
 import { isMissingFn, withKnownColumns } from './older-databases';
-import type { MemberRole, Wallet, WalletKind } from './records';
+import type { MemberRole, Wallet, WalletKind, WalletMember } from './records';
 import { scheduledByWallet } from './totals';
 import { fetchTxns } from './txn-requests';
 import { WINDOW_END } from './txn-window';
-import { walletRoleOf } from './wallets';
+import { canWriteWallet, walletRoleOf } from './wallets';
 
 const always = 'id, owner_id, name, kind, shared, opening_balance, icon, avatar_url, created_at, archived_at';
 const columnLists = [
@@ -24,15 +24,17 @@ const columnLists = [
   always,
 ] as const;
 
-export type WalletRow = Omit<Wallet, 'balance' | 'scheduled' | 'my_role' | 'opening_balance'> & {
+export type WalletRow = Omit<
+  Wallet,
+  'balance' | 'scheduled' | 'my_role' | 'recorders' | 'opening_balance'
+> & {
   opening_balance: number | null;
 };
 
-async function fetchRoles(userId: string | undefined): Promise<ReadonlyMap<string, MemberRole>> {
-  if (!userId) return new Map();
-  const { data } = await supabase.from('hf_wallet_members').select('wallet_id, role').eq('user_id', userId);
+async function fetchMembers(): Promise<readonly WalletMember[]> {
+  const { data } = await supabase.from('hf_wallet_members').select('wallet_id, user_id, role');
   // Without an answer people can look at what others share, no more.
-  return new Map(data?.map((row) => [row.wallet_id, row.role]));
+  return data ?? [];
 }
 
 /** From a database that does not sum them up itself. */
@@ -70,7 +72,7 @@ export type WalletLists = {
 
 /** The wallets that the person sees, oldest first. */
 export async function fetchWallets(userId?: string): Promise<Outcome<WalletLists>> {
-  const [{ answer: read }, figures, roles] = await Promise.all([
+  const [{ answer: read }, figures, members] = await Promise.all([
     withKnownColumns(columnLists, (columns) =>
       supabase
         .from('hf_wallets')
@@ -80,22 +82,24 @@ export async function fetchWallets(userId?: string): Promise<Outcome<WalletLists
         .overrideTypes<WalletRow[], { merge: false }>(),
     ),
     fetchFigures(today()),
-    fetchRoles(userId),
+    fetchMembers(),
   ]);
   if (read.error) return failed(read.error);
   if (figures.error) return figures;
-  return succeeded(walletLists(read.data, figures.data, roles, userId));
+  return succeeded(walletLists(read.data, figures.data, members, userId));
 }
 
-/** The wallets as a person sees them, who has these roles on what others share. */
+/** The wallets as a person sees them; `members` are the rights that were given to them and by them. */
 export function walletLists(
   rows: readonly WalletRow[],
   figures: WalletFigures,
-  roles: ReadonlyMap<string, MemberRole>,
+  members: readonly WalletMember[],
   userId: string | undefined,
 ): WalletLists {
   const all = rows.map((row): Wallet => {
     const opening_balance = Number(row.opening_balance ?? 0);
+    const given = members.filter(({ wallet_id }) => wallet_id === row.id);
+    const mine = given.find(({ user_id }) => user_id === userId);
     return {
       ...row,
       opening_balance,
@@ -104,7 +108,10 @@ export function walletLists(
       exclude_from_total: row.exclude_from_total ?? false,
       liability_id: row.liability_id ?? null,
       archived_at: row.archived_at ?? null,
-      my_role: walletRoleOf(row, userId ?? '', roles.get(row.id)),
+      my_role: walletRoleOf(row, userId ?? '', mine?.role),
+      recorders: given.flatMap(({ user_id: user, role }) =>
+        user !== userId && canWriteWallet(walletRoleOf(row, user, role)) ? user : [],
+      ),
     };
   });
   return {

@@ -1,7 +1,6 @@
-import { category, txn, wallet } from './jest-rows';
+import { category, wallet } from './jest-rows';
 import type { MemberRole } from './records';
 import {
-  canEditTxn,
   filterableCategories,
   getViewWallet,
   inWallet,
@@ -68,14 +67,6 @@ test.each<[string, boolean, 'bank' | 'credit_card', MemberRole | undefined, stri
     expect(walletRoleOf({ owner_id, shared, kind }, 'me', given)).toBe(role);
   },
 );
-
-test('entries tied to the wealth ledger are changed by their author alone', () => {
-  const [plain, linked] = [{ owner_id: 'bo' }, { owner_id: 'bo', debt_payment_id: 'payment' }].map((more) =>
-    txn('2025-03-01', 5, more),
-  ) as [ReturnType<typeof txn>, ReturnType<typeof txn>];
-  expect([canEditTxn(plain, 'full', 'me'), canEditTxn(plain, 'add', 'me')]).toEqual([true, false]);
-  expect([canEditTxn(linked, 'full', 'me'), canEditTxn(linked, 'view', 'bo')]).toEqual([false, true]);
-});
 
 test('a category follows the wallets of its parent', () => {
   const scopes = scopeMapOf([

@@ -2,7 +2,7 @@ import { groupedBy } from '@/core/grouped';
 import { deviceKeys } from '@/core/storage';
 
 import { countedAs, parentMap, topOf } from './category-tree';
-import type { Category, CategoryScopes, MemberRole, Txn, Wallet, WalletRole } from './records';
+import type { Category, CategoryScopes, MemberRole, Wallet, WalletRole } from './records';
 
 // A view is the id of one wallet or one of these.
 export const ALL_WALLETS = 'all';
@@ -84,15 +84,6 @@ export function walletRoleOf(
 
 export function canWriteWallet(role: WalletRole): boolean {
   return role !== 'view';
-}
-
-/** Entries tied to the wealth ledger are changed by nobody but who recorded them. */
-export function canEditTxn(
-  txn: Pick<Txn, 'owner_id' | 'asset_cashflow_id' | 'debt_payment_id'>,
-  role: WalletRole,
-  me: string,
-): boolean {
-  return txn.owner_id === me || (!txn.asset_cashflow_id && !txn.debt_payment_id && role === 'full');
 }
 
 /** The app's categories and the person's own. */

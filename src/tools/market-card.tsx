@@ -22,12 +22,19 @@ export function MarketCard({ row, display }: { row: MarketRow; display: string }
   const router = useRouter();
   const dateText = useDateFormat();
   const texts = useMarketTexts();
+  const { signedPct } = useNumberFormat();
   const { key, asset, group, prev, changePct, fetchedAt, spark } = row;
   const title = texts.title(row);
   return (
     <PressScale
       accessibilityRole="button"
-      accessibilityLabel={t('tools.market.openHistory', { name: title })}
+      accessibilityLabel={[
+        texts.price(row),
+        changePct !== null && signedPct(changePct, 2),
+        t('tools.market.openHistory', { name: title }),
+      ]
+        .filter(Boolean)
+        .join(', ')}
       onPress={() => router.push({ pathname: '/tools/market-history', params: { key, ccy: display } })}
       containerStyle={styles.cell}
       style={styles.card}

@@ -1,7 +1,16 @@
 -- Entries, with the cash flow or the movement that some of them are tied to.
 
--- The entry, when the caller may change it here: its recorder while they see its wallet, others with full access. A device
--- that has not heard of its latest change yet would undo that one.
+-- Whether somebody records entries on a wallet.
+create function private.records_on(p_wallet uuid, p_user uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.hf_wallets as wallet
+    where wallet.id = p_wallet and (wallet.owner_id = p_user or wallet.shared and wallet.kind <> 'credit_card'
+      and exists (select from public.hf_wallet_members
+        where wallet_id = wallet.id and user_id = p_user and role in ('add', 'full'))))
+$$;
+
+-- The entry, when the caller may change it here: its recorder while they see its wallet, others with full access, and the
+-- owner of its wallet once the recorder no longer can. A device that has not heard of its latest change yet would undo that one.
 create function private.changeable_entry(p_id uuid, p_device jsonb) returns public.hf_transactions
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -11,7 +20,9 @@ begin
   select * into v_entry from public.hf_transactions where id = p_id;
   v_role := private.wallet_role(v_entry.wallet_id);
   if v_role is null then perform private.refuse('not_txn_owner'); end if;
-  if v_entry.owner_id <> auth.uid() then
+  if v_entry.owner_id <> auth.uid() and not (v_role = 'owner' and exists (
+    select from unnest(array[v_entry.wallet_id, v_entry.to_wallet_id]) as wallet (id)
+    where id is not null and not private.records_on(id, v_entry.owner_id))) then
     if v_entry.asset_cashflow_id is not null or v_entry.debt_payment_id is not null then
       perform private.refuse('txn_linked_owner_only');
     end if;
@@ -22,15 +33,6 @@ begin
   if p_id = any (private.changed_since(p_device, private.ledger_version())) then perform private.refuse('entry_changed'); end if;
   return v_entry;
 end $$;
-
--- Whether somebody records entries on a wallet.
-create function private.records_on(p_wallet uuid, p_user uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (select from public.hf_wallets as wallet
-    where wallet.id = p_wallet and (wallet.owner_id = p_user or wallet.shared and wallet.kind <> 'credit_card'
-      and exists (select from public.hf_wallet_members
-        where wallet_id = wallet.id and user_id = p_user and role in ('add', 'full'))))
-$$;
 
 -- The wallet, when the entry may lie on it: visible, active and, unless it lay there before, open to the caller's records
 -- and to those of whoever made the entry, who could not change it there otherwise.

@@ -5,7 +5,7 @@ language sql stable set search_path = '' as $$
   select json_build_object(
     'figures', public.hf_wallet_figures(p_today),
     'wallets', (select json_agg(wallet order by created_at, id) from public.hf_wallets as wallet),
-    'roles', (select json_object_agg(wallet_id, role) from public.hf_wallet_members where user_id = auth.uid()),
+    'members', (select json_agg(member) from public.hf_wallet_members as member),
     'categories', (select json_agg(category order by sort, id) from public.hf_categories as category),
     'category_wallets', (select json_agg(place order by category_id, wallet_id) from public.hf_category_wallets as place),
     'tags', (select json_agg(json_build_object('id', id, 'name', name, 'color', color) order by name, id) from public.hf_tags),

@@ -572,6 +572,21 @@ describe('shared wallets', () => {
     const loan = { p_debt_link: true, p_debt_liability: await home.debt('Loan', 100) };
     const repaid = { p_wallet_id: caras, p_amount: 5, category: 'debt_repay', ...loan };
     assert.equal(await hintOf(save(cara, repaid)), 'hf_debt_no_write');
+    // Who could write in Wealth before keeps the note of what they recorded then.
+    const role = (name: string) =>
+      db.admin(`update family_members set family_role = $2 where user_id = $1`, [cara, name]);
+    await role('full');
+    const [kept, paid] = [
+      await save(cara, { ...invested, p_wallet_id: caras }),
+      await save(cara, { ...repaid, p_debt_interest: 1 }),
+    ];
+    await role('viewer');
+    await save(cara, { ...invested, p_id: kept, p_wallet_id: caras, p_note: 'Gold' });
+    await save(cara, { ...repaid, p_id: paid, p_debt_interest: 1, p_note: 'March' });
+    assert.deepEqual(
+      [await hintOf(remove(cara, kept)), await hintOf(remove(cara, paid))],
+      ['wealth_no_write', 'hf_debt_no_write'],
+    );
 
     await home.wallet(anna, 'Shared', 100, { p_id: shared, p_shared: false });
     assert.equal(await hintOf(remove(ben, entry)), 'not_txn_owner');
@@ -579,6 +594,10 @@ describe('shared wallets', () => {
       await home.one(`select count(*)::int from hf_wallet_members where wallet_id = $1`, shared),
       0,
     );
+    // Nobody else can put it right any more.
+    await save(anna, { ...his, p_id: entry, p_amount: 15 });
+    await remove(anna, entry);
+    assert.equal(await home.balance(shared), 75);
   });
 
   it('tells a household and a person what has changed, once for each write', async () => {

@@ -6,6 +6,7 @@ import { useAiEnabled } from '@/core/ai';
 import { useApp } from '@/core/app-state';
 import { currencyMeta, currencyName } from '@/core/currencies';
 import { maskEmail } from '@/core/email';
+import { useErrorText } from '@/core/errors';
 import { LANGS } from '@/core/language';
 import { NOTIF_SUPPORTED } from '@/core/notices';
 import { useLanguage, useText } from '@/i18n/text';
@@ -15,6 +16,7 @@ import { refreshFlowReminders } from '@/profile/flow-reminders';
 import { HubMenu } from '@/profile/hub-menu';
 import { useKnownLine } from '@/profile/known-line';
 import { MenuRow, MenuSection } from '@/profile/menu';
+import { dropFlowReminders } from '@/profile/reminders';
 import { useHf, useHfActive } from '@/spending/hf-provider';
 import { deleteMyExpenseData } from '@/spending/settings-requests';
 import { PaydaySheet } from '@/spending-ui/payday-sheet';
@@ -143,11 +145,12 @@ function Menus() {
 function SharingSwitch() {
   const t = useText();
   const showToast = useToast();
+  const errorText = useErrorText();
   const { includeInWealth, setIncludeInWealth } = useHf();
 
   async function toggle(on: boolean) {
     const { error } = await setIncludeInWealth(on);
-    if (error) showToast(t('flow.account.syncFail'), 'error');
+    if (error) showToast(errorText(error), 'error');
   }
 
   return (
@@ -197,8 +200,12 @@ function WaysOut() {
       danger: true,
     });
     if (!agreed) return;
-    await write(deleteMyExpenseData, { done: t('flow.account.deleteDataDone'), refresh: reload });
-    // No reminder may name a subscription that is gone.
+    const erased = await write(deleteMyExpenseData, {
+      done: t('flow.account.deleteDataDone'),
+      refresh: reload,
+    });
+    // No reminder may name a subscription that is gone, also while nothing plans them anew.
+    if (erased) await dropFlowReminders({ enabled: true, flowDaily: true, flowSubs: false }).catch(() => {});
     refreshFlowReminders();
   }
 

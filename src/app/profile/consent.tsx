@@ -28,7 +28,6 @@ export default function ConsentSettings() {
   return (
     <PageScrollView contentContainerStyle={styles.page}>
       {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
-      <Text style={text.body}>{t('consentSettings.lead')}</Text>
       {waiting && <SkeletonScreen parts={['list']} />}
       {rows && <Given rows={rows} reload={reload} />}
     </PageScrollView>
@@ -52,6 +51,7 @@ function Given({ rows, reload }: { rows: readonly ConsentRow[]; reload: () => Pr
 
   return (
     <>
+      <Text style={text.body}>{t('consentSettings.lead')}</Text>
       <SettingsSection title={t('consentSettings.secGiven')}>
         <SettingsRow
           title={t('consent.terms.label')}

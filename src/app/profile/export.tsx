@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
-import { canShareCsv, removeSharedFiles } from '@/core/share-csv';
+import { canShareCsv, type CsvFile, removeSharedFiles, shareAtTap, sharesAtTap } from '@/core/share-csv';
 import { shareCsvFiles } from '@/core/share-csv-files';
 import { useText } from '@/i18n/text';
 import { EXPORT_KEYS, exportFiles } from '@/profile/export-files';
@@ -24,6 +24,8 @@ export default function ExportData() {
   const { demo, session } = useApp();
   const [busy, setBusy] = useState(false);
   const [failure, setFailure] = useState<string | null>(null);
+  /** What is ready and waits for a tap of its own. */
+  const [waiting, setWaiting] = useState<readonly CsvFile[]>([]);
   if (demo) return <DemoWall />;
 
   /** Gives what went wrong. */
@@ -33,16 +35,31 @@ export default function ExportData() {
     const { data: rows, error } = await readExport();
     if (error) return errorText(error);
     const files = exportFiles(rows, session?.user.id ?? '');
+    if (sharesAtTap()) {
+      setWaiting(files);
+      return null;
+    }
     if ((await shareCsvFiles(files, t('exportData.title'))) === 'unavailable')
       return t('exportData.unavailable');
     showToast(t('exportData.done', { count: files.length }));
     return null;
   }
 
+  async function handOver(): Promise<string | null> {
+    const left = waiting.slice(await shareAtTap(waiting));
+    setWaiting(left);
+    if (left.length === 0) showToast(t('exportData.done', { count: EXPORT_KEYS.length }));
+    return null;
+  }
+
   async function exportAll() {
     setBusy(true);
     setFailure(null);
-    setFailure(await run().catch((cause: unknown) => errorText({ message: String(cause) })));
+    setFailure(
+      await (waiting.length > 0 ? handOver() : run()).catch((cause: unknown) =>
+        errorText({ message: String(cause) }),
+      ),
+    );
     setBusy(false);
   }
 
@@ -66,7 +83,11 @@ export default function ExportData() {
       {failure !== null && <ErrorBanner message={failure} onRetry={() => void exportAll()} />}
       <Button
         style={buttonColumn}
-        title={t(busy ? 'exportData.working' : 'exportData.action')}
+        title={
+          waiting.length > 0
+            ? t('exportData.save', { count: waiting.length })
+            : t(busy ? 'exportData.working' : 'exportData.action')
+        }
         disabled={busy}
         onPress={() => void exportAll()}
       />

@@ -50,12 +50,16 @@ function usePrefs(userId: string) {
   const planWealth = useWealthReminders();
   const [prefs, setPrefs] = useState<NotifPrefs | null>(null);
   const latest = useRef(prefs);
+  /** What was read before a later read or a change has begun no longer counts. */
+  const turns = useRef(0);
   useEffect(() => {
     let open = true;
-    const read = () =>
+    const read = () => {
+      const turn = (turns.current += 1);
       void prefsThatHold(userId).then((held) => {
-        if (open) setPrefs((latest.current = held));
+        if (open && turn === turns.current) setPrefs((latest.current = held));
       });
+    };
     read();
     // The permission may have been changed in the device's settings.
     const listener = AppState.addEventListener('change', (state) => state === 'active' && read());
@@ -70,6 +74,7 @@ function usePrefs(userId: string) {
     if (!before) return;
     const isPresent = untilReset();
     const next = { ...before, ...changes };
+    turns.current += 1;
     setPrefs((latest.current = next));
     try {
       await saveNotifPrefs(userId, next);

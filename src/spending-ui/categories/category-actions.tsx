@@ -12,6 +12,7 @@ import {
 import { childrenOf } from '@/spending/category-tree';
 import { useHf } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
+import { fetchBudgets } from '@/spending/planning-requests';
 import type { Category } from '@/spending/records';
 import { useAfterSheet } from '@/ui/after-sheet';
 import { useConfirm } from '@/ui/confirm';
@@ -24,6 +25,7 @@ import { CategoryEditSheet } from './category-edit-sheet';
 import type { CategoryCounts } from './category-list';
 import { CategoryMergeSheet } from './category-merge-sheet';
 import { CategoryMoveSheet } from './category-move-sheet';
+import { losesBudget } from './merged-budgets';
 
 /** What follows the action sheet; only one of them is open at a time. */
 type Next = { sheet: 'edit' | 'child' | 'move' | 'merge' | 'mergeToDelete'; category: Category };
@@ -82,6 +84,13 @@ export function CategoryActions({ pressed, onClose, counts, onChanged, onWorking
     return null;
   }
 
+  /** For a question that says so; null when the budgets cannot be read. */
+  async function losesItsBudget(from: Category, into: Category): Promise<boolean | null> {
+    const { data: budgets, error } = await fetchBudgets();
+    if (error) failedWrite(error);
+    return budgets && losesBudget(budgets, from, into);
+  }
+
   const ask = (title: string, message: string, confirmLabel: string) =>
     confirm({
       image: SYSTEM.warning,
@@ -124,11 +133,13 @@ export function CategoryActions({ pressed, onClose, counts, onChanged, onWorking
   async function merge(from: Category, into: Category) {
     setNext(null);
     const count = await countOf(from);
-    if (count === null) return;
+    const loses = count !== null && (await losesItsBudget(from, into));
+    if (count === null || loses === null) return;
     const names = { from: labelOf(from), into: labelOf(into) };
+    const message = t('flow.cats.mergeMsg', { count: num(count, 0), ...names });
     const agreed = await ask(
       t('flow.cats.mergeTitle'),
-      withChildren(from, t('flow.cats.mergeMsg', { count: num(count, 0), ...names })),
+      withChildren(from, loses ? `${message} ${t('flow.cats.mergeBudget', names)}` : message),
       t('flow.cats.mergeBtn'),
     );
     if (agreed) await changeOrTell(from, () => mergeCategory(from.id, into.id), t('flow.cats.merged', names));
@@ -138,10 +149,15 @@ export function CategoryActions({ pressed, onClose, counts, onChanged, onWorking
   async function eraseUsed(category: Category, count: number) {
     const parent = myCategories.find(({ id }) => id === category.parent_id);
     if (!parent) return setNext({ sheet: 'mergeToDelete', category });
+    const loses = await losesItsBudget(category, parent);
+    if (loses === null) return;
     const name = labelOf(category);
     const agreed = await ask(
       t('flow.cats.deleteTitle', { name }),
-      t('flow.cats.deleteChildMsg', { count: num(count, 0), parent: labelOf(parent) }),
+      t(loses ? 'flow.cats.deleteChildBudget' : 'flow.cats.deleteChildMsg', {
+        count: num(count, 0),
+        parent: labelOf(parent),
+      }),
       t('flow.cats.deleteBtn'),
     );
     if (agreed)

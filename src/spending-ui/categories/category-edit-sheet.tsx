@@ -24,7 +24,7 @@ import { FieldWarning } from '../field-warning';
 import { HfLookRow } from '../looks/look-choices';
 import { HfLookPicker } from '../looks/look-picker';
 import { SearchPicker } from '../search-picker';
-import { sameWallets, scopeToSave } from './category-scope';
+import { sameWallets, scopeToSave, type WalletLimit } from './category-scope';
 import { CategoryWalletsField } from './category-wallets-field';
 
 export const CATEGORY_NAME_MAX = 40;
@@ -53,8 +53,8 @@ type CategoryForm = {
   name: string;
   look: Look;
   parent: string | null;
-  everywhere: boolean;
-  ticked: ReadonlySet<string>;
+  /** The wallets, once somebody touched them here: else they may change elsewhere. */
+  limit: WalletLimit | null;
 };
 
 function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEditSheetProps, 'visible'>) {
@@ -66,20 +66,16 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
   const { session } = useApp();
   const { myCategories, categoryScopes, writableWallets, reload } = useHf();
 
-  const [opened] = useState((): CategoryForm => {
-    const scope = (category && categoryScopes.get(category.id)) ?? [];
-    return {
-      kind: category?.kind ?? myCategories.find(({ id }) => id === parent)?.kind ?? kind,
-      name: category?.name ?? '',
-      // New ones differ from each other.
-      look: category
-        ? categoryLook(category)
-        : { glyph: 'tag', color: colorForName(String(new Date().getTime())) },
-      parent: category?.parent_id ?? parent ?? null,
-      everywhere: scope.length === 0,
-      ticked: new Set(scope),
-    };
-  });
+  const [opened] = useState((): CategoryForm => ({
+    kind: category?.kind ?? myCategories.find(({ id }) => id === parent)?.kind ?? kind,
+    name: category?.name ?? '',
+    // New ones differ from each other.
+    look: category
+      ? categoryLook(category)
+      : { glyph: 'tag', color: colorForName(String(new Date().getTime())) },
+    parent: category?.parent_id ?? parent ?? null,
+    limit: null,
+  }));
   const [form, setForm] = useState(opened);
   const [choosingLook, setChoosingLook] = useState(false);
   const [saving, setSaving] = useState(false);
@@ -105,8 +101,10 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
   const storedScope = (id && categoryScopes.get(id)) || [];
   // A category that is limited to a wallet archived since would otherwise be offered nowhere.
   const scoped = !form.parent && (writableWallets.length > 1 || storedScope.length > 0);
-  const scope = scopeToSave(form.everywhere, form.ticked, writableWallets);
-  const canSave = !saving && !double && (id !== null || name !== '') && !(scoped && scope === null);
+  const limit = form.limit ?? { everywhere: storedScope.length === 0, ticked: new Set(storedScope) };
+  const scope = scopeToSave(limit, writableWallets);
+  const limitMissing = scoped && form.limit !== null && scope === null;
+  const canSave = !saving && !double && (id !== null || name !== '') && !limitMissing;
 
   async function save() {
     const looksChanged = id === null || form.look !== opened.look;
@@ -121,7 +119,7 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
       hidden: stored?.hidden ?? false,
       parentId: moved ? form.parent : undefined,
     });
-    const limits = !error && scoped && scope !== null && !sameWallets(storedScope, scope);
+    const limits = !error && scoped && form.limit && scope && !sameWallets(storedScope, scope);
     const limited = limits ? await setCategoryWallets(savedId, scope) : null;
     if (!error) await reload();
     setSaving(false);
@@ -208,9 +206,8 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
           </Field>
           {scoped && (
             <CategoryWalletsField
-              everywhere={form.everywhere}
-              ticked={form.ticked}
-              onChange={change}
+              {...limit}
+              onChange={(changed) => change({ limit: { ...limit, ...changed } })}
               refused={scope === null}
             />
           )}

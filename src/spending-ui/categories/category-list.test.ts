@@ -1,7 +1,9 @@
-import { category } from '@/spending/jest-rows';
+import { budget, category } from '@/spending/jest-rows';
+import type { Budget, Category } from '@/spending/records';
 
 import { categoryLists } from './category-list';
 import { sameWallets, scopeToSave } from './category-scope';
+import { losesBudget } from './merged-budgets';
 
 const rows = [
   category('food', { name: 'Food', default_key: 'food', sort: 1 }),
@@ -39,8 +41,27 @@ test('a search finds keys too and leaves out the tree', () => {
 
 test('a category is limited only to wallets that can still be used', () => {
   const writable = [{ id: 'cash' }, { id: 'bank' }];
-  expect(scopeToSave(true, new Set(['cash']), writable)).toEqual([]);
-  expect(scopeToSave(false, new Set(['cash', 'archived']), writable)).toEqual(['cash']);
-  expect(scopeToSave(false, new Set(['archived']), writable)).toBeNull();
+  const saved = (everywhere: boolean, ...ticked: string[]) =>
+    scopeToSave({ everywhere, ticked: new Set(ticked) }, writable);
+  expect(saved(true, 'cash')).toEqual([]);
+  expect(saved(false, 'cash', 'archived')).toEqual(['cash']);
+  expect(saved(false, 'archived')).toBeNull();
   expect([sameWallets(['a', 'b'], ['b', 'a']), sameWallets(['a', 'b'], ['a'])]).toEqual([true, false]);
+});
+
+test('a merged category loses its own budget where the other has one for the same wallets', () => {
+  const [food, cafe, invest] = [
+    category('food'),
+    category('cafe'),
+    category('invest', { system_key: 'invest' }),
+  ];
+  const own = budget('own', 5, ['cafe']);
+  const loses = (into: Category, ...others: Budget[]) => losesBudget([own, ...others], cafe, into);
+  expect([
+    loses(food),
+    loses(food, budget('wide', 9, ['food', 'fun'])),
+    loses(food, budget('other wallet', 9, ['food'], 'cash')),
+    loses(invest),
+    losesBudget([budget('both', 9, ['cafe', 'food'])], cafe, food),
+  ]).toEqual([false, true, false, true, false]);
 });

@@ -1,9 +1,11 @@
 import type { Wallet } from '@/spending/records';
 
+/** Where a category can be used: in every wallet or in the ticked ones. */
+export type WalletLimit = { everywhere: boolean; ticked: ReadonlySet<string> };
+
 /** The wallets to limit a category to, none for everywhere; null while nothing usable is ticked. */
 export function scopeToSave(
-  everywhere: boolean,
-  ticked: ReadonlySet<string>,
+  { everywhere, ticked }: WalletLimit,
   writable: readonly Pick<Wallet, 'id'>[],
 ): readonly string[] | null {
   if (everywhere) return [];

@@ -8,11 +8,10 @@ import { Switch } from '@/ui/switch';
 import { text } from '@/ui/theme';
 
 import { FieldWarning } from '../field-warning';
+import type { WalletLimit } from './category-scope';
 
-type CategoryWalletsFieldProps = {
-  everywhere: boolean;
-  ticked: ReadonlySet<string>;
-  onChange: (changed: { everywhere?: boolean; ticked?: ReadonlySet<string> }) => void;
+type CategoryWalletsFieldProps = WalletLimit & {
+  onChange: (changed: Partial<WalletLimit>) => void;
   /** Nothing is ticked that could be. */
   refused: boolean;
 };
