@@ -16,8 +16,8 @@ test('an asset is added with its picture, revalued, merged with another and dele
   await signInBrowser(page.context(), owner);
   await page.goto('/holdings');
 
-  await press(page, 'Add a new asset class');
-  await press(page, 'Add asset class');
+  await press(page, 'Add a new asset');
+  await press(page, 'Add asset');
   await notice(page, 'No asset name yet');
   await press(page, 'Asset image');
   const chooser = page.waitForEvent('filechooser');
@@ -28,7 +28,7 @@ test('an asset is added with its picture, revalued, merged with another and dele
   await choose(page, 'Asset type', 'Gold');
   await pickDate(page, 'Holding start date', monthsAgo(2, 20));
   await field(page, 'Initial value (optional, Vietnamese Dong)').fill('150000000');
-  await press(page, 'Add asset class');
+  await press(page, 'Add asset');
   await notice(page, 'Added successfully');
 
   await press(page, /^Vàng miếng/);
@@ -44,9 +44,9 @@ test('an asset is added with its picture, revalued, merged with another and dele
   await page.getByRole('checkbox', { name: 'Nhẫn vàng' }).click();
   await expect(seen(page, '200,000,000 ₫')).toBeVisible();
   await expect(seen(page, '170,000,000 ₫')).toBeVisible();
-  await press(page, 'Merge 1 asset(s)');
+  await press(page, 'Merge 1 asset');
   await answer(page, 'Merge');
-  await notice(page, 'Merged 1 asset(s)');
+  await notice(page, 'Merged 1 asset');
   await page.goBack();
   await expect(seen(page, '200,000,000 ₫')).toBeVisible();
   await expect(seen(page, 'Gold · Lan Nguyễn')).toBeVisible();

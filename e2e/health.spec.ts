@@ -8,7 +8,7 @@ test("the demo household's health leads to its guide, its ranks and a picture to
   await press(page, /Financial health/);
   await expect(page).toHaveURL('/health');
   await expect(page.getByLabel('Health score 80/100')).toBeVisible();
-  await expect(page.getByText('Almost all eggs in one basket')).toBeVisible();
+  await expect(page.getByText('Most of your eggs are in one or two baskets')).toBeVisible();
 
   await press(page, /^How is this score worked out/);
   await expect(page.getByText('(effective number of groups − 1) ÷ (5 − 1) × 100')).toBeVisible();

@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs';
 
 import type { Language, TextKey } from '../src/i18n/dictionaries.ts';
+import { fillIn, type TextValues } from '../src/i18n/fill-in.ts';
 
-export type Texts = (key: TextKey, values?: Record<string, string | number>) => string;
+export type Texts = (key: TextKey, values?: TextValues) => string;
 
 const dictionaries = new Map<string, Record<string, string>>();
 
@@ -17,8 +18,5 @@ export function dictionaryOf(language: string): Record<string, string> {
 /** The app's texts in a language, as one line each. */
 export function textsOf(language: Language): Texts {
   const texts = dictionaryOf(language);
-  return (key, values = {}) =>
-    (texts[key] ?? key)
-      .replaceAll('\n', ' ')
-      .replace(/\{\{(\w+)\}\}/g, (_, name: string) => String(values[name]));
+  return (key, values = {}) => fillIn(texts[key] ?? key, values).replaceAll('\n', ' ');
 }

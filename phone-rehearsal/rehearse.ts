@@ -79,10 +79,10 @@ export function rehearse(platform: Platform) {
 
     it('adds an asset', async () => {
       await phone.press('Assets');
-      await phone.press('Add a new asset class');
+      await phone.press('Add a new asset');
       await phone.type('Asset name', 'Vàng cưới');
       await phone.type(/^Initial value/, '25000000');
-      await phone.press('Add asset class');
+      await phone.press('Add asset');
       await phone.sees(/^Vàng cưới/);
     });
 

@@ -6,6 +6,7 @@ import { assetCategoryList, assetCatLabel } from '@/core/categories';
 import type { AssetCategory } from '@/core/records';
 import { matchesSearch } from '@/core/search';
 import { relationLabel } from '@/household/roles';
+import { listed } from '@/i18n/listed';
 import { useText } from '@/i18n/text';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/button';
@@ -69,7 +70,10 @@ export function AssetOwnerField({ shared, ownerIds, onChange }: AssetOwnerFieldP
     ? t('dashboard.shared')
     : nobody
       ? t('pickers.pickOwnerFull')
-      : owners.map(({ name }) => name).join(', ');
+      : listed(
+          t,
+          owners.map(({ name }) => name),
+        );
   const sub = shared
     ? t('pickers.allFamily')
     : nobody

@@ -1,7 +1,8 @@
 import { useCallback, useSyncExternalStore } from 'react';
 
-import { useLanguage, useText } from '@/i18n/text';
+import { type Language, useLanguage, useText } from '@/i18n/text';
 
+import { type DateSpan, weekdayOf } from './calendar';
 import { type DateOrder, dateOrderOf, type DatePattern, formatDateAs } from './dates';
 import { dateLocaleOf } from './language';
 import { deviceKeys, isKept } from './storage';
@@ -54,11 +55,35 @@ export async function setDatePattern(pattern: DatePattern): Promise<boolean> {
   return isKept(deviceKeys.datePattern.write(pattern));
 }
 
+/**
+ * A date as people see it. Lines may break between a digit and "月": invisible joiners send the whole date to the next
+ * line.
+ */
+export function shownDate(date: string | null | undefined, pattern: DatePattern, locale: Language): string {
+  return formatDateAs(date, pattern, locale).replace(/\d(?=[年月日])|[年月](?=\d)/g, '$&\u2060');
+}
+
 /** Turns a date or timestamp into the text that people see. */
 export function useDateFormat(): (date: string | null | undefined) => string {
   const pattern = useDatePattern();
   const locale = dateLocaleOf(useLanguage());
-  return useCallback((date) => formatDateAs(date, pattern, locale), [pattern, locale]);
+  return useCallback((date) => shownDate(date, pattern, locale), [pattern, locale]);
+}
+
+/** A day with its weekday: "Wednesday, 30 Dec 2026". */
+export function useDayFormat(): (date: string) => string {
+  const t = useText();
+  const formatDate = useDateFormat();
+  const weekdays = t('flow.weekdays').split('|');
+  return (date) =>
+    t('common.dateWithWeekday', { weekday: weekdays[weekdayOf(date)] ?? '', date: formatDate(date) });
+}
+
+/** From one date to another: "1 Dec 2026 – 31 Dec 2026". */
+export function useSpanFormat(): (span: DateSpan) => string {
+  const t = useText();
+  const formatDate = useDateFormat();
+  return ({ start, end }) => t('common.dateSpan', { from: formatDate(start), to: formatDate(end) });
 }
 
 /** A day without its year where there is little room: "3 Feb". */

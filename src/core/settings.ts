@@ -31,8 +31,8 @@ export const PROCESSORS = {
 /** The privacy terms in force. Whoever agreed to older ones is asked again; versions are in the order of their texts. */
 export const POLICY_VERSION = 'policy-2026-11-29b';
 
-/** From when the legal documents apply, shown as it stands here in every language. */
-export const EFFECTIVE_DATE = '01/11/2026';
+/** From when the legal documents apply. */
+export const EFFECTIVE_DATE = '2026-11-01';
 
 /** The app's id in both stores. */
 export const APP_ID = 'app.lorimel.wealth';

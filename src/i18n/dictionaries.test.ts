@@ -54,10 +54,11 @@ const passed: Record<string, string[]> = {
   'flow.cats.deleteMergePick': ['count', 'name'],
 };
 
-const variable = /\{\{(\w+)\}\}/g;
+/** A value, or what follows a number: "{{count}} {{count:entry|entries}}". */
+const variable = /\{\{(\w+)(?::[^{}|]*\|[^{}|]*)?\}\}/g;
 const variablesOf = (text = '') => [...new Set(Array.from(text.matchAll(variable), ([, name = '']) => name))];
-const itemsOf = (text = '') => text.split('|').length;
-const wordsOf = (text: string) => text.replace(variable, '·');
+const wordsOf = (text = '') => text.replace(variable, '·');
+const itemsOf = (text = '') => wordsOf(text).split('|').length;
 
 describe.each(languages)('the $code dictionary', ({ code, texts, foreign, han }) => {
   const keysWhere = (isFaulty: (text: string, key: string) => boolean) =>

@@ -1,12 +1,9 @@
 import { useSyncExternalStore } from 'react';
 
 import { dictionaries, type Language, type TextKey } from './dictionaries';
-import { singular } from './singular';
+import { fillIn, type TextValues } from './fill-in';
 
-export type { Language, TextKey };
-
-/** Finished texts and numbers, inserted as they come. */
-export type TextValues = Record<string, string | number>;
+export type { Language, TextKey, TextValues };
 
 /** `fallback` shows when no dictionary has the key. */
 export type Translate = (key: TextKey, values?: TextValues, fallback?: string) => string;
@@ -29,20 +26,9 @@ function lookUpAnew(): Translate {
     // Reached only by a language that lacks a text, whose fallback may not be loaded yet.
     if (!found && !held.has(FALLBACK)) void loadFallback();
     const text = found || fallback;
-    return values ? fillIn(text, values) : text;
+    // An amount and the sign behind it stay on one line.
+    return values ? fillIn(text, values).replaceAll(' ₫', '\u00a0₫') : text;
   };
-}
-
-const isOne = (value: string | number | undefined) => value === 1 || value === '1';
-
-function fillIn(text: string, values: TextValues): string {
-  const counted = Object.values(values).some(isOne) ? singular(text, (name) => isOne(values[name])) : text;
-  return (
-    counted
-      .replace(/\{\{(\w+)\}\}/g, (_, name: string) => String(values[name] ?? ''))
-      // An amount and the sign behind it stay on one line.
-      .replaceAll(' ₫', '\u00a0₫')
-  );
 }
 
 function announce() {

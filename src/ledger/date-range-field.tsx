@@ -48,7 +48,7 @@ export function DateRangeField({
   // In this year it goes without saying.
   const years = new Set([today(), ...ends].flatMap((date) => date?.slice(0, 4) ?? []));
   const textOf = years.size > 1 ? formatDate : shortDate;
-  const dates = ends.map((date) => (date ? textOf(date) : '…')).join(' – ');
+  const [from = '…', to = '…'] = ends.map((date) => (date ? textOf(date) : undefined));
 
   function edit() {
     const { from, to } = defaultRange();
@@ -65,7 +65,7 @@ export function DateRangeField({
       >
         <Chip
           icon="CalendarBlank"
-          label={own ? dates : t('dateRange.custom')}
+          label={own ? t('common.dateSpan', { from, to }) : t('dateRange.custom')}
           active={chosen === null}
           onPress={edit}
           onDark={onDark}

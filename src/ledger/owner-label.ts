@@ -7,6 +7,5 @@ export function useAssetOwnerLabel(): (assetId: string) => string {
   const t = useText();
   const { members, ownersOf } = useApp();
   const names = new Map(members.map(({ id, name }) => [id, name]));
-  const shared = t('dashboard.shared');
-  return (assetId) => ownerLabelOf(ownersOf(assetId), names, shared);
+  return (assetId) => ownerLabelOf(t, ownersOf(assetId), names);
 }

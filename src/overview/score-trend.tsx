@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
-import { useDateFormat } from '@/core/date-pattern';
+import { useSpanFormat } from '@/core/date-pattern';
 import type { Snapshot } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
@@ -16,7 +16,7 @@ const isScored = (closing: Snapshot): closing is ScoredClosing => closing.health
 /** How the score went over the closings; those scored by older rules or fewer pillars are only counted. */
 export function ScoreTrend({ closings }: { closings: readonly Snapshot[] }) {
   const t = useText();
-  const formatDate = useDateFormat();
+  const formatSpan = useSpanFormat();
   const scored = closings.filter(isScored);
   const points = comparableTrend(scored);
   const [first, last] = [points[0], points.at(-1)];
@@ -32,9 +32,7 @@ export function ScoreTrend({ closings }: { closings: readonly Snapshot[] }) {
       </View>
       <Sparkline values={points.map((closing) => closing.health_overall)} />
       <View style={styles.ends}>
-        <Text style={styles.dates}>
-          {formatDate(first.as_of)} – {formatDate(last.as_of)}
-        </Text>
+        <Text style={styles.dates}>{formatSpan({ start: first.as_of, end: last.as_of })}</Text>
         <Text style={styles.scores}>
           {Math.round(first.health_overall)} → {Math.round(last.health_overall)}
         </Text>

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { setDatePattern, useDatePattern } from '@/core/date-pattern';
-import { DATE_PATTERNS, type DatePattern, formatDateAs } from '@/core/dates';
+import { setDatePattern, shownDate, useDatePattern } from '@/core/date-pattern';
+import { DATE_PATTERNS, type DatePattern } from '@/core/dates';
 import { dateLocaleOf } from '@/core/language';
 import { useLanguage, useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
@@ -19,7 +19,7 @@ export function useDatePatternLabel() {
   const t = useText();
   const pattern = useDatePattern();
   const locale = dateLocaleOf(useLanguage());
-  const sample = (as: DatePattern) => formatDateAs(SAMPLE_DATE, as, locale);
+  const sample = (as: DatePattern) => shownDate(SAMPLE_DATE, as, locale);
   return { pattern, sample, label: `${t(`flow.account.datePatterns.${pattern}`)} · ${sample(pattern)}` };
 }
 

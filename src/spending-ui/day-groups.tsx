@@ -3,8 +3,7 @@ import { useCallback, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
-import { weekdayOf } from '@/core/calendar';
-import { useDateFormat } from '@/core/date-pattern';
+import { useDayFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
@@ -75,7 +74,7 @@ type DayProps = Omit<DayGroupsProps, 'rows'> & {
 
 function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catName, today }: DayProps) {
   const t = useText();
-  const dateText = useDateFormat();
+  const formatDay = useDayFormat();
   const { money, hideBalances } = useApp();
   const decimals = useMoneyDecimals();
   const { day, items } = group;
@@ -87,9 +86,7 @@ function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catNam
     <View style={[styles.card, lazyItem]}>
       <View style={styles.head}>
         <View role="heading" style={styles.date}>
-          <Text
-            style={styles.day}
-          >{`${t('flow.weekdays').split('|')[weekdayOf(day)]}, ${dateText(day)}`}</Text>
+          <Text style={styles.day}>{formatDay(day)}</Text>
           {items.some((txn) => isScheduled(txn, today)) && <Badge label={t('flow.scheduled.badge')} />}
         </View>
         <Text style={styles.total}>{(below ? '−' : '') + money(Math.abs(total))}</Text>

@@ -1,7 +1,7 @@
 import { type ComponentRef, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { useDateFormat } from '@/core/date-pattern';
+import { useSpanFormat } from '@/core/date-pattern';
 import { defaultFirst } from '@/core/sorting';
 import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
@@ -27,7 +27,7 @@ type PeriodFilterProps = {
 /** The row of periods on top of the spending screens. */
 export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodFilterProps) {
   const t = useText();
-  const formatDate = useDateFormat();
+  const formatSpan = useSpanFormat();
   const [draft, setDraft] = useState<DatePair | null>(null);
   const row = useRef<ComponentRef<typeof ScrollView>>(null);
   /** Of each chip. Browsers tell when a chip's size has changed, not when its place has. */
@@ -55,7 +55,7 @@ export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodF
   const revealChosen = useEffectEvent(reveal);
   useEffect(() => revealChosen(), [value.preset]);
 
-  const dates = `${formatDate(value.start)} – ${formatDate(value.end)}`;
+  const dates = formatSpan(value);
   const custom = value.preset === 'custom';
 
   return (

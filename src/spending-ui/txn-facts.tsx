@@ -1,8 +1,7 @@
 import { useRouter } from 'expo-router';
 
 import { useApp } from '@/core/app-state';
-import { weekdayOf } from '@/core/calendar';
-import { useDateFormat } from '@/core/date-pattern';
+import { useDayFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { AssetThumb } from '@/ledger/thumbs';
@@ -23,7 +22,7 @@ const PICTURE = 24;
 export function TxnFacts({ txn, ties: { asset, debt } }: { txn: Txn; ties: TxnTies }) {
   const t = useText();
   const router = useRouter();
-  const formatDate = useDateFormat();
+  const formatDay = useDayFormat();
   const today = useToday();
   const { money, session, members } = useApp();
   const { walletById, includeInWealth } = useHf();
@@ -42,7 +41,7 @@ export function TxnFacts({ txn, ties: { asset, debt } }: { txn: Txn; ties: TxnTi
     };
   }
 
-  const date = `${t('flow.weekdays').split('|')[weekdayOf(day)]}, ${formatDate(day)}`;
+  const date = formatDay(day);
   return (
     <InfoRows
       rows={[

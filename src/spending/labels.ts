@@ -1,5 +1,6 @@
 import { useApp } from '@/core/app-state';
 import { groupedBy } from '@/core/grouped';
+import { listed } from '@/i18n/listed';
 import { type Translate, useText } from '@/i18n/text';
 
 import { type CategoryParents, orderTree, parentMap } from './category-tree';
@@ -140,7 +141,7 @@ export function useBudgetLabel(): BudgetLabels {
     firstCat: (budget) => catsOf(budget)[0] ?? null,
     name(budget) {
       const labels = budget.is_total ? [] : catsOf(budget).map((category) => categoryLabelOf(t, category));
-      return budget.name?.trim() || labels.join(', ') || t('flow.budget.total');
+      return budget.name?.trim() || listed(t, labels) || t('flow.budget.total');
     },
     scope(budget) {
       if (!budget.wallet_id) return t('flow.budget.allWallets');

@@ -8,6 +8,7 @@ import { useApp } from '@/core/app-state';
 import { ownerLabelOf } from '@/core/owners';
 import type { Asset } from '@/core/records';
 import { RecordGate } from '@/household/record-gate';
+import { listed } from '@/i18n/listed';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
@@ -56,7 +57,10 @@ function MergeForm({ target }: { target: Asset }) {
     const agreed = await confirm({
       title: t('mergeAssets.confirmTitle'),
       message: t('mergeAssets.confirmMsg', {
-        names: sources.map(({ name }) => name).join(', '),
+        names: listed(
+          t,
+          sources.map(({ name }) => name),
+        ),
         target: target.name,
         count,
       }),
@@ -162,7 +166,7 @@ function Preview({ target, sources }: { target: Asset; sources: readonly Asset[]
           { label: t('mergeAssets.previewPrincipal'), value: money(principal), figure: true },
           {
             label: t('mergeAssets.previewOwners'),
-            value: ownerLabelOf(ownerIds, names, t('dashboard.shared')),
+            value: ownerLabelOf(t, ownerIds, names),
           },
         ]}
       />

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { onWeekdays, rangeDays } from '@/core/calendar';
-import { useDateFormat } from '@/core/date-pattern';
+import { useDateFormat, useSpanFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
@@ -32,6 +32,7 @@ export default function FlowInsightsReport() {
 function Report() {
   const t = useText();
   const formatDate = useDateFormat();
+  const formatSpan = useSpanFormat();
   const today = useToday();
   const params = useLocalSearchParams<PeriodParams>();
   const { payday } = useHf();
@@ -47,7 +48,7 @@ function Report() {
   const rows = window.rows.filter((row) => onWeekdays(row.occurred_on, days));
   const { now, before } = compared;
   const sameLength = rangeDays(now) === rangeDays(before);
-  const dates = `${formatDate(now.start)} – ${formatDate(now.end)}`;
+  const dates = formatSpan(now);
 
   return (
     <>

@@ -64,7 +64,7 @@ export default function HealthGuide() {
               note={t(`health.guide.${key}Note`, targets)}
             />
             <KBullet icon={<TipIcon />} text={t(`health.guide.${key}Fix1`)} />
-            <KBullet icon={<TipIcon />} text={t(`health.guide.${key}Fix2`)} />
+            {key !== 'liquidity' && <KBullet icon={<TipIcon />} text={t(`health.guide.${key}Fix2`)} />}
           </KSection>
         ))}
         <KSection

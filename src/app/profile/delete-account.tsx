@@ -56,6 +56,7 @@ function SignedOut() {
 function Farewell({ departure }: { departure: Departure }) {
   const t = useText();
   const router = useRouter();
+  const { family } = useApp();
   const { isOwner, others, canTransfer } = departure;
   const takesOthers = isOwner && others.length > 0;
   return (
@@ -64,9 +65,11 @@ function Farewell({ departure }: { departure: Departure }) {
         <Text role="heading" style={styles.title}>
           {t(isOwner ? 'deleteAccount.lossTitle' : 'deleteAccount.lossTitleMember')}
         </Text>
-        <Text style={styles.body}>
-          {t(isOwner ? 'deleteAccount.lossBody' : 'deleteAccount.lossBodyMember')}
-        </Text>
+        {family && (
+          <Text style={styles.body}>
+            {t(isOwner ? 'deleteAccount.lossBody' : 'deleteAccount.lossBodyMember')}
+          </Text>
+        )}
         <Text style={styles.body}>{t('deleteAccount.spendingNote')}</Text>
       </View>
       {takesOthers && (

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { type DateSpan, payCycleOf } from '@/core/calendar';
-import { useDateFormat } from '@/core/date-pattern';
+import { useSpanFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { cycleShare } from '@/spending/buckets';
@@ -44,7 +44,7 @@ type BudgetHeroProps = {
 export function BudgetHero({ group, scope, progress, books, period, cycles, onCycle }: BudgetHeroProps) {
   const t = useText();
   const { money } = useApp();
-  const formatDate = useDateFormat();
+  const formatSpan = useSpanFormat();
   const { numUpTo } = useNumberFormat();
   const { walletById } = useHf();
   const usage = usageOf(progress, books.parentOf);
@@ -63,7 +63,7 @@ export function BudgetHero({ group, scope, progress, books, period, cycles, onCy
           <View style={styles.capBox}>
             <FitText style={styles.cap}>{money(cap)}</FitText>
           </View>
-          <Text style={text.fine}>{`${formatDate(period.start)} – ${formatDate(period.end)}`}</Text>
+          <Text style={text.fine}>{formatSpan(period)}</Text>
         </View>
       </View>
       <View style={styles.usage}>

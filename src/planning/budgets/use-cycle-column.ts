@@ -1,5 +1,5 @@
 import type { DateSpan } from '@/core/calendar';
-import { useDateFormat } from '@/core/date-pattern';
+import { useSpanFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { isOver } from '@/spending/budgets';
 import { useColumnLabel } from '@/spending-ui/column-labels';
@@ -9,12 +9,12 @@ import { colors } from '@/ui/theme';
 /** What was spent in a pay cycle as a column of the chart, red once it is more than the limit. */
 export function useCycleColumn(): (cycle: DateSpan, spent: number, limit: number) => BarColumn {
   const t = useText();
-  const formatDate = useDateFormat();
+  const formatSpan = useSpanFormat();
   const { cycle: labelOf } = useColumnLabel();
   return ({ start, end }, spent, limit) => ({
     key: start,
     label: labelOf(end),
-    tip: `${formatDate(start)} – ${formatDate(end)}`,
+    tip: formatSpan({ start, end }),
     up: [
       {
         key: 'spent',

@@ -2,6 +2,7 @@ import { useApp } from '@/core/app-state';
 import { addDays, isWithin } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { exact } from '@/core/exact';
+import { listed } from '@/i18n/listed';
 import { useText } from '@/i18n/text';
 import type { PriceChange, SubscriptionDue, SubscriptionOverview } from '@/spending/subscription-costs';
 import { type InsightItem, Insights } from '@/spending-ui/insights-box';
@@ -36,7 +37,7 @@ export function SubscriptionInsights({ summary, changes, today }: SubscriptionIn
       ),
     ];
     if (reasons.length === 0) return [];
-    const why = reasons.join(', ');
+    const why = listed(t, reasons);
     const more = exact(nextMonth.total - thisMonth.total);
     const body =
       more > 0

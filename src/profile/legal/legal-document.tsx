@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useDateFormat } from '@/core/date-pattern';
 import { EFFECTIVE_DATE } from '@/core/settings';
 import { useLanguage, useText } from '@/i18n/text';
 import { InfoBox } from '@/ui/info-box';
@@ -12,6 +13,7 @@ import { isForeignText, legalDoc, type LegalKind } from './legal-doc';
 export function LegalDocument({ docKey }: { docKey: LegalKind }) {
   const t = useText();
   const language = useLanguage();
+  const formatDate = useDateFormat();
   const { bottom } = useSafeAreaInsets();
   const { preamble, articles } = legalDoc(docKey, language);
   return (
@@ -21,7 +23,7 @@ export function LegalDocument({ docKey }: { docKey: LegalKind }) {
           <Text style={styles.body}>{t('legal.viOnlyNotice')}</Text>
         </InfoBox>
       )}
-      <Text style={styles.meta}>{t('legal.effective', { date: EFFECTIVE_DATE })}</Text>
+      <Text style={styles.meta}>{t('legal.effective', { date: formatDate(EFFECTIVE_DATE) })}</Text>
       <Text style={styles.body}>{preamble}</Text>
       {articles.map(({ heading, lead, clauses }, index) => (
         <View key={heading} style={styles.article}>

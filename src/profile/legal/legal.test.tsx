@@ -63,7 +63,7 @@ it('numbers articles and clauses, and tells readers of other languages which tex
   await render(<LegalDocument docKey="privacy" />);
   expect(screen.getByText('Article 1. The data controller')).toBeTruthy();
   expect(screen.getByText('1.2.')).toBeTruthy();
-  expect(screen.getByText('Effective from 01/11/2026')).toBeTruthy();
+  expect(screen.getByText('Effective from 1 Nov 2026')).toBeTruthy();
   expect(screen.queryByText(/only in Vietnamese/)).toBeNull();
   await screen.unmount();
 

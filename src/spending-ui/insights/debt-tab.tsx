@@ -3,7 +3,7 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { useDateFormat } from '@/core/date-pattern';
+import { useDateFormat, useSpanFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { Liability } from '@/core/records';
@@ -112,6 +112,7 @@ type OwedHeroProps = {
 function OwedHero({ open, range, today, moves, dates }: OwedHeroProps) {
   const t = useText();
   const formatDate = useDateFormat();
+  const formatSpan = useSpanFormat();
   const { money } = useApp();
   const width = useHeroChartWidth();
   const [next] = upcomingDebtDues(open, today);
@@ -142,7 +143,7 @@ function OwedHero({ open, range, today, moves, dates }: OwedHeroProps) {
       </View>
       <View>
         <FitText style={styles.owed}>{money(sumOf(open, (debt) => debt.current_balance))}</FitText>
-        <Text style={styles.heroNote}>{`${formatDate(range.start)} – ${formatDate(range.end)}`}</Text>
+        <Text style={styles.heroNote}>{formatSpan(range)}</Text>
       </View>
       {moves.columns.some(({ repaid, borrowed }) => repaid + borrowed > 0) ? (
         <>

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { useDateFormat } from '@/core/date-pattern';
+import { useSpanFormat } from '@/core/date-pattern';
 import { useRead } from '@/core/read';
 import { roundedShares } from '@/core/shares';
 import { useText } from '@/i18n/text';
@@ -28,7 +28,7 @@ type InvestTabProps = { rows: readonly Txn[]; range: PeriodRange };
 /** Where the money went that came in. */
 export function InvestTab({ rows, range }: InvestTabProps) {
   const t = useText();
-  const formatDate = useDateFormat();
+  const formatSpan = useSpanFormat();
   const { money, moneyShort } = useApp();
   const { scopeIds, fundWalletIds, payday } = useHf();
   const width = useSplitChartWidth(4 * spacing.md + 2);
@@ -51,7 +51,7 @@ export function InvestTab({ rows, range }: InvestTabProps) {
       left={
         <Card style={styles.card}>
           <View>
-            <Text style={text.fine}>{`${formatDate(range.start)} – ${formatDate(range.end)}`}</Text>
+            <Text style={text.fine}>{formatSpan(range)}</Text>
             <Text style={text.muted}>{t('flow.invest.incomeRange')}</Text>
             <FitText style={text.figure}>{money(income)}</FitText>
           </View>

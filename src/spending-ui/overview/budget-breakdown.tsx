@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import type { PayCycle } from '@/core/calendar';
-import { useDateFormat } from '@/core/date-pattern';
+import { useSpanFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { type BudgetProgressRow, budgetProgress, isOver, topBudgets } from '@/spending/budgets';
@@ -27,7 +27,7 @@ type BudgetBreakdownProps = { rows: readonly Txn[]; cycle: PayCycle; today: stri
 export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
   const t = useText();
   const router = useRouter();
-  const formatDate = useDateFormat();
+  const formatSpan = useSpanFormat();
   const { session } = useApp();
   const { budgets } = useHf();
   const report = useReportRows(rows);
@@ -43,7 +43,7 @@ export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
           <Text role="heading" aria-level={2} style={styles.title}>
             {t('flow.budget.breakdown')}
           </Text>
-          <Text style={text.fine}>{`${formatDate(cycle.start)} – ${formatDate(cycle.end)}`}</Text>
+          <Text style={text.fine}>{formatSpan(cycle)}</Text>
         </View>
         <Pressable
           accessibilityRole="link"

@@ -1,4 +1,4 @@
-import { useDateFormat } from '@/core/date-pattern';
+import { useDateFormat, useSpanFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 
@@ -11,6 +11,7 @@ import type { Overview } from './use-overview';
 export function PeriodHero({ overview }: { overview: Overview }) {
   const t = useText();
   const formatDate = useDateFormat();
+  const formatSpan = useSpanFormat();
   const { payday } = useHf();
   const { range, before, compared, today, summed, report, living } = overview;
   const lines = comparedLines(
@@ -22,7 +23,7 @@ export function PeriodHero({ overview }: { overview: Overview }) {
   const earlier = { from: formatDate(compared.before.start), to: formatDate(compared.before.end) };
   return (
     <FlowHero
-      rangeLabel={`${formatDate(range.start)} – ${formatDate(range.end)}`}
+      rangeLabel={formatSpan(range)}
       rows={[]}
       footnote={
         compared.tooEarly

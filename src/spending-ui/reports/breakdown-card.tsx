@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { DateSpan } from '@/core/calendar';
-import { useDateFormat } from '@/core/date-pattern';
+import { useSpanFormat } from '@/core/date-pattern';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { useChartWidth } from '@/ui/responsive';
@@ -19,8 +19,8 @@ type BreakdownCardProps = {
 
 /** A chart of a period with its two main figures. */
 export function BreakdownCard({ range, note, right, stats, children }: BreakdownCardProps) {
-  const formatDate = useDateFormat();
-  const dates = `${formatDate(range.start)} – ${formatDate(range.end)}`;
+  const formatSpan = useSpanFormat();
+  const dates = formatSpan(range);
   return (
     <Card style={styles.card}>
       <View style={styles.head}>

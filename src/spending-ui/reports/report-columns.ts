@@ -1,5 +1,5 @@
 import type { DateSpan } from '@/core/calendar';
-import { useDateFormat } from '@/core/date-pattern';
+import { useSpanFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import type { ChartBuckets } from '@/spending/buckets';
 import type { BarColumn } from '@/ui/charts/bar-columns';
@@ -10,13 +10,13 @@ import { useColumnLabel } from '../column-labels';
 /** Turns the parts of a period into a chart that opens on the latest of them that has begun. */
 export function useReportColumns({ unit, buckets }: ChartBuckets) {
   const today = useToday();
-  const formatDate = useDateFormat();
+  const formatSpan = useSpanFormat();
   const label = useColumnLabel();
   return (segmentsOf: (place: number) => Pick<BarColumn, 'up' | 'down'>) => {
     const cols = buckets.map(({ start, end }: DateSpan, place): BarColumn => ({
       key: start,
       label: unit === 'week' ? label.week(start) : label.cycle(end),
-      tip: `${formatDate(start)} – ${formatDate(end)}`,
+      tip: formatSpan({ start, end }),
       ...segmentsOf(place),
     }));
     return { cols, initialFocus: presentColumn(cols, today) };

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { classifyDbError } from '@/core/errors';
 import { matchesSearch } from '@/core/search';
+import { listed } from '@/i18n/listed';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import type { ColorKey } from '@/spending/look-tables';
@@ -39,7 +40,7 @@ export function TagField({ value, onChange, disabled = false }: TagFieldProps) {
     <>
       <Pressable
         accessibilityRole="button"
-        accessibilityLabel={[t('flow.tags.label'), value.join(', ')].filter(Boolean).join(': ')}
+        accessibilityLabel={[t('flow.tags.label'), listed(t, value)].filter(Boolean).join(': ')}
         disabled={disabled}
         onPress={() => setOpen(true)}
         style={({ pressed }) => [

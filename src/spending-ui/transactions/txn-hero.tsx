@@ -1,6 +1,6 @@
 import { useApp } from '@/core/app-state';
 import { addDays } from '@/core/calendar';
-import { useDateFormat } from '@/core/date-pattern';
+import { useSpanFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
@@ -31,7 +31,7 @@ type TxnHeroProps = {
 /** What the listed entries come to, and what the wallets held at the end of the period. */
 export function TxnHero({ range, rows }: TxnHeroProps) {
   const t = useText();
-  const formatDate = useDateFormat();
+  const formatSpan = useSpanFormat();
   const today = useToday();
   const { money } = useApp();
   const { scopeIds: inView } = useHf();
@@ -58,7 +58,7 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
 
   return (
     <FlowHero
-      rangeLabel={`${formatDate(range.start)} – ${formatDate(range.end)}`}
+      rangeLabel={formatSpan(range)}
       rows={[
         { key: 'earned', label: t('flow.overview.earned'), value: money(earned) },
         { key: 'spent', label: t('flow.overview.spent'), value: money(living) },

@@ -6,6 +6,7 @@ import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
 import { RecordGate } from '@/household/record-gate';
+import { listed } from '@/i18n/listed';
 import { useText } from '@/i18n/text';
 import { BudgetHistoryCard } from '@/planning/budgets/budget-history-card';
 import { budgetHistory } from '@/planning/budgets/budget-progress';
@@ -141,7 +142,7 @@ function Head({ budget }: { budget: Budget }) {
           <Text style={text.muted}>{labels.scope(budget)}</Text>
         </View>
       </View>
-      {categories.length > 1 && <Text style={text.muted}>{categories.map(categoryLabel).join(', ')}</Text>}
+      {categories.length > 1 && <Text style={text.muted}>{listed(t, categories.map(categoryLabel))}</Text>}
       {budget.note ? <Text style={text.body}>{budget.note}</Text> : null}
     </View>
   );
