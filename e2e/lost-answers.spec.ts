@@ -115,3 +115,20 @@ test('a switch that is tapped again and again ends as it shows', async ({ page, 
   const { data } = await lan.client.from('hf_user_settings').select('include_in_wealth').single();
   expect(data).toEqual({ include_in_wealth: true });
 });
+
+test('what a lost connection kept from being read comes by itself once it is back', async ({
+  page,
+  backend,
+}) => {
+  const lan = await newHousehold(backend);
+  await fillSmallHousehold(lan);
+  await signInBrowser(page.context(), lan);
+  await page.goto('/overview');
+  await settled(page);
+  await page.context().setOffline(true);
+  await record(page, 'Bánh mì 45k Vietcombank');
+  const retry = page.getByText('Retry', { exact: true });
+  await expect(retry).toBeVisible();
+  await page.context().setOffline(false);
+  await expect(retry).toHaveCount(0);
+});

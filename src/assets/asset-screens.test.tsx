@@ -4,12 +4,14 @@ import AssetEdit from '@/app/asset/edit';
 import CloseMonth from '@/app/close-month';
 import { asset } from '@/core/jest-rows';
 import { succeeded } from '@/core/outcome';
+import { pendingAdjust } from '@/core/pending';
 import type { Family, FamilyMember } from '@/core/records';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
 import { saveAsset } from './asset-requests';
 import { closeMonth } from './closing-requests';
+import { TxnEntry } from './txn-entry';
 
 jest.mock('./asset-requests', () => ({ saveAsset: jest.fn(async () => mockDone) }));
 jest.mock('./closing-requests', () => ({
@@ -50,4 +52,12 @@ test('closing a month long past sends no values, also of an asset that came whil
   await change({ ...owner, assets: [fund, asset('gold', 900)] });
   await press(t('closeMonth.close'));
   await waitFor(() => expect(closeMonth).toHaveBeenCalledWith('home', '2025-01-31', []));
+});
+
+test('a sale begins with what the asset is worth today, without what is still to come', async () => {
+  const salary = { asset_id: 'fund', type: 'In', amount: 2, cost_basis_delta: 2 } as const;
+  await openTestScreen(<TxnEntry presetType="Out" detailed onDetailed={() => {}} onClose={() => {}} />, {
+    app: { ...owner, assets: [fund], pending: pendingAdjust([salary]) },
+  });
+  expect(screen.getByLabelText(t('cashflowSheet.valueBeforeLabel'))).toHaveProp('placeholder', '3');
 });

@@ -24,11 +24,14 @@ export function MonthCloseWatcher() {
   const { covering } = useAppLock();
   const { session, family, assets, snapshots, demo, dataLoading, canManage, wealthVersion } = useApp();
   const acted = useRef(false);
+  // Who deletes a closing has something to correct first, and is not asked at once to close again.
+  const closed = useRef(new Set<string>());
   // Whom a question is for; an answer counts only while it is still the same.
   const audience = !demo && canManage && family && session ? `${session.user.id} ${family.id}` : null;
   const present = useRef(audience);
   useEffect(() => {
     present.current = audience;
+    closed.current.clear();
   }, [audience]);
 
   /** An asset recorded since the period's end has no value of that day. */
@@ -59,12 +62,12 @@ export function MonthCloseWatcher() {
   }
 
   const evaluate = useEffectEvent(async (asked: string) => {
+    for (const { as_of } of snapshots) closed.current.add(as_of);
     // The tap on the reminder opens the same screen, and a link may have opened it already.
     if (pendingNotifRoute() === 'monthClose' || path === '/close-month') acted.current = true;
     if (acted.current) return;
     const reminded = await deviceKeys.remindedClosings.read();
-    const closedPeriods = snapshots.map(({ as_of }) => as_of);
-    const prompt = closingPrompt({ today: today(), closedPeriods, reminded });
+    const prompt = closingPrompt({ today: today(), closedPeriods: [...closed.current], reminded });
     if (!prompt || !concerns(prompt) || acted.current || present.current !== asked) return;
     acted.current = true;
     await markReminded(prompt.key);

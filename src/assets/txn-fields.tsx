@@ -70,10 +70,11 @@ export function TxnFields({ fx, offer, onClose, ...props }: TxnFieldsProps) {
 
 function ValueBefore({ draft, view, onChange, refusalOf }: FieldsProps) {
   const t = useText();
-  const { money, hideBalances } = useApp();
+  const { money, hideBalances, liveAssets } = useApp();
   const { locale } = useNumberFormat();
   const decimals = useMoneyDecimals();
-  const stored = view.source?.current_value ?? 0;
+  // Entries still to come are added to what is typed, so they are not in what is offered.
+  const value = liveAssets.find(({ id }) => id === view.source?.id)?.current_value ?? 0;
   return (
     <Field
       label={t('cashflowSheet.valueBeforeLabel')}
@@ -84,7 +85,7 @@ function ValueBefore({ draft, view, onChange, refusalOf }: FieldsProps) {
         value={draft.valueBefore}
         onChangeText={(valueBefore) => onChange({ ...draft, valueBefore })}
         placeholder={
-          hideBalances ? money(stored) : formatMoneyTyping(moneyInputFromNumber(stored, decimals), locale)
+          hideBalances ? money(value) : formatMoneyTyping(moneyInputFromNumber(value, decimals), locale)
         }
       />
     </Field>

@@ -3,6 +3,7 @@ import { AppState } from 'react-native';
 
 import { supabase } from './backend';
 import { onNewDay } from './present-day';
+import { onReconnected } from './reconnected';
 
 export const PULSE_DEBOUNCE_MS = 1_200;
 export const REJOIN_AFTER_MS = 5_000;
@@ -65,8 +66,8 @@ export function watchSession(): () => void {
 let left: Promise<unknown> = Promise.resolve();
 
 /**
- * Looks soon after the backend tells of a change, when a new day has begun, and on a return to figures a minute old,
- * which it then says.
+ * Looks soon after the backend tells of a change, when a new day has begun or the connection is back, and on a return to
+ * figures a minute old, which it then says.
  */
 export function watchLedger(
   familyId: string | null | undefined,
@@ -127,10 +128,12 @@ export function watchLedger(
     lookSoon();
   });
   const stopCounting = onNewDay(lookSoon); // What lay ahead yesterday counts from today on.
+  const stopAwaiting = onReconnected(lookSoon); // What could not be read is read now.
 
   return () => {
     watching = false;
     stopCounting();
+    stopAwaiting();
     clearTimeout(timer);
     clearTimeout(rejoinTimer);
     stopListening();

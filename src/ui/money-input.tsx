@@ -46,8 +46,8 @@ type MoneyInputProps = {
   style?: StyleProp<TextStyle>;
   /** The household's base currency without it. */
   currency?: string;
-  /** Takes a minus, as an account can be overdrawn. */
-  signed?: boolean;
+  /** Takes a minus, as an account can be overdrawn. "seldom" keeps the number pad, which has none on some phones. */
+  signed?: boolean | 'seldom';
   editable?: boolean;
   /** One of many amounts, which says whose it is: Enter leads to the next. */
   among?: string;
@@ -93,7 +93,7 @@ export function MoneyInput({
       ref={caret.ref}
       value={shown}
       onChangeText={edit}
-      keyboardType={signed ? 'numbers-and-punctuation' : decimals > 0 ? 'decimal-pad' : 'number-pad'}
+      keyboardType={signed === true ? 'numbers-and-punctuation' : decimals > 0 ? 'decimal-pad' : 'number-pad'}
       placeholder={placeholder}
       editable={editable}
       pointerEvents={editable ? 'auto' : 'none'}

@@ -202,11 +202,13 @@ function WalletField({ form, stored, onChange }: WalletFieldProps) {
 function Outlook({ form: { target, hasDue, due, walletId } }: { form: FundForm }) {
   const t = useText();
   const { money } = useApp();
-  const { walletById } = useHf();
+  const { walletById, writableWallets } = useHf();
   const day = useToday();
   if (target <= 0) return null;
   const saved = walletById.get(walletId ?? '')?.balance ?? 0;
-  const progress = fundProgress({ target_amount: target, due_on: hasDue ? due : null }, saved, day);
+  // An archived wallet takes no money, so nothing is asked for a month.
+  const isOpen = walletId === null || writableWallets.some(({ id }) => id === walletId);
+  const progress = fundProgress({ target_amount: target, due_on: hasDue && isOpen ? due : null }, saved, day);
   return (
     <InfoBox tone="mint">
       <Text style={text.body}>{fundStatus(t, money, progress)}</Text>

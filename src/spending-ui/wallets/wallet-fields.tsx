@@ -138,6 +138,7 @@ export function OpeningField({ form, locked, count, onChange }: OpeningFieldProp
         value={form.opening}
         onChangeText={(opening) => onChange({ opening })}
         placeholder="0"
+        signed={form.kind !== 'credit_card' && 'seldom'}
         editable={!locked}
       />
     </Field>

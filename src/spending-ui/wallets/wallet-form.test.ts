@@ -1,6 +1,6 @@
 import { wallet } from '@/spending/jest-rows';
 
-import { NEW_WALLET, walletDetails, walletFormOf, withKind } from './wallet-form';
+import { NEW_WALLET, newWalletDetails, walletDetails, walletFormOf, withKind } from './wallet-form';
 import { allowedWalletKinds, walletHasTxns } from './wallet-kinds';
 
 test.each([
@@ -13,6 +13,11 @@ test.each([
     name: 'New',
     openingBalance: more.opening_balance,
   });
+});
+
+test('what an overdrawn account is short of is not money in it', () => {
+  const overdrawn = { ...NEW_WALLET, kind: 'bank', opening: '-250.75' } as const;
+  expect(newWalletDetails(overdrawn).openingBalance).toBe(-250.75);
 });
 
 test('a new name does not share a wallet again that has become private meanwhile', () => {

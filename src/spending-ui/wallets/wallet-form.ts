@@ -1,5 +1,5 @@
 import { changedFields } from '@/core/changed-fields';
-import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
+import { moneyInputFromNumber, signedInputToNumber } from '@/core/typed-numbers';
 import { cardDebtFromOpening, cardOpeningFromDebt } from '@/spending/cards';
 import { glyphToStored, type Look, walletLook } from '@/spending/looks';
 import type { Wallet, WalletKind } from '@/spending/records';
@@ -11,7 +11,7 @@ import { crossesCard } from './wallet-kinds';
 export type WalletForm = {
   name: string;
   kind: WalletKind;
-  /** Canonical money text: what is in the wallet, or what is owed on a card. */
+  /** Canonical money text: what is in the wallet, with a minus when it is overdrawn, or what is owed on a card. */
   opening: string;
   /** Null: the look of its kind. */
   look: Look | null;
@@ -50,7 +50,7 @@ export function shownLook({ look, kind }: WalletForm): Look {
 }
 
 export function openingOf({ kind, opening }: WalletForm): number {
-  const amount = moneyInputToNumber(opening);
+  const amount = signedInputToNumber(opening) ?? 0;
   return kind === 'credit_card' ? cardOpeningFromDebt(amount) : amount;
 }
 
@@ -94,7 +94,7 @@ export function walletDetails(
   const typed = newWalletDetails(form);
   const changed = changedFields(opened, form);
   const crossed = crossesCard(opened.kind, form.kind);
-  // The text has no sign: an overdrawn wallet or a card in credit would turn round.
+  // What is owed on a card has no sign: one in credit would turn round.
   const keepsOpening = changed.opening === undefined && !crossed;
   return {
     name: changed.name === undefined ? (stored?.name ?? typed.name) : typed.name,

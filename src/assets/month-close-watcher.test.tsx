@@ -1,0 +1,35 @@
+import type { Session } from '@supabase/supabase-js';
+import { act, screen } from '@testing-library/react-native';
+
+import { asset } from '@/core/jest-rows';
+import type { Family, Snapshot } from '@/core/records';
+import { fixToday } from '@/core/today';
+import { t } from '@/i18n/text';
+import { openTestScreen } from '@/shell/jest-screen';
+
+import { MonthCloseWatcher } from './month-close-watcher';
+
+afterEach(() => fixToday());
+
+it('asks to close a month, but not at once when its closing is deleted to correct something', async () => {
+  fixToday('2027-01-02');
+  const home = {
+    session: { user: { id: 'lan' } } as Session,
+    family: { id: 'home' } as Family,
+    canManage: true,
+    assets: [asset('gold', 5, { created_at: '2026-05-01T00:00:00Z' })],
+    snapshots: [{ id: 's', as_of: '2026-12-31' } as Snapshot],
+  };
+  const question = () => screen.queryByText(t('closeMonth.promptTitle'));
+  const asked = () => act(() => new Promise((passed) => setTimeout(passed, 50)));
+
+  const { change } = await openTestScreen(<MonthCloseWatcher />, { app: home });
+  await asked();
+  await change({ ...home, snapshots: [], wealthVersion: 1 });
+  await asked();
+  expect(question()).toBeNull();
+
+  await change({ ...home, family: { id: 'other' } as Family, snapshots: [], wealthVersion: 2 });
+  await asked();
+  expect(question()).toBeOnTheScreen();
+});

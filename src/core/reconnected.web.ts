@@ -1,0 +1,4 @@
+export function onReconnected(run: () => void): () => void {
+  addEventListener('online', run);
+  return () => removeEventListener('online', run);
+}
