@@ -167,8 +167,10 @@ export type Database = {
         Row: {
           asset_id: string;
           cost_reset_at: string | null;
+          cost_reset_on: string | null;
           principal: number;
           revalued_at: string | null;
+          revalued_on: string | null;
           snapshot_id: string;
           value: number;
         };
@@ -176,16 +178,20 @@ export type Database = {
         Insert: {
           asset_id: string;
           cost_reset_at?: string | null;
+          cost_reset_on?: string | null;
           principal: number;
           revalued_at?: string | null;
+          revalued_on?: string | null;
           snapshot_id: string;
           value: number;
         };
         Update: {
           asset_id?: string;
           cost_reset_at?: string | null;
+          cost_reset_on?: string | null;
           principal?: number;
           revalued_at?: string | null;
+          revalued_on?: string | null;
           snapshot_id?: string;
           value?: number;
         };
@@ -1650,8 +1656,10 @@ export type Database = {
           as_of: string;
           asset_id: string;
           cost_reset_at: string | null;
+          cost_reset_on: string | null;
           principal: number;
           revalued_at: string | null;
+          revalued_on: string | null;
           value: number;
         };
         ComputedFields: never;
@@ -1659,16 +1667,20 @@ export type Database = {
           as_of: string;
           asset_id: string;
           cost_reset_at?: string | null;
+          cost_reset_on?: string | null;
           principal: number;
           revalued_at?: string | null;
+          revalued_on?: string | null;
           value: number;
         };
         Update: {
           as_of?: string;
           asset_id?: string;
           cost_reset_at?: string | null;
+          cost_reset_on?: string | null;
           principal?: number;
           revalued_at?: string | null;
+          revalued_on?: string | null;
           value?: number;
         };
         Relationships: [

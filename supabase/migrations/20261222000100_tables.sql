@@ -217,7 +217,8 @@ create table asset_snapshots (
   snapshot_id uuid not null references snapshots on delete cascade,
   asset_id uuid not null references assets on delete cascade,
   value numeric(20,2) not null, principal numeric(20,2) not null,
-  revalued_at timestamptz, cost_reset_at timestamptz,  -- as they stood with the asset
+  -- as they stood with the asset
+  revalued_at timestamptz, revalued_on date, cost_reset_at timestamptz, cost_reset_on date,
   primary key (snapshot_id, asset_id)
 );
 create index on asset_snapshots (asset_id);
@@ -227,7 +228,7 @@ create table reopened_values (
   asset_id uuid not null references assets on delete cascade,
   as_of date not null,
   value numeric(20,2) not null, principal numeric(20,2) not null,
-  revalued_at timestamptz, cost_reset_at timestamptz,
+  revalued_at timestamptz, revalued_on date, cost_reset_at timestamptz, cost_reset_on date,
   primary key (asset_id, as_of)
 );
 
@@ -352,7 +353,7 @@ create table hf_transactions (
   check ((kind = 'transfer') = (to_wallet_id is not null)),
   check (to_wallet_id <> wallet_id), check (kind <> 'transfer' or category_id is null)
 );
-create index on hf_transactions (wallet_id, occurred_on);
+create index on hf_transactions (wallet_id, occurred_on) include (kind, amount, happened);  -- balances need no more
 create index on hf_transactions (to_wallet_id, occurred_on);
 create index on hf_transactions (owner_id, id);
 create index on hf_transactions (owner_id, occurred_on);

@@ -164,14 +164,17 @@ end $$;
 -- debt is today, so that later movements count only as far as the wallet has entries for them.
 create view hf_wallet_balances with (security_invoker = true) as
 select w.id as wallet_id, case when w.liability_id is null
-  then w.opening_balance + coalesce((select sum(case when t.wallet_id = w.id and t.kind <> 'income' then -t.amount else t.amount end)
-         from hf_transactions t where w.id in (t.wallet_id, t.to_wallet_id)), 0)
+  then w.opening_balance
+       + coalesce((select sum(case t.kind when 'income' then t.amount else -t.amount end)
+         from hf_transactions t where t.wallet_id = w.id), 0)
+       + coalesce((select sum(t.amount) from hf_transactions t where t.to_wallet_id = w.id), 0)
   else -(select l.current_balance from liabilities l where l.id = w.liability_id)
        + coalesce((select sum(case d.direction when 'Charge' then d.amount else d.interest - d.amount end)
          from debt_payments d where d.liability_id = w.liability_id and d.date > (select private.today()) and not d.happened), 0)
-       + coalesce((select sum(case when t.wallet_id = w.id and t.kind <> 'income' then -t.amount else t.amount end)
-         from hf_transactions t where w.id in (t.wallet_id, t.to_wallet_id)
-           and t.occurred_on > (select private.today()) and not t.happened), 0)
+       + coalesce((select sum(case t.kind when 'income' then t.amount else -t.amount end)
+         from hf_transactions t where t.wallet_id = w.id and t.occurred_on > (select private.today()) and not t.happened), 0)
+       + coalesce((select sum(t.amount)
+         from hf_transactions t where t.to_wallet_id = w.id and t.occurred_on > (select private.today()) and not t.happened), 0)
   end as balance
 from hf_wallets w;
 
@@ -387,7 +390,8 @@ $$;
 -- The picture of a deleted record may be cleared away by its household or by whoever deleted the record.
 create function private.left_avatars() returns setof text
 language sql stable security definer set search_path = '' as $$
-  select path from public.deleted_avatars where family_id = private.my_family() or user_id = auth.uid()
+  select path from public.deleted_avatars
+  where (family_id = private.my_family() or user_id = auth.uid()) and (select private.session_lives())
 $$;
 
 -- Of both, the pictures that no record shows at this moment: a removal that comes late must not take what was saved meanwhile.

@@ -134,7 +134,8 @@ begin
         from public.cashflows where asset_id = v_asset.id and date > new.date
           and not (happened and new.date >= private.today());
         v_value := new.value_before;
-        v_sold_as_of := new.date;
+        v_sold_as_of := case when new.date < private.today() then new.date
+          else greatest(new.date, private.known_until(v_asset.id)) end;
       end if;
       new.taken_from := v_value;
       new.principal_before := v_asset.principal - v_later_principal;
@@ -171,25 +172,31 @@ end $$;
 create trigger keep before insert or update or delete on public.cashflows
   for each row execute function private.keep_asset();
 
--- What a deleted closing said of an asset follows the corrections for which it was deleted, as the asset itself does. An
--- asset's beginning is in it even when it was recorded for a later day.
+-- How often a cash flow counts in what a day had, reckoned from a figure that somebody gave for another day: one that is in
+-- the figure already comes out again for the days before its own. An asset's beginning belongs to every day.
+create function private.counted(p_flow public.cashflows, p_day date, p_said_at timestamptz, p_said_on date) returns int
+language sql immutable set search_path = '' as $$
+  select (p_flow.date <= p_day or p_flow.is_opening)::int - private.known(p_flow, p_said_at, p_said_on)::int
+$$;
+
+-- What a deleted closing said of an asset follows the corrections for which it was deleted, as the asset itself does.
 create function private.keep_reopened() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if private.bulk() then return null; end if;
-  if tg_op <> 'INSERT' then
+  if tg_op <> 'INSERT' then  -- a deleted cash flow leaves the asset whatever somebody has said since
     update public.reopened_values set
-      value = value - case when tg_op = 'UPDATE' and private.known(old, revalued_at, as_of) then 0
-        else private.asset_effect(old) end,
-      principal = principal - case when tg_op = 'UPDATE' and private.known(old, cost_reset_at, as_of) then 0
-        else old.cost_basis_delta end
-    where asset_id = old.asset_id and (as_of >= old.date or old.is_opening);
+      value = value - private.asset_effect(old)
+        * private.counted(old, as_of, case tg_op when 'UPDATE' then revalued_at end, revalued_on),
+      principal = principal - old.cost_basis_delta
+        * private.counted(old, as_of, case tg_op when 'UPDATE' then cost_reset_at end, cost_reset_on)
+    where asset_id = old.asset_id;
   end if;
   if tg_op <> 'DELETE' then
     update public.reopened_values set
-      value = value + case when private.known(new, revalued_at, as_of) then 0 else private.asset_effect(new) end,
-      principal = principal + case when private.known(new, cost_reset_at, as_of) then 0 else new.cost_basis_delta end
-    where asset_id = new.asset_id and (as_of >= new.date or new.is_opening);
+      value = value + private.asset_effect(new) * private.counted(new, as_of, revalued_at, revalued_on),
+      principal = principal + new.cost_basis_delta * private.counted(new, as_of, cost_reset_at, cost_reset_on)
+    where asset_id = new.asset_id;
   end if;
   return null;
 end $$;

@@ -123,9 +123,10 @@ create function private.wallet_figures(p_today date) returns json
 language sql stable security definer set search_path = '' as $$
   select coalesce(json_object_agg(wallet_id, json_build_array(balance - scheduled, scheduled)), '{}')
   from public.hf_wallet_balances as wallet, lateral (
-    select coalesce(sum(case when entry.wallet_id = wallet.wallet_id and kind <> 'income' then -amount else amount end), 0) as scheduled
-    from public.hf_transactions as entry
-    where wallet.wallet_id in (entry.wallet_id, to_wallet_id) and occurred_on > p_today and not happened) as later
+    select coalesce((select sum(case kind when 'income' then amount else -amount end) from public.hf_transactions as entry
+        where entry.wallet_id = wallet.wallet_id and occurred_on > p_today and not happened), 0)
+      + coalesce((select sum(amount) from public.hf_transactions as entry
+        where entry.to_wallet_id = wallet.wallet_id and occurred_on > p_today and not happened), 0) as scheduled) as later
   where wallet.wallet_id = any (array(select private.visible_wallets()))
 $$;
 

@@ -43,8 +43,9 @@ language sql stable security definer set search_path = '' as $$
     select date_trunc('month', entry.occurred_on) as month, entry.kind,
       case when category.system_key = 'debt_repay' then entry.debt_interest else entry.amount end as amount
     from this_month, public.hf_transactions as entry
-    left join public.hf_categories as category on category.id = entry.category_id
-    where entry.owner_id in (select user_id from private.flow_sharers()) and entry.in_wealth and not entry.parted
+    -- Only the app's own have a system key. Unsaid, this reads the categories of everybody there is.
+    left join public.hf_categories as category on category.id = entry.category_id and category.owner_id is null
+    where entry.owner_id = any (array(select user_id from private.flow_sharers())) and entry.in_wealth and not entry.parted
       and entry.kind <> 'transfer'
       and entry.occurred_on >= start - interval '24 months' and entry.occurred_on < start
       and coalesce(category.system_key, '')

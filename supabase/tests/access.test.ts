@@ -100,6 +100,32 @@ const shown: Record<string, string> = {
   family_invites: 'id,family_id,email,family_role,member_id,created_at,expires_at,accepted_at,revoked_at',
 };
 
+/** The view of the asking person's own choices is checked against the table behind it. */
+const sourceOf = (table: string) =>
+  table === 'my_consent_status' ? '(select distinct purpose, granted, policy_version from consents)' : table;
+
+const sorted = (rows: unknown[]) => rows.map((row) => JSON.stringify(row)).toSorted();
+
+/** Reads a table or view as this person and compares it with what the rule shows them; gives how many rows that is. */
+async function checkReading(table: string, name: string): Promise<number> {
+  const rule = seen[table];
+  const columns = shown[table] ?? '*';
+  const { id, client } = people.get(name)!;
+  const { data, error } = await client.from(table).select(columns);
+  if (rule === null || name === 'stranger') {
+    assert.equal(error?.code, '42501', `${name} reads ${table}`);
+    return 0;
+  }
+  const rows = await backend.sql<{ row: Row }>(
+    `select to_json(row) as row from (
+       with person as (select $1::uuid as me, (select family_id from family_members where user_id = $1::uuid) as home)
+       select ${columns === '*' ? 'listed.*' : columns} from ${sourceOf(table)} as listed, person where ${rule}) as row`,
+    [id],
+  );
+  assert.deepEqual(sorted(data ?? []), sorted(rows.map(({ row }) => row)), `${name} reads ${table}`);
+  return rows.length;
+}
+
 test('everybody sees their household and what is their own, and nothing else', async () => {
   const relations = await backend.sql<{ name: string }>(
     `select relname as name from pg_class where relnamespace = 'public'::regnamespace and relkind in ('r', 'v', 'm') order by 1`,
@@ -110,30 +136,14 @@ test('everybody sees their household and what is their own, and nothing else', a
     'every table and view needs a decision',
   );
 
-  const sorted = (rows: unknown[]) => rows.map((row) => JSON.stringify(row)).toSorted();
   for (const [table, rule] of Object.entries(seen)) {
-    const columns = shown[table] ?? '*';
-    // The view of the asking person's own choices is checked against the table behind it.
-    const source =
-      table === 'my_consent_status'
-        ? '(select distinct purpose, granted, policy_version from consents)'
-        : table;
-    const [total] = await backend.sql<{ n: number }>(`select count(*)::int as n from ${source} as listed`);
-    for (const [name, { id, client }] of people) {
-      const { data, error } = await client.from(table).select(columns);
-      if (rule === null || name === 'stranger') {
-        assert.equal(error?.code, '42501', `${name} reads ${table}`);
-        continue;
-      }
-      const rows = await backend.sql<{ row: Row }>(
-        `select to_json(row) as row from (
-           with person as (select $1::uuid as me, (select family_id from family_members where user_id = $1::uuid) as home)
-           select ${columns === '*' ? 'listed.*' : columns} from ${source} as listed, person where ${rule}) as row`,
-        [id],
+    for (const name of people.keys()) {
+      const count = await checkReading(table, name);
+      if (name !== 'home.owner' || rule === null) continue;
+      const [total] = await backend.sql<{ n: number }>(
+        `select count(*)::int as n from ${sourceOf(table)} as t`,
       );
-      assert.deepEqual(sorted(data ?? []), sorted(rows.map(({ row }) => row)), `${name} reads ${table}`);
-      if (name === 'home.owner')
-        assert.ok(rows.length > 0 && rows.length < total!.n, `${table} shows too little to tell`);
+      assert.ok(count > 0 && count < total!.n, `${table} shows too little to tell`);
     }
   }
   const { error } = await people.get('home.owner')!.client.from('family_invites').select('token_hash');
@@ -303,15 +313,34 @@ test('a picture is seen and changed by those who may do so with its record', asy
 
 test('whoever signs out of all devices is out of a lost one at once', async () => {
   const { client: lost } = people.get('home.viewer')!;
-  const path = `${home.debt}.jpg`;
+  const left = `${crypto.randomUUID()}.jpg`;
+  await backend.sql(`insert into storage.objects (bucket_id, name) values ('avatars', $1)`, [left]);
+  await backend.sql('insert into deleted_avatars (path, family_id) values ($1, $2)', [left, home.family]);
+  const sees = async (path: string) =>
+    (await lost.storage.from('avatars').createSignedUrl(path, 60)).error === null;
   const reach = async () => [
     (await lost.from('assets').select('id')).status,
     (await lost.rpc('hf_save_settings', { p_payday: 5 })).status,
-    (await lost.storage.from('avatars').createSignedUrl(path, 60)).error === null,
+    await sees(`${home.debt}.jpg`),
+    await sees(left),
   ];
-  assert.deepEqual(await reach(), [200, 204, true]);
+  assert.deepEqual(await reach(), [200, 204, true, true]);
   const here = backend.newClient();
   await here.auth.signInWithPassword({ email: 'home.viewer@example.com', password: testPassword });
   assert.equal((await here.auth.signOut({ scope: 'global' })).error, null);
-  assert.deepEqual(await reach(), [401, 401, false]);
+  assert.deepEqual(await reach(), [401, 401, false, false]);
+});
+
+test('whoever was removed reaches as little as somebody who never belonged', async () => {
+  const removed = { p_member_id: home.accountMember };
+  assert.equal((await people.get('home.owner')!.client.rpc('unlink_member_account', removed)).error, null);
+  for (const table of Object.keys(seen)) await checkReading(table, 'home.full');
+  const before = await stored();
+  for (const { name, level, args } of calls) {
+    if (level === 'account') continue;
+    const came = await request(people.get('home.full')!, name, args(home));
+    if (name.includes(' ')) assert.notEqual(came, 'done', name);
+    else assert.equal(came, 'no_family', name);
+  }
+  assert.deepEqual(await stored(), before);
 });

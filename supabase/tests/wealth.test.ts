@@ -1330,4 +1330,33 @@ test('what has happened elsewhere is in a value that somebody gives a day behind
   await where(days!.behind, 'revalue_asset', { p_asset: fund, p_new_value: 180 });
   await where(days!.behind, 'update cashflows', { id: flow!.id, amount: 5 });
   assert.equal(await worth(fund), '180 / 105');
+
+  // So it is in a value that is typed with a sale.
+  const sold = { asset_id: fund, type: 'Out', amount: 20, date: days!.behind, value_before: 200 };
+  await where(days!.behind, 'insert cashflows', sold);
+  await where(days!.behind, 'update cashflows', { id: flow!.id, amount: 40 });
+  assert.match(await worth(fund), /^180 /);
+});
+
+test('a date that is closed again after a correction has what its assets held on it', async () => {
+  const home = await household();
+  const fund = await asset(home, { value: 100 });
+  const flow = async (amount: number, date: string) =>
+    (await insert(home.owner, 'cashflows', { asset_id: fund, type: 'In', amount, date }))[0]!.id;
+  const [first, second] = [await flow(40, day(-2)), await flow(7, day(-2))];
+  const closing = (values: Row[] = []) =>
+    db.call<string>(home.owner, 'close_month', { p_family: home.family, p_as_of: day(-5), p_values: values });
+  const held = async (id: string) => {
+    const [row] = await db.admin('select value, principal from asset_snapshots where snapshot_id = $1', [id]);
+    return Object.values(row!).join(' / ');
+  };
+  // Closed some days late, with what the fund is worth by then.
+  const late = await closing([{ asset_id: fund, value: 200 }]);
+  assert.equal(await held(late), '153 / 100');
+
+  await db.call(home.owner, 'delete_snapshot', { p_id: late });
+  await update(home.owner, 'cashflows', first, { date: day(-6) });
+  await update(home.owner, 'cashflows', second, { amount: 10 });
+  assert.equal(await worth(fund), '200 / 150');
+  assert.equal(await held(await closing()), '190 / 140');
 });
