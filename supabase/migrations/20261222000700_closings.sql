@@ -58,11 +58,11 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- What each debt owed at a closing, for closing its date again. Corrected movements are followed; a balance that is said
--- while the date is open holds for it, too.
+-- while the date is open holds for it, too. It counts as private.counted() says of an asset's cash flows.
 create table private.closed_debts (
   liability_id uuid not null references public.liabilities on delete cascade,
   as_of date not null,
-  balance numeric(20,2) not null, revalued_at timestamptz,
+  balance numeric(20,2) not null, revalued_at timestamptz, revalued_on date,
   primary key (liability_id, as_of)
 );
 alter table private.closed_debts enable row level security;
@@ -73,11 +73,13 @@ begin
   if private.bulk() then return null; end if;
   if tg_op <> 'INSERT' then
     update private.closed_debts set balance = balance - private.debt_effect(old)
-    where liability_id = old.liability_id and as_of >= old.date and not private.known(old, revalued_at, as_of);
+      * ((old.date <= as_of)::int - private.known(old, revalued_at, revalued_on)::int)
+    where liability_id = old.liability_id;
   end if;
   if tg_op <> 'DELETE' then
     update private.closed_debts set balance = balance + private.debt_effect(new)
-    where liability_id = new.liability_id and as_of >= new.date and not private.known(new, revalued_at, as_of);
+      * ((new.date <= as_of)::int - private.known(new, revalued_at, revalued_on)::int)
+    where liability_id = new.liability_id;
   end if;
   return null;
 end $$;
@@ -267,10 +269,11 @@ begin
 
   select coalesce(sum(value), 0) into v_assets from public.asset_snapshots where snapshot_id = v_closing;
   select coalesce(sum(balance), 0) into v_debts from private.debts_on(v_family, p_as_of);
-  insert into private.closed_debts (liability_id, as_of, balance, revalued_at)
-  select debt.id, p_as_of, held.balance, debt.revalued_at
+  insert into private.closed_debts (liability_id, as_of, balance, revalued_at, revalued_on)
+  select debt.id, p_as_of, held.balance, debt.revalued_at, debt.revalued_on
   from private.debts_on(v_family, p_as_of) as held join public.liabilities as debt using (id)
-  on conflict (liability_id, as_of) do update set balance = excluded.balance, revalued_at = excluded.revalued_at
+  on conflict (liability_id, as_of) do update set balance = excluded.balance,
+    revalued_at = excluded.revalued_at, revalued_on = excluded.revalued_on
     where p_as_of >= private.today();
   v_health := private.health(v_family, p_as_of, true);
   update public.snapshots set total_assets = v_assets, total_liabilities = v_debts, net_worth = v_assets - v_debts,

@@ -1360,3 +1360,21 @@ test('a date that is closed again after a correction has what its assets held on
   assert.equal(await worth(fund), '200 / 150');
   assert.equal(await held(await closing()), '190 / 140');
 });
+
+test('a date that is closed again after a correction has what was owed on it', async () => {
+  const home = await household();
+  const loan = await debt(home, 1000);
+  const paid = { p_liability: loan, p_amount: 100, p_date: day(-2) };
+  const repayment = await db.call<string>(home.owner, 'pay_debt', paid);
+  await update(home.owner, 'liabilities', loan, { current_balance: 850 });
+  const closing = async () => {
+    const late = { p_family: home.family, p_as_of: day(-5), p_values: [] };
+    const id = await db.call<string>(home.owner, 'close_month', late);
+    const [row] = await db.admin('select total_liabilities from snapshots where id = $1', [id]);
+    return { id, owed: row!.total_liabilities };
+  };
+  const first = await closing();
+  await db.call(home.owner, 'delete_snapshot', { p_id: first.id });
+  await db.call(home.owner, 'edit_debt_payment', { p_id: repayment, p_amount: 100, p_date: day(-6) });
+  assert.deepEqual([first.owed, await owed(loan), (await closing()).owed], [950, 850, 850]);
+});
