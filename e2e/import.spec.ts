@@ -56,7 +56,7 @@ test('a file that is imported twice leaves the same balances', async ({ page, ba
   await openImport(page);
   await chooseFile(page, file);
   await expect(page.getByText('Read 8 rows')).toBeVisible();
-  await expect(page.getByText("1 row couldn't be read and will be skipped (rows 5).")).toBeVisible();
+  await expect(page.getByText("1 row couldn't be read and will be skipped (row 5).")).toBeVisible();
   // The second of the two wallets that are here already stays as it is.
   await page.getByRole('button', { name: 'Keep separate' }).last().click();
   await expect(

@@ -155,9 +155,9 @@ test('on a phone’s browser the exported files are handed over together, at a t
   const page = await phone.newPage();
   await page.goto('/profile/export');
   await press(page, 'Export to CSV');
-  await press(page, 'Save the 9 files');
+  await press(page, 'Save 9 files');
   await expect(page.getByRole('alert')).toHaveCount(0);
-  await press(page, 'Save the 9 files');
+  await press(page, 'Save 9 files');
   await notice(page, 'Exported 9 files');
   const offered = await page.evaluate(() => (navigator as unknown as { offered: string[][] }).offered);
   expect(offered.map(({ length }) => length)).toEqual([9, 9]);

@@ -154,6 +154,7 @@ test('archiving a wallet leaves the past as it was, and so do Back and a reload 
   const chosen = page.getByRole('button', { name: 'Show all' });
   await page.getByRole('button', { name: /^Latte/ }).click();
   await expect(page.getByText('Transaction details')).toBeVisible();
+  await settled(page);
   await page.goBack();
   await expect(chosen).toBeVisible();
   await page.reload();
@@ -192,7 +193,7 @@ test('whoever joins a household with another currency converts their spending fi
   await field(page, 'Conversion rate').last().fill('25.000');
   await press(page, 'Convert');
   await notice(page, 'This number can be read two ways');
-  await press(page, '25,000');
+  await press(page, '25,000 VND');
   await expect(page.getByText('Will convert at 1 USD = 25,000 VND.')).toBeVisible();
   await press(page, 'Convert');
   await answer(page, 'Convert');

@@ -78,7 +78,7 @@ test('market prices come back once their source does, in the currency one choose
 
   // The history asks for more days, and its source fails too; the list keeps what it had.
   await page.route(source, (route) => route.abort());
-  await press(page, 'View price history of World gold');
+  await press(page, /View price history of World gold$/);
   await expect(failure).toBeVisible();
   await page.unroute(source);
   await press(page, 'Retry');
