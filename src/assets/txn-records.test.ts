@@ -35,13 +35,15 @@ test('says whose wallet has the other half, and what goes with a deleted entry',
     ...['txn.toWalletMineOpen', 'txn.toWalletMine', 'txn.toWalletOther', 'txn.toWalletOther'],
     ...['txn.fromExpenseOpen', 'txn.fromExpense', 'txn.fromExpense', 'txn.fromExpense'],
   ]);
-  const single = { ...plain, transfer_group_id: null };
+  const single = { ...plain, transfer_group_id: null, created_at: '2025-03-09T08', date: '2025-03-09' };
+  const loan = { ...single, liability_id: 'loan' };
   expect([
     removalNote({ ...single, transfer_group_id: 'pair' }, null),
-    removalNote({ ...single, liability_id: 'loan' }, null),
+    removalNote(loan, null, { revalued_at: '2025-03-08', revalued_on: '2025-03-08' }),
+    removalNote(loan, null, { revalued_at: '2025-03-10', revalued_on: '2025-03-10' }),
     removalNote(single, withdrawal),
     removalNote(single, null),
-  ]).toEqual(['txn.extraTransfer', 'txn.extraDebt', 'txn.extraWallet', null]);
+  ]).toEqual(['txn.extraTransfer', 'txn.extraDebt', 'txn.extraDebtKnown', 'txn.extraWallet', null]);
 });
 
 describe('correcting an entry', () => {

@@ -1,5 +1,6 @@
-import type { Cashflow } from '@/core/records';
+import type { Cashflow, Liability } from '@/core/records';
 import type { TextKey } from '@/i18n/text';
+import { isKnown } from '@/ledger/value-rules';
 import type { AssetFlowDirection, EntryLink } from '@/spending/wealth-requests';
 
 // What can be done with a recorded entry, and what is said of it.
@@ -43,13 +44,17 @@ export function linkNote({ txnId, mine, dir }: WalletLink): TextKey {
   return mine && txnId ? 'txn.fromExpenseOpen' : 'txn.fromExpense';
 }
 
-/** What goes with a deleted entry. */
+type RemovedEntry = Pick<Cashflow, 'transfer_group_id' | 'kind' | 'liability_id' | 'created_at' | 'date'>;
+
+/** What goes with a deleted entry. `debt` is the one that it belongs to. */
 export function removalNote(
-  { transfer_group_id, kind, liability_id }: Pick<Cashflow, 'transfer_group_id' | 'kind' | 'liability_id'>,
+  entry: RemovedEntry,
   link: WalletLink | null,
+  debt?: Pick<Liability, 'revalued_at' | 'revalued_on'>,
 ): TextKey | null {
-  if (transfer_group_id) return 'txn.extraTransfer';
-  if (kind === 'DebtPayment' || liability_id) return 'txn.extraDebt';
+  if (entry.transfer_group_id) return 'txn.extraTransfer';
+  if (entry.kind === 'DebtPayment' || entry.liability_id)
+    return debt && isKnown(entry, debt) ? 'txn.extraDebtKnown' : 'txn.extraDebt';
   return link?.dir === 'withdraw' ? 'txn.extraWallet' : null;
 }
 

@@ -37,6 +37,15 @@ export async function removeAvatarOf(value: string | null | undefined): Promise<
 }
 
 /**
+ * A removal of the former photo that came late takes the new one, too, as long as no record names it: then it is stored
+ * once more, and stays.
+ */
+async function restoreIfTaken(path: string, base64: string, recordId: string): Promise<Outcome<unknown>> {
+  const { data } = await bucket().createSignedUrls([path], 60);
+  return data && !data[0]?.signedUrl ? uploadAvatarBytes(base64, recordId) : succeeded();
+}
+
+/**
  * Stores a photo and lets `save` write its path into the record. At every step the record names a photo that exists:
  * the new file goes only when the server refused it and the record did not name that path before, the old one only
  * after the record has let go of it.
@@ -56,6 +65,8 @@ export async function replacePhoto(
     if (!leavesOpen(error)) await removeAvatarFile(avatarFileToDelete(path, previous));
     return failed(error);
   }
+  const kept = await restoreIfTaken(path, base64, recordId);
+  if (kept.error) return failed(kept.error);
   await removeAvatarFile(avatarFileToDelete(previous, path));
   return succeeded(path);
 }

@@ -63,3 +63,27 @@ test('a correction asks nothing of a balance and a value that somebody has said 
     'liabilityDetail.editOverpay',
   );
 });
+
+test('a refusal names the repayments still to come where only they stand in the way', () => {
+  // 100 is owed today, of which 40 and 50 are to be repaid later.
+  const place = {
+    decimals: 0,
+    isLocked: () => false,
+    debt: debt('debt', 10),
+    liveBalance: 100,
+    asset: undefined,
+  };
+  const problemOf = (amount: string, ahead: boolean) => {
+    const movement = { ...payment, amount: 40, date: ahead ? '2999-01-01' : payment.date, happened: !ahead };
+    return editedFigures(movement, { ...movementEditOf(movement, 0), amount }, place).problem;
+  };
+  expect([problemOf('50', true), problemOf('51', true), problemOf('101', true)]).toEqual([
+    null,
+    'liabilityForm.balanceBelowPending',
+    'liabilityDetail.editOverpay',
+  ]);
+  expect([problemOf('140', false), problemOf('141', false)]).toEqual([
+    'liabilityForm.balanceBelowPending',
+    'liabilityDetail.editOverpay',
+  ]);
+});

@@ -1,5 +1,6 @@
 import type { Asset, DebtPayment, Liability } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
+import { today } from '@/core/today';
 import type { TextKey } from '@/i18n/text';
 import { isNegativeBalance } from '@/ledger/overpays';
 import { ASSET_VALUE_EPS, assetValueAfter, isKnown } from '@/ledger/value-rules';
@@ -19,16 +20,27 @@ export function movementEditOf(payment: DebtPayment, decimals: number): Movement
   };
 }
 
+type StoredDebt = Pick<Liability, 'current_balance' | 'revalued_at' | 'revalued_on'>;
+
 export type EditPlace = {
   decimals: number;
   isLocked: (date: string) => boolean;
   /** As stored; undefined when not known, and then not checked. */
-  debt: Pick<Liability, 'current_balance' | 'revalued_at' | 'revalued_on'> | undefined;
+  debt: StoredDebt | undefined;
+  /** Without what is scheduled. */
+  liveBalance?: number;
   asset: Pick<Asset, 'current_value' | 'revalued_at' | 'revalued_on'> | undefined;
 };
 
 export type EditedField = 'amount' | 'interest' | 'date';
 type Figures = Pick<DebtPayment, 'amount' | 'interest' | 'date'>;
+
+/** Whether more would be paid than is owed only because of repayments that are still to come. */
+function fitsToday(debt: StoredDebt, liveBalance: number, before: DebtPayment, after: DebtPayment): boolean {
+  const isAhead = before.date > today() && !before.happened;
+  const counted = isAhead ? { ...before, amount: 0, interest: 0 } : before;
+  return !isNegativeBalance(balanceAfterEdit({ ...debt, current_balance: liveBalance }, counted, after));
+}
 
 const refused = (field: EditedField, problem: TextKey) => ({ figures: null, field, problem }) as const;
 
@@ -36,7 +48,7 @@ const refused = (field: EditedField, problem: TextKey) => ({ figures: null, fiel
 export function editedFigures(
   payment: DebtPayment,
   edit: MovementEdit,
-  { decimals, isLocked, debt, asset }: EditPlace,
+  { decimals, isLocked, debt, liveBalance, asset }: EditPlace,
 ): { figures: Figures; problem: null } | { figures: null; problem: TextKey; field: EditedField } {
   const repaid = payment.direction === 'Payment';
   const before = movementEditOf(payment, decimals);
@@ -50,8 +62,11 @@ export function editedFigures(
   if (figures.interest > amount) return refused('interest', 'liabilityDetail.interestTooBig');
   if (edit.date !== payment.date && isLocked(edit.date)) return refused('date', 'ledgerLock.addBlocked');
   const after = { ...payment, ...figures };
-  if (debt && isNegativeBalance(balanceAfterEdit(debt, payment, after)))
+  if (debt && isNegativeBalance(balanceAfterEdit(debt, payment, after))) {
+    if (fitsToday(debt, liveBalance ?? debt.current_balance, payment, after))
+      return refused('amount', 'liabilityForm.balanceBelowPending');
     return refused('amount', repaid ? 'liabilityDetail.editOverpay' : 'liabilityDetail.editChargeBelowPaid');
+  }
   // A repayment took its money out of the asset, a loan put it in.
   const effectOf = (entry: DebtPayment) =>
     asset && isKnown(entry, asset) ? 0 : (repaid ? -1 : 1) * entry.amount;

@@ -1,12 +1,17 @@
-import { screen, userEvent } from '@testing-library/react-native';
+import { act, screen, userEvent } from '@testing-library/react-native';
 
 import { debt } from '@/core/jest-rows';
+import { failed, type Outcome } from '@/core/outcome';
 import type { Family } from '@/core/records';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
 import { ChargeSheet } from './charge-sheet';
 import { RepaySheet } from './repay-sheet';
+
+let mockAnswer = (_answer: Outcome<void>) => {};
+const mockSend = () => new Promise((answer) => void (mockAnswer = answer));
+jest.mock('./debt-requests', () => ({ payDebt: () => mockSend(), chargeDebt: () => mockSend() }));
 
 const household = (currency: string) => ({ family: { id: 'f1', base_currency: currency } as Family });
 
@@ -25,4 +30,21 @@ it.each([
   await change(household('USD'));
   expect(amount()).toHaveDisplayValue('');
   expect(screen.getByText(t('errors.db.baseCurrencyChanged'))).toBeOnTheScreen();
+});
+
+it.each([
+  ['repayment', RepaySheet, 'liabilityDetail.payAmountPh', 'liabilityDetail.confirmPay'],
+  ['charge', ChargeSheet, 'liabilityDetail.amountPh', 'liabilityDetail.confirmCharge'],
+] as const)('holds a %s still while it is being saved', async (_kind, MovementSheet, placeholder, save) => {
+  await openTestScreen(<MovementSheet liability={debt('loan', 1000)} visible onClose={() => {}} />, {
+    app: household('USD'),
+  });
+  const amount = () => screen.getByPlaceholderText(t(placeholder));
+  await userEvent.type(amount(), '40');
+  await userEvent.press(screen.getByText(t(save)));
+  await userEvent.type(amount(), '5');
+  expect(amount()).toHaveDisplayValue('40');
+  await act(async () => mockAnswer(failed({ message: 'Network request failed' })));
+  await userEvent.type(amount(), '5');
+  expect(amount()).toHaveDisplayValue('405');
 });

@@ -9,7 +9,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { GoalArt } from './goal-art';
 import { goalNameOf, goalOwnerOf } from './goal-name';
-import { type GoalRow, type GoalStatus, needsExpense, wholePercentOf } from './goal-progress';
+import { type GoalRow, needsExpense, type ShownStatus, wholePercentOf } from './goal-progress';
 
 /** A goal of the list, which leads to its page. */
 export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
@@ -59,7 +59,7 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
   );
 }
 
-function StatusPill({ status }: { status: GoalStatus }) {
+function StatusPill({ status }: { status: ShownStatus }) {
   const t = useText();
   return (
     <View style={[styles.pill, fills[status]]}>
@@ -72,6 +72,7 @@ const fills = StyleSheet.create({
   reached: { backgroundColor: colors.mint },
   onTrack: { backgroundColor: colors.positiveSoft },
   behind: { backgroundColor: colors.warningSoft },
+  retired: { backgroundColor: colors.mint },
 });
 
 const styles = StyleSheet.create({

@@ -28,7 +28,9 @@ type GoalPlan = {
   funding: readonly GoalFunding[];
 };
 
-export type GoalStatus = 'reached' | 'onTrack' | 'behind';
+type GoalStatus = 'reached' | 'onTrack' | 'behind';
+/** Whoever is retired saves no more, and so is not behind. */
+export type ShownStatus = GoalStatus | 'retired';
 
 type GoalResult = {
   /** What is set aside. */
@@ -51,7 +53,7 @@ type TrajectoryPoint = { month: number; date: string; projected: number; low: nu
 /** Both are null for a goal whose target is not known yet. */
 type GoalFigures = Omit<GoalResult, 'progress' | 'status'> & {
   progress: number | null;
-  status: GoalStatus | null;
+  status: ShownStatus | null;
 };
 export type GoalRow = {
   goal: Goal;
@@ -221,13 +223,15 @@ export function goalRowsOf(records: GoalRecords, now: string = today()): GoalRow
       funding,
     };
     const result = computeGoal(sums);
+    const retired = goal.type === 'Retirement' && isRetiredNow(goal.target_date, now);
+    const status = retired && result.status === 'behind' ? 'retired' : result.status;
     // A retirement goal lacks its plan when that could not be read.
     const planned = goal.type === 'Retirement' ? plan !== null : !needsExpense(goal);
     return {
       goal,
       target,
       plan: sums,
-      result: planned ? result : { ...result, progress: null, status: null },
+      result: planned ? { ...result, status } : { ...result, progress: null, status: null },
     };
   });
   const later = (goal: Goal) => Number(goal.type !== 'EmergencyFund');

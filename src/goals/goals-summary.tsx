@@ -14,7 +14,7 @@ export function GoalsSummary({ rows }: { rows: readonly GoalRow[] }) {
   const { money } = useApp();
   const saved = rows.reduce((sum, { result }) => sum + result.goalValue, 0);
   const target = rows.reduce((sum, row) => sum + row.target, 0);
-  const judged = rows.filter(({ result }) => result.status !== null);
+  const judged = rows.filter(({ result }) => result.status !== null && result.status !== 'retired');
   const onTrack = judged.filter(({ result }) => result.status !== 'behind').length;
   return (
     <Card style={styles.card}>

@@ -1,12 +1,15 @@
 import { useApp } from '@/core/app-state';
+import type { Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
+import { isKnown } from '@/ledger/value-rules';
 import type { Txn } from '@/spending/records';
 import { deleteTransaction } from '@/spending/txn-requests';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
 import type { Write } from '@/ui/write';
 
-type Named = { name: string } | null | undefined;
+type TiedAsset = { name: string } | null | undefined;
+type TiedDebt = Pick<Liability, 'name' | 'revalued_at' | 'revalued_on'> | null | undefined;
 
 /** Deletes an entry, after a question that names what goes with it in the wealth ledger. */
 export function useTxnRemoval(write: Write['write'], onDeleted: () => void) {
@@ -14,14 +17,18 @@ export function useTxnRemoval(write: Write['write'], onDeleted: () => void) {
   const confirm = useConfirm();
   const { money, refresh } = useApp();
 
-  return async (txn: Txn, { asset, debt }: { asset: Named; debt: Named }) => {
+  return async (txn: Txn, { asset, debt }: { asset: TiedAsset; debt: TiedDebt }) => {
     const amount = money(txn.amount);
+    const isInBalance = debt && isKnown({ created_at: txn.created_at, date: txn.occurred_on }, debt);
     const sure = await confirm({
       title: t('flow.edit.deleteTitle'),
       message: asset
         ? t('flow.edit.deleteMsgAsset', { amount, asset: asset.name })
         : debt
-          ? t('flow.edit.deleteMsgDebt', { amount, debt: debt.name })
+          ? t(isInBalance ? 'flow.edit.deleteMsgDebtKnown' : 'flow.edit.deleteMsgDebt', {
+              amount,
+              debt: debt.name,
+            })
           : t('flow.edit.deleteMsg', { amount }),
       confirmLabel: t('flow.edit.delete'),
       cancelLabel: t('common.cancel'),

@@ -29,6 +29,7 @@ import {
   SHEET_DIM,
   useResponsive,
 } from '@/ui/responsive';
+import { SheetHold } from '@/ui/sheet-hold';
 import { colors, fontFamily, radius, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
 import { UnsavedContext } from '@/ui/unsaved';
@@ -70,7 +71,7 @@ type SheetProps = {
   sub?: { title: string; onClose: () => void };
   /** Tells pages apart that have the same title, so that each opens ready for the keyboard. */
   page?: string;
-  /** While a save runs, nothing in the sheet can be changed: it would be lost. */
+  /** While its owner saves, nothing in the sheet can be changed: it would be lost. A save from inside holds it by itself. */
   busy?: boolean;
   /** Turned on when something unfolds at the lower end, which may lie below the edge: the sheet scrolls there. */
   endUnfolded?: boolean;
@@ -154,7 +155,9 @@ function OpenSheet({
   const goBack = sub ? sub.onClose : requestClose;
   const heading = sub?.title ?? title;
   const { panel, focusFirst } = usePanelFocus(`${heading} ${page}`, sub !== undefined);
-  const held = useHeld(busy);
+  const [saving, setSaving] = useState(false);
+  const locked = busy || saving;
+  const held = useHeld(locked);
   const unsaved = useOpenForm(onClose);
   const fit = useMeasures();
   const gap = fit(spacing.md, spacing.sm);
@@ -212,7 +215,7 @@ function OpenSheet({
               </PullDown>
               <View
                 ref={held}
-                pointerEvents={busy ? 'none' : 'auto'}
+                pointerEvents={locked ? 'none' : 'auto'}
                 onLayout={({ nativeEvent }) => measured('head', nativeEvent.layout.y)}
                 style={whole ? styles.whole : styles.content}
               >
@@ -237,7 +240,7 @@ function OpenSheet({
                       },
                     ]}
                   >
-                    {children}
+                    <SheetHold value={setSaving}>{children}</SheetHold>
                   </ScrollView>
                   {below && (
                     <View

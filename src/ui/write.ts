@@ -1,9 +1,10 @@
-import { useRef, useState } from 'react';
+import { use, useRef, useState } from 'react';
 
 import { useApp } from '@/core/app-state';
 import type { Outcome } from '@/core/outcome';
 import type { TextKey } from '@/i18n/text';
 import { useFailedWrite } from '@/ui/failed-write';
+import { SheetHold } from '@/ui/sheet-hold';
 import { useStillOpen } from '@/ui/still-open';
 import { useToast } from '@/ui/toast';
 
@@ -36,6 +37,7 @@ export function useWrite(): Write {
   const showToast = useToast();
   const failedWrite = useFailedWrite();
   const stillOpen = useStillOpen();
+  const holdSheet = use(SheetHold);
   const [busy, setBusy] = useState(false);
   const running = useRef(false);
 
@@ -43,6 +45,7 @@ export function useWrite(): Write {
     if (running.current) return false;
     running.current = true;
     setBusy(true);
+    holdSheet?.(true);
     try {
       const outcome = await send();
       if (outcome.error) {
@@ -56,6 +59,7 @@ export function useWrite(): Write {
     } finally {
       running.current = false;
       setBusy(false);
+      holdSheet?.(false);
     }
   }
 

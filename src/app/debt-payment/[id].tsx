@@ -19,6 +19,7 @@ import {
 } from '@/ledger/entry-page';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { isNegativeBalance } from '@/ledger/overpays';
+import { isKnown } from '@/ledger/value-rules';
 import { Card } from '@/ui';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
@@ -126,7 +127,9 @@ function Actions({ payment }: PaymentProps) {
       });
     const agreed = await confirm({
       title: t('liabilityDetail.deletePayTitle'),
-      message: t('liabilityDetail.deletePayMsg'),
+      message: t(
+        debt && isKnown(payment, debt) ? 'liabilityDetail.deletePayKnownMsg' : 'liabilityDetail.deletePayMsg',
+      ),
       image: SYSTEM.warning,
       confirmLabel: t('common.delete'),
       cancelLabel: t('common.keep'),

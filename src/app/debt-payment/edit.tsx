@@ -47,13 +47,15 @@ function EditForm({ payment }: { payment: DebtPayment }) {
   const t = useText();
   const leave = useLeaveScreen();
   const { refuse, refusalOf } = useRefusal<EditedField>();
-  const { assets, liabilities, money } = useApp();
+  const { assets, liabilities, liveLiabilities, money } = useApp();
   const decimals = useMoneyDecimals();
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
   const [edit, change] = useRecordForm(movementEditOf(payment, decimals));
 
-  const debt = liabilities.find(({ id }) => id === payment.liability_id);
+  const isDebt = ({ id }: { id: string }) => id === payment.liability_id;
+  const debt = liabilities.find(isDebt);
+  const liveBalance = liveLiabilities.find(isDebt)?.current_balance;
   const asset = assets.find(({ id }) => id === payment.asset_id);
   const closedDebt = debt?.status === 'Closed';
   const noteOnly = closedDebt || isLocked(payment.date);
@@ -62,7 +64,7 @@ function EditForm({ payment }: { payment: DebtPayment }) {
     // Books that were closed meanwhile hide the figures, and whatever had been typed there.
     const edited = noteOnly
       ? { figures: payment, problem: null }
-      : editedFigures(payment, edit, { decimals, isLocked, debt, asset });
+      : editedFigures(payment, edit, { decimals, isLocked, debt, liveBalance, asset });
     if (edited.problem !== null)
       return refuse(edited.field, t(edited.problem, { value: money(asset?.current_value ?? 0) }));
     const before = { ...payment, interest: payment.interest ?? 0, note: payment.note ?? '' };

@@ -108,10 +108,12 @@ function Actions({ entry }: { entry: CashflowDetail }) {
   const leave = useLeaveScreen();
   const confirm = useConfirm();
   const { busy, write } = useWrite();
+  const { liabilities } = useApp();
   const { edit, remove } = entryRights(entry, useStanding(entry));
 
   async function ask() {
-    const extra = removalNote(entry, entry.link);
+    const debt = liabilities.find(({ id }) => id === entry.liability_id);
+    const extra = removalNote(entry, entry.link, debt);
     const agreed = await confirm({
       image: SYSTEM.warning,
       danger: true,

@@ -15,12 +15,12 @@ import { GoalArt } from '../goal-art';
 import { goalNameOf, goalOwnerOf } from '../goal-name';
 import {
   type GoalRow,
-  type GoalStatus,
   needsExpense,
   risesWithPrices,
+  type ShownStatus,
   wholePercentOf,
 } from '../goal-progress';
-import { isOverdue, savingsLastUntil } from './goal-outlook';
+import { isOverdue, isRetiredAlready, savingsLastUntil } from './goal-outlook';
 
 type GoalHeroProps = { row: GoalRow; style?: StyleProp<ViewStyle> };
 
@@ -63,11 +63,13 @@ export function GoalHero({ row, style }: GoalHeroProps) {
         <HeroKpi icon={tileIcon('Wallet')} label={t('goals.have')} value={money(result.goalValue)} />
         <HeroKpi icon={tileIcon('Target')} label={t('goals.target')} value={amount(target)} />
         <HeroKpi icon={tileIcon('Flag')} label={t('goals.remaining')} value={amount(result.remaining)} />
-        <HeroKpi
-          icon={tileIcon('CalendarBlank')}
-          label={t('goals.targetDate')}
-          value={dateText(goal.target_date)}
-        />
+        {!isRetiredAlready(row) && (
+          <HeroKpi
+            icon={tileIcon('CalendarBlank')}
+            label={t('goals.targetDate')}
+            value={dateText(goal.target_date)}
+          />
+        )}
       </HeroKpiGrid>
     </LinearGradient>
   );
@@ -117,7 +119,7 @@ function EditPill({ goalId }: { goalId: string }) {
   );
 }
 
-type StatusPillProps = { status: GoalStatus | null; owner: string; shared: boolean };
+type StatusPillProps = { status: ShownStatus | null; owner: string; shared: boolean };
 
 function StatusPill({ status, owner, shared }: StatusPillProps) {
   const t = useText();
@@ -137,6 +139,7 @@ const fills = {
   reached: colors.brightGreen,
   onTrack: colors.mint,
   behind: colors.warningSoft,
+  retired: colors.mint,
 } as const;
 
 const styles = StyleSheet.create({

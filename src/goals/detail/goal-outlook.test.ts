@@ -47,6 +47,7 @@ function retirementOn(target_date: string) {
 
 it('tells a retired person how long the savings last', () => {
   const retired = retirementOn('2020-11-01');
+  expect([retired.result.status, retirementOn('2025-12-01').result.status]).toEqual(['retired', 'behind']);
   expect(isOverdue(retired)).toBe(false);
   expect(savingsLastUntil(retired, plan)).toBeCloseTo(65 + 120 / 12, 6);
   // 800 months from 65 on are more than anybody lives.

@@ -14,7 +14,7 @@ export function isRetiredAlready({ goal, plan }: GoalRow): boolean {
 
 /** The day has passed without the goal. */
 export function isOverdue(row: GoalRow, now: string = today()): boolean {
-  return row.result.status === 'behind' && row.goal.target_date < now && !isRetiredAlready(row);
+  return row.result.status === 'behind' && row.goal.target_date < now;
 }
 
 /** When the goal is reached at the planned saving. */

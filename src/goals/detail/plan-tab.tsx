@@ -108,13 +108,14 @@ function RetirementTarget({ row, retirement }: RetirementTargetProps) {
                 ? String(age)
                 : t('goals.rt.ageValue', { now: age, retire: retirement.retire_age }),
             },
-            lastsUntil !== undefined && {
-              label: t('goals.rt.lastsUntilLabel'),
-              value:
-                lastsUntil === null
-                  ? t('goals.rt.lastsForever')
-                  : t('goals.rt.lastsUntilValue', { age: Math.floor(lastsUntil) }),
-            },
+            lastsUntil !== undefined &&
+              row.result.goalValue > 0 && {
+                label: t('goals.rt.lastsUntilLabel'),
+                value:
+                  lastsUntil === null
+                    ? t('goals.rt.lastsForever')
+                    : t('goals.rt.lastsUntilValue', { age: Math.floor(lastsUntil) }),
+              },
             { label: t('goals.rt.rateLabel'), value: pctUpTo(rate, 3), figure: true },
             { label: t('goals.rt.inflationLabel'), value: pctUpTo(inflation, 2), figure: true },
           ]}
@@ -200,6 +201,7 @@ function Assumptions({ row }: { row: GoalRow }) {
   const { goal, plan, result } = row;
   const [open, setOpen] = useState(false);
   const time = timeProgressOf(goal.start_date, goal.target_date);
+  const retired = isRetiredAlready(row);
   return (
     <Disclosure
       icon="book"
@@ -218,10 +220,10 @@ function Assumptions({ row }: { row: GoalRow }) {
             figure: true,
           },
           { label: t('goals.startDateLabel'), value: dateText(goal.start_date) || '—' },
-          { label: t('goals.targetDate'), value: dateText(goal.target_date) },
+          !retired && { label: t('goals.targetDate'), value: dateText(goal.target_date) },
         ]}
       />
-      {time !== null && result.progress !== null && !isRetiredAlready(row) && (
+      {time !== null && result.progress !== null && !retired && (
         <Note>
           {t('goals.timeVsMoney', {
             time: Math.round(time * 100),

@@ -64,6 +64,11 @@ it('lets the plan of a retired person start with this month', () => {
     rtRetireAge: 80,
     rtLifeExpectancy: 90,
   });
+  // Before the age is typed, the target shown is no more than an ordinary retirement takes.
+  const ageless = created(retirement, { spending: '20000000', retired: true });
+  const ordinary = created(retirement, { spending: '20000000', currentAge: '40' });
+  expect(ageless.input.targetAmount).toBe(ordinary.input.targetAmount);
+  expect(ageless.refusal).toBe('goals.rt.badAge');
 });
 
 it.each([

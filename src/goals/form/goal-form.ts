@@ -168,7 +168,8 @@ export function goalDraftOf(type: Goal['type'], form: GoalForm, stored?: StoredG
     !stored || fields.some((field) => form[field] !== stored.form[field]);
   const agesChanged = changed(AGES);
   const age = numberIn(form.currentAge);
-  const retireAge = form.retired ? age : numberIn(form.retireAge);
+  // As long as no age is typed the target shown counts with the usual one, not with a newborn's.
+  const retireAge = form.retired ? age || DEFAULT_RETIRE_AGE : numberIn(form.retireAge);
   const lifeExpectancy = form.lifeExpectancy === '' ? DEFAULT_LIFE_EXPECTANCY : numberIn(form.lifeExpectancy);
   const plan = {
     retireAge,

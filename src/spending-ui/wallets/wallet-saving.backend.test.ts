@@ -1,3 +1,4 @@
+import { supabase } from '@/core/backend';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import type { Wallet } from '@/spending/records';
 import { archiveWallet, fetchWallets } from '@/spending/wallet-requests';
@@ -84,4 +85,23 @@ test('only what was changed is written, and removing the photo is one change', a
   expect(await walletsNow()).toMatchObject([
     { name: 'Savings', avatar_url: null, exclude_from_total: true, opening_balance: 40 },
   ]);
+});
+
+test('a new photo outlives the removal of the former one that comes before the wallet names it', async () => {
+  await given(storeWallet(null, { ...NEW_WALLET, name: 'Cash' }, noCard, () => {}));
+  const [row] = await walletsNow();
+  const photos = supabase.storage.from('avatars');
+  const through = globalThis.fetch;
+  let removed: unknown = null;
+  globalThis.fetch = async (input, options) => {
+    if (new Request(input).url.includes('hf_save_wallet')) {
+      globalThis.fetch = through;
+      removed = (await photos.remove([`${row!.id}.jpg`])).data;
+    }
+    return through(input, options);
+  };
+  const opened = walletFormOf(row!, 2);
+  await given(storeWallet({ id: row!.id, form: opened, row }, { ...opened, image: photo }, noCard, () => {}));
+  expect(removed).toHaveLength(1);
+  expect((await photos.download(`${row!.id}.jpg`)).error).toBeNull();
 });
