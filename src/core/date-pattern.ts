@@ -79,11 +79,14 @@ export function useDayFormat(): (date: string) => string {
     t('common.dateWithWeekday', { weekday: weekdays[weekdayOf(date)] ?? '', date: formatDate(date) });
 }
 
-/** From one date to another: "1 Dec 2026 – 31 Dec 2026". */
+/** From one date to another: "1 Dec 2026 – 31 Dec 2026"; a single day stands alone. */
 export function useSpanFormat(): (span: DateSpan) => string {
   const t = useText();
   const formatDate = useDateFormat();
-  return ({ start, end }) => t('common.dateSpan', { from: formatDate(start), to: formatDate(end) });
+  return ({ start, end }) =>
+    start === end
+      ? formatDate(start)
+      : t('common.dateSpan', { from: formatDate(start), to: formatDate(end) });
 }
 
 /** A day without its year where there is little room: "3 Feb". */

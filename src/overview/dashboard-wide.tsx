@@ -117,12 +117,9 @@ function Actions({ hasAssets }: { hasAssets: boolean }) {
 function TrendCard({ overview, range, onRange, framed }: DashboardProps & { framed: boolean }) {
   const t = useText();
   const { trend, ranged, everybody, hasAssets, stamp } = overview;
-  const noTrend = ranged
-    ? 'dashboard.noSnapInRange'
-    : everybody && hasAssets
-      ? 'dashboard.trendHint'
-      : 'dashboard.dataAsOf';
   const width = useChartWidth(2 * spacing.lg + (framed ? 0 : 2 * WIDE_GUTTER));
+  // Nothing to draw and nothing to advise.
+  if (!trend.has && !ranged && !(everybody && hasAssets)) return null;
   return (
     <LinearGradient colors={netWorthHero} start={{ x: 0, y: 0 }} end={{ x: 1, y: 1 }} style={styles.trend}>
       <Text role="heading" style={styles.trendTitle}>
@@ -131,7 +128,9 @@ function TrendCard({ overview, range, onRange, framed }: DashboardProps & { fram
       {trend.has ? (
         <NetWorthChart trend={trend} width={width} height={180} />
       ) : (
-        <Text style={styles.trendNote}>{t(noTrend, { stamp })}</Text>
+        <Text style={styles.trendNote}>
+          {t(ranged ? 'dashboard.noSnapInRange' : 'dashboard.trendHint', { stamp })}
+        </Text>
       )}
       {ranged && (
         <DateRangeField onDark value={range} onChange={onRange} defaultPreset="12m" bleed={spacing.lg} />

@@ -106,7 +106,7 @@ export const SCREENS: readonly ScreenEntry[] = [
   ...titled(headerFull, {
     'close-month': 'settings.closeMonth',
     'debt-report': 'debtReport.title',
-    'report/[id]': 'tabs.report',
+    'report/[id]': 'settings.monthlyReport',
     health: 'health.title',
     'tools/debt-payoff': 'tools.debtPayoff.title',
     'tools/early-payoff': 'tools.earlyPayoff.title',

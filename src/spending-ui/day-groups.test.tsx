@@ -3,7 +3,7 @@ import { act, render } from '@testing-library/react-native';
 import { AppStandIn } from '@/core/app-stand-in';
 import { fixToday } from '@/core/today';
 import { HfStandIn } from '@/spending/hf-stand-in';
-import { txn } from '@/spending/jest-rows';
+import { txn, wallet } from '@/spending/jest-rows';
 
 import { DayGroups } from './day-groups';
 
@@ -26,4 +26,16 @@ test('an entry is scheduled until its day has come, also on a screen left open o
   fixToday('2025-03-10');
   await act(async () => jest.advanceTimersByTime(60_000));
   expect(screen.queryByText('Scheduled')).toBeNull();
+});
+
+test('a transfer from a wallet that the person cannot see names the one that they can', async () => {
+  const transfer = { kind: 'transfer', wallet_id: 'theirs', to_wallet_id: 'Ours', note: 'Share' } as const;
+  const screen = await render(
+    <AppStandIn>
+      <HfStandIn wallets={[wallet('Ours')]}>
+        <DayGroups rows={[txn('2025-03-09', 5, transfer)]} />
+      </HfStandIn>
+    </AppStandIn>,
+  );
+  expect(screen.getByText('Transfer · Ours')).toBeTruthy();
 });

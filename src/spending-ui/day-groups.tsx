@@ -120,10 +120,9 @@ const styles = StyleSheet.create({
   },
   head: {
     flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
+    alignItems: 'baseline',
     justifyContent: 'space-between',
-    columnGap: spacing.md,
+    gap: spacing.sm,
     paddingTop: 12,
     paddingBottom: spacing.xs,
   },
@@ -131,7 +130,7 @@ const styles = StyleSheet.create({
   day: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
   total: {
     ...text.num,
-    marginLeft: 'auto',
+    flexShrink: 0,
     fontSize: font.small,
     fontFamily: fontFamily.semibold,
     color: colors.slate,

@@ -50,7 +50,9 @@ export const TxnRow = memo(function TxnRow({
   const t = useText();
   const { money } = useApp();
   const transfer = txn.kind === 'transfer';
-  const way = transfer ? `${wallet?.name ?? ''} → ${to?.name ?? ''}`.trim() : '';
+  // Of a transfer with somebody else's private wallet only the other one is known.
+  const way = transfer ? [wallet?.name, to?.name].filter(Boolean).join(' → ') : '';
+  const pictured = wallet ?? to;
   const category = transfer ? '' : catName(txn.category_id);
   const note = displayNote(txn.note);
   const kind = t(txn.kind === 'income' ? 'flow.add.income' : 'flow.add.expense');
@@ -68,8 +70,8 @@ export const TxnRow = memo(function TxnRow({
     >
       {cat ? (
         <HfGlyph look={categoryLook(cat)} size={PICTURE} />
-      ) : wallet ? (
-        <HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={PICTURE} />
+      ) : pictured ? (
+        <HfLookThumb look={walletLook(pictured)} avatarUrl={pictured.avatar_url} size={PICTURE} />
       ) : (
         <View style={styles.noPicture} />
       )}

@@ -45,8 +45,14 @@ export function KBody({ children }: { children: ReactNode }) {
   return <Text style={styles.body}>{children}</Text>;
 }
 
-export function KNote({ children }: { children: ReactNode }) {
-  return <Text style={styles.note}>{children}</Text>;
+type KNoteProps = {
+  children: ReactNode;
+  /** The last text of a section, which keeps its own distances. */
+  inside?: boolean;
+};
+
+export function KNote({ children, inside = false }: KNoteProps) {
+  return <Text style={[styles.note, !inside && styles.between]}>{children}</Text>;
 }
 
 export function KStep({ n, text: step }: { n: number; text: string }) {
@@ -107,14 +113,8 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   title: { ...text.h4, flex: 1 },
   body: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
-  note: {
-    marginTop: -spacing.sm,
-    marginBottom: spacing.md,
-    fontSize: font.small,
-    lineHeight: 20,
-    fontFamily: fontFamily.regular,
-    color: colors.tertiary,
-  },
+  note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.tertiary },
+  between: { marginTop: -spacing.sm, marginBottom: spacing.md },
   item: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.sm },
   number: {
     width: NUMBER,

@@ -240,7 +240,10 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
 /** Some second lines explain the choice in a sentence. */
 const SUB_LINES = 3;
 
-/** The value stands beside the title alone, so that the second line has the whole width. */
+/**
+ * The value stands beside the title alone, so that the second line has the whole width, or below it where the title would
+ * be cut off.
+ */
 function Texts({ title, sub, right }: Pick<PickerItem, 'title' | 'sub' | 'right'>) {
   return (
     <View style={styles.texts}>
@@ -267,9 +270,9 @@ const styles = StyleSheet.create({
   placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
   none: { color: colors.ink },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  top: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
-  title: { flex: 1 },
-  figureBox: { flexShrink: 0, maxWidth: '55%' },
+  top: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.sm },
+  title: { flexGrow: 1, flexShrink: 1, flexBasis: 80 },
+  figureBox: { maxWidth: '100%', marginLeft: 'auto' },
   figure: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
   rows: { gap: spacing.sm },
   entry: { gap: spacing.sm },

@@ -25,8 +25,10 @@ import { PeriodHero } from '@/spending-ui/overview/period-hero';
 import { type Overview, useBalance, useOverview } from '@/spending-ui/overview/use-overview';
 import { WalletsCard } from '@/spending-ui/overview/wallets-card';
 import { PeriodFilter } from '@/spending-ui/period-filter';
-import { NoWallet } from '@/spending-ui/wallets/no-wallet';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
+import { Button } from '@/ui/button';
+import { SYSTEM } from '@/ui/illustrations';
+import { EmptyState } from '@/ui/notices';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
 
 const SKELETON = ['chart', 'summary', 'list'] as const;
@@ -60,6 +62,7 @@ export default function FlowOverviewScreen() {
 type OverviewPageProps = { choices: Choices; onChange: (change: Partial<Choices>) => void };
 
 function OverviewPage(props: OverviewPageProps) {
+  const t = useText();
   const today = useToday();
   const { wallets, archivedWallets } = useHf();
   const [adding, setAdding] = useState(false);
@@ -69,7 +72,12 @@ function OverviewPage(props: OverviewPageProps) {
         <Cards {...props} />
       ) : (
         <>
-          <NoWallet onAdd={() => setAdding(true)} />
+          <EmptyState
+            image={SYSTEM.folderEmpty}
+            title={t('flow.add.noWallet')}
+            sub={t('flow.wallet.emptySub')}
+            action={<Button title={t('flow.wallet.add')} onPress={() => setAdding(true)} />}
+          />
           <DuesCard today={today} />
         </>
       )}

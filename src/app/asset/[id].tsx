@@ -1,6 +1,6 @@
 import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { AssetClosingBox } from '@/assets/asset-closing-box';
 import { walletKeys } from '@/assets/asset-figures';
@@ -139,7 +139,7 @@ function AssetHistory({ assetId }: { assetId: string }) {
   }
 
   return (
-    <>
+    <View style={styles.history}>
       <Text role="heading" style={text.h3}>
         {t('assetDetail.history')}
       </Text>
@@ -150,8 +150,8 @@ function AssetHistory({ assetId }: { assetId: string }) {
         line3For={(entry) => walletOf(entry) && entry.note}
         onPress={({ id }) => router.push({ pathname: '/txn/[id]', params: { id } })}
       />
-    </>
+    </View>
   );
 }
 
-const styles = StyleSheet.create({ column: { gap: spacing.lg } });
+const styles = StyleSheet.create({ column: { gap: spacing.lg }, history: { gap: spacing.md } });

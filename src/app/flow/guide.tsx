@@ -52,7 +52,7 @@ export default function FlowGuide() {
           return (
             <KSection key={key} icon={<Icon name={icon} size={22} color={colors.forest} />} title={t(title)}>
               <KBody>{t(body, { months: RECURRING_MIN_MONTHS })}</KBody>
-              {note && <KNote>{t(note)}</KNote>}
+              {note && <KNote inside>{t(note)}</KNote>}
             </KSection>
           );
         })}

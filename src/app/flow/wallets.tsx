@@ -17,7 +17,9 @@ import { WalletCard } from '@/spending-ui/wallets/wallet-card';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { SYSTEM } from '@/ui/illustrations';
 import { NewItemCard } from '@/ui/new-item-card';
+import { EmptyState } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { colors, spacing, text } from '@/ui/theme';
 
@@ -52,7 +54,13 @@ function WalletsPage() {
             a11y={t('flow.wallet.add')}
             onPress={() => setEdited('new')}
           />
-          {wallets.length === 0 && <Text style={text.muted}>{t('flow.wallet.emptySub')}</Text>}
+          {wallets.length === 0 && (
+            <EmptyState
+              image={SYSTEM.folderEmpty}
+              title={t('flow.wallet.empty')}
+              sub={t('flow.wallet.emptySub')}
+            />
+          )}
           {groups.map(
             ([title, of]) =>
               of.length > 0 && <WalletCard key={title} title={t(title)} wallets={of} onEdit={setEdited} />,

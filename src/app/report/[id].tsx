@@ -74,7 +74,9 @@ export default function ReportDetail() {
   const { id } = useLocalSearchParams<{ id: string }>();
   const { snapshots, householdKnown, error, refresh } = useApp();
   const pair = closingPairOf(snapshots, id);
-  const title = pair ? t('reports.detailTitle', { date: dateText(pair.closing.as_of) }) : t('tabs.report');
+  const title = pair
+    ? t('reports.detailTitle', { date: dateText(pair.closing.as_of) })
+    : t('settings.monthlyReport');
   return (
     <>
       <Stack.Screen options={{ title }} />

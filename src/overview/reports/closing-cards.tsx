@@ -95,11 +95,14 @@ export function YearCard({ item }: { item: ClosingItem }) {
     <Card style={styles.card}>
       <View style={styles.head}>
         <Text style={styles.date}>{t('reports.yearLabel', { year: as_of.slice(0, 4) })}</Text>
-        <Text style={[styles.change, change && { color: INKS[change.direction] }]}>
-          {change
-            ? [change.label, skipped && t('reports.vsYear', { year: before })].filter(Boolean).join(' ')
-            : t('reports.firstYear')}
-        </Text>
+        <Badge
+          label={
+            change
+              ? [change.label, skipped && t('reports.vsYear', { year: before })].filter(Boolean).join(' ')
+              : t('reports.firstYear')
+          }
+          tone={change ? TONES[change.direction] : 'neutral'}
+        />
       </View>
       <FitText style={styles.netWorth}>{money(net_worth)}</FitText>
       <Stats>
@@ -134,7 +137,6 @@ const styles = StyleSheet.create({
     rowGap: spacing.xs,
   },
   date: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  change: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
   total: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   grow: { flex: 1, minWidth: 0 },
   netWorth: { fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.ink },

@@ -77,7 +77,7 @@ export function SubscriptionDonut({ slices }: { slices: readonly DonutSlice[] })
                   style={[styles.legendItem, chosen && slice.id !== chosen.id && styles.faded]}
                 >
                   <View style={[styles.dot, { backgroundColor: slice.color }]} />
-                  <Text numberOfLines={1} style={[text.fine, styles.legendName]}>
+                  <Text numberOfLines={2} style={[text.fine, styles.legendName]}>
                     {slice.name}
                   </Text>
                   <Text style={[text.fine, text.num]}>{pct(slice.pct, 0)}</Text>

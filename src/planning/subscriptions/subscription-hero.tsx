@@ -10,7 +10,7 @@ import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { Icon, type IconName } from '@/ui/icon';
-import { chartCategorical, chartOther, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { chartCategorical, chartOther, colors, radius, spacing, text } from '@/ui/theme';
 
 import { SubscriptionDonut } from './subscription-donut';
 
@@ -39,7 +39,7 @@ export function SubscriptionHero({ subscriptions, summary, today }: Subscription
         <Text style={text.muted}>{t('flow.subs.avgTitle')}</Text>
         <View style={styles.line}>
           <View style={styles.amountBox}>
-            <FitText style={styles.amount}>{money(summary.monthlyAvg)}</FitText>
+            <FitText style={text.figure}>{money(summary.monthlyAvg)}</FitText>
           </View>
           <View>
             <Badge label={t('flow.subs.forCount', { count: summary.activeCount })} />
@@ -76,7 +76,6 @@ const styles = StyleSheet.create({
   // What has no room beside the amount goes below it.
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12, rowGap: spacing.xs },
   amountBox: { maxWidth: '100%' },
-  amount: { fontSize: font.h1, lineHeight: 40, fontFamily: fontFamily.extrabold, color: colors.ink },
   tiles: { flexDirection: 'row', gap: 12 },
   tile: {
     flex: 1,

@@ -157,7 +157,7 @@ const styles = StyleSheet.create({
   },
   ring: { width: RING, height: RING },
   centre: { position: 'absolute', inset: 20, alignItems: 'center', justifyContent: 'center' },
-  total: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  total: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   lines: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   pressed: { opacity: 0.6 },

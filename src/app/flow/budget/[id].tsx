@@ -1,6 +1,6 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { RefreshControl, StyleSheet, Text, View } from 'react-native';
+import { RefreshControl, StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
@@ -33,6 +33,7 @@ import { useLeaveScreen } from '@/ui/leave-screen';
 import { useLedgerRefresh } from '@/ui/ledger-refresh';
 import { EmptyState, ErrorBanner } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
+import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { RoundAction, RoundActions } from '@/ui/round-actions';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, spacing, text } from '@/ui/theme';
@@ -130,21 +131,20 @@ function Head({ budget }: { budget: Budget }) {
   const categoryLabel = useCategoryLabel();
   const categories = labels.catsOf(budget);
   return (
-    <View style={styles.head}>
+    <>
       <Stack.Screen options={{ title: labels.name(budget) }} />
-      <View style={styles.hero}>
-        <HfGlyph look={budgetLook(budget, labels.firstCat(budget))} size={56} />
-        <View style={styles.texts}>
-          <Text numberOfLines={2} style={text.h3}>
-            {labels.name(budget)}
-          </Text>
-          <Text style={text.muted}>{t('flow.budget.capPerCycle', { amount: money(budget.amount) })}</Text>
-          <Text style={text.muted}>{labels.scope(budget)}</Text>
-        </View>
-      </View>
-      {categories.length > 1 && <Text style={text.muted}>{listed(t, categories.map(categoryLabel))}</Text>}
-      {budget.note ? <Text style={text.body}>{budget.note}</Text> : null}
-    </View>
+      <RecordHead
+        picture={<HfGlyph look={budgetLook(budget, labels.firstCat(budget))} size={HEAD_PICTURE} />}
+        label={t('flow.budget.limit')}
+        figure={money(budget.amount)}
+      >
+        <Text style={[text.muted, styles.centred]}>{labels.scope(budget)}</Text>
+        {categories.length > 1 && (
+          <Text style={[text.muted, styles.centred]}>{listed(t, categories.map(categoryLabel))}</Text>
+        )}
+        {budget.note ? <Text style={[text.body, styles.centred]}>{budget.note}</Text> : null}
+      </RecordHead>
+    </>
   );
 }
 
@@ -197,8 +197,6 @@ function BudgetActions({ budget, onEdit, onDeleting }: BudgetActionsProps) {
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  head: { gap: spacing.sm },
-  hero: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  centred: { textAlign: 'center' },
   heading: text.h3,
 });

@@ -157,11 +157,7 @@ function Hero({ subscription, price }: { subscription: Subscription; price: numb
   const { money } = useApp();
   const lookOf = useSubscriptionLook();
   return (
-    <RecordHead
-      picture={<HfGlyph look={lookOf(subscription)} size={HEAD_PICTURE} />}
-      name={subscription.name}
-      figure={money(price)}
-    >
+    <RecordHead picture={<HfGlyph look={lookOf(subscription)} size={HEAD_PICTURE} />} figure={money(price)}>
       <Text style={text.muted}>{t(`flow.subs.per.${subscription.cycle}`)}</Text>
     </RecordHead>
   );
