@@ -35,7 +35,7 @@ import { PAGE_MAX_WIDTH, useResponsive } from '@/ui/responsive';
 import { colors } from '@/ui/theme';
 import { ToastProvider } from '@/ui/toast';
 
-const loadLateWatchers = patiently(() => import('@/shell/late-watchers'));
+const loadLateWatchers = patiently(() => import('@/reminders/late-watchers'));
 // The app stands without them, too.
 const LateWatchers = lazy(() => loadLateWatchers().catch(() => ({ default: () => <></> })));
 

@@ -2,29 +2,32 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
-import { ClosingAssets } from '@/assets/closing-assets';
-import { NO_CLOSING_FILTER, useShownAssets } from '@/assets/closing-filter';
-import { closeMonth } from '@/assets/closing-requests';
+import { ClosingAssets } from '@/closings/closing-assets';
+import { NO_CLOSING_FILTER, useShownAssets } from '@/closings/closing-filter';
+import { closeMonth } from '@/closings/closing-requests';
 import {
   blankValueIds,
   type CloseMode,
   closeMode,
   isFinalClose,
   isLockedReclose,
-} from '@/assets/closing-rules';
-import { valuesToSend, withLiveValues } from '@/assets/closing-values';
+} from '@/closings/closing-rules';
+import { valuesToSend, withLiveValues } from '@/closings/closing-values';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
 import { useToday } from '@/core/present-day';
 import { isFutureDate, today } from '@/core/today';
+import { presentHolder } from '@/household/owner-selection';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
-import { presentHolder } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { lastClosedDate } from '@/ledger/ledger-lock';
-import { Button, Card, DateField, Field } from '@/ui';
+import { Button } from '@/ui/button';
+import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
+import { DateField } from '@/ui/date-field';
+import { Field } from '@/ui/field';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';

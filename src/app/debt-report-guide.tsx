@@ -1,11 +1,10 @@
-import { Stack } from 'expo-router';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { liabCatLabel } from '@/core/categories';
+import { GOOD_DEBT_CATEGORIES } from '@/core/health';
 import type { LiabilityCategory } from '@/core/records';
 import { SECURED_CATEGORIES } from '@/debts/classification';
 import { useText } from '@/i18n/text';
-import { GOOD_DEBT_CATEGORIES } from '@/overview/health';
 import { Icon, type IconName } from '@/ui/icon';
 import { KBody, KLede, KnowledgePage, KSection } from '@/ui/knowledge';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -15,76 +14,73 @@ export default function DebtReportGuide() {
   const listed = (categories: readonly LiabilityCategory[]) =>
     categories.map((category) => liabCatLabel(t, category)).join(' · ');
   return (
-    <>
-      <Stack.Screen options={{ title: t('debtReport.guide.title') }} />
-      <KnowledgePage>
-        <KLede>{t('debtReport.guide.lede')}</KLede>
-        <KSection icon={<SectionIcon name="Scales" />} title={t('debtReport.guide.qualityTitle')}>
-          <KBody>{t('debtReport.guide.qualityBody')}</KBody>
-          <Split
-            sides={[
-              {
-                label: t('debtReport.good'),
-                body: listed(GOOD_DEBT_CATEGORIES),
-                color: colors.positive,
-                ground: colors.positiveSoft,
-              },
-              {
-                label: t('debtReport.bad'),
-                body: t('debtReport.guide.badList'),
-                color: colors.danger,
-                ground: colors.dangerSoft,
-              },
-            ]}
-          />
-          <Text style={text.fine}>{t('debtReport.guide.qualityNote')}</Text>
-        </KSection>
-        <KSection icon={<SectionIcon name="Lock" />} title={t('debtReport.guide.securedTitle')}>
-          <KBody>{t('debtReport.guide.securedBody')}</KBody>
-          <Split
-            sides={[
-              {
-                label: t('debtReport.secured'),
-                body: listed(SECURED_CATEGORIES),
-                color: colors.forest,
-                ground: colors.mint,
-                icon: 'Lock',
-              },
-              {
-                label: t('debtReport.unsecured'),
-                body: t('debtReport.guide.unsecuredList'),
-                color: colors.slate,
-                ground: colors.neutral,
-                icon: 'LockOpen',
-              },
-            ]}
-          />
-          <View style={styles.warning}>
-            <Icon name="Warning" size={18} color={colors.warning} />
-            <Text style={styles.warningText}>{t('debtReport.guide.securedWarn')}</Text>
-          </View>
-        </KSection>
-        <KSection icon={<SectionIcon name="Percent" />} title={t('debtReport.guide.rateTitle')}>
-          <KBody>{t('debtReport.guide.rateBody')}</KBody>
-          <View style={styles.example}>
-            <Text style={styles.exampleLine}>{t('debtReport.guide.rateEx1')}</Text>
-            <Text style={styles.exampleLine}>{t('debtReport.guide.rateEx2')}</Text>
-            <View style={styles.rule} />
-            <Text style={[styles.exampleLine, { color: colors.danger }]}>
-              {t('debtReport.guide.rateExWrong')}
-            </Text>
-            <Text style={[styles.exampleLine, { color: colors.positive }]}>
-              {t('debtReport.guide.rateExRight')}
-            </Text>
-          </View>
-          <Text style={text.fine}>{t('debtReport.guide.monthlyNote')}</Text>
-        </KSection>
-        <KSection icon={<SectionIcon name="ChartLineUp" />} title={t('debtReport.guide.trendTitle')}>
-          <KBody>{t('debtReport.guide.trendBody')}</KBody>
-          <Text style={text.fine}>{t('debtReport.guide.trendNote')}</Text>
-        </KSection>
-      </KnowledgePage>
-    </>
+    <KnowledgePage>
+      <KLede>{t('debtReport.guide.lede')}</KLede>
+      <KSection icon={<SectionIcon name="Scales" />} title={t('debtReport.guide.qualityTitle')}>
+        <KBody>{t('debtReport.guide.qualityBody')}</KBody>
+        <Split
+          sides={[
+            {
+              label: t('debtReport.good'),
+              body: listed(GOOD_DEBT_CATEGORIES),
+              color: colors.positive,
+              ground: colors.positiveSoft,
+            },
+            {
+              label: t('debtReport.bad'),
+              body: t('debtReport.guide.badList'),
+              color: colors.danger,
+              ground: colors.dangerSoft,
+            },
+          ]}
+        />
+        <Text style={text.fine}>{t('debtReport.guide.qualityNote')}</Text>
+      </KSection>
+      <KSection icon={<SectionIcon name="Lock" />} title={t('debtReport.guide.securedTitle')}>
+        <KBody>{t('debtReport.guide.securedBody')}</KBody>
+        <Split
+          sides={[
+            {
+              label: t('debtReport.secured'),
+              body: listed(SECURED_CATEGORIES),
+              color: colors.forest,
+              ground: colors.mint,
+              icon: 'Lock',
+            },
+            {
+              label: t('debtReport.unsecured'),
+              body: t('debtReport.guide.unsecuredList'),
+              color: colors.slate,
+              ground: colors.neutral,
+              icon: 'LockOpen',
+            },
+          ]}
+        />
+        <View style={styles.warning}>
+          <Icon name="Warning" size={18} color={colors.warning} />
+          <Text style={styles.warningText}>{t('debtReport.guide.securedWarn')}</Text>
+        </View>
+      </KSection>
+      <KSection icon={<SectionIcon name="Percent" />} title={t('debtReport.guide.rateTitle')}>
+        <KBody>{t('debtReport.guide.rateBody')}</KBody>
+        <View style={styles.example}>
+          <Text style={styles.exampleLine}>{t('debtReport.guide.rateEx1')}</Text>
+          <Text style={styles.exampleLine}>{t('debtReport.guide.rateEx2')}</Text>
+          <View style={styles.rule} />
+          <Text style={[styles.exampleLine, { color: colors.danger }]}>
+            {t('debtReport.guide.rateExWrong')}
+          </Text>
+          <Text style={[styles.exampleLine, { color: colors.positive }]}>
+            {t('debtReport.guide.rateExRight')}
+          </Text>
+        </View>
+        <Text style={text.fine}>{t('debtReport.guide.monthlyNote')}</Text>
+      </KSection>
+      <KSection icon={<SectionIcon name="ChartLineUp" />} title={t('debtReport.guide.trendTitle')}>
+        <KBody>{t('debtReport.guide.trendBody')}</KBody>
+        <Text style={text.fine}>{t('debtReport.guide.trendNote')}</Text>
+      </KSection>
+    </KnowledgePage>
   );
 }
 

@@ -1,4 +1,4 @@
-import { Stack, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -8,14 +8,17 @@ import { buildDebtReport, type DebtLine, type DebtReportFigures } from '@/debts/
 import { QualitySplit, SecuritySplit } from '@/debts/debt-slices';
 import { DebtTrend } from '@/debts/debt-trend';
 import { useText } from '@/i18n/text';
-import { Button, EmptyState, ErrorBanner, SkeletonScreen } from '@/ui';
+import { Button } from '@/ui/button';
+import { EmptyState } from '@/ui/empty-state';
+import { ErrorBanner } from '@/ui/error-banner';
 import { Icon } from '@/ui/icon';
 import { DEBT_IMAGES, SYSTEM } from '@/ui/illustrations';
 import { KnowledgeLink } from '@/ui/knowledge-link';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { Picture } from '@/ui/picture';
-import { useDetailColumns } from '@/ui/responsive';
 import { RecordHead } from '@/ui/record-head';
+import { useDetailColumns } from '@/ui/responsive';
+import { SkeletonScreen } from '@/ui/skeleton';
 import { DetailSplit } from '@/ui/split';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -27,7 +30,6 @@ export default function DebtReport() {
   const report = buildDebtReport(liveLiabilities);
   return (
     <>
-      <Stack.Screen options={{ title: t('debtReport.title') }} />
       {report.lines.length > 0 ? (
         <Report report={report} />
       ) : (

@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { Linking, Platform, StyleSheet, Text } from 'react-native';
 
@@ -9,10 +8,10 @@ import { openMail } from '@/profile/mail-app';
 import { storeUrlFor } from '@/profile/store-review';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
+import { EmptyState } from '@/ui/empty-state';
 import { Field, Input } from '@/ui/field';
 import { SYSTEM } from '@/ui/illustrations';
 import { KeyboardScrollView } from '@/ui/keyboard';
-import { EmptyState } from '@/ui/notices';
 import { useRefusal } from '@/ui/refusal';
 import { buttonColumn } from '@/ui/responsive';
 import { spacing, text } from '@/ui/theme';
@@ -35,7 +34,6 @@ export default function Feedback() {
 
   return (
     <KeyboardScrollView contentContainerStyle={styles.page}>
-      <Stack.Screen options={{ title: t('feedback.title') }} />
       <EmptyState image={SYSTEM.rating} title={t('feedback.title')} sub={t('feedback.lead')} />
       <Field label={t('feedback.label')} refusal={refusalOf('text')}>
         <Input

@@ -1,4 +1,4 @@
-import { Stack, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
@@ -8,19 +8,14 @@ import { useHealthScore } from '@/overview/health-score';
 import { ScoreView } from '@/overview/score-view';
 import { Button } from '@/ui/button';
 import { Calculating } from '@/ui/calculating';
+import { EmptyState } from '@/ui/empty-state';
+import { ErrorBanner } from '@/ui/error-banner';
 import { SYSTEM } from '@/ui/illustrations';
-import { EmptyState, ErrorBanner } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { spacing } from '@/ui/theme';
 
 export default function HealthScreen() {
-  const t = useText();
-  return (
-    <>
-      <Stack.Screen options={{ title: t('health.title') }} />
-      <Health />
-    </>
-  );
+  return <Health />;
 }
 
 function Health() {

@@ -1,4 +1,4 @@
-import { Stack, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
@@ -10,9 +10,10 @@ import { MemberRow } from '@/household/member-row';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { DemoWall } from '@/ui/demo';
+import { EmptyState } from '@/ui/empty-state';
+import { ErrorBanner } from '@/ui/error-banner';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
-import { EmptyState, ErrorBanner } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { Picture } from '@/ui/picture';
 import { Primer, PRIMER_LEAVES_MS } from '@/ui/primer';
@@ -23,42 +24,39 @@ import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 export default function Members() {
   const t = useText();
   const { demo, family, members, me, isOwner, householdKnown, error, refresh } = useApp();
-  if (demo) return <DemoWall screenTitle={t('settings.members')} />;
+  if (demo) return <DemoWall />;
   return (
-    <>
-      <Stack.Screen options={{ title: t('settings.members') }} />
-      <PageScrollView contentContainerStyle={styles.page}>
-        {error !== null && <ErrorBanner message={error} onRetry={() => void refresh()} />}
-        {family && members.length > 0 && (
-          <>
-            <HouseholdNameCard family={family} />
-            {isOwner ? (
-              <AddingPeople family={family} />
-            ) : (
-              <Text style={styles.note}>{t('members.onlyOwnerAdds')}</Text>
-            )}
-            <View>
-              {members.map((member, place) => (
-                <View key={member.id} style={place > 0 && styles.ruled}>
-                  <MemberRow member={member} editable={isOwner || member.id === me?.id} />
-                </View>
-              ))}
-            </View>
-          </>
-        )}
-        {members.length === 0 &&
-          error === null &&
-          (householdKnown ? (
-            <EmptyState
-              image={SYSTEM.folderEmpty}
-              title={t('members.emptyTitle')}
-              sub={t('members.emptySub')}
-            />
+    <PageScrollView contentContainerStyle={styles.page}>
+      {error !== null && <ErrorBanner message={error} onRetry={() => void refresh()} />}
+      {family && members.length > 0 && (
+        <>
+          <HouseholdNameCard family={family} />
+          {isOwner ? (
+            <AddingPeople family={family} />
           ) : (
-            <SkeletonScreen parts={['list']} />
-          ))}
-      </PageScrollView>
-    </>
+            <Text style={styles.note}>{t('members.onlyOwnerAdds')}</Text>
+          )}
+          <View>
+            {members.map((member, place) => (
+              <View key={member.id} style={place > 0 && styles.ruled}>
+                <MemberRow member={member} editable={isOwner || member.id === me?.id} />
+              </View>
+            ))}
+          </View>
+        </>
+      )}
+      {members.length === 0 &&
+        error === null &&
+        (householdKnown ? (
+          <EmptyState
+            image={SYSTEM.folderEmpty}
+            title={t('members.emptyTitle')}
+            sub={t('members.emptySub')}
+          />
+        ) : (
+          <SkeletonScreen parts={['list']} />
+        ))}
+    </PageScrollView>
   );
 }
 

@@ -9,10 +9,10 @@ import type { InboxItem } from '@/core/notice-records';
 import { NOTIF_SUPPORTED } from '@/core/notices';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
-import { loadInbox, markAllRead, markRead, removeFromInbox } from '@/profile/inbox';
+import { loadInbox, markAllRead, markRead, removeFromInbox } from '@/reminders/inbox';
+import { EmptyState } from '@/ui/empty-state';
 import { Icon, type IconName } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
-import { EmptyState } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { PressScale } from '@/ui/press-scale';
 import { Sheet } from '@/ui/sheet';
@@ -75,7 +75,7 @@ export default function NotificationsInbox() {
 
   return (
     <PageScrollView contentContainerStyle={styles.page}>
-      <Stack.Screen options={{ title: t('inbox.title'), headerRight: actions }} />
+      <Stack.Screen options={{ headerRight: actions }} />
       {!NOTIF_SUPPORTED ? (
         <EmptyState
           image={SYSTEM.inboxEmpty}

@@ -1,8 +1,8 @@
-import { Stack, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { fetchAssetSnapshots } from '@/assets/closing-requests';
+import { fetchAssetSnapshots } from '@/closings/closing-requests';
 import { useApp } from '@/core/app-state';
 import { demoAssetSnapshots } from '@/core/demo-source';
 import { useErrorText } from '@/core/errors';
@@ -11,8 +11,9 @@ import { useText } from '@/i18n/text';
 import { MonthCard, YearCard } from '@/overview/reports/closing-cards';
 import { costByClosing, monthItems, yearItems } from '@/overview/reports/closing-items';
 import { Button } from '@/ui/button';
+import { EmptyState } from '@/ui/empty-state';
+import { ErrorBanner } from '@/ui/error-banner';
 import { SYSTEM } from '@/ui/illustrations';
-import { EmptyState, ErrorBanner } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { TabBar } from '@/ui/tabs';
@@ -35,7 +36,6 @@ export default function Reports() {
 
   return (
     <PageScrollView contentContainerStyle={styles.page}>
-      <Stack.Screen options={{ title: t('settings.monthlyReport') }} />
       {error !== null && <ErrorBanner message={error} onRetry={() => void refresh()} />}
       {!householdKnown ? (
         error === null && <SkeletonScreen parts={['cards']} />

@@ -1,4 +1,4 @@
-import { Stack, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
@@ -15,22 +15,22 @@ import type { Cashflow } from '@/core/records';
 import { RightGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { Months } from '@/ledger/months';
-import { Button, EmptyState, ErrorBanner, FitText, SkeletonScreen } from '@/ui';
+import { Button } from '@/ui/button';
+import { EmptyState } from '@/ui/empty-state';
+import { ErrorBanner } from '@/ui/error-banner';
 import { FigureRow } from '@/ui/figure-row';
+import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { PageScrollView } from '@/ui/page-scroll-view';
+import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 export default function Transfers() {
-  const t = useText();
   return (
-    <>
-      <Stack.Screen options={{ title: t('settings.transfers') }} />
-      <RightGate title="settings.transfers" need="read">
-        <TransferList />
-      </RightGate>
-    </>
+    <RightGate title="settings.transfers" need="read">
+      <TransferList />
+    </RightGate>
   );
 }
 

@@ -4,7 +4,10 @@ import type { AiAssetRow } from '@/core/ai-rows';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
-import { Card, Checkbox, Field, FitText } from '@/ui';
+import { Card } from '@/ui/card';
+import { Checkbox } from '@/ui/choice';
+import { Field } from '@/ui/field';
+import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { AssetCategoryField } from './asset-fields';

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 
 import AssetEdit from '@/app/asset/edit';
 import CloseMonth from '@/app/close-month';
+import { closeMonth } from '@/closings/closing-requests';
 import { asset } from '@/core/jest-rows';
 import { succeeded } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
@@ -10,11 +11,10 @@ import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
 import { saveAsset } from './asset-requests';
-import { closeMonth } from './closing-requests';
 import { TxnEntry } from './txn-entry';
 
 jest.mock('./asset-requests', () => ({ saveAsset: jest.fn(async () => mockDone) }));
-jest.mock('./closing-requests', () => ({
+jest.mock('@/closings/closing-requests', () => ({
   closeMonth: jest.fn(async () => mockDone),
   fetchPastRecords: async () => ({ data: { known: [], entries: [] }, error: null }),
 }));

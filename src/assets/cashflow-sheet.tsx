@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
-import { ErrorBanner } from '@/ui/notices';
+import { ErrorBanner } from '@/ui/error-banner';
 import { Sheet } from '@/ui/sheet';
 import { Skeleton } from '@/ui/skeleton';
 

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { fetchAssetSnapshots } from '@/closings/closing-requests';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoAssetSnapshots } from '@/core/demo-source';
@@ -12,13 +13,15 @@ import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { computeNetWorth, isActive } from '@/overview/net-worth';
 import { useChartMoney } from '@/overview/net-worth-pieces';
-import { Card, Chip, ErrorBanner, UnderlineTabs } from '@/ui';
+import { Chip } from '@/ui/badge';
+import { Card } from '@/ui/card';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
+import { ErrorBanner } from '@/ui/error-banner';
 import { useDetailChartWidth } from '@/ui/responsive';
+import { UnderlineTabs } from '@/ui/tabs';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { holderShares, type HolderShare, type ValuePoint, valueTrend } from './category-figures';
-import { fetchAssetSnapshots } from './closing-requests';
 
 /** So many closings at most; null for all. */
 type Periods = 12 | 36 | null;

@@ -3,8 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import type { MonthlyFlow } from '@/ledger/monthly-flows';
-import { FitText } from '@/ui';
 import { CashflowBarChart } from '@/ui/charts/cashflow-bar-chart';
+import { FitText } from '@/ui/fit-text';
 import { useChartWidth, useResponsive, WIDE_GUTTER } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 

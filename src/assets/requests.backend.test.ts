@@ -1,7 +1,15 @@
+import {
+  closeMonth,
+  deleteSnapshot,
+  fetchAssetSnapshots,
+  fetchPastRecords,
+  fetchRealizedBetween,
+} from '@/closings/closing-requests';
+import { backDatedAssets } from '@/closings/past-figures';
 import { supabase } from '@/core/backend';
 import { addDays } from '@/core/calendar';
-import { debt } from '@/core/jest-rows';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
+import { debt } from '@/core/jest-rows';
 import type { Outcome } from '@/core/outcome';
 import type { Asset, Liability } from '@/core/records';
 import { today } from '@/core/today';
@@ -46,14 +54,6 @@ import {
   recordTxn,
   updateCashflow,
 } from './cashflow-requests';
-import {
-  closeMonth,
-  deleteSnapshot,
-  fetchAssetSnapshots,
-  fetchPastRecords,
-  fetchRealizedBetween,
-} from './closing-requests';
-import { backDatedAssets } from './past-figures';
 import { buildTxnPlan, type TxnForm } from './txn-plan';
 
 const day = today();

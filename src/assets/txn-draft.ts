@@ -8,7 +8,8 @@ import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { usualAsset } from '@/ledger/usual-asset';
 import { isActive } from '@/overview/net-worth';
-import { evalAmount, hasOp } from '@/ui/amount-expression';
+import { evalAmount } from '@/ui/amount-expression';
+import { amountFits, amountWarning } from '@/ui/amount-limits';
 
 import type { NewAssetValue } from './asset-fields';
 import { ownersIn } from './asset-form';
@@ -94,12 +95,10 @@ type KeypadState = { amount: number; warning: TextKey | null; ready: boolean };
 /** `mayWait`: the amount can follow from a foreign one, which is typed later. */
 export function keypadState(expr: string, decimals: number, mayWait: boolean): KeypadState {
   const amount = evalAmount(expr, decimals) ?? 0;
-  const tooBig = amount > LARGEST_AMOUNT;
-  const notPositive = amount < 0 || (amount === 0 && hasOp(expr));
   return {
     amount,
-    warning: tooBig ? 'flow.add.tooBig' : notPositive ? 'flow.add.notPositive' : null,
-    ready: !tooBig && (amount > 0 || (amount === 0 && mayWait)),
+    warning: amountWarning(expr, amount),
+    ready: amountFits(amount) || (amount === 0 && mayWait),
   };
 }
 

@@ -14,10 +14,14 @@ import { useLedgerLock } from '@/ledger/ledger-lock';
 import { isActive } from '@/overview/net-worth';
 import type { Wallet } from '@/spending/records';
 import { fetchWallets } from '@/spending/wallet-requests';
-import { Button, Chip, DateField, Field, MoneyInput, SelectField } from '@/ui';
-import { Input } from '@/ui/field';
+import { Chip } from '@/ui/badge';
+import { Button } from '@/ui/button';
+import { DateField } from '@/ui/date-field';
+import { Field, Input } from '@/ui/field';
 import { FxRateNote } from '@/ui/fx-rate-note';
+import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
+import { SelectField } from '@/ui/select-field';
 import { spacing, text } from '@/ui/theme';
 
 import { NewAssetCard } from './asset-fields';

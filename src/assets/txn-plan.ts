@@ -1,8 +1,7 @@
 import type { Cashflow, CashflowKind } from '@/core/records';
+import { interestValid, overpaidBy } from '@/core/repayments';
 import { moneyInputToNumber, parseDecimalInput } from '@/core/typed-numbers';
-import { overpaidBy } from '@/ledger/overpays';
 import type { TextKey } from '@/i18n/text';
-
 import { overdrawsAsset } from '@/ledger/value-rules';
 
 // What saving the cash-flow sheet does: one operation of the backend, or none and a reason.
@@ -111,7 +110,7 @@ function repayment(form: TxnForm, always: Always, assetId?: string): TxnPlanResu
   const { liabilityId, debtBalance: stored, liveDebtBalance, debtContributorId } = form;
   if (!liabilityId) return refused('noDebt');
   const interest = moneyInputToNumber(form.interest);
-  if (interest > always.p_amount) return refused('interestTooBig');
+  if (!interestValid(always.p_amount, interest)) return refused('interestTooBig');
   const live = liveDebtBalance ?? stored;
   const overpaid =
     stored !== null && live !== null && overpaidBy(always.p_amount - interest, { stored, live });

@@ -137,16 +137,22 @@ export function createAppStore(): AppStore {
     if ((await deviceKeys.signedOut.read()) === null) tellSessionLost();
   }
 
-  /** Sends a write and shows its result in the lists held; throws the backend's error. */
+  /** Sends a write and shows its result in the lists held. */
   async function writeGoal<T>(
     send: () => Promise<Outcome<T>>,
     change: (household: Household, answer: T) => Household,
-  ): Promise<T> {
+  ): Promise<Outcome<T>> {
     const mark = state;
-    const { data, error } = await send();
-    if (error) throw error;
-    dispatch({ type: 'goalWritten', mark, change: (household) => change(household, data) });
-    return data;
+    const answer = await send();
+    if (answer.error) return answer;
+    dispatch({ type: 'goalWritten', mark, change: (household) => change(household, answer.data) });
+    return answer;
+  }
+
+  /** The same for a write whose answer nobody needs. */
+  async function orderGoal<T>(...write: Parameters<typeof writeGoal<T>>): Promise<Outcome> {
+    const { error } = await writeGoal(...write);
+    return error ? failed(error) : succeeded();
   }
 
   const operations: AppOperations = {
@@ -160,42 +166,40 @@ export function createAppStore(): AppStore {
     toggleBalances: () => dispatch({ type: 'balancesToggled' }),
 
     async createFamily(name, myName, baseCurrency = 'VND') {
-      const { error } = await sendFamily(name, myName, baseCurrency);
-      if (error) throw error;
-      await refresh();
+      const answer = await sendFamily(name, myName, baseCurrency);
+      if (!answer.error) await refresh();
+      return answer;
     },
 
     async saveGoal(input) {
       const { family } = state.household;
-      if (!family) throw new Error(t('errors.noFamily'));
-      const { goal } = await writeGoal(
+      if (!family) return failed({ message: t('errors.noFamily') });
+      const answer = await writeGoal(
         () => sendGoal(family.id, input),
         (household, saved) => (saved.goal ? withSavedGoal(household, saved.goal, saved.plan) : household),
       );
-      if (!goal) throw new Error(t('errors.saveGoalFailed'));
-      return goal;
+      if (answer.error) return answer;
+      const { goal } = answer.data;
+      return goal ? succeeded(goal) : failed({ message: t('errors.saveGoalFailed') });
     },
 
-    async setGoalAllocations(goalId, items) {
-      await writeGoal(
+    setGoalAllocations: (goalId, items) =>
+      orderGoal(
         () => sendAllocations(goalId, items),
         (household, rows) => withAllocations(household, goalId, rows),
-      );
-    },
+      ),
 
-    async setGoalArchived(goalId, archived) {
-      await writeGoal(
+    setGoalArchived: (goalId, archived) =>
+      orderGoal(
         () => sendGoalArchived(goalId, archived),
         (household, goal) => withMovedGoal(household, goal, archived),
-      );
-    },
+      ),
 
-    async deleteGoal(goalId) {
-      await writeGoal(
+    deleteGoal: (goalId) =>
+      orderGoal(
         () => deleteRow('goals', goalId),
         (household) => withoutGoal(household, goalId),
-      );
-    },
+      ),
   };
 
   const view = createAppView(operations);

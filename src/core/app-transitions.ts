@@ -113,7 +113,7 @@ export function consentHolds({ consentOk, consentFailed, rightsData }: AppState)
 export const mayLoad = (state: AppState) => state.session !== null && !state.demo && consentHolds(state);
 
 /** Keeps the session object where nothing changed for the app, so that nothing is read again for it. */
-export function nextSessionState(
+function nextSessionState(
   current: Session | null,
   next: Session | null,
   kind: AuthChangeEvent,

@@ -10,7 +10,7 @@ import type { Household } from './household';
 import { numberLocaleOf } from './language';
 import { currencyMeta } from './currencies';
 import { formatCompact, formatCurrency, HIDDEN_AMOUNT } from './number-format';
-import type { BackendError } from './outcome';
+import type { BackendError, Outcome } from './outcome';
 import { applyPendingToAssets, applyPendingToLiabilities } from './pending';
 import type { Pulse } from './pulse';
 import type { Asset, FamilyMember, Goal, GoalAllocation, GoalInput, Liability, Role } from './records';
@@ -34,12 +34,11 @@ export type AppOperations = {
    */
   signOut: (options?: { everywhere?: boolean; idle?: boolean }) => Promise<SignOutOutcome>;
   toggleBalances: () => void;
-  /** These five throw the backend's error. */
-  createFamily: (name: string, myName: string, baseCurrency?: string) => Promise<void>;
-  saveGoal: (input: GoalInput) => Promise<Goal>;
-  setGoalAllocations: (goalId: string, items: readonly AllocationInput[]) => Promise<void>;
-  setGoalArchived: (goalId: string, archived: boolean) => Promise<void>;
-  deleteGoal: (goalId: string) => Promise<void>;
+  createFamily: (name: string, myName: string, baseCurrency?: string) => Promise<Outcome>;
+  saveGoal: (input: GoalInput) => Promise<Outcome<Goal>>;
+  setGoalAllocations: (goalId: string, items: readonly AllocationInput[]) => Promise<Outcome>;
+  setGoalArchived: (goalId: string, archived: boolean) => Promise<Outcome>;
+  deleteGoal: (goalId: string) => Promise<Outcome>;
 };
 
 export type AppValue = AppOperations &

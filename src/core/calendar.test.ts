@@ -1,6 +1,5 @@
 import {
   addDays,
-  cycleShortLabel,
   daysLeftInCycle,
   normalizePayday,
   onWeekdays,
@@ -56,12 +55,8 @@ test('whatever is no payday counts as the first, and what is no date is refused'
     expect(() => payCycleOf(text, 1)).toThrow(new RangeError(`Invalid date: ${text}`));
 });
 
-test('days, weeks and labels', () => {
+test('days and weeks', () => {
   const cycle = payCycleOf('2025-01-20', 15);
-  expect([cycleShortLabel(cycle), cycleShortLabel(payCycleOf('2025-12-05', 1))]).toEqual([
-    '15/01 – 14/02',
-    '12/2025',
-  ]);
   expect(['2025-02-14', '2025-01-15', '2025-02-15'].map((date) => daysLeftInCycle(cycle, date))).toEqual([
     1, 31, 0,
   ]);

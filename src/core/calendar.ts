@@ -123,18 +123,3 @@ export function daysLeftInCycle(cycle: DateSpan, date: string): number {
   partsOf(date);
   return isWithin(cycle, date) ? cycleLength({ start: date, end: cycle.end }) : 0;
 }
-
-export function isCalendarMonth({ start, end }: PayCycle): boolean {
-  const [first, last] = [partsOf(start), partsOf(end)];
-  return (
-    start.slice(0, 7) === end.slice(0, 7) &&
-    first.day === 1 &&
-    last.day === daysInMonth(last.year, last.month)
-  );
-}
-
-/** "12/2025" for a calendar month, else "15/01 – 14/02". */
-export function cycleShortLabel(cycle: PayCycle): string {
-  if (isCalendarMonth(cycle)) return `${cycle.start.slice(5, 7)}/${cycle.start.slice(0, 4)}`;
-  return [cycle.start, cycle.end].map((date) => `${date.slice(8)}/${date.slice(5, 7)}`).join(' – ');
-}

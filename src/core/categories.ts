@@ -50,7 +50,7 @@ export const CATEGORY_COLORS: Readonly<Record<AssetCategory, { bg: string; fg: s
 };
 
 /** In the order of the debt-type picker. */
-export const LIABILITY_CATEGORIES: Readonly<Record<LiabilityCategory, { label: string }>> = {
+const LIABILITY_CATEGORIES: Readonly<Record<LiabilityCategory, { label: string }>> = {
   Mortgage: { label: 'Vay mua nhà' },
   CarLoan: { label: 'Vay mua xe' },
   BusinessLoan: { label: 'Vay kinh doanh' },

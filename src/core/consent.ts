@@ -34,7 +34,7 @@ export function canSubmit(choices: ConsentChoices): boolean {
   return REQUIRED_PURPOSES.every((purpose) => choices[purpose]);
 }
 
-export function choicesToRecords(choices: ConsentChoices) {
+function choicesToRecords(choices: ConsentChoices) {
   return REQUIRED_PURPOSES.map((purpose) => ({ purpose, granted: choices[purpose] }));
 }
 

@@ -15,7 +15,7 @@ export type Currency = {
 };
 
 /** In the order of every currency picker. */
-export const CURRENCIES: Readonly<Record<CurrencyCode, Currency>> = {
+const CURRENCIES: Readonly<Record<CurrencyCode, Currency>> = {
   VND: { code: 'VND', name: 'Việt Nam Đồng', symbol: '₫', flag: '🇻🇳', before: false, decimals: 0 },
   USD: { code: 'USD', name: 'Đô la Mỹ', symbol: '$', flag: '🇺🇸', before: true, decimals: 2 },
   EUR: { code: 'EUR', name: 'Euro', symbol: '€', flag: '🇪🇺', before: true, decimals: 2 },

@@ -25,7 +25,7 @@ const keyIn = (keys: Readonly<Record<string, TextKey>>, name: string) =>
   Object.hasOwn(keys, name) ? keys[name] : undefined;
 
 /** The text of a refusal whose sentence begins as known. */
-export function dbMessageKey(message: string): TextKey | undefined {
+function dbMessageKey(message: string): TextKey | undefined {
   const sentence = message.trim();
   return DB_MESSAGE_KEYS.find(([beginning]) => sentence.startsWith(beginning))?.[1];
 }

@@ -15,7 +15,7 @@ export type FxQuote = {
 export type FxFail = 'unavailable' | 'not_configured' | 'error';
 export type FxResult = { ok: true; quote: FxQuote } | { ok: false; fail: FxFail };
 
-export const FX_CLIENT_TTL_MS = 300_000;
+const FX_CLIENT_TTL_MS = 300_000;
 
 const quotes = new Map<string, { quote: FxQuote; storedAt: number }>();
 

@@ -114,13 +114,13 @@ test("one person's change arrives in the other's app, and the next person sees n
 
   // Goals are written through the app state.
   await act(async () => {
-    const goal = await app.saveGoal({
+    const { data: goal } = await app.saveGoal({
       name: 'Boat',
       type: 'SaveUp',
       targetAmount: 900,
       targetDate: '2030-01-31',
     });
-    await app.setGoalAllocations(goal.id, [{ assetId: String(created.data), percentage: 40 }]);
+    await app.setGoalAllocations(goal?.id ?? '', [{ assetId: String(created.data), percentage: 40 }]);
   });
   // The household's emergency fund stands first.
   const [, goal] = app.goals;
@@ -128,7 +128,7 @@ test("one person's change arrives in the other's app, and the next person sees n
   expect(app.allocationsOf(goal?.id ?? '')).toMatchObject([{ percentage: 40 }]);
   await act(() => app.setGoalArchived(goal?.id ?? '', true));
   expect([app.goals.length, app.archivedGoals.length, app.goalAllocations.length]).toEqual([1, 1, 0]);
-  await expect(app.deleteGoal(crypto.randomUUID())).rejects.toMatchObject({ code: 'PGRST116' });
+  expect(await app.deleteGoal(crypto.randomUUID())).toMatchObject({ error: { code: 'PGRST116' } });
 
   // Ben signs in on the same device, and Ann has not signed out.
   await act(async () => {

@@ -18,7 +18,7 @@ export const LANGS: readonly { code: Language; label: string; flag: string }[] =
 ];
 
 /** The device's locales: the system's own first, then the one that its date formatter takes. */
-export function deviceLocaleCandidates(): string[] {
+function deviceLocaleCandidates(): string[] {
   const sources = [
     () => getLocales()[0].languageTag,
     () => new Intl.DateTimeFormat().resolvedOptions().locale,
@@ -44,7 +44,7 @@ export function langFromLocales(locales: readonly string[]): Language {
   return subtags.some((subtag) => ['hant', 'hk', 'tw', 'mo'].includes(subtag)) ? 'zh-HK' : 'zh-CN';
 }
 
-export function deviceLang(): Language {
+function deviceLang(): Language {
   return langFromLocales(deviceLocaleCandidates());
 }
 

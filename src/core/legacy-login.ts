@@ -5,7 +5,7 @@ import { deviceKeys } from './storage';
 
 // Older builds kept a second sign-in on the device. Each start removes what is left of it.
 
-export const LEGACY_QUICK_LOGIN_KEY = 'lorimel.quickLogin.v1';
+const LEGACY_QUICK_LOGIN_KEY = 'lorimel.quickLogin.v1';
 
 type QuickLogin = { userId: string; refreshToken: string };
 

@@ -1,3 +1,4 @@
+import { BILLIONS, MILLIONS, THOUSANDS } from './amount-units';
 import { CURRENCY_LIST } from './currencies';
 import { decimalSeparatorOf, groupSeparatorOf, type NumberLocale } from './language';
 import { foldForSearch } from './search';
@@ -31,9 +32,9 @@ function editOf(old: string, next: string) {
 }
 
 const UNITS: readonly (readonly [names: RegExp, size: number])[] = [
-  [/^(?:k|nghin|ngan|thousand)d?$/, 1e3],
-  [/^(?:tr|trieu|cu|m|million)d?$/, 1e6],
-  [/^(?:ty|ti|b|billion)d?$/, 1e9],
+  [new RegExp(`^(?:${THOUSANDS}|thousand)d?$`), 1e3],
+  [new RegExp(`^(?:${MILLIONS}|m|million)d?$`), 1e6],
+  [new RegExp(`^(?:${BILLIONS}|b|billion)d?$`), 1e9],
 ];
 const codes = CURRENCY_LIST.map(({ code }) => code.toLowerCase()).join('|');
 const CURRENCY = new RegExp(`(?<![a-z])(?:${codes}|dong|d)(?![a-z])|(?:us|hk|a|c|s)?\\$|[€£¥₩₫円元]`, 'g');
@@ -42,7 +43,7 @@ const NUMBER =
   /^[-+−]?\s*(\d{1,3}(?:([., ])\d{3}(?:\2\d{3})*(?:(?!\2)[.,]\d+)?)|\d*[.,]?\d+|\d+[.,])\s*([a-z]*)$/;
 
 /** The canonical text of a pasted amount; null where it is not one number, or has a unit that is not known. */
-export function readPasted(pasted: string, decimals: number, locale: NumberLocale): string | null {
+function readPasted(pasted: string, decimals: number, locale: NumberLocale): string | null {
   const [, number, , unit] = NUMBER.exec(foldForSearch(plain(pasted)).replace(CURRENCY, '').trim()) ?? [];
   if (number === undefined) return null;
   const digits = number.replaceAll(' ', '');

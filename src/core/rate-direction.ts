@@ -1,7 +1,7 @@
 import { type CurrencyCode, isCurrencyCode } from './currencies';
 
 /** Roughly what one unit is worth in US dollars; only to choose the direction asked for first. */
-export const APPROX_USD_PER_UNIT: Readonly<Record<CurrencyCode, number>> = {
+const APPROX_USD_PER_UNIT: Readonly<Record<CurrencyCode, number>> = {
   VND: 0.00004,
   USD: 1,
   EUR: 1.08,

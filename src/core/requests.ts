@@ -13,8 +13,8 @@ export type LiveRequest = {
 export type RequestRegistry = { live: Set<LiveRequest>; now: () => number };
 
 export const REQUEST_TIMEOUT_MS = 30_000;
-export const FUNCTION_TIMEOUT_MS = 90_000;
-export const STALE_AFTER_BACKGROUND_MS = 5_000;
+const FUNCTION_TIMEOUT_MS = 90_000;
+const STALE_AFTER_BACKGROUND_MS = 5_000;
 
 export function createRequestRegistry(now: () => number = Date.now): RequestRegistry {
   return { live: new Set(), now };
@@ -33,11 +33,11 @@ export function addressOf(input: RequestInfo | URL): string {
   return 'url' in input ? input.url : input.href;
 }
 
-export function timeoutFor(url: string): number {
+function timeoutFor(url: string): number {
   return url.includes('/functions/v1/') ? FUNCTION_TIMEOUT_MS : REQUEST_TIMEOUT_MS;
 }
 
-export function isSafeToAbort(method: string | undefined, url: string): boolean {
+function isSafeToAbort(method: string | undefined, url: string): boolean {
   return (
     ['GET', 'HEAD'].includes((method ?? 'GET').toUpperCase()) ||
     url.includes('/auth/v1/token?grant_type=refresh_token')
@@ -127,7 +127,7 @@ export function abortAllRequests(registry = sharedRegistry): number {
 }
 
 /** Reads started before the app went away for this long are given up on its return. */
-export function staleRequestCutoff(backgroundAt: number | null, now: number): number | null {
+function staleRequestCutoff(backgroundAt: number | null, now: number): number | null {
   return backgroundAt !== null && now - backgroundAt >= STALE_AFTER_BACKGROUND_MS ? backgroundAt : null;
 }
 

@@ -1,6 +1,6 @@
 import type { Role } from './records';
 
-export const EDIT_WINDOW_HOURS = 24;
+const EDIT_WINDOW_HOURS = 24;
 
 export type EntryStamp = { createdBy?: string | null; createdAt?: string | null };
 

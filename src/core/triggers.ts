@@ -5,17 +5,17 @@ import { supabase } from './backend';
 import { onNewDay } from './present-day';
 import { onReconnected } from './reconnected';
 
-export const PULSE_DEBOUNCE_MS = 1_200;
+const PULSE_DEBOUNCE_MS = 1_200;
 export const REJOIN_AFTER_MS = 5_000;
-export const RESUME_STALE_MS = 60_000;
-export const SESSION_CHECK_INTERVAL_MS = 120_000;
-export const SESSION_CHECK_MIN_GAP_MS = 15_000;
+const RESUME_STALE_MS = 60_000;
+const SESSION_CHECK_INTERVAL_MS = 120_000;
+const SESSION_CHECK_MIN_GAP_MS = 15_000;
 
-export function shouldCheckSession(now: number, last: number | null): boolean {
+function shouldCheckSession(now: number, last: number | null): boolean {
   return last === null || now - last >= SESSION_CHECK_MIN_GAP_MS;
 }
 
-export function shouldRefreshOnResume(loadEnd: number | null, now: number): boolean {
+function shouldRefreshOnResume(loadEnd: number | null, now: number): boolean {
   return loadEnd !== null && now - loadEnd >= RESUME_STALE_MS;
 }
 

@@ -1,5 +1,5 @@
+import { GOOD_DEBT_CATEGORIES } from '@/core/health';
 import type { Liability, LiabilityCategory } from '@/core/records';
-import { GOOD_DEBT_CATEGORIES } from '@/overview/health';
 
 /** Debts that usually have an asset behind them; in the order in which the guide lists them. */
 export const SECURED_CATEGORIES: readonly LiabilityCategory[] = [

@@ -1,8 +1,8 @@
 import type { Asset, DebtPayment, Liability } from '@/core/records';
+import { interestValid, isNegativeBalance } from '@/core/repayments';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import { today } from '@/core/today';
 import type { TextKey } from '@/i18n/text';
-import { isNegativeBalance } from '@/ledger/overpays';
 import { ASSET_VALUE_EPS, assetValueAfter, isKnown } from '@/ledger/value-rules';
 
 import { balanceAfterEdit } from './payments';
@@ -59,7 +59,7 @@ export function editedFigures(
   const figures = { amount, interest: repaid ? interest : 0, date: edit.date };
 
   if (amount === 0) return refused('amount', 'liabilityDetail.invalidAmount');
-  if (figures.interest > amount) return refused('interest', 'liabilityDetail.interestTooBig');
+  if (!interestValid(amount, figures.interest)) return refused('interest', 'liabilityDetail.interestTooBig');
   if (edit.date !== payment.date && isLocked(edit.date)) return refused('date', 'ledgerLock.addBlocked');
   const after = { ...payment, ...figures };
   if (debt && isNegativeBalance(balanceAfterEdit(debt, payment, after))) {

@@ -1,5 +1,5 @@
 import { debt } from '@/core/jest-rows';
-import { isNegativeBalance } from '@/ledger/overpays';
+import { isNegativeBalance } from '@/core/repayments';
 
 import {
   balanceAfterDelete,

@@ -1,7 +1,7 @@
 import { exact } from '@/core/exact';
 import type { Cashflow, DebtPayment, Liability } from '@/core/records';
+import { interestValid, overpaidBy, type Overpaid } from '@/core/repayments';
 import { moneyInputToNumber } from '@/core/typed-numbers';
-import { overpaidBy, type Overpaid } from '@/ledger/overpays';
 import { isKnown, overdrawsAsset } from '@/ledger/value-rules';
 
 // What payments and charges may be, and what they do to the balance owed.
@@ -68,7 +68,7 @@ export function validatePayment(
   const assetId = source === 'asset' ? form.assetId : null;
   if (source === 'asset' && !assetId) return refused('noPayAsset');
   if (amount === 0) return refused('invalidAmount');
-  if (interest > amount) return refused('interestTooBig');
+  if (!interestValid(amount, interest)) return refused('interestTooBig');
   const overpaid = overpaidBy(amount - interest, { stored: storedBalance, live: liveBalance });
   if (overpaid) return refused(overpaid);
   // The interest leaves the asset too.

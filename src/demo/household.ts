@@ -1,4 +1,5 @@
 import type { Demo } from '@/core/demo-source';
+import { HEALTH_SCORING_VERSION, HEALTH_TARGET_MONTHS, overallScoreOf } from '@/core/health';
 import { NO_HOUSEHOLD } from '@/core/household';
 import type {
   Asset,
@@ -16,7 +17,6 @@ import { retirementDateFor } from '@/goals/goal-dates';
 import { emergencyTargetOf } from '@/goals/goal-progress';
 import { retirementCorpusOf, safeRateForPlan } from '@/goals/retirement';
 import { DEFAULT_LIFE_EXPECTANCY, DEFAULT_VOLATILITY } from '@/goals/simulation';
-import { HEALTH_SCORING_VERSION, HEALTH_TARGET_MONTHS, overallScoreOf } from '@/overview/health';
 import { computeNetWorth } from '@/overview/net-worth';
 
 import { CHANGE_STAMPS, type DayBack, dayBackFrom, STAMPS } from './calendar';

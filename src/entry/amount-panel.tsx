@@ -6,12 +6,11 @@ import { formatCurrency } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { evalAmount, pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
+import { amountFits, amountWarning } from '@/ui/amount-limits';
 import { Button } from '@/ui/button';
 import { fieldStyles, useFieldLabel } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
-
-import { amountFits, amountWarning } from './amounts';
 
 type AmountPanelProps = {
   /** What the keypad begins with. */

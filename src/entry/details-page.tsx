@@ -19,10 +19,10 @@ import { AmountHead } from './amount-head';
 import { CategoryField } from './category-field';
 import { type EntryRow, rowsOf } from './entry-facts';
 import { HF_NOTE_MAX, payingCard, withKind } from './entry-form';
+import { Hint } from './hint';
 import { InvestAssetField } from './invest-asset-field';
 import { KindChips } from './kind-chips';
 import { LocationField } from './location-field';
-import { Notice } from './notice';
 import { PayableCards } from './payable-cards';
 import type { Entry } from './use-entry';
 import { WalletField } from './wallet-field';
@@ -60,7 +60,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
   const repays = route.kind === 'loan' && route.dir === 'Payment';
 
   return {
-    readOnly: () => <Notice warning text={t(standing?.why ?? 'flow.edit.readOnly')} />,
+    readOnly: () => <Hint warning text={t(standing?.why ?? 'flow.edit.readOnly')} />,
     kind: () => (
       <KindChips
         value={form.kind}
@@ -80,10 +80,10 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       />
     ),
     linkedAsset: () => (
-      <Notice text={t('flow.invest.assetLinkedTo', { asset: facts.linkedAsset?.name ?? '' })} />
+      <Hint text={t('flow.invest.assetLinkedTo', { asset: facts.linkedAsset?.name ?? '' })} />
     ),
     unlinksAsset: () => (
-      <Notice warning text={t('flow.invest.assetWillUnlink', { asset: facts.linkedAsset?.name ?? '' })} />
+      <Hint warning text={t('flow.invest.assetWillUnlink', { asset: facts.linkedAsset?.name ?? '' })} />
     ),
     debt: () => (
       <Field label={repays ? t('flow.debtLink.pickPay') : t('flow.debtLink.pickBorrow')}>
@@ -103,20 +103,20 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
         <MoneyInput value={form.interest} onChangeText={(interest) => change({ interest })} placeholder="0" />
       </Field>
     ),
-    interestTooBig: () => <Notice warning text={t('flow.debtLink.interestTooBig')} />,
-    overpays: () => <Notice warning text={t('flow.debtLink.overpay')} />,
+    interestTooBig: () => <Hint warning text={t('flow.debtLink.interestTooBig')} />,
+    overpays: () => <Hint warning text={t('flow.debtLink.overpay')} />,
     cardDebt: () => {
       const name = facts.cardDebt?.name ?? t('flow.card.liability');
       const charges = route.kind === 'card' && route.dir === 'Charge';
       return (
-        <Notice
+        <Hint
           text={charges ? t('flow.debtLink.cardCharge', { name }) : t('flow.debtLink.cardPayment', { name })}
         />
       );
     },
-    cardToCard: () => <Notice warning text={t('flow.debtLink.cardToCard')} />,
+    cardToCard: () => <Hint warning text={t('flow.debtLink.cardToCard')} />,
     closedDebt: () => (
-      <Notice
+      <Hint
         warning
         text={t(route.kind === 'card' ? 'flow.debtLink.closedCard' : 'flow.debtLink.closedLoan', {
           date: closedOn,
@@ -140,7 +140,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
         )}
       </Field>
     ),
-    scheduled: () => <Notice text={t('flow.scheduled.formNote', { date: formatDate(form.date) })} />,
+    scheduled: () => <Hint text={t('flow.scheduled.formNote', { date: formatDate(form.date) })} />,
     note: () => (
       <Field label={t('flow.add.note')}>
         <Input

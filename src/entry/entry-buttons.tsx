@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
+import { amountFits } from '@/ui/amount-limits';
 import { Button } from '@/ui/button';
 import { spacing } from '@/ui/theme';
 
-import { amountFits } from './amounts';
 import { canSave } from './entry-facts';
 import type { Entry } from './use-entry';
 

@@ -1,6 +1,8 @@
 import type { Asset, Liability } from '@/core/records';
+import { interestValid } from '@/core/repayments';
 import { moneyInputToNumber } from '@/core/typed-numbers';
 import { isLedgerLocked } from '@/ledger/ledger-lock';
+import { type TxnStanding, standingOf } from '@/spending-ui/txn-standing';
 import { payableCardWallets } from '@/spending/cards';
 import type { Category, Wallet } from '@/spending/records';
 import { isScheduled } from '@/spending/totals';
@@ -8,14 +10,12 @@ import {
   type DebtRoute,
   debtOverpays,
   debtRouteOf,
-  interestValid,
   type InvestChoice,
   newAssetIncomplete,
 } from '@/spending/txn-links';
-import { type TxnStanding, standingOf } from '@/spending-ui/txn-standing';
 import { evalAmount } from '@/ui/amount-expression';
+import { amountFits } from '@/ui/amount-limits';
 
-import { amountFits } from './amounts';
 import { type Books, type EntryForm, isKnown, type StoredEntry, storedForm } from './entry-form';
 
 /** What follows from the form and both ledgers. */

@@ -1,9 +1,9 @@
+import { LARGEST_AMOUNT } from '@/core/exact';
 import type { Translate } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { categoryLabelOf } from '@/spending/labels';
 import { forWallet } from '@/spending/wallets';
 
-import { HF_MAX_AMOUNT } from './amounts';
 import type { Books, EntryChange, EntryForm } from './entry-form';
 import { quickReady } from './entry-mode';
 import { parseQuickEntry, type QuickEntryParse } from './sentence';
@@ -77,7 +77,7 @@ export function sentenceReady(heard: Understood): boolean {
   const liabilityOf = (id: string | null) => (id ? books.walletById.get(id)?.liability_id : null);
   return quickReady({
     amount: read.amount,
-    max: HF_MAX_AMOUNT,
+    max: LARGEST_AMOUNT,
     kind: read.kind,
     walletId,
     toWalletId,

@@ -8,7 +8,7 @@ import { useHf } from '@/spending/hf-provider';
 import { NoWallet } from '@/spending-ui/wallets/no-wallet';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { useAfterSheet } from '@/ui/after-sheet';
-import { ErrorBanner } from '@/ui/notices';
+import { ErrorBanner } from '@/ui/error-banner';
 import { Sheet } from '@/ui/sheet';
 import { TabBar } from '@/ui/tabs';
 import { useToast } from '@/ui/toast';

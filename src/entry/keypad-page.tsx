@@ -2,8 +2,8 @@ import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
+import { amountWarning } from '@/ui/amount-limits';
 
-import { amountWarning } from './amounts';
 import { withKind } from './entry-form';
 import { KindChips } from './kind-chips';
 import type { Entry } from './use-entry';

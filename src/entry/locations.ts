@@ -2,9 +2,9 @@ import { compareCode } from '@/core/sorting';
 import type { Txn } from '@/spending/records';
 
 export const HF_LOCATION_MAX = 120;
-export const RECENT_LOCATIONS = 10;
+const RECENT_LOCATIONS = 10;
 
-export function cleanLocation(place: string | null | undefined): string {
+function cleanLocation(place: string | null | undefined): string {
   return (place ?? '').replace(/\s+/g, ' ').trim();
 }
 

@@ -1,3 +1,4 @@
+import { BILLIONS, MILLIONS, THOUSANDS } from '@/core/amount-units';
 import { currencyMeta } from '@/core/currencies';
 import { LARGEST_AMOUNT } from '@/core/exact';
 
@@ -27,10 +28,8 @@ const signs = '$€£¥₩₫';
 // Of ".50" the point may be a slip or mean half: better no amount than one a hundred times too large.
 const start = String.raw`(?<!\d)(?<!\d[.,])(?<!(?:^|[\s${signs}])\.)`;
 const number = String.raw`\d+(?:[.,]\d+)*`;
-const thousands = 'k|nghin|ngan';
-const millions = 'trieu|tr|cu';
-// "2 ti vi" are two television sets.
-const billions = String.raw`ty|ti(?! vi\b)`;
+// Of the last word: "2 ti vi" are two television sets.
+const billions = String.raw`${BILLIONS}(?! vi\b)`;
 const dong = 'dong|vnd|d';
 /** After "2 triệu 5" these make the 5 a number of its own; "2 triệu 5 tháng trước" is still 2.5 million. */
 const counted = String.raw`nguoi|cai|lan|phan|suat|ve|ly|chai|hop|kg|lit|people|tickets|days|months|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|\d))`;
@@ -47,20 +46,20 @@ function scaled(pattern: string, amountOf: (...groups: (string | undefined)[]) =
 
 /** "1 tỷ 200 triệu", "1 tỷ 2tr5" */
 const billionsAndMillions = scaled(
-  String.raw`(\d+)\s*(?:${billions})\s*(\d{1,3})\s*(?:${millions})(?:\s*(\d{1,3})\s*(?:${thousands})\b|(\d{1,3})(?!\d)|\b)`,
+  String.raw`(\d+)\s*(?:${billions})\s*(\d{1,3})\s*(?:${MILLIONS})(?:\s*(\d{1,3})\s*(?:${THOUSANDS})\b|(\d{1,3})(?!\d)|\b)`,
   (billion, million, thousand = '0', tail = '') =>
     Number(billion) * 1e9 + Number(million) * 1e6 + Number(thousand) * 1e3 + Number(tail.padEnd(6, '0')),
 );
 
 /** "2 triệu 500 nghìn", "2tr500k" */
 const millionsAndThousands = scaled(
-  String.raw`(\d+)\s*(?:${millions})\s*(\d{1,3})\s*(?:${thousands})\b`,
+  String.raw`(\d+)\s*(?:${MILLIONS})\s*(\d{1,3})\s*(?:${THOUSANDS})\b`,
   (million, thousand) => Number(million) * 1e6 + Number(thousand) * 1e3,
 );
 
 /** "3 trăm nghìn", "2 triệu 3 trăm 50 nghìn" */
 const hundredThousands = scaled(
-  String.raw`(?:(\d+)\s*(?:${millions})\s*)?(\d)\s*tram(?:\s*(\d{1,2}))?\s*(?:${thousands})\b`,
+  String.raw`(?:(\d+)\s*(?:${MILLIONS})\s*)?(\d)\s*tram(?:\s*(\d{1,2}))?\s*(?:${THOUSANDS})\b`,
   (million = '0', hundred = '0', thousand = '0') =>
     Number(million) * 1e6 + Number(hundred) * 1e5 + Number(thousand) * 1e3,
 );
@@ -137,13 +136,13 @@ const forms: readonly Form[] = [
   billionsAndMillions,
   hundredThousands,
   millionsAndThousands,
-  withTail(millions, 6),
+  withTail(MILLIONS, 6),
   withTail(billions, 9),
-  withNumeral(millions, 1e5),
+  withNumeral(MILLIONS, 1e5),
   withNumeral(billions, 1e8),
   inUnits(`${billions}|billion`, 1e9),
   inUnits('trieu|tr|million', 1e6),
-  inUnits(`${thousands}|thousand`, 1e3),
+  inUnits(`${THOUSANDS}|thousand`, 1e3),
   (sentence) => plainNumbers(sentence).find(({ isPrice }) => isPrice) ?? null,
   // "2 ly trà sữa 60.000"
   (sentence, currency) => {

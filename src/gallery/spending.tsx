@@ -8,7 +8,8 @@ import { type PeriodRange, previousRange, rangeForPreset } from '@/spending/peri
 import { useColumnLabel } from '@/spending-ui/column-labels';
 import { type InsightItem, Insights } from '@/spending-ui/insights-box';
 import { PeriodFilter } from '@/spending-ui/period-filter';
-import { Badge, Card } from '@/ui';
+import { Badge } from '@/ui/badge';
+import { Card } from '@/ui/card';
 import { ConfirmProvider } from '@/ui/confirm';
 import { Icon } from '@/ui/icon';
 import { BasicRow, ListCard } from '@/ui/list-card';

@@ -5,7 +5,7 @@ import { assetCatLabel } from '@/core/categories';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
-import { Card } from '@/ui';
+import { Card } from '@/ui/card';
 import { Input } from '@/ui/field';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 

@@ -3,7 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
-import { FitText, PressScale } from '@/ui';
+import { FitText } from '@/ui/fit-text';
+import { PressScale } from '@/ui/press-scale';
 import { ProgressBar } from '@/ui/progress-bar';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 

@@ -5,7 +5,7 @@ import { useApp } from '@/core/app-state';
 import type { Goal, RetirementPlan } from '@/core/records';
 import { RecordGate, RightGate } from '@/household/record-gate';
 import { type TextKey, useText } from '@/i18n/text';
-import { ErrorBanner } from '@/ui';
+import { ErrorBanner } from '@/ui/error-banner';
 import { spacing } from '@/ui/theme';
 
 type Complete = { goal: Goal; plan: RetirementPlan | null };

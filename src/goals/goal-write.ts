@@ -1,4 +1,4 @@
-import { outcomeOf } from '@/core/outcome-of';
+import type { Outcome } from '@/core/outcome';
 import type { TextKey } from '@/i18n/text';
 import { useWrite } from '@/ui/write';
 
@@ -9,7 +9,7 @@ export function useGoalWrite() {
   const { busy, write } = useWrite();
   return {
     busy,
-    write: <T>(send: () => Promise<T>, ending: Ending<T>) =>
-      write(() => outcomeOf(send()), { refresh: async () => {}, failure: 'goals.saveFailed', ...ending }),
+    write: <T>(send: () => Promise<Outcome<T>>, ending: Ending<T>) =>
+      write(send, { refresh: async () => {}, failure: 'goals.saveFailed', ...ending }),
   };
 }

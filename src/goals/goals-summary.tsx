@@ -2,7 +2,8 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
-import { Card, FitText } from '@/ui';
+import { Card } from '@/ui/card';
+import { FitText } from '@/ui/fit-text';
 import { ProgressBar } from '@/ui/progress-bar';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 

@@ -8,8 +8,8 @@ import type { FamilyMember } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
+import { ErrorBanner } from '@/ui/error-banner';
 import { SYSTEM } from '@/ui/illustrations';
-import { ErrorBanner } from '@/ui/notices';
 import { text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 

@@ -8,7 +8,6 @@ import { useApp } from '@/core/app-state';
 import type { CurrencyCode } from '@/core/currencies';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
-import { fieldOf } from '@/core/field-of';
 import { type TextKey, useText } from '@/i18n/text';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
 import { LogoHalcyra } from '@/ui/brand';
@@ -39,7 +38,6 @@ type OnboardFamilyProps = {
   /** The caller keeps it, since a failed load may take this page away for a while. */
   draft: HouseholdDraft;
   onDraft: (draft: HouseholdDraft) => void;
-  /** Makes the household; throws the backend's error. */
   onCreate: AppOperations['createFamily'];
 };
 
@@ -146,13 +144,12 @@ function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
     if (!name) return refuse('name');
     if (!myName) return refuse('myName');
     setBusy(true);
-    try {
-      await onCreate(name, myName, currency);
-    } catch (error) {
+    const { error } = await onCreate(name, myName, currency);
+    if (error) {
       // It may have been made all the same: on another device, or by a request whose answer was lost.
       await refresh();
       if (!stillOpen()) return;
-      showToast(fieldOf(error, 'code') ? errorText(error) : t('onboarding.errorMsg'), 'error');
+      showToast(error.code ? errorText(error) : t('onboarding.errorMsg'), 'error');
     }
     setBusy(false);
   }

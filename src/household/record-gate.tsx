@@ -7,10 +7,11 @@ import { useErrorText } from '@/core/errors';
 import type { Read } from '@/core/read';
 import { type TextKey, useText } from '@/i18n/text';
 import { DemoWall } from '@/ui/demo';
+import { EmptyState } from '@/ui/empty-state';
+import { ErrorBanner } from '@/ui/error-banner';
 import { ModalHeader } from '@/ui/headers';
 import { SYSTEM } from '@/ui/illustrations';
 import { useLeaveScreen } from '@/ui/leave-screen';
-import { EmptyState, ErrorBanner } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing } from '@/ui/theme';
@@ -73,8 +74,7 @@ export function RecordGate<R extends { id: string }>({
 export function RightGate({ children, ...frame }: Frame & { children: ReactNode }) {
   const t = useText();
   const { demo, householdKnown, error, refresh, canWrite, canManage, isOwner } = useApp();
-  if (demo && frame.need !== 'read')
-    return <DemoWall back={frame.modal} screenTitle={frame.modal ? undefined : t(frame.title)} />;
+  if (demo && frame.need !== 'read') return <DemoWall back={frame.modal} />;
   if (!householdKnown)
     return (
       <Instead {...frame}>
@@ -87,15 +87,7 @@ export function RightGate({ children, ...frame }: Frame & { children: ReactNode 
     );
   const { need } = frame;
   const allowed = { write: canWrite, manage: canManage, owner: isOwner };
-  // What is only read is named by its record.
-  if (need === 'read') return children;
-  if (!need || allowed[need])
-    return (
-      <>
-        {!frame.modal && <Stack.Screen options={{ title: t(frame.title) }} />}
-        {children}
-      </>
-    );
+  if (!need || need === 'read' || allowed[need]) return children;
   return (
     <Instead {...frame}>
       <EmptyState

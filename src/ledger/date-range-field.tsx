@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useDateFormat, useShortDate } from '@/core/date-pattern';
 import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
-import { Chip } from '@/ui';
+import { Chip } from '@/ui/badge';
 import { type DatePair, DateRangeSheet } from '@/ui/date-range-sheet';
 import { spacing } from '@/ui/theme';
 

@@ -5,8 +5,9 @@ import { MAX_ROWS } from '@/core/paging';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { type FollowingRead, useRead } from '@/core/read';
 import { useText } from '@/i18n/text';
-import { ErrorBanner, SkeletonScreen } from '@/ui';
+import { ErrorBanner } from '@/ui/error-banner';
 import { InfoBox } from '@/ui/info-box';
+import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing, text } from '@/ui/theme';
 
 import { useChosenRange } from './chosen-range';

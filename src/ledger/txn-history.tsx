@@ -4,8 +4,10 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useToday } from '@/core/present-day';
 import type { Cashflow } from '@/core/records';
 import { useText } from '@/i18n/text';
-import { Badge, EmptyState, FitText } from '@/ui';
+import { Badge } from '@/ui/badge';
 import { TxnIcon } from '@/ui/category-icons';
+import { EmptyState } from '@/ui/empty-state';
+import { FitText } from '@/ui/fit-text';
 import { SYSTEM } from '@/ui/illustrations';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 

@@ -5,11 +5,14 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
-import { Avatar, Card, FitText, KpiCard, PressScale } from '@/ui';
+import { Avatar } from '@/ui/avatar';
+import { Card, KpiCard } from '@/ui/card';
 import { DonutChart } from '@/ui/charts/donut-chart';
+import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { useChartWidth } from '@/ui/responsive';
 import { NewItemCard } from '@/ui/new-item-card';
+import { PressScale } from '@/ui/press-scale';
+import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
 
 import type { DateRange } from '@/ledger/date-range';

@@ -1,6 +1,7 @@
 import { type Href, useRouter } from 'expo-router';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { type HealthPillar, levelOf } from '@/core/health';
 import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
 import { Icon } from '@/ui/icon';
@@ -8,7 +9,6 @@ import { METRIC_IMAGES } from '@/ui/illustrations';
 import { Picture } from '@/ui/picture';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
-import { type HealthPillar, levelOf } from './health';
 import { levelColor } from './pillars';
 
 const IMPROVE_ROUTES: Readonly<Record<HealthPillar, Href>> = {

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useDateFormat } from '@/core/date-pattern';
+import { type HealthScore, houseRankIndexOf, houseRankOf } from '@/core/health';
 import { useText } from '@/i18n/text';
 import { LogoHalcyra } from '@/ui/brand';
 import { Icon } from '@/ui/icon';
@@ -11,7 +12,6 @@ import { rankImage } from '@/ui/illustrations';
 import { Picture } from '@/ui/picture';
 import { colors, font, fontFamily, health, radius, spacing } from '@/ui/theme';
 
-import { type HealthScore, houseRankIndexOf, houseRankOf } from './health';
 import { RingGauge } from './ring-gauge';
 
 type RankProps = { score: HealthScore; overall: number };

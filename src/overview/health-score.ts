@@ -3,14 +3,13 @@ import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { useApp } from '@/core/app-state';
 import { onDeparture } from '@/core/departure';
 import { useErrorText } from '@/core/errors';
+import { computeHealthScoreLocal, type HealthScore } from '@/core/health';
 import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { remember } from '@/core/remember';
 import { createInflight } from '@/core/runs';
 import { ask } from '@/core/server-functions';
 import { today } from '@/core/today';
-
-import { computeHealthScoreLocal, type HealthScore } from './health';
 
 async function fetchHealthScore(familyId: string, asOf: string): Promise<Outcome<HealthScore>> {
   const { data, error } = await ask('get_health_score', { p_family: familyId, p_as_of: asOf });

@@ -3,13 +3,13 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import HealthScreen from '@/app/health';
 import Ranks from '@/app/health/ranks';
 import type { AppValue } from '@/core/app-value';
+import { computeHealthScoreLocal, type HealthScore } from '@/core/health';
 import { shareImage } from '@/core/share-image';
 import { fixToday } from '@/core/today';
 import { makeDemo } from '@/demo/household';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
-import { computeHealthScoreLocal, type HealthScore } from './health';
 import { useHealthScore } from './health-score';
 
 jest.mock('@/core/share-image', () => ({ shareImage: jest.fn() }));

@@ -2,16 +2,16 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { type HealthScore, houseRankIndexOf, houseRankOf, levelOf } from '@/core/health';
 import { useText } from '@/i18n/text';
 import { Calculating } from '@/ui/calculating';
+import { ErrorBanner } from '@/ui/error-banner';
 import { Icon } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
-import { ErrorBanner } from '@/ui/notices';
 import { Picture } from '@/ui/picture';
 import { PressScale } from '@/ui/press-scale';
 import { colors, font, fontFamily, health, radius, spacing, text, tint } from '@/ui/theme';
 
-import { type HealthScore, houseRankIndexOf, houseRankOf, levelOf } from './health';
 import { useHealthScore } from './health-score';
 import { levelColor, METRIC_ICON, METRIC_ORDER } from './pillars';
 import { MiniRing, miniRingHeight } from './score-ring';

@@ -5,7 +5,7 @@ import { useAiEnabled } from '@/core/ai';
 import { useApp } from '@/core/app-state';
 import { RoleNotice } from '@/household/role-notice';
 import { useText } from '@/i18n/text';
-import { EmptyState } from '@/ui';
+import { EmptyState } from '@/ui/empty-state';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';

@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
-import { FitText } from '@/ui';
+import { FitText } from '@/ui/fit-text';
 import { useChartWidth } from '@/ui/responsive';
 import { font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
 

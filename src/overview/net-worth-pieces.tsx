@@ -4,7 +4,7 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
-import { AnimatedNumber } from '@/ui';
+import { AnimatedNumber } from '@/ui/animated-number';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
 import { chartOnForest, colors, font, fontFamily, onForest } from '@/ui/theme';
 

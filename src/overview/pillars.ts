@@ -1,7 +1,6 @@
+import type { HealthLevel, HealthPillar } from '@/core/health';
 import type { IconName } from '@/ui/icon';
 import { colors } from '@/ui/theme';
-
-import type { HealthLevel, HealthPillar } from './health';
 
 /** The order in which every screen lists the pillars of the health score. */
 export const METRIC_ORDER: readonly HealthPillar[] = [

@@ -2,12 +2,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
 import { useSpanFormat } from '@/core/date-pattern';
+import { comparableTrend } from '@/core/health';
 import type { Snapshot } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
-
-import { comparableTrend } from './health';
 
 type ScoredClosing = Snapshot & { health_overall: number };
 

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
+import { type HealthScore, houseRankIndexOf, houseRankOf, LEAST_SAVINGS_RATE } from '@/core/health';
 import { useNumberFormat } from '@/core/number-format';
 import { shareImage } from '@/core/share-image';
 import { useText } from '@/i18n/text';
@@ -16,7 +17,6 @@ import { useToast } from '@/ui/toast';
 
 import { DeclareNote, FinancialsAge } from './declared-figures';
 import { FactorCard } from './factor-card';
-import { type HealthScore, houseRankIndexOf, houseRankOf, LEAST_SAVINGS_RATE } from './health';
 import { HealthHero } from './health-hero';
 import { HealthShareCard, SHARE_CARD_H, SHARE_CARD_W } from './health-share-card';
 import { METRIC_ORDER } from './pillars';

@@ -3,9 +3,10 @@ import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { ErrorBanner, SkeletonScreen } from '@/ui';
 import { CollapsingHeader } from '@/ui/collapsing-header';
+import { ErrorBanner } from '@/ui/error-banner';
 import { ScreenBackground } from '@/ui/section';
+import { SkeletonScreen } from '@/ui/skeleton';
 import type { SkeletonPart } from '@/ui/skeleton';
 import { spacing } from '@/ui/theme';
 

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { FitText, PressScale } from '@/ui';
+import { FitText } from '@/ui/fit-text';
+import { PressScale } from '@/ui/press-scale';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import type { Change, FigureTone } from './key-figures';

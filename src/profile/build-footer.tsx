@@ -23,7 +23,7 @@ export function BuildFooter({ children }: { children?: ReactNode }) {
 }
 
 /** Warns the makers of the app that what they see is the staging project's data. */
-export function EnvBadge() {
+function EnvBadge() {
   if (!IS_STAGING_DB) return null;
   return (
     <View accessible accessibilityLabel="STAGING database" style={styles.badge}>

@@ -1,10 +1,10 @@
 import { forgetPerson } from '@/core/departure';
 import { deviceKeys } from '@/core/storage';
+import { device } from '@/reminders/jest-device';
 
-import { device } from './jest-device';
 import './leftovers';
 
-jest.mock('expo-notifications', () => jest.requireActual('./jest-device').expoNotifications);
+jest.mock('expo-notifications', () => jest.requireActual('@/reminders/jest-device').expoNotifications);
 
 const mockFolders = new Set(['shared', 'ImagePicker', 'ImageManipulator']);
 jest.mock('expo-file-system', () => ({

@@ -4,7 +4,7 @@ import { onDeparture } from '@/core/departure';
 // not have been opened since. It is loaded for that.
 
 onDeparture(async () => {
-  const { resetNotifications } = await import('./reminders');
+  const { resetNotifications } = await import('@/reminders/reminders');
   await resetNotifications();
 });
 

@@ -1,6 +1,5 @@
 import { onDeparture } from '@/core/departure';
-
-import { clearInbox } from './inbox';
+import { clearInbox } from '@/reminders/inbox';
 
 // A browser plans no notices and keeps no files, and may have no connection to load anything.
 onDeparture(clearInbox);

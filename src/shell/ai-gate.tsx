@@ -7,7 +7,7 @@ import { useErrorText } from '@/core/errors';
 import type { BackendError } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
-import { ErrorBanner } from '@/ui/notices';
+import { ErrorBanner } from '@/ui/error-banner';
 import { Sheet } from '@/ui/sheet';
 import { colors, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';

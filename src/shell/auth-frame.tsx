@@ -16,12 +16,12 @@ import { UnsavedContext } from '@/ui/unsaved';
 export const AUTH_MAX_WIDTH = 420;
 
 /** Keeps the signed-out screens in a narrow column on a wide window; what was typed outlasts a turn of the phone. */
-export function AuthColumn({ children }: { children: ReactNode }) {
+function AuthColumn({ children }: { children: ReactNode }) {
   const { wide } = useResponsive();
   return <View style={[styles.column, wide && styles.narrow]}>{children}</View>;
 }
 
-export function authContentStyle(wide: boolean): ViewStyle | null {
+function authContentStyle(wide: boolean): ViewStyle | null {
   return wide ? styles.centred : null;
 }
 

@@ -8,8 +8,8 @@ const PW_MAX_BYTES = 72;
 
 /** The length of the codes that are mailed; those of other lengths within the bounds are accepted too. */
 export const OTP_LENGTH = 8;
-export const OTP_MIN_LENGTH = 6;
-export const OTP_MAX_LENGTH = 10;
+const OTP_MIN_LENGTH = 6;
+const OTP_MAX_LENGTH = 10;
 
 /**
  * One keyboard writes "ệ" as a single letter, another as an "e" with two marks. The server compares bytes, so every

@@ -4,7 +4,7 @@
 export const AUTH_PATHS: readonly string[] = ['/waiting', '/login', '/register', '/forgot'];
 
 /** Open to people who have not agreed: the documents to agree to, and their rights over their data. */
-export const CONSENT_OPEN_PATHS: readonly string[] = [
+const CONSENT_OPEN_PATHS: readonly string[] = [
   '/consent',
   '/profile/terms',
   '/profile/privacy-policy',

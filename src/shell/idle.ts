@@ -1,6 +1,6 @@
 export const WEB_IDLE_LIMIT_MS = 3_600_000;
 /** The least time between two writes of the stamp. */
-export const IDLE_STAMP_THROTTLE_MS = 30_000;
+const IDLE_STAMP_THROTTLE_MS = 30_000;
 export const IDLE_CHECK_EVERY_MS = 30_000;
 
 /** The time of the last activity, in milliseconds, from its stored text. */

@@ -9,8 +9,8 @@ import { LiabilityRemoval } from '@/debts/liability-removal';
 import { MemberRemoval } from '@/household/member-removal';
 import { t } from '@/i18n/text';
 import { SubscriptionActions } from '@/planning/subscriptions/subscription-actions';
-import { subscription, txn } from '@/spending/jest-rows';
 import { useTxnRemoval } from '@/spending-ui/txn-removal';
+import { subscription, txn } from '@/spending/jest-rows';
 import { Button } from '@/ui/button';
 import { useWrite } from '@/ui/write';
 
@@ -32,7 +32,7 @@ jest.mock('@/spending/wealth-requests', () => ({
   ...jest.requireActual('@/spending/wealth-requests'),
   fetchAssetFlowDirs: async () => ({ data: new Map(), error: null }),
 }));
-jest.mock('@/profile/flow-reminders', () => ({ refreshFlowReminders: () => {} }));
+jest.mock('@/reminders/flow-reminders', () => ({ refreshFlowReminders: () => {} }));
 
 const member = { id: 'm', name: 'Lan', user_id: 'lan', family_role: 'full' } as FamilyMember;
 const nothing = () => {};

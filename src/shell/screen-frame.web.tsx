@@ -5,11 +5,12 @@ import { ScrollView, StyleSheet } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
+import { EmptyState } from '@/ui/empty-state';
+import { ErrorBanner } from '@/ui/error-banner';
 import { hasMouse } from '@/ui/has-mouse.web';
 import { ModalHeader } from '@/ui/headers';
 import { SYSTEM } from '@/ui/illustrations';
 import { useLeaveScreen } from '@/ui/leave-screen';
-import { EmptyState, ErrorBanner } from '@/ui/notices';
 import { pageColumn } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing } from '@/ui/theme';

@@ -8,7 +8,7 @@ import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
-export const SLOW_LOAD_MS = 10_000;
+const SLOW_LOAD_MS = 10_000;
 
 /** Offers a fresh start when the household takes too long to load. */
 export function SlowLoadNotice() {

@@ -17,10 +17,10 @@ import type { Space } from './last-space';
 import { endSpaceWelcome, type SpaceWelcome, useSpaceWelcome } from './space-welcome';
 
 /** The least time the overlay stays once the route has changed. */
-export const SPACE_WELCOME_MIN_MS = 1200;
+const SPACE_WELCOME_MIN_MS = 1200;
 const STILL_MIN_MS = 600;
 /** The longest wait for the figures of the new space. */
-export const SPACE_WELCOME_MAX_MS = 3500;
+const SPACE_WELCOME_MAX_MS = 3500;
 const FADE_IN_MS = 180;
 const RISE_MS = 360;
 const DIVIDER_DELAY_MS = 120;

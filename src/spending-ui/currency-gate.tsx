@@ -13,9 +13,9 @@ import { convertMySpending, type CurrencyPending, fetchCurrencyPending } from '@
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
+import { EmptyState } from '@/ui/empty-state';
 import { SYSTEM } from '@/ui/illustrations';
 import { KeyboardScrollView } from '@/ui/keyboard';
-import { EmptyState } from '@/ui/notices';
 import { RateField, useRateField } from '@/ui/rate-field';
 import { formColumn } from '@/ui/responsive';
 import { buttonGap, colors, spacing, text } from '@/ui/theme';

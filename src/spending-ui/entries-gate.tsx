@@ -4,7 +4,7 @@ import { StyleSheet, Text } from 'react-native';
 import { useErrorText } from '@/core/errors';
 import { useText } from '@/i18n/text';
 import { type HfTxns, useHf } from '@/spending/hf-provider';
-import { ErrorBanner } from '@/ui/notices';
+import { ErrorBanner } from '@/ui/error-banner';
 import { type SkeletonPart, SkeletonScreen } from '@/ui/skeleton';
 import { colors, text } from '@/ui/theme';
 

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { useHf } from '@/spending/hf-provider';
-import { ErrorBanner } from '@/ui/notices';
+import { ErrorBanner } from '@/ui/error-banner';
 import { SkeletonScreen, type SkeletonPart } from '@/ui/skeleton';
 
 import { useLedgerUnread } from './use-ledger-unread';

@@ -16,8 +16,8 @@ import type { Txn } from './records';
 export type ChartBuckets = { unit: 'day' | 'week' | 'cycle'; buckets: DateSpan[] };
 
 /** Longer ranges are drawn by pay cycles. */
-export const DAILY_MAX_DAYS = 62;
-export const WEEKLY_MAX_DAYS = 62;
+const DAILY_MAX_DAYS = 62;
+const WEEKLY_MAX_DAYS = 62;
 
 /** Spans of so many days from the range's first day on; the last ends with the range. */
 function spansOf({ start, end }: DateSpan, days: number): DateSpan[] {

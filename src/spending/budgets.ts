@@ -8,7 +8,7 @@ import type { Budget, Txn } from './records';
 type Ids = ReadonlySet<string>;
 
 /** From here on a budget is nearly used up. */
-export const NEAR_RATIO = 0.8;
+const NEAR_RATIO = 0.8;
 /** The days of a period after which its pace says something. */
 const PACE_MIN_DAYS = 7;
 

@@ -48,7 +48,7 @@ export function payableCardWallets(
 }
 
 /** System keys of the categories that the server gives to what was recorded on a card's debt; nobody picks them. */
-export const CARD_SYSTEM_KEYS = ['card_payment', 'card_charge'] as const;
+const CARD_SYSTEM_KEYS = ['card_payment', 'card_charge'] as const;
 
 export function isCardSystemKey(key: string | null | undefined): boolean {
   return CARD_SYSTEM_KEYS.some((cardKey) => cardKey === key);

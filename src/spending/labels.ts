@@ -46,11 +46,7 @@ export type CategoryItem = PickerItem & {
 /** One category, or several. */
 type Selected = string | readonly string[] | null;
 
-export function categoryItemsOf(
-  t: Translate,
-  categories: readonly Category[],
-  selected?: Selected,
-): CategoryItem[] {
+function categoryItemsOf(t: Translate, categories: readonly Category[], selected?: Selected): CategoryItem[] {
   const kept = [selected].flat();
   const shown = categories.filter((category) => !category.hidden || kept.includes(category.id));
   const labelById = new Map(shown.map((category) => [category.id, categoryLabelOf(t, category)]));

@@ -135,7 +135,7 @@ async function fetchOneByOne(userId: string): Promise<LedgerLists> {
 }
 
 /** So many new categories mean that the person has just begun, and gets starter tags too. */
-export const STARTER_SEED_COUNT = 28;
+const STARTER_SEED_COUNT = 28;
 
 /** Who has just begun and has not got their tags yet. */
 let tagsDueTo: string | undefined;

@@ -22,11 +22,11 @@ type NamedCategory = Stored & {
   system_key?: string | null;
 };
 
-export const HF_ART_KEY_RE = /^[a-z0-9][a-z0-9_]{0,35}$/;
+const HF_ART_KEY_RE = /^[a-z0-9][a-z0-9_]{0,35}$/;
 
 const glyphKeys: ReadonlySet<unknown> = new Set(HF_GLYPH_KEYS);
 
-export function isHfGlyph(value: unknown): value is GlyphKey {
+function isHfGlyph(value: unknown): value is GlyphKey {
   return glyphKeys.has(value);
 }
 

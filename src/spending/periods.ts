@@ -48,7 +48,7 @@ export function previousRange(range: PeriodRange, payday: number): DateSpan {
 }
 
 /** The fewest days of a running period that say something beside an earlier one. */
-export const MIN_COMPARE_DAYS = 7;
+const MIN_COMPARE_DAYS = 7;
 
 export type AlignedComparison = {
   now: DateSpan;

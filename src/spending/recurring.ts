@@ -12,11 +12,11 @@ export { noteKey as normalizeNote } from './notes';
 type Ids = ReadonlySet<string>;
 
 /** Payments up to so much above or below the median belong together. */
-export const RECURRING_AMOUNT_BAND = 0.2;
+const RECURRING_AMOUNT_BAND = 0.2;
 /** In so many different months a payment must have come back. */
 export const RECURRING_MIN_MONTHS = 6;
 /** Years to choose from, the current one included. */
-export const RECURRING_YEARS = 4;
+const RECURRING_YEARS = 4;
 
 export type YearWindow = DateSpan & { year: number; current: boolean };
 
@@ -39,7 +39,7 @@ export function monthsInWindow({ current, end }: YearWindow): number {
 }
 
 /** What groups a person's own expenses; null for what never recurs. */
-export function recurringKeyOf(txn: Txn, me: string): string | null {
+function recurringKeyOf(txn: Txn, me: string): string | null {
   return txn.kind === 'expense' && txn.owner_id === me ? noteKey(txn.note) || null : null;
 }
 

@@ -161,14 +161,3 @@ export function subscriptionSlices(
   );
   return costs.map((cost, index) => ({ ...cost, pct: shares[index] ?? 0 }));
 }
-
-export type MonthlyCost = { id: string; monthly: number };
-
-export function priciestCheapest(
-  subscriptions: readonly Subscription[],
-  today: string,
-): { high: MonthlyCost; low: MonthlyCost } | null {
-  const costs = monthlyCosts(subscriptions, today);
-  const [high, low] = [costs[0], costs.at(-1)];
-  return high && low ? { high, low } : null;
-}

@@ -4,7 +4,6 @@ import {
   duesBetween,
   priceChanges,
   priceOn,
-  priciestCheapest,
   subscriptionSlices,
   subscriptionSummary,
   withCurrentPrices,
@@ -142,8 +141,4 @@ test('a chart gathers what it has no colour for', () => {
   expect(slices.at(-1)?.monthly).toBe(21);
   expect(slices.reduce((sum, { pct }) => sum + Math.round(pct * 100), 0)).toBe(10_000);
   expect(subscriptionSlices(nine, '2025-05-01', 1).map(({ id }) => id)).toEqual(['s8', 'other']);
-  expect(priciestCheapest(nine, '2025-05-01')).toEqual({
-    high: { id: 's8', monthly: 18 },
-    low: { id: 's0', monthly: 10 },
-  });
 });

@@ -124,10 +124,6 @@ export function interestKept({ debt_interest: interest, amount }: Txn): number {
   return Number.isFinite(interest) && interest > 0 ? Math.min(interest, amount) : 0;
 }
 
-export function withoutOtherIn(rows: readonly Txn[], otherIn: Ids): Txn[] {
-  return rows.filter((row) => !isOtherIn(row, otherIn));
-}
-
 const inReach = (row: Txn, wallets: Ids, range: DateSpan) =>
   isWithin(range, row.occurred_on) && wallets.has(row.wallet_id);
 

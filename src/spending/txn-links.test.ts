@@ -1,3 +1,5 @@
+import { interestValid } from '@/core/repayments';
+
 import {
   cardDebtFromOpening,
   cardOpeningFromDebt,
@@ -10,7 +12,6 @@ import {
   debtOverpays,
   debtRouteOf,
   debtRpcArgs,
-  interestValid,
   INVEST_NONE,
   type InvestChoice,
   investLinkFor,

@@ -1,4 +1,6 @@
+import { exact } from '@/core/exact';
 import type { AssetCategory, DebtDirection, Level } from '@/core/records';
+import { isNegativeBalance } from '@/core/repayments';
 
 import type { TxnKind } from './records';
 
@@ -102,10 +104,6 @@ export function debtRpcArgs(entry: {
   };
 }
 
-export function interestValid(amount: number, interest: number): boolean {
-  return interest >= 0 && interest <= amount;
-}
-
 /** Whether a payment would bring the loan below zero. */
 export function debtOverpays(payment: {
   amount: number;
@@ -115,5 +113,5 @@ export function debtOverpays(payment: {
   oldPrincipal?: number;
 }): boolean {
   const { amount, interest, storedBalance, oldPrincipal = 0 } = payment;
-  return storedBalance + oldPrincipal - (amount - interest) < -0.005;
+  return isNegativeBalance(exact(storedBalance + oldPrincipal - (amount - interest)));
 }

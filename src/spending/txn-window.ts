@@ -18,7 +18,7 @@ export type TxnWindow = Span & {
   readFrom: string | null;
 };
 
-export const DEFAULT_LOOKBACK_DAYS = 800;
+const DEFAULT_LOOKBACK_DAYS = 800;
 /** Every window holds all that is scheduled. */
 export const WINDOW_END = '9999-12-31';
 

@@ -1,28 +1,22 @@
-import { Stack } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { type TextKey, useText } from '@/i18n/text';
+import { useText } from '@/i18n/text';
 import { DemoWall } from '@/ui/demo';
 import { Icon } from '@/ui/icon';
 import { useDetailColumns } from '@/ui/responsive';
 import { DetailSplit } from '@/ui/split';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
-type ToolPageProps = { title: TextKey; inputs: ReactNode; results: ReactNode };
+type ToolPageProps = { inputs: ReactNode; results: ReactNode };
 
 /** A calculator: its inputs and, beside or below them, what they come to. It wants figures of one's own, not the demo's. */
-export function ToolPage({ title, inputs, results }: ToolPageProps) {
+export function ToolPage({ inputs, results }: ToolPageProps) {
   const t = useText();
   const { demo } = useApp();
-  if (demo) return <DemoWall screenTitle={t(title)} body={t('demo.toolsBody')} />;
-  return (
-    <>
-      <Stack.Screen options={{ title: t(title) }} />
-      <DetailSplit layout="even" contentContainerStyle={styles.column} left={inputs} right={results} />
-    </>
-  );
+  if (demo) return <DemoWall body={t('demo.toolsBody')} />;
+  return <DetailSplit layout="even" contentContainerStyle={styles.column} left={inputs} right={results} />;
 }
 
 type ToolSectionProps = { label: string; title: string; right?: ReactNode; children: ReactNode };

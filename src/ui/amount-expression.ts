@@ -2,7 +2,7 @@
  * What is typed on the calculator keypad: plain text over digits, "." and these four signs (U+2212, U+00D7, U+00F7). A ","
  * is a point that was typed as a grouping sign, and a third digit after it makes a group of it.
  */
-export const OPS = ['+', '−', '×', '÷'] as const;
+const OPS = ['+', '−', '×', '÷'] as const;
 
 export type Op = (typeof OPS)[number];
 

@@ -101,7 +101,7 @@ export function ConfirmHost() {
   return useActiveHost(inside(useContext(StageContext))) ? <ConfirmDialogUI /> : null;
 }
 
-export function ConfirmDialogUI() {
+function ConfirmDialogUI() {
   const t = useText();
   const { opts, visible, close } = inside(useContext(StageContext));
   if (!opts) return null;

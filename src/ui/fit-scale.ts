@@ -1,7 +1,7 @@
 import { PixelRatio } from 'react-native';
 
 /** Room left when a text is scaled to its box, so that rounding never cuts its last character. */
-export const FIT_SLACK = 1.02;
+const FIT_SLACK = 1.02;
 
 /** The lowest scale where the caller names none. */
 export const WEB_MIN_FONT_SCALE = 0.5;

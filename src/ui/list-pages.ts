@@ -4,8 +4,8 @@ type DatedRow = { id: string; occurred_on: string };
 
 export type DayGroup<T> = { day: string; items: T[] };
 
-export const DAY_ROWS_PER_PAGE = 60;
-export const MONTHS_PER_PAGE = 6;
+const DAY_ROWS_PER_PAGE = 60;
+const MONTHS_PER_PAGE = 6;
 
 /** Days in the order in which each first occurs; their rows keep their order. */
 export function groupByDay<T extends DatedRow>(rows: readonly T[]): DayGroup<T>[] {

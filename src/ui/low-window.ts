@@ -7,7 +7,7 @@ const ROOMY = 690;
 const LOW = 526;
 
 /** Gives a measure that shrinks from `usual` to `least` as the window gets lower. */
-export function measuresFor({ height, wide }: Pick<Responsive, 'height' | 'wide'>) {
+function measuresFor({ height, wide }: Pick<Responsive, 'height' | 'wide'>) {
   const room = wide ? popupMaxHeight(height) : 0.95 * height;
   const missing = Math.min(1, Math.max(0, (ROOMY - room) / (ROOMY - LOW)));
   return (usual: number, least: number) => Math.floor(usual - missing * (usual - least));

@@ -8,9 +8,8 @@ import {
 } from 'react-native';
 
 import { useMoneyDecimals } from '@/core/app-state';
-import { useNumberLocale, type NumberLocale } from '@/core/language';
+import { useNumberLocale } from '@/core/language';
 import { isTooLong, parseMoneyEdit } from '@/core/money-edit';
-import { groupThousands } from '@/core/number-format';
 import { formatMoneyTyping, withTypedSign } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { isPasting, useCaret } from '@/ui/caret';
@@ -18,11 +17,6 @@ import { axisLabelWidth } from '@/ui/charts/axis';
 import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Input, useField } from '@/ui/field';
 import { font, spacing, text } from '@/ui/theme';
-
-/** The text with every run of digits grouped in threes. */
-export function groupDigits(digits: string | null | undefined, locale: NumberLocale): string {
-  return (digits ?? '').replace(/\d+/g, (run) => groupThousands(run, locale));
-}
 
 /** An input cuts off what does not fit, and a cut amount reads as a smaller one: its font gives way instead. */
 function useFittedFont(shown: string, fontSize: number) {

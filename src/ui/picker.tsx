@@ -73,7 +73,7 @@ type PickerProps<Item extends PickerItem> = {
 };
 
 /** Whether an item is in the list: on its tab, or anywhere while something is searched for. */
-export function isListed(item: PickerItem, query: string, group: string | undefined): boolean {
+function isListed(item: PickerItem, query: string, group: string | undefined): boolean {
   const onTab = group === undefined || query.trim() !== '' || item.group === group;
   return onTab && matchesSearch([item.title, item.sub, item.keywords], query);
 }

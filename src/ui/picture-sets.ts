@@ -180,8 +180,8 @@ export const ASSET_SETS: readonly ImageSet[] = [
 
 export const GOAL_SETS: readonly ImageSet[] = [goalSet, { ...thingSet, labelKey: 'illusSets.personalTrip' }];
 
-export const MEMBER_PORTRAITS = itemsOf(portraits);
-export const ANIMAL_AVATARS = itemsOf(animals);
+const MEMBER_PORTRAITS = itemsOf(portraits);
+const ANIMAL_AVATARS = itemsOf(animals);
 
 export const MEMBER_AVATAR_SETS: readonly ImageSet[] = [
   { key: 'member', labelKey: 'members.setMember', items: MEMBER_PORTRAITS },

@@ -1,12 +1,12 @@
 import { createContext, useContext } from 'react';
 import { useWindowDimensions, type ViewStyle } from 'react-native';
 
-export const WIDE_MIN_WIDTH = 700;
+const WIDE_MIN_WIDTH = 700;
 export const SIDE_NAV_WIDTH = 248;
 export const PAGE_MAX_WIDTH = 760;
 export const WIDE_PAGE_MAX_WIDTH = 1040;
 export const WIDE_GUTTER = 32;
-export const TWO_COL_MIN_CONTENT = 720;
+const TWO_COL_MIN_CONTENT = 720;
 export const TWO_COL_GAP = 24;
 export const FORM_MAX_WIDTH = 600;
 export const POPUP_MAX_WIDTH = 560;

@@ -39,7 +39,7 @@ const RISE = { damping: 28, stiffness: 240, mass: 0.8 };
 
 type SheetHeaderProps = { title: string; onClose: () => void; right?: ReactNode };
 
-export function SheetHeader({ title, onClose, right }: SheetHeaderProps) {
+function SheetHeader({ title, onClose, right }: SheetHeaderProps) {
   return (
     <View style={styles.header}>
       <Text role="heading" style={styles.title}>

@@ -103,7 +103,7 @@ const looks = {
   error: { icon: 'X', ink: colors.white, disc: '#F97066', pill: '#3A0F12' },
 } as const;
 
-export function ToastUI() {
+function ToastUI() {
   const { toast, anim } = inside(useContext(StageContext));
   const { top } = useSafeAreaInsets();
   const covered = useContext(CoveredContext);

@@ -9,11 +9,11 @@ import { useStillOpen } from '@/ui/still-open';
 import { useToast } from '@/ui/toast';
 
 /** What went well, or what did not although the rest is stored. */
-type Notice = string | { problem: string };
+type Message = string | { problem: string };
 
 type Ending<T> = {
   /** The toast after a success. */
-  done?: Notice | ((data: T) => Notice);
+  done?: Message | ((data: T) => Message);
   /** Closes or leaves the form; not called once it is gone. */
   then?: (data: T) => void;
   /** Leaves and tells before the figures are read anew, for sheets above a screen that shows them. */
@@ -65,9 +65,9 @@ export function useWrite(): Write {
 
   async function finish<T>(data: T, { done, then, atOnce, refresh = refreshHousehold }: Ending<T>) {
     if (!atOnce) await refresh();
-    const notice = typeof done === 'function' ? done(data) : done;
-    if (typeof notice === 'string') showToast(notice);
-    else if (notice) showToast(notice.problem, 'error');
+    const message = typeof done === 'function' ? done(data) : done;
+    if (typeof message === 'string') showToast(message);
+    else if (message) showToast(message.problem, 'error');
     if (stillOpen()) then?.(data);
     if (atOnce) await refresh();
   }

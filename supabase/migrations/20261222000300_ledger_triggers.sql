@@ -1,6 +1,32 @@
 -- The ledger keeps itself: whoever writes a cash flow or a movement, the figures of its asset or debt follow.
 --
--- Triggers of one event fire in the order of their names: guard (direct writes only), keep (figures), stamp.
+-- Table            Trigger        Fires                         Does
+-- cashflows        happen, move   before insert, new date       notes whether its day has come
+--                  guard          before the app's insert       takes only plain entries, for the household's own assets
+--                  guard_edit     before the app's update       keeps what is part of something else, and others' entries
+--                  keep           before any write              brings the asset up to date; refuses closed books
+--                  keep_reopened  after any write               the same for what a deleted closing said of the asset
+--                  follow         after the app's update        changes the wallet's side of a withdrawal
+-- debt_payments    happen, move   before insert, new date       notes whether its day has come
+--                  keep           before any write              brings the debt up to date; refuses closed books
+-- hf_transactions  happen, move   before insert, new date       notes whether its day has come
+-- assets           guard          before the app's update       needs a name; the emergency goal has only emergency funds
+--                  guard_delete   before the app's delete       keeps what has records in closed books
+-- liabilities      guard          before the app's insert,      needs a name and an owner of the household; notes a balance
+--                                 update                        that somebody gives
+--                  guard_delete   before the app's delete       keeps what has records in closed books
+--                  release        before delete                 lets go of the card's wallet
+-- families         keep           before update                 needs a name; notes when the declared figures change
+-- family_members   keep           before insert, new name       needs a name
+--                  guard          before the app's insert,      leaves accounts to invitations and roles to the owner
+--                                 update
+--                  release        before delete                 keeps members with an account or a part in closed books
+-- assets, liabilities, goals
+--                  log            after delete                  leaves a line in the activity log
+--
+-- "The app's" are direct writes; the functions that write for it check for themselves. Triggers of one event fire in the
+-- order of their names. Most tables also have those of foundation.sql (lock, stamp, pulse, avatar) and write_keys.sql
+-- (answer), and debt_payments has keep_closed of closings.sql.
 
 -- Given members belong to the household.
 create function private.need_member(p_family uuid, p_member uuid, p_refusal text) returns void

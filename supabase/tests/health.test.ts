@@ -1,9 +1,9 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
+import { computeHealthScoreLocal, GOOD_DEBT_CATEGORIES, RISK_GROUP } from '../../src/core/health.ts';
 import type { Asset, Liability } from '../../src/core/records.ts';
 import { mulberry32 } from '../../src/goals/simulated-markets.ts';
-import { computeHealthScoreLocal, GOOD_DEBT_CATEGORIES, RISK_GROUP } from '../../src/overview/health.ts';
 import { day, openDatabase, type Row, type TestDatabase } from './database.ts';
 
 let db: TestDatabase;

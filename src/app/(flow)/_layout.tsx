@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
-import { useText } from '@/i18n/text';
 import { SPACE_HOME } from '@/shell/last-space';
 import { patiently } from '@/shell/missing-code';
 import { type SpaceTab, SpaceTabs } from '@/shell/space-tabs';
@@ -22,17 +21,16 @@ const TABS: readonly SpaceTab[] = [
 const CurrencyGate = lazy(patiently(() => import('@/spending-ui/currency-gate')));
 const FlowReminderWatcher = lazy(
   patiently(async () => ({
-    default: (await import('@/profile/flow-reminder-watcher')).FlowReminderWatcher,
+    default: (await import('@/reminders/flow-reminder-watcher')).FlowReminderWatcher,
   })),
 );
 
 export default function FlowLayout() {
-  const t = useText();
   const { session, family, demo, householdKnown } = useApp();
   const { currencyPending, reload } = useHf();
   const [adding, setAdding] = useState(false);
   useHfActive();
-  if (demo) return <DemoWall back screenTitle={t('space.expense')} />;
+  if (demo) return <DemoWall back />;
   // The other space has the way in.
   if (session && !family && householdKnown) return <Redirect href={SPACE_HOME.assets} />;
   return (

@@ -5,10 +5,6 @@ import { useDateFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useSpaceSheet } from '@/shell/space-sheet';
-import { useHf } from '@/spending/hf-provider';
-import type { PeriodRange } from '@/spending/periods';
-import type { CategoryKind, Wallet } from '@/spending/records';
-import { totalsFor } from '@/spending/totals';
 import { CardColumns } from '@/spending-ui/card-columns';
 import { EntriesGate } from '@/spending-ui/entries-gate';
 import { FlowHeaderActions } from '@/spending-ui/flow-header';
@@ -16,7 +12,7 @@ import { FlowPage } from '@/spending-ui/flow-page';
 import { BalanceCard } from '@/spending-ui/overview/balance-card';
 import { BiggestCard, type BiggestOf } from '@/spending-ui/overview/biggest-card';
 import { BudgetBreakdown } from '@/spending-ui/overview/budget-breakdown';
-import { CategoryBreakdown } from '@/spending-ui/overview/category-breakdown';
+import { CategoriesCard } from '@/spending-ui/overview/categories-card';
 import { ChangesCard } from '@/spending-ui/overview/changes-card';
 import { DuesCard } from '@/spending-ui/overview/dues-card';
 import { FrequentStrip } from '@/spending-ui/overview/frequent-strip';
@@ -26,9 +22,13 @@ import { type Overview, useBalance, useOverview } from '@/spending-ui/overview/u
 import { WalletsCard } from '@/spending-ui/overview/wallets-card';
 import { PeriodFilter } from '@/spending-ui/period-filter';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
+import { useHf } from '@/spending/hf-provider';
+import type { PeriodRange } from '@/spending/periods';
+import type { CategoryKind, Wallet } from '@/spending/records';
+import { totalsFor } from '@/spending/totals';
 import { Button } from '@/ui/button';
+import { EmptyState } from '@/ui/empty-state';
 import { SYSTEM } from '@/ui/illustrations';
-import { EmptyState } from '@/ui/notices';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
 
 const SKELETON = ['chart', 'summary', 'list'] as const;
@@ -107,7 +107,7 @@ function Cards({ choices, onChange }: OverviewPageProps) {
           <BudgetBreakdown rows={rows} cycle={cycle} today={overview.today} />
           <WalletsCard rows={rows} />
           <IncomeExpenseCard income={totals.earned} expense={totals.living} range={range} />
-          <CategoryBreakdown
+          <CategoriesCard
             rows={rows}
             range={range}
             kind={choices.kind}

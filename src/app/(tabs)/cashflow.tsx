@@ -30,9 +30,10 @@ import { EmptyHistory, TxnHistory } from '@/ledger/txn-history';
 import { BalancesButton } from '@/overview/balances-button';
 import { WealthPage } from '@/overview/wealth-page';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
-import { ErrorBanner, SkeletonScreen } from '@/ui';
+import { ErrorBanner } from '@/ui/error-banner';
 import { FilterIconButton } from '@/ui/filters';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
+import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing, text } from '@/ui/theme';
 
 export default function CashflowScreen() {

@@ -13,7 +13,7 @@ import { WideDashboard } from '@/overview/dashboard-wide';
 import { PersonFilterButton, PersonFilterSheet } from '@/overview/person-filter';
 import { useWealthOverview } from '@/overview/wealth-overview';
 import { WealthPage } from '@/overview/wealth-page';
-import { InboxButton } from '@/profile/inbox-button';
+import { InboxButton } from '@/reminders/inbox-button';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
 import { useSpaceSheet } from '@/shell/space-sheet';
 import { useResetOnBlur } from '@/ui/reset-on-blur';

@@ -10,10 +10,10 @@ import { activeFilterCount, type HoldingsView, NO_FILTER } from '@/overview/hold
 import { AssetsView, DebtsView, TypesView } from '@/overview/holdings-views';
 import { WealthPage } from '@/overview/wealth-page';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
-import { TabBar } from '@/ui';
 import { FilterIconButton } from '@/ui/filters';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
 import { SearchField } from '@/ui/search-field';
+import { TabBar } from '@/ui/tabs';
 import { spacing } from '@/ui/theme';
 
 const VIEWS = [

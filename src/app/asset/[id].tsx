@@ -2,9 +2,9 @@ import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { AssetClosingBox } from '@/assets/asset-closing-box';
 import { walletKeys } from '@/assets/asset-figures';
 import { AssetInfoSheet } from '@/assets/asset-info-sheet';
+import { AssetStatusBox } from '@/assets/asset-status-box';
 import { AssetBasis, AssetHead } from '@/assets/asset-summary';
 import { fetchCashflows } from '@/assets/cashflow-requests';
 import { CashflowSheet } from '@/assets/cashflow-sheet';
@@ -60,7 +60,7 @@ function AssetPage({ asset }: { asset: Asset }) {
               onEntry={recordable ? () => setOpen('entry') : undefined}
               onDetails={() => setOpen('info')}
             />
-            <AssetClosingBox asset={asset} />
+            <AssetStatusBox asset={asset} />
             <RoleNotice />
           </>
         }

@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -15,7 +14,8 @@ import { today } from '@/core/today';
 import { RightGate } from '@/household/record-gate';
 import { useLanguage, useText } from '@/i18n/text';
 import { useAiGate } from '@/shell/ai-gate';
-import { Button, Calculating } from '@/ui';
+import { Button } from '@/ui/button';
+import { Calculating } from '@/ui/calculating';
 import { Input } from '@/ui/field';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
@@ -27,11 +27,9 @@ import { useToast } from '@/ui/toast';
 const LONGEST_TEXT = 4000;
 
 export default function AssetAiBulk() {
-  const t = useText();
   const { family } = useApp();
   return (
     <RightGate title="ai.assetsTitle" need="write">
-      <Stack.Screen options={{ title: t('ai.assetsTitle') }} />
       {/* Amounts read in a former currency would be saved as this one's. */}
       {family && <BulkEntry key={family.base_currency} family={family} />}
     </RightGate>

@@ -17,14 +17,16 @@ import { HistoryPane, type RangeRead, useHistory } from '@/ledger/history-pane';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
 import { assetPnlPct, computeNetWorth, isActive } from '@/overview/net-worth';
-import { EmptyState, FitText, TabBar } from '@/ui';
-import { FigureRow } from '@/ui/figure-row';
 import { CategoryBadge } from '@/ui/category-icons';
+import { EmptyState } from '@/ui/empty-state';
+import { FigureRow } from '@/ui/figure-row';
+import { FitText } from '@/ui/fit-text';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { SYSTEM } from '@/ui/illustrations';
 import { OptionRow } from '@/ui/option-row';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { DetailSplit } from '@/ui/split';
+import { TabBar } from '@/ui/tabs';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 export default function CategoryDetail() {

@@ -3,6 +3,7 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoDebtPaymentById } from '@/core/demo-source';
+import { isNegativeBalance } from '@/core/repayments';
 import { type DebtPaymentDetail, deleteDebtPayment, fetchDebtPaymentDetail } from '@/debts/debt-requests';
 import { balanceAfterDelete } from '@/debts/payments';
 import { RecordGate } from '@/household/record-gate';
@@ -18,9 +19,8 @@ import {
   useEntry,
 } from '@/ledger/entry-page';
 import { useLedgerLock } from '@/ledger/ledger-lock';
-import { isNegativeBalance } from '@/ledger/overpays';
 import { isKnown } from '@/ledger/value-rules';
-import { Card } from '@/ui';
+import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoRows } from '@/ui/info-rows';

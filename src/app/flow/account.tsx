@@ -1,4 +1,4 @@
-import { Stack, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { RefreshControl, StyleSheet, Text, View } from 'react-native';
 
@@ -12,15 +12,15 @@ import { NOTIF_SUPPORTED } from '@/core/notices';
 import { useLanguage, useText } from '@/i18n/text';
 import { BuildFooter } from '@/profile/build-footer';
 import { DatePatternSheet, useDatePatternLabel } from '@/profile/date-pattern-sheet';
-import { refreshFlowReminders } from '@/profile/flow-reminders';
 import { HubMenu } from '@/profile/hub-menu';
 import { useKnownLine } from '@/profile/known-line';
 import { MenuRow, MenuSection } from '@/profile/menu';
-import { dropFlowReminders } from '@/profile/reminders';
-import { useHf, useHfActive } from '@/spending/hf-provider';
-import { deleteMyExpenseData } from '@/spending/settings-requests';
+import { refreshFlowReminders } from '@/reminders/flow-reminders';
+import { dropFlowReminders } from '@/reminders/reminders';
 import { PaydaySheet } from '@/spending-ui/payday-sheet';
 import { useLedgerUnread } from '@/spending-ui/use-ledger-unread';
+import { useHf, useHfActive } from '@/spending/hf-provider';
+import { deleteMyExpenseData } from '@/spending/settings-requests';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
@@ -37,17 +37,15 @@ import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 export default function FlowAccountScreen() {
-  const t = useText();
   const { demo } = useApp();
   useHfActive();
   const pull = useLedgerRefresh();
-  if (demo) return <DemoWall screenTitle={t('flow.tabs.account')} />;
+  if (demo) return <DemoWall />;
   return (
     <PageScrollView
       contentContainerStyle={styles.page}
       refreshControl={<RefreshControl {...pull} tintColor={colors.green} colors={[colors.green]} />}
     >
-      <Stack.Screen options={{ title: t('flow.tabs.account') }} />
       <Person />
       <Menus />
       <WaysOut />

@@ -10,8 +10,8 @@ import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { isCardSystemKey } from '@/spending/cards';
 import { useHf, useHfActive } from '@/spending/hf-provider';
+import { ErrorBanner } from '@/ui/error-banner';
 import { KeyboardScrollView } from '@/ui/keyboard';
-import { ErrorBanner } from '@/ui/notices';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing } from '@/ui/theme';
 

@@ -31,7 +31,7 @@ const KINDS = ['expense', 'income', 'transfer'] as const;
 
 export default function FlowBreakdownScreen() {
   return (
-    <LedgerScreen title="flow.overview.byCategory">
+    <LedgerScreen>
       <BreakdownPage />
     </LedgerScreen>
   );
@@ -62,7 +62,6 @@ function BreakdownPage() {
     <>
       <Stack.Screen
         options={{
-          title: t('flow.overview.byCategory'),
           headerRight: () => (
             <View style={styles.actions}>
               <WalletChip compact crowded onPress={() => setChoosingWallets(true)} />

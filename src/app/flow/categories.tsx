@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -17,9 +16,9 @@ import { categoryLists } from '@/spending-ui/categories/category-list';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
 import { SearchPicker } from '@/spending-ui/search-picker';
 import { DemoWall } from '@/ui/demo';
+import { ErrorBanner } from '@/ui/error-banner';
 import { Icon } from '@/ui/icon';
 import { NewItemCard } from '@/ui/new-item-card';
-import { ErrorBanner } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { SearchField } from '@/ui/search-field';
 import { SkeletonScreen } from '@/ui/skeleton';
@@ -29,16 +28,10 @@ import { colors, spacing, text } from '@/ui/theme';
 const EVERY_WALLET = '__all__';
 
 export default function FlowCategoriesScreen() {
-  const t = useText();
   const { demo } = useApp();
   useHfActive();
-  if (demo) return <DemoWall screenTitle={t('flow.account.categories')} />;
-  return (
-    <>
-      <Stack.Screen options={{ title: t('flow.account.categories') }} />
-      <Categories />
-    </>
-  );
+  if (demo) return <DemoWall />;
+  return <Categories />;
 }
 
 function Categories() {

@@ -1,4 +1,4 @@
-import { Stack, useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 
 import { type TextKey, useText } from '@/i18n/text';
 import { RECURRING_MIN_MONTHS } from '@/spending/recurring';
@@ -43,20 +43,17 @@ export default function FlowGuide() {
   const { topic } = useLocalSearchParams<{ topic?: string }>();
   const first = FLOW_GUIDE_TOPICS.find((known) => known === topic);
   return (
-    <>
-      <Stack.Screen options={{ title: t('flow.guide.title') }} />
-      <KnowledgePage>
-        <KLede>{t('flow.guide.lede')}</KLede>
-        {flowGuideOrder(first).map((key) => {
-          const { icon, title, body, note } = SECTIONS[key];
-          return (
-            <KSection key={key} icon={<Icon name={icon} size={22} color={colors.forest} />} title={t(title)}>
-              <KBody>{t(body, { months: RECURRING_MIN_MONTHS })}</KBody>
-              {note && <KNote inside>{t(note)}</KNote>}
-            </KSection>
-          );
-        })}
-      </KnowledgePage>
-    </>
+    <KnowledgePage>
+      <KLede>{t('flow.guide.lede')}</KLede>
+      {flowGuideOrder(first).map((key) => {
+        const { icon, title, body, note } = SECTIONS[key];
+        return (
+          <KSection key={key} icon={<Icon name={icon} size={22} color={colors.forest} />} title={t(title)}>
+            <KBody>{t(body, { months: RECURRING_MIN_MONTHS })}</KBody>
+            {note && <KNote inside>{t(note)}</KNote>}
+          </KSection>
+        );
+      })}
+    </KnowledgePage>
   );
 }

@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { type PropsWithChildren, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
@@ -20,16 +19,10 @@ import { spacing } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 export default function FlowImport() {
-  const t = useText();
   const { demo, session } = useApp();
   useHfActive();
-  if (demo) return <DemoWall screenTitle={t('flow.import.title')} />;
-  return (
-    <>
-      <Stack.Screen options={{ title: t('flow.import.title') }} />
-      {session && <Import key={session.user.id} me={session.user.id} />}
-    </>
-  );
+  if (demo) return <DemoWall />;
+  return session && <Import key={session.user.id} me={session.user.id} />;
 }
 
 /** One for each step, so that each begins at its top. */

@@ -23,7 +23,7 @@ const SKELETON = ['cards', 'summary', 'list'] as const;
 
 export default function FlowInsightsReport() {
   return (
-    <LedgerScreen title="flow.report.title">
+    <LedgerScreen>
       <Report />
     </LedgerScreen>
   );
@@ -54,7 +54,6 @@ function Report() {
     <>
       <Stack.Screen
         options={{
-          title: t('flow.report.title'),
           headerRight: () => <View style={styles.action}>{weekdays.button}</View>,
         }}
       />

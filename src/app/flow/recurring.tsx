@@ -1,4 +1,4 @@
-import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams, useRouter } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -35,10 +35,8 @@ const SKELETON = ['summary', 'list'] as const;
 
 /** One payment that comes back month after month: the entries of a year that make it up. */
 export default function FlowRecurringDetail() {
-  const t = useText();
   return (
-    <LedgerScreen title="flow.recurring.detailTitle">
-      <Stack.Screen options={{ title: t('flow.recurring.detailTitle') }} />
+    <LedgerScreen>
       <PageScrollView contentContainerStyle={styles.page}>
         <LedgerGate skeleton={SKELETON} count={6}>
           <RecurringPayment />

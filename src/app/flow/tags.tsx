@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
@@ -16,11 +15,11 @@ import { byUse, type TagCounts } from '@/spending-ui/tags/tag-counts';
 import { TagEditSheet } from '@/spending-ui/tags/tag-edit-sheet';
 import { withoutHash } from '@/spending-ui/tags/tag-names';
 import { DemoWall } from '@/ui/demo';
+import { ErrorBanner } from '@/ui/error-banner';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
 import { NewItemCard } from '@/ui/new-item-card';
-import { ErrorBanner } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { SearchField } from '@/ui/search-field';
 import { sectionRow, SettingsSection } from '@/ui/settings';
@@ -28,16 +27,10 @@ import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, spacing, text } from '@/ui/theme';
 
 export default function FlowTagsScreen() {
-  const t = useText();
   const { demo } = useApp();
   useHfActive();
-  if (demo) return <DemoWall screenTitle={t('flow.tags.label')} />;
-  return (
-    <>
-      <Stack.Screen options={{ title: t('flow.tags.label') }} />
-      <Tags />
-    </>
-  );
+  if (demo) return <DemoWall />;
+  return <Tags />;
 }
 
 function Tags() {

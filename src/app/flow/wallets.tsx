@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -19,13 +18,13 @@ import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { NewItemCard } from '@/ui/new-item-card';
-import { EmptyState } from '@/ui/notices';
+import { EmptyState } from '@/ui/empty-state';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { colors, spacing, text } from '@/ui/theme';
 
 export default function FlowWalletsScreen() {
   return (
-    <LedgerScreen title="flow.account.wallets">
+    <LedgerScreen>
       <WalletsPage />
     </LedgerScreen>
   );
@@ -44,7 +43,6 @@ function WalletsPage() {
   ];
   return (
     <>
-      <Stack.Screen options={{ title: t('flow.account.wallets') }} />
       <PageScrollView contentContainerStyle={styles.page}>
         <LedgerGate skeleton={['summary', 'list']} count={4}>
           <TotalCard wallets={wallets} />

@@ -14,12 +14,17 @@ import { RiskTab } from '@/goals/detail/risk-tab';
 import { goalNameOf } from '@/goals/goal-name';
 import { type GoalRow, goalRowsOf } from '@/goals/goal-progress';
 import { useText } from '@/i18n/text';
-import { BackButton, Disclaimer, EmptyState, ErrorBanner, SkeletonScreen, TabBar } from '@/ui';
+import { Disclaimer } from '@/ui/disclaimer';
+import { EmptyState } from '@/ui/empty-state';
+import { ErrorBanner } from '@/ui/error-banner';
+import { BackButton } from '@/ui/headers';
 import { SYSTEM } from '@/ui/illustrations';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { useDetailColumns } from '@/ui/responsive';
+import { SkeletonScreen } from '@/ui/skeleton';
 import { DetailSplit } from '@/ui/split';
+import { TabBar } from '@/ui/tabs';
 import { colors, radius, spacing } from '@/ui/theme';
 
 const TABS = [

@@ -2,9 +2,9 @@ import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
-import { activeFilterCount, type AssetFilter, NO_ASSET_FILTER, useAssetFilter } from '@/assets/asset-filter';
 import { useApp } from '@/core/app-state';
 import { fetchAllocations } from '@/core/goal-writes';
+import { failed } from '@/core/outcome';
 import type { Goal } from '@/core/records';
 import { AllocationCard } from '@/goals/allocation-card';
 import { type Candidate, candidatesOf } from '@/goals/allocation-rows';
@@ -13,8 +13,11 @@ import { GoalGate } from '@/goals/goal-gate';
 import { useGoalWrite } from '@/goals/goal-write';
 import { presentHolder } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
+import { activeFilterCount, type AssetFilter, NO_ASSET_FILTER, useAssetFilter } from '@/ledger/asset-filter';
 import { CategoryFilter, HolderFilter } from '@/ledger/list-filters';
-import { Button, Card, ErrorBanner } from '@/ui';
+import { Button } from '@/ui/button';
+import { Card } from '@/ui/card';
+import { ErrorBanner } from '@/ui/error-banner';
 import { FilterChips, FilterSheet } from '@/ui/filters';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
@@ -58,9 +61,9 @@ function Allocation({ goal }: { goal: Goal }) {
   /** All of them, whatever the filters hide. */
   async function send() {
     const { data: allocations, error } = await fetchAllocations(goal.id);
-    if (error) throw error;
+    if (error) return failed(error);
     const chosen = candidatesOf(goal, { ...records, allocations }).filter(({ percentage }) => percentage > 0);
-    await app.setGoalAllocations(
+    return app.setGoalAllocations(
       goal.id,
       chosen.map(({ asset, percentage }) => ({ assetId: asset.id, percentage })),
     );

@@ -6,6 +6,7 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
 import { fetchGoal } from '@/core/goal-writes';
 import { useNumberFormat } from '@/core/number-format';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { useRecordForm } from '@/core/record-form';
 import type { Goal, GoalInput, RetirementPlan } from '@/core/records';
 import { resetTo } from '@/core/routes';
@@ -39,12 +40,17 @@ import { useGoalWrite } from '@/goals/goal-write';
 import { lifeExpectancyForRetired } from '@/goals/simulation';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
-import { Button, Chip, Disclaimer, Disclosure, Field, useRefusal } from '@/ui';
+import { Chip } from '@/ui/badge';
+import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
+import { Disclaimer } from '@/ui/disclaimer';
+import { Disclosure } from '@/ui/disclosure';
+import { Field } from '@/ui/field';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { useRefusal } from '@/ui/refusal';
 import { TextLink } from '@/ui/text-link';
 import { buttonGap, spacing, text } from '@/ui/theme';
 
@@ -74,13 +80,13 @@ function useGoalForm(goal: Goal, plan: RetirementPlan | null) {
   const stored = storedOf(goal, plan);
   const [form, change] = useRecordForm<GoalForm>(stored.form);
 
-  /** What is to be sent: the edits in the goal as it is stored by now. Throws the backend's error. */
-  async function inputNow(): Promise<GoalInput> {
+  /** What is to be sent: the edits in the goal as it is stored by now. */
+  async function inputNow(): Promise<Outcome<GoalInput>> {
     const { data, error } = await fetchGoal(goal.id);
-    if (error) throw error;
+    if (error) return failed(error);
     const latest = data ? storedOf(data.goal, data.plan) : stored; // A deleted one is refused with its reason.
     const edited = { ...latest.form, ...changedFields(stored.form, form) };
-    return goalInputOf(goal, edited, goalDraftOf(goal.type, edited, latest), latest);
+    return succeeded(goalInputOf(goal, edited, goalDraftOf(goal.type, edited, latest), latest));
   }
   return { stored, form, change, inputNow };
 }
@@ -105,10 +111,12 @@ function GoalEditor({ goal, plan }: { goal: Goal; plan: RetirementPlan | null })
       if (ADVANCED.includes(refusal.field)) setAdvanced(true);
       return refuse(refusal.field, t(refusal.reason));
     }
-    await write(async () => saveGoal(await inputNow()), {
-      done: t('goals.saved'),
-      then: leave,
-    });
+    await write(send, { done: t('goals.saved'), then: leave });
+  }
+
+  async function send() {
+    const input = await inputNow();
+    return input.error ? input : saveGoal(input.data);
   }
 
   return (

@@ -18,7 +18,7 @@ import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useNewForm } from '@/ledger/new-form';
-import { useRefusal } from '@/ui';
+import { useRefusal } from '@/ui/refusal';
 
 export default function NewGoal() {
   return (

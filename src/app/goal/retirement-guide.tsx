@@ -1,5 +1,3 @@
-import { Stack } from 'expo-router';
-
 import { DEFAULT_EXPECTED_RETURN } from '@/core/goal-writes';
 import { useNumberFormat } from '@/core/number-format';
 import {
@@ -48,7 +46,6 @@ export default function RetirementGuide() {
   const { num, pct, exampleMoney } = useNumberFormat();
   return (
     <KnowledgePage>
-      <Stack.Screen options={{ title: t('goals.rt.guide.title') }} />
       <KLede>{t('goals.rt.guide.lede')}</KLede>
       <KNote>{t('common.vndExamples')}</KNote>
 

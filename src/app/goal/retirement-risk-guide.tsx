@@ -1,5 +1,3 @@
-import { Stack } from 'expo-router';
-
 import { DEFAULT_PATHS, VOLATILITY_PRESETS } from '@/goals/simulation';
 import { useText } from '@/i18n/text';
 import { Icon, type IconName } from '@/ui/icon';
@@ -16,7 +14,6 @@ export default function RetirementRiskGuide() {
   const t = useText();
   return (
     <KnowledgePage>
-      <Stack.Screen options={{ title: t('goals.rt.riskGuide.title') }} />
       <KLede>{t('goals.rt.riskGuide.lede')}</KLede>
 
       <KSection icon={icon('ChartLineUp')} title={t('goals.rt.riskGuide.whyTitle')}>

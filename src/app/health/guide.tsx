@@ -1,6 +1,3 @@
-import { Stack } from 'expo-router';
-
-import { useText } from '@/i18n/text';
 import {
   DEBT_RATE_REFERENCE,
   GOOD_DEBT_WEIGHT,
@@ -10,7 +7,8 @@ import {
   HEALTH_TARGET_SAVINGS_RATE,
   HEALTH_WEIGHTS,
   type HealthPillar,
-} from '@/overview/health';
+} from '@/core/health';
+import { useText } from '@/i18n/text';
 import { Icon, type IconName } from '@/ui/icon';
 import { KBody, KBullet, KFormula, KLede, KnowledgePage, KRow, KSection } from '@/ui/knowledge';
 import { colors } from '@/ui/theme';
@@ -40,43 +38,40 @@ const MEASURES = [
 export default function HealthGuide() {
   const t = useText();
   return (
-    <>
-      <Stack.Screen options={{ title: t('health.guide.title') }} />
-      <KnowledgePage>
-        <KLede>{t('health.guide.lede')}</KLede>
-        <KSection icon={<SectionIcon name="Scales" />} title={t('health.guide.weightTitle')}>
-          <KBody>{t('health.guide.weightBody')}</KBody>
-          {WEIGHTED.map((pillar, place) => (
-            <KRow
-              key={pillar}
-              label={t(`health.metric.${pillar}`)}
-              value={`${HEALTH_WEIGHTS[pillar]}%`}
-              last={place === WEIGHTED.length - 1}
-            />
-          ))}
-          <KBody>{t('health.guide.weightWhy')}</KBody>
-        </KSection>
-        {MEASURES.map(({ key, icon, targets }) => (
-          <KSection key={key} icon={<SectionIcon name={icon} />} title={t(`health.guide.${key}Title`)}>
-            <KBody>{t(`health.guide.${key}What`, targets)}</KBody>
-            <KFormula
-              text={t(`health.guide.${key}Formula`, targets)}
-              note={t(`health.guide.${key}Note`, targets)}
-            />
-            <KBullet icon={<TipIcon />} text={t(`health.guide.${key}Fix1`)} />
-            {key !== 'liquidity' && <KBullet icon={<TipIcon />} text={t(`health.guide.${key}Fix2`)} />}
-          </KSection>
+    <KnowledgePage>
+      <KLede>{t('health.guide.lede')}</KLede>
+      <KSection icon={<SectionIcon name="Scales" />} title={t('health.guide.weightTitle')}>
+        <KBody>{t('health.guide.weightBody')}</KBody>
+        {WEIGHTED.map((pillar, place) => (
+          <KRow
+            key={pillar}
+            label={t(`health.metric.${pillar}`)}
+            value={`${HEALTH_WEIGHTS[pillar]}%`}
+            last={place === WEIGHTED.length - 1}
+          />
         ))}
-        <KSection
-          tone="warn"
-          icon={<Icon name="Warning" size={22} color={colors.danger} />}
-          title={t('health.guide.limitTitle')}
-        >
-          <KBody>{t('health.guide.limitBody')}</KBody>
-          <KBody>{t('health.guide.limitLegal')}</KBody>
+        <KBody>{t('health.guide.weightWhy')}</KBody>
+      </KSection>
+      {MEASURES.map(({ key, icon, targets }) => (
+        <KSection key={key} icon={<SectionIcon name={icon} />} title={t(`health.guide.${key}Title`)}>
+          <KBody>{t(`health.guide.${key}What`, targets)}</KBody>
+          <KFormula
+            text={t(`health.guide.${key}Formula`, targets)}
+            note={t(`health.guide.${key}Note`, targets)}
+          />
+          <KBullet icon={<TipIcon />} text={t(`health.guide.${key}Fix1`)} />
+          {key !== 'liquidity' && <KBullet icon={<TipIcon />} text={t(`health.guide.${key}Fix2`)} />}
         </KSection>
-      </KnowledgePage>
-    </>
+      ))}
+      <KSection
+        tone="warn"
+        icon={<Icon name="Warning" size={22} color={colors.danger} />}
+        title={t('health.guide.limitTitle')}
+      >
+        <KBody>{t('health.guide.limitBody')}</KBody>
+        <KBody>{t('health.guide.limitLegal')}</KBody>
+      </KSection>
+    </KnowledgePage>
   );
 }
 

@@ -2,12 +2,12 @@ import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
+import { HOUSE_RANKS, houseRankIndexOf } from '@/core/health';
 import { useText } from '@/i18n/text';
-import { HOUSE_RANKS, houseRankIndexOf } from '@/overview/health';
 import { useHealthScore } from '@/overview/health-score';
+import { ErrorBanner } from '@/ui/error-banner';
 import { Icon, type IconName } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
-import { ErrorBanner } from '@/ui/notices';
 import { Picture } from '@/ui/picture';
 import { pageColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -35,7 +35,6 @@ export default function Ranks() {
     <>
       <Stack.Screen
         options={{
-          title: t('ranks.screenTitle'),
           headerStyle: { backgroundColor: panel },
           headerShadowVisible: false,
           contentStyle: { backgroundColor: colors.white },

@@ -11,8 +11,8 @@ import { stashInvite } from '@/household/invite-stash';
 import { type InvitePreview, previewInvite, refusalTexts } from '@/household/joining';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
+import { EmptyState } from '@/ui/empty-state';
 import { SYSTEM } from '@/ui/illustrations';
-import { EmptyState } from '@/ui/notices';
 import { buttonGap, colors } from '@/ui/theme';
 
 /** Mail programs take a full stop or a bracket after the link for its end. */

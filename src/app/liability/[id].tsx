@@ -7,8 +7,8 @@ import type { Liability } from '@/core/records';
 import { Celebration } from '@/debts/celebration';
 import { ChargeSheet } from '@/debts/charge-sheet';
 import { DebtHistory, useDebtHistory } from '@/debts/debt-history';
-import { LiabilityClosingBox } from '@/debts/liability-closing-box';
 import { LiabilityInfoSheet } from '@/debts/liability-info-sheet';
+import { LiabilityStatusBox } from '@/debts/liability-status-box';
 import { LiabilityHead, LiabilityTerms } from '@/debts/liability-summary';
 import { RepaySheet } from '@/debts/repay-sheet';
 import { RecordGate } from '@/household/record-gate';
@@ -64,7 +64,7 @@ function LiabilityPage({ liability: latest }: { liability: Liability }) {
             <LiabilityHead liability={liability} />
             <LiabilityTerms liability={liability} />
             <Actions liability={liability} onOpen={setSheet} />
-            <LiabilityClosingBox liability={liability} />
+            <LiabilityStatusBox liability={liability} />
             <RoleNotice />
           </>
         }

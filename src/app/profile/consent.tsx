@@ -11,8 +11,8 @@ import { POLICY_VERSION } from '@/core/settings';
 import { useText } from '@/i18n/text';
 import { policyDateOf } from '@/profile/legal/policy-date';
 import { DemoWall } from '@/ui/demo';
+import { ErrorBanner } from '@/ui/error-banner';
 import { InfoBox } from '@/ui/info-box';
-import { ErrorBanner } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { SkeletonScreen } from '@/ui/skeleton';
@@ -20,11 +20,10 @@ import { spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 export default function ConsentSettings() {
-  const t = useText();
   const errorText = useErrorText();
   const { demo } = useApp();
   const { data: rows, error, waiting, reload } = useRead('consent', fetchConsentRows);
-  if (demo) return <DemoWall screenTitle={t('settings.consent')} />;
+  if (demo) return <DemoWall />;
   return (
     <PageScrollView contentContainerStyle={styles.page}>
       {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}

@@ -11,7 +11,7 @@ import { useCurrencyNotice } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { computeNetWorth } from '@/overview/net-worth';
 import { changeBaseCurrency } from '@/profile/currency-change';
-import { refreshFlowReminders } from '@/profile/flow-reminders';
+import { refreshFlowReminders } from '@/reminders/flow-reminders';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';

@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
@@ -25,15 +24,9 @@ import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 export default function ChangePassword() {
-  const t = useText();
   const { demo, session } = useApp();
-  if (demo) return <DemoWall screenTitle={t('changePw.title')} />;
-  return (
-    <>
-      <Stack.Screen options={{ title: t('changePw.title') }} />
-      <PasswordForm email={session?.user.email ?? ''} />
-    </>
-  );
+  if (demo) return <DemoWall />;
+  return <PasswordForm email={session?.user.email ?? ''} />;
 }
 
 type FieldName = 'current' | 'next' | 'again';

@@ -1,7 +1,7 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { deleteSnapshot, fetchAssetSnapshots, fetchRealizedBetween } from '@/assets/closing-requests';
+import { deleteSnapshot, fetchAssetSnapshots, fetchRealizedBetween } from '@/closings/closing-requests';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoAssetSnapshots, demoCashflows } from '@/core/demo-source';
@@ -25,11 +25,12 @@ import { Badge } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
+import { EmptyState } from '@/ui/empty-state';
+import { ErrorBanner } from '@/ui/error-banner';
 import { FitText } from '@/ui/fit-text';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
-import { EmptyState, ErrorBanner } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { useDetailColumns } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';

@@ -71,7 +71,6 @@ export default function CompoundTool() {
 
   return (
     <ToolPage
-      title="tools.compound.title"
       inputs={
         <>
           <KnowledgeLink

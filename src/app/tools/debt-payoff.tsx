@@ -23,10 +23,11 @@ import { AmountField } from '@/tools/tool-inputs';
 import { ToolDisclaimer, ToolPage, ToolResultPlaceholder } from '@/tools/tool-page';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
+import { EmptyState } from '@/ui/empty-state';
+import { ErrorBanner } from '@/ui/error-banner';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { KnowledgeLink } from '@/ui/knowledge-link';
-import { EmptyState, ErrorBanner } from '@/ui/notices';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, spacing, text } from '@/ui/theme';
 
@@ -74,7 +75,6 @@ export default function DebtPayoffTool() {
 
   return (
     <ToolPage
-      title="tools.debtPayoff.title"
       inputs={
         <>
           <KnowledgeLink

@@ -88,7 +88,6 @@ export default function EarlyPayoffTool() {
 
   return (
     <ToolPage
-      title="tools.earlyPayoff.title"
       inputs={
         <>
           <KnowledgeLink

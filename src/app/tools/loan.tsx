@@ -50,7 +50,6 @@ export default function LoanTool() {
 
   return (
     <ToolPage
-      title="tools.loan.title"
       inputs={
         <>
           <KnowledgeLink

@@ -1,4 +1,3 @@
-import { Stack } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -21,46 +20,43 @@ export default function MarketTool() {
   const [tab, setTab] = useState<MarketRow['group']>('fx');
   const quotes = useMarketQuotes();
   const { data } = quotes;
-  if (demo) return <DemoWall screenTitle={t('tools.market.title')} body={t('demo.toolsBody')} />;
+  if (demo) return <DemoWall body={t('demo.toolsBody')} />;
 
   // The currencies that the household holds come first.
   const owned = assets.flatMap(({ currency }) => currency || []);
   const rows = data ? marketRows(data, display, owned).filter(({ group }) => group === tab) : [];
 
   return (
-    <>
-      <Stack.Screen options={{ title: t('tools.market.title') }} />
-      <MarketPage
-        quotes={quotes}
-        skeleton={['cards']}
-        head={
-          <>
-            <MarketDisclaimer />
-            <Field label={t('tools.market.showIn')}>
-              <CurrencySelectField value={display} onChange={setDisplay} />
-            </Field>
-            <TabBar
-              tabs={[
-                { key: 'fx', label: t('tools.market.tabFx') },
-                { key: 'metal', label: t('tools.market.tabMetal') },
-                { key: 'crypto', label: t('tools.market.tabCrypto') },
-              ]}
-              active={tab}
-              onChange={setTab}
-            />
-          </>
-        }
-      >
-        {data?.partial && <Text style={text.fine}>{t('tools.market.partial')}</Text>}
-        {tab === 'metal' && rows.length > 0 && <Text style={text.fine}>{t('tools.market.goldNote')}</Text>}
-        <View style={styles.cards}>
-          {rows.map((row) => (
-            <MarketCard key={row.key} row={row} display={display} />
-          ))}
-        </View>
-        {rows.length === 0 && <Text style={text.muted}>{t('tools.market.empty')}</Text>}
-      </MarketPage>
-    </>
+    <MarketPage
+      quotes={quotes}
+      skeleton={['cards']}
+      head={
+        <>
+          <MarketDisclaimer />
+          <Field label={t('tools.market.showIn')}>
+            <CurrencySelectField value={display} onChange={setDisplay} />
+          </Field>
+          <TabBar
+            tabs={[
+              { key: 'fx', label: t('tools.market.tabFx') },
+              { key: 'metal', label: t('tools.market.tabMetal') },
+              { key: 'crypto', label: t('tools.market.tabCrypto') },
+            ]}
+            active={tab}
+            onChange={setTab}
+          />
+        </>
+      }
+    >
+      {data?.partial && <Text style={text.fine}>{t('tools.market.partial')}</Text>}
+      {tab === 'metal' && rows.length > 0 && <Text style={text.fine}>{t('tools.market.goldNote')}</Text>}
+      <View style={styles.cards}>
+        {rows.map((row) => (
+          <MarketCard key={row.key} row={row} display={display} />
+        ))}
+      </View>
+      {rows.length === 0 && <Text style={text.muted}>{t('tools.market.empty')}</Text>}
+    </MarketPage>
   );
 }
 

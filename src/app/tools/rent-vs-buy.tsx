@@ -67,7 +67,6 @@ export default function RentVsBuyTool() {
 
   return (
     <ToolPage
-      title="tools.rentVsBuy.title"
       inputs={
         <>
           <KnowledgeLink

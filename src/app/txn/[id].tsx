@@ -19,7 +19,7 @@ import {
   useEntry,
 } from '@/ledger/entry-page';
 import { useLedgerLock } from '@/ledger/ledger-lock';
-import { Card } from '@/ui';
+import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoRows } from '@/ui/info-rows';

@@ -9,7 +9,7 @@ import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import type { Category } from '@/spending/records';
 import { saveTransaction } from '@/spending/txn-requests';
-import { Button } from '@/ui';
+import { Button } from '@/ui/button';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { buttonColumn } from '@/ui/responsive';
 import { buttonGap, colors, text } from '@/ui/theme';

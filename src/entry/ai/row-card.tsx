@@ -8,7 +8,9 @@ import { useHf } from '@/spending/hf-provider';
 import { useCategoryItems, useWalletItems } from '@/spending/labels';
 import type { Category } from '@/spending/records';
 import { SearchPicker } from '@/spending-ui/search-picker';
-import { Card, Checkbox, FitText } from '@/ui';
+import { Card } from '@/ui/card';
+import { Checkbox } from '@/ui/choice';
+import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 type RowCardProps = {

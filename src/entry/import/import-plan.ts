@@ -65,7 +65,7 @@ export const LONGEST_NAME = 60;
 const LONGEST_NOTE = 10_000;
 
 /** Damaged files hold characters that no database stores; one of them would stop a whole batch. */
-export function storable(text: string, longest: number): string {
+function storable(text: string, longest: number): string {
   return text
     .normalize('NFC')
     .slice(0, longest)

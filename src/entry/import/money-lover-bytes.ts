@@ -36,7 +36,7 @@ function codePointAt(bytes: Uint8Array, at: number, followers: number): number {
 }
 
 /** A damaged byte becomes one sign of its own and swallows no other. */
-export function decodeUtf8(bytes: Uint8Array, start = 0): string {
+function decodeUtf8(bytes: Uint8Array, start = 0): string {
   const units = new Uint16Array(bytes.length - start);
   let length = 0;
   for (let at = start; at < bytes.length; at += 1) {

@@ -2,7 +2,7 @@ import { exact, LARGEST_AMOUNT } from '@/core/exact';
 import { foldForSearch } from '@/core/search';
 import { today } from '@/core/today';
 
-import { extractHashtags } from '@/entry/hashtags';
+import { extractHashtags } from '../hashtags';
 import { decodeMoneyLoverBytes } from './money-lover-bytes';
 import { detectDateOrder, parseMoneyLoverAmount, parseMoneyLoverDate } from './money-lover-cells';
 import { namesIn } from './money-lover-names';
@@ -56,7 +56,7 @@ const required = ['date', 'category', 'amount'] as const;
 /** The place of each column; −1 when there is none. */
 export type MlColumns = Readonly<Record<Field, number>>;
 
-export function mapHeader(cells: readonly string[]): MlColumns {
+function mapHeader(cells: readonly string[]): MlColumns {
   const folded = cells.map(foldForSearch);
   const placeOf = (field: Field) => folded.findIndex((cell) => headerNames[field].has(cell));
   return {

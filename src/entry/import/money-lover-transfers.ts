@@ -5,7 +5,7 @@ import { namesIn } from './money-lover-names';
 
 const initialBalanceNames = namesIn('Initial balance', 'Số dư ban đầu', 'Số dư đầu kỳ');
 
-export const ML_TRANSFER_CATEGORIES = namesIn(
+const ML_TRANSFER_CATEGORIES = namesIn(
   'Incoming transfer',
   'Outgoing transfer',
   'Transfer money in',

@@ -5,8 +5,8 @@ import { pickFile } from '@/core/file-picking';
 import { type TextKey, useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
+import { ErrorBanner } from '@/ui/error-banner';
 import { Icon } from '@/ui/icon';
-import { ErrorBanner } from '@/ui/notices';
 import { buttonColumn } from '@/ui/responsive';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 

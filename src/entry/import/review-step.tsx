@@ -14,7 +14,7 @@ import type { Wallet } from '@/spending/records';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
-import { ErrorBanner } from '@/ui/notices';
+import { ErrorBanner } from '@/ui/error-banner';
 import { buttonColumn } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';

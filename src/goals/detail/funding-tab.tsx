@@ -6,8 +6,8 @@ import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
-import { FitText } from '@/ui';
 import { FigureRow } from '@/ui/figure-row';
+import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 

@@ -5,9 +5,10 @@ import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-na
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
-import { BackButton, PressScale } from '@/ui';
+import { BackButton } from '@/ui/headers';
 import { HeroKpi, HeroKpiGrid } from '@/ui/hero';
 import { Icon, type IconName } from '@/ui/icon';
+import { PressScale } from '@/ui/press-scale';
 import { ProgressBar } from '@/ui/progress-bar';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing } from '@/ui/theme';
 

@@ -4,7 +4,7 @@ import { useApp } from '@/core/app-state';
 import { type NumberFormat, useNumberFormat } from '@/core/number-format';
 import type { RetirementPlan } from '@/core/records';
 import { type Translate, useText } from '@/i18n/text';
-import { Calculating } from '@/ui';
+import { Calculating } from '@/ui/calculating';
 import { InfoRows } from '@/ui/info-rows';
 import { KnowledgeLink } from '@/ui/knowledge-link';
 import { useDetailChartWidth } from '@/ui/responsive';

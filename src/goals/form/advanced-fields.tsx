@@ -3,8 +3,9 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useNumberFormat } from '@/core/number-format';
 import type { Goal } from '@/core/records';
 import { type TextKey, useText } from '@/i18n/text';
-import { Checkbox, Chip, Field } from '@/ui';
-import { Input } from '@/ui/field';
+import { Chip } from '@/ui/badge';
+import { Checkbox } from '@/ui/choice';
+import { Field, Input } from '@/ui/field';
 import { InfoBox } from '@/ui/info-box';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 

@@ -1,9 +1,9 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
-import { PressScale } from '@/ui';
 import { Icon } from '@/ui/icon';
 import { KeyboardScrollView } from '@/ui/keyboard';
+import { PressScale } from '@/ui/press-scale';
 import { formColumn, useResponsive, WIDE_GUTTER, WIDE_PAGE_MAX_WIDTH, widePageColumn } from '@/ui/responsive';
 import { colors, radius, spacing, text } from '@/ui/theme';
 

@@ -1,9 +1,9 @@
 import { changedFields } from '@/core/changed-fields';
-import { amountFits } from '@/entry/amounts';
 import { hasTotalIn, takenCategories } from '@/spending/budgets';
 import { type Look, lookToStored } from '@/spending/looks';
 import type { saveBudget } from '@/spending/planning-requests';
 import type { Budget, Category } from '@/spending/records';
+import { amountFits } from '@/ui/amount-limits';
 
 /** What a budget limits: every expense, or those of these categories, in the order they were chosen. */
 export type Covers = 'total' | readonly string[];

@@ -1,10 +1,10 @@
 import { changedFields } from '@/core/changed-fields';
-import { amountFits } from '@/entry/amounts';
 import { type Look, lookToStored } from '@/spending/looks';
 import { nameKey } from '@/spending/name-key';
 import type { saveFund } from '@/spending/planning-requests';
 import type { Fund, Wallet } from '@/spending/records';
 import type { WalletInput } from '@/spending/wallet-requests';
+import { amountFits } from '@/ui/amount-limits';
 
 export type FundForm = {
   name: string;

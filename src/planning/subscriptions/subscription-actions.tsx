@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 
 import { useText } from '@/i18n/text';
-import { refreshFlowReminders } from '@/profile/flow-reminders';
+import { refreshFlowReminders } from '@/reminders/flow-reminders';
 import { cancelSubscription, deleteSubscription } from '@/spending/planning-requests';
 import type { Subscription } from '@/spending/records';
 import { activeOn } from '@/spending/subscription-schedule';

@@ -1,11 +1,11 @@
 import { changedFields } from '@/core/changed-fields';
-import { amountFits } from '@/entry/amounts';
 import type { ColorKey } from '@/spending/look-tables';
 import { type Look, lookToStored } from '@/spending/looks';
 import type { saveSubscription } from '@/spending/planning-requests';
 import type { ShareKind, Subscription, SubscriptionCycle, SubscriptionPrice } from '@/spending/records';
 import { priceOn } from '@/spending/subscription-costs';
 import { DEFAULT_SUB_CYCLE, nextDueOnOrAfter } from '@/spending/subscription-schedule';
+import { amountFits } from '@/ui/amount-limits';
 
 /** Who uses a subscription, in the order of the picker. */
 export const SHARE_KINDS = ['personal', 'family', 'shared'] as const satisfies readonly ShareKind[];

@@ -27,7 +27,7 @@ import { SearchPicker } from '../search-picker';
 import { sameWallets, scopeToSave, type WalletLimit } from './category-scope';
 import { CategoryWalletsField } from './category-wallets-field';
 
-export const CATEGORY_NAME_MAX = 40;
+const CATEGORY_NAME_MAX = 40;
 
 type CategoryEditSheetProps = {
   visible: boolean;

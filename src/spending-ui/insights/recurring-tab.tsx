@@ -91,7 +91,7 @@ export function RecurringTab({ today }: { today: string }) {
 
 type YearTabsProps = { years: readonly YearWindow[]; active: number; onChange: (year: number) => void };
 
-export function YearTabs({ years, active, onChange }: YearTabsProps) {
+function YearTabs({ years, active, onChange }: YearTabsProps) {
   return (
     <View style={styles.years}>
       {years.map(({ year }) => (

@@ -8,7 +8,7 @@ export type GroupLabel = (group: LogoGroup) => string;
 /** `group` is empty for the one flat section of a search. */
 export type LogoSection = { group: LogoGroup | ''; keys: readonly LogoKey[] };
 
-export function logoMatches(entry: LogoEntry, query: string, groupLabel: GroupLabel): boolean {
+function logoMatches(entry: LogoEntry, query: string, groupLabel: GroupLabel): boolean {
   const { label, key, aliases, group } = entry;
   return matchesSearch([label, key.replaceAll('_', ' '), ...aliases, groupLabel(group)], query);
 }

@@ -11,7 +11,7 @@ import { glyphPaths } from './glyph-icon-paths';
 import { HF_ICONS, isHfIcon } from './illustration-art';
 import { HF_LOGOS, isHfLogo } from './service-logos';
 
-export function artSource(art: LookArt | null | undefined): ImageRequireSource | null {
+function artSource(art: LookArt | null | undefined): ImageRequireSource | null {
   if (!art) return null;
   if (art.kind === 'illus') return isHfIcon(art.key) ? HF_ICONS[art.key] : null;
   return isHfLogo(art.key) ? HF_LOGOS[art.key].src : null;

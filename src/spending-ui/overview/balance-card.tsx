@@ -89,7 +89,7 @@ const looks = {
 type CardDebtProps = CardTerms & { loading: boolean; balance: number };
 
 /** What is owed on a credit card, and what is left of its limit. */
-export function CardDebt({ loading, balance, limit, linked, onSetup }: CardDebtProps) {
+function CardDebt({ loading, balance, limit, linked, onSetup }: CardDebtProps) {
   const t = useText();
   const { money } = useApp();
   const { pct } = useNumberFormat();

@@ -19,7 +19,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { HfGlyph } from '../looks/look-glyph';
 
-export const BUDGET_BREAKDOWN_TOP = 5;
+const BUDGET_BREAKDOWN_TOP = 5;
 
 type BudgetBreakdownProps = { rows: readonly Txn[]; cycle: PayCycle; today: string };
 

@@ -14,11 +14,11 @@ import type { CategoryKind, Txn } from '@/spending/records';
 import { useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/system-categories';
 import { BarColumns } from '@/ui/charts/bar-columns';
 import { DonutChart } from '@/ui/charts/donut-chart';
+import { EmptyState } from '@/ui/empty-state';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { useLaterPress } from '@/ui/later-press';
-import { EmptyState } from '@/ui/notices';
 import { chartOther, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { useCategoryView } from '../category-view';

@@ -5,8 +5,8 @@ import { useHf } from '@/spending/hf-provider';
 import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { BarColumns } from '@/ui/charts/bar-columns';
+import { EmptyState } from '@/ui/empty-state';
 import { SYSTEM } from '@/ui/illustrations';
-import { EmptyState } from '@/ui/notices';
 import { colors } from '@/ui/theme';
 
 import { DayGroups } from '../day-groups';

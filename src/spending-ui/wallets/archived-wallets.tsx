@@ -72,7 +72,7 @@ export function ArchivedWalletsSection() {
 
 type ArchivedWalletSheetProps = { wallet: Wallet | null; onClose: () => void };
 
-export function ArchivedWalletSheet({ wallet, onClose }: ArchivedWalletSheetProps) {
+function ArchivedWalletSheet({ wallet, onClose }: ArchivedWalletSheetProps) {
   return (
     <Sheet visible={wallet !== null} onClose={onClose} title={wallet?.name}>
       {wallet && <ArchivedWallet key={wallet.id} wallet={wallet} onClose={onClose} />}

@@ -8,8 +8,8 @@ import { useNumberFormat } from '@/core/number-format';
 import { CardTermsFields, EMPTY_TERMS, termsOf } from '@/debts/card-link';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
+import { ErrorBanner } from '@/ui/error-banner';
 import { InfoBox } from '@/ui/info-box';
-import { ErrorBanner } from '@/ui/notices';
 import { SelectField } from '@/ui/select-field';
 import { buttonGap, text } from '@/ui/theme';
 

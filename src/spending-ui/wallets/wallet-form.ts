@@ -49,7 +49,7 @@ export function shownLook({ look, kind }: WalletForm): Look {
   return look ?? walletLook({ kind });
 }
 
-export function openingOf({ kind, opening }: WalletForm): number {
+function openingOf({ kind, opening }: WalletForm): number {
   const amount = signedInputToNumber(opening) ?? 0;
   return kind === 'credit_card' ? cardOpeningFromDebt(amount) : amount;
 }

@@ -1,7 +1,7 @@
 import type { WalletKind } from '@/spending/records';
 
 /** In the order in which they are offered. */
-export const WALLET_KINDS: readonly WalletKind[] = ['cash', 'bank', 'ewallet', 'credit_card'];
+const WALLET_KINDS: readonly WalletKind[] = ['cash', 'bank', 'ewallet', 'credit_card'];
 
 /** From money held to money owed, or back. */
 export function crossesCard(from: WalletKind, to: WalletKind): boolean {

@@ -8,8 +8,8 @@ import { useText } from '@/i18n/text';
 import { MEMBER_ROLES, type MemberRole, type Wallet } from '@/spending/records';
 import { fetchWalletMembers, setWalletMemberRole } from '@/spending/wallet-requests';
 import { Chip } from '@/ui/badge';
+import { ErrorBanner } from '@/ui/error-banner';
 import { InfoBox } from '@/ui/info-box';
-import { ErrorBanner } from '@/ui/notices';
 import { spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 

@@ -1,5 +1,5 @@
 /** The extra tick below zero must be worth at least this share of the span. */
-export const MIN_NEG_TICK_RATIO = 0.1;
+const MIN_NEG_TICK_RATIO = 0.1;
 
 const TOLERANCE = 1e-9;
 const STEPS = [1, 2, 2.5, 5, 10] as const;

@@ -1,6 +1,6 @@
 import { chartCategorical } from '@/ui/theme';
 
-export const CHART_MAX_SLICES = chartCategorical.length;
+const CHART_MAX_SLICES = chartCategorical.length;
 
 export type SliceGroups<T> = { head: (T & { color: string })[]; otherValue: number; otherCount: number };
 

@@ -27,11 +27,12 @@ import { PeriodFilter } from '@/spending-ui/period-filter';
 import { periodOf, type PeriodParams } from '@/spending-ui/reports/period-params';
 import { useLedgerUnread } from '@/spending-ui/use-ledger-unread';
 import { useConfirm } from '@/ui/confirm';
+import { EmptyState } from '@/ui/empty-state';
+import { ErrorBanner } from '@/ui/error-banner';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { useLedgerRefresh } from '@/ui/ledger-refresh';
-import { EmptyState, ErrorBanner } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { RoundAction, RoundActions } from '@/ui/round-actions';
@@ -41,7 +42,7 @@ import { useWrite } from '@/ui/write';
 
 export default function FlowBudgetDetail() {
   return (
-    <LedgerScreen title="flow.budget.detailTitle">
+    <LedgerScreen>
       <Found />
     </LedgerScreen>
   );

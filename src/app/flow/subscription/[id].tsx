@@ -29,9 +29,9 @@ import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { useReadWithLedger } from '@/spending-ui/use-read-with-ledger';
 import { Card } from '@/ui/card';
+import { ErrorBanner } from '@/ui/error-banner';
 import { InfoRows } from '@/ui/info-rows';
 import { useLeaveScreen } from '@/ui/leave-screen';
-import { ErrorBanner } from '@/ui/notices';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { spacing, text } from '@/ui/theme';
@@ -54,7 +54,7 @@ async function readSubscription(id: string): Promise<Outcome<Priced | null>> {
 
 export default function FlowSubscriptionDetail() {
   return (
-    <LedgerScreen title="flow.subs.detailTitle">
+    <LedgerScreen>
       <Found />
     </LedgerScreen>
   );

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import { useApp } from '@/core/app-state';
+import { houseRankIndexOf } from '@/core/health';
 import { NOTIF_SUPPORTED } from '@/core/notices';
 import { useLanguage, useText } from '@/i18n/text';
 import { useHealthScore } from '@/overview/health-score';
 import { computeNetWorth } from '@/overview/net-worth';
-import { houseRankIndexOf } from '@/overview/health';
 import { useAppLock } from '@/shell/app-lock';
 
 import { checkAchievements } from './achievements';

@@ -16,7 +16,7 @@ import { useWrite } from '@/ui/write';
 import { hasEntryUpTo, setAssetClosed } from './asset-requests';
 
 /** Offers to close an empty asset, and to open a closed one again. */
-export function AssetClosingBox({ asset }: { asset: Asset }) {
+export function AssetStatusBox({ asset }: { asset: Asset }) {
   const t = useText();
   const confirm = useConfirm();
   const { busy, write } = useWrite();

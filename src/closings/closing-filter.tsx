@@ -1,10 +1,9 @@
 import { useApp } from '@/core/app-state';
 import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
+import { activeFilterCount, type AssetFilter, NO_ASSET_FILTER, useAssetFilter } from '@/ledger/asset-filter';
 import { CategoryFilter, HolderFilter } from '@/ledger/list-filters';
 import { FilterChips, FilterSheet } from '@/ui/filters';
-
-import { activeFilterCount, type AssetFilter, NO_ASSET_FILTER, useAssetFilter } from './asset-filter';
 
 /** What the list of a closing is narrowed to; closing saves the hidden assets too. */
 export type ClosingFilter = AssetFilter & {

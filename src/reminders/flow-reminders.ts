@@ -12,8 +12,8 @@ import { FLOW_NOTIF_PREFIX, untilReset } from './reminders';
 export const FLOW_DAILY_HOUR = 19;
 export const SUB_REMIND_HOUR = 9;
 
-export const SUB_REMIND_DAYS = 45;
-export const SUB_REMIND_MAX = 20;
+const SUB_REMIND_DAYS = 45;
+const SUB_REMIND_MAX = 20;
 
 /** Older cycles than this are over for good, whatever the payday. */
 const ALERT_MEMORY_DAYS = 62;
@@ -57,7 +57,7 @@ export type BudgetAlert = {
 type Progress = readonly Pick<BudgetProgressRow, 'id' | 'status'>[];
 
 /** What has not been said in this cycle; after "over" nobody needs to hear "near". */
-export function budgetAlertsToSend(
+function budgetAlertsToSend(
   progress: Progress,
   cycleStart: string,
   sent: ReadonlySet<string>,
@@ -71,7 +71,7 @@ export function budgetAlertsToSend(
 }
 
 /** The keys of cycles that started on that day or later. */
-export function pruneAlertKeys(keys: readonly string[], minStart: string): string[] {
+function pruneAlertKeys(keys: readonly string[], minStart: string): string[] {
   return keys.filter((key) => (key.split(':')[1] ?? '') >= minStart);
 }
 

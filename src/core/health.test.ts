@@ -1,4 +1,3 @@
-import type { Snapshot } from '@/core/records';
 import { makeDemo } from '@/demo/household';
 
 import {
@@ -13,6 +12,7 @@ import {
   savingsRateOf,
   savingsScoreOf,
 } from './health';
+import type { Snapshot } from './records';
 
 // The rules themselves are tested with the database's, which have to give the same scores.
 

@@ -4,7 +4,7 @@ import { InfoBox } from '@/ui/info-box';
 import { colors, font, fontFamily } from '@/ui/theme';
 
 /** One sentence on what an entry does elsewhere, or why it cannot. */
-export function Notice({ text, warning = false }: { text: string; warning?: boolean }) {
+export function Hint({ text, warning = false }: { text: string; warning?: boolean }) {
   return (
     <InfoBox tone={warning ? 'warning' : 'neutral'} style={styles.box}>
       <Text style={[styles.text, warning && styles.warning]}>{text}</Text>

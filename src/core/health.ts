@@ -1,4 +1,4 @@
-import type { Asset, AssetCategory, Liability, LiabilityCategory, Snapshot } from '@/core/records';
+import type { Asset, AssetCategory, Liability, LiabilityCategory, Snapshot } from './records';
 
 // The database scores a household by the same rules; a test compares the two. That test runs this file in Node
 // as it stands, so it imports only types.

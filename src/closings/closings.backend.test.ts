@@ -1,3 +1,5 @@
+import { createAsset, revalueAsset, setAssetClosed } from '@/assets/asset-requests';
+import { updateCashflow } from '@/assets/cashflow-requests';
 import { supabase } from '@/core/backend';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import type { Outcome } from '@/core/outcome';
@@ -8,8 +10,6 @@ import {
   realizedByAssetOf,
 } from '@/overview/attribution';
 
-import { createAsset, revalueAsset, setAssetClosed } from './asset-requests';
-import { updateCashflow } from './cashflow-requests';
 import { closeMonth, deleteSnapshot, fetchAssetSnapshots, fetchRealizedBetween } from './closing-requests';
 
 let home: TestHousehold;

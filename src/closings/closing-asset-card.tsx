@@ -5,7 +5,11 @@ import { assetCatLabel } from '@/core/categories';
 import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { AssetThumb } from '@/ledger/thumbs';
-import { Badge, Card, Field, FitText, MoneyInput } from '@/ui';
+import { Badge } from '@/ui/badge';
+import { Card } from '@/ui/card';
+import { Field } from '@/ui/field';
+import { FitText } from '@/ui/fit-text';
+import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 

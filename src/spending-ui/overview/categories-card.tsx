@@ -19,7 +19,7 @@ import { HfGlyph } from '../looks/look-glyph';
 import { UNCATEGORISED } from '../transactions/txn-filter';
 import { type CategoryLine, categoryShares } from './category-shares';
 
-type CategoryBreakdownProps = {
+type CategoriesCardProps = {
   rows: readonly Txn[];
   range: PeriodRange;
   kind: CategoryKind;
@@ -29,7 +29,7 @@ type CategoryBreakdownProps = {
 };
 
 /** Where the money of a period went or came from. */
-export function CategoryBreakdown({ rows, range, kind, onKindChange, limit }: CategoryBreakdownProps) {
+export function CategoriesCard({ rows, range, kind, onKindChange, limit }: CategoriesCardProps) {
   const t = useText();
   const router = useRouter();
   const { fontScale } = useWindowDimensions();

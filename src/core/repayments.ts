@@ -1,4 +1,10 @@
-import { exact } from '@/core/exact';
+import { exact } from './exact';
+
+// What a repayment may be, in both ledgers.
+
+export function interestValid(amount: number, interest: number): boolean {
+  return interest >= 0 && interest <= amount;
+}
 
 /** What a balance owed may be off by before it counts as below zero. */
 const BALANCE_EPS = 0.000001;

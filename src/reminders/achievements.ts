@@ -15,7 +15,7 @@ export type Observation = {
 export type Achievements = { state: AchievementState; tierUp: boolean; debtClear: boolean };
 
 /** What has been reached since the last look; the first look at a household is silent. */
-export function nextAchievements(
+function nextAchievements(
   previous: AchievementState | null,
   { familyId, tierIndex, totalDebt }: Observation,
 ): Achievements {

@@ -1,19 +1,19 @@
 import { usePathname, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
+import { type ClosingPrompt, closingPrompt, periodMonthLabel } from '@/closings/closing-prompt';
 import { useApp } from '@/core/app-state';
 import { calendarDayOf } from '@/core/dates';
 import { deviceKeys } from '@/core/storage';
 import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
-import { pendingNotifRoute } from '@/profile/notice-taps';
 import { useAppLock } from '@/shell/app-lock';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
 import { closeUntouchedForms } from '@/ui/open-forms';
 
-import { type ClosingPrompt, closingPrompt, periodMonthLabel } from './closing-prompt';
 import { markReminded } from './closing-reminder';
+import { pendingNotifRoute } from './notice-taps';
 
 /** Asks a manager at a month's end, once in a run of the app, to close the books. */
 export function MonthCloseWatcher() {

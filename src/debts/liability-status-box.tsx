@@ -14,7 +14,7 @@ import { useWrite } from '@/ui/write';
 import { canCloseLiability } from './payments';
 
 /** Offers to close a debt that is paid off, and to open a closed one again. Takes it with the balance owed today. */
-export function LiabilityClosingBox({ liability }: { liability: Liability }) {
+export function LiabilityStatusBox({ liability }: { liability: Liability }) {
   const t = useText();
   const confirm = useConfirm();
   const { busy, write } = useWrite();

@@ -1,3 +1,4 @@
+import { createAsset, revalueAsset, setAssetClosed } from '@/assets/asset-requests';
 import { supabase } from '@/core/backend';
 import { addDays } from '@/core/calendar';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
@@ -5,7 +6,6 @@ import type { Asset, Snapshot } from '@/core/records';
 import { today } from '@/core/today';
 import { mulberry32 } from '@/goals/simulated-markets';
 
-import { createAsset, revalueAsset, setAssetClosed } from './asset-requests';
 import { closeMonth, deleteSnapshot, fetchAssetSnapshots, fetchPastRecords } from './closing-requests';
 import { inPeriod } from './closing-rules';
 import { backDatedAssets, closedAssetsAtDate } from './past-figures';

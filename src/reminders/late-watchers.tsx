@@ -1,11 +1,12 @@
 import { useEffect } from 'react';
 
-import { MonthCloseWatcher } from '@/assets/month-close-watcher';
 import { NOTIF_SUPPORTED } from '@/core/notices';
-import { AchievementWatcher } from '@/profile/achievement-watcher';
-import { startInboxCapture } from '@/profile/inbox';
-import { NotificationRouter } from '@/profile/notification-router';
-import { followClock } from '@/profile/reminders';
+
+import { AchievementWatcher } from './achievement-watcher';
+import { startInboxCapture } from './inbox';
+import { MonthCloseWatcher } from './month-close-watcher';
+import { NotificationRouter } from './notification-router';
+import { followClock } from './reminders';
 
 /** What watches the household's data and the device's notices; its code is loaded once the first screen stands. */
 export default function LateWatchers() {

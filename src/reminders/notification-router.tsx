@@ -1,14 +1,14 @@
 import { useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { closingPrompt } from '@/assets/closing-prompt';
-import { markReminded } from '@/assets/closing-reminder';
+import { closingPrompt } from '@/closings/closing-prompt';
 import { useApp } from '@/core/app-state';
 import type { Notice } from '@/core/notice-kinds';
 import { lastTappedNotice, onNoticeTap } from '@/core/notices';
 import { today } from '@/core/today';
 import { closeUntouchedForms } from '@/ui/open-forms';
 
+import { markReminded } from './closing-reminder';
 import { deliveredSourceId } from './inbox-rules';
 import { clearPendingNotifRoute, notifRouteKeyOf, pendingNotifRoute, takeNotifTap } from './notice-taps';
 

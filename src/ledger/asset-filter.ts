@@ -2,8 +2,9 @@ import { useApp } from '@/core/app-state';
 import type { Asset } from '@/core/records';
 import { matchesSearch } from '@/core/search';
 import { FILTER_ALL, isHeldBy } from '@/household/owner-selection';
-import type { CategoryChoice } from '@/ledger/list-filters';
-import { useAssetOwnerLabel } from '@/ledger/owner-label';
+
+import type { CategoryChoice } from './list-filters';
+import { useAssetOwnerLabel } from './owner-label';
 
 // Search, owner and type filter of the lists in which assets are valued or picked.
 
