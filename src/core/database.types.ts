@@ -1338,6 +1338,7 @@ export type Database = {
       hf_user_settings: {
         Row: {
           data_currency: string | null;
+          import_names: NonNullable<Json>;
           include_in_wealth: boolean;
           payday: number;
           seeded_at: string | null;
@@ -1346,6 +1347,7 @@ export type Database = {
         ComputedFields: never;
         Insert: {
           data_currency?: string | null;
+          import_names?: NonNullable<Json>;
           include_in_wealth?: boolean;
           payday?: number;
           seeded_at?: string | null;
@@ -1353,6 +1355,7 @@ export type Database = {
         };
         Update: {
           data_currency?: string | null;
+          import_names?: NonNullable<Json>;
           include_in_wealth?: boolean;
           payday?: number;
           seeded_at?: string | null;
@@ -1981,6 +1984,7 @@ export type Database = {
         }[];
       };
       hf_family_flow_sharers: { Args: Record<PropertyKey, never>; Returns: string[] };
+      hf_import_names: { Args: { p_names: Json }; Returns: undefined };
       hf_import_set_opening: {
         Args: { p_balance: number; p_on: string; p_wallet: string };
         Returns: undefined;

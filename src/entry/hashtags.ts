@@ -1,11 +1,12 @@
-const hashtag = /(?<![\p{L}\p{Nd}_])#([\p{L}\p{Nd}_]+)/gu;
+// Japanese and Chinese keyboards type a wide sign.
+const hashtag = /(?<![\p{L}\p{Nd}_])[#＃]([\p{L}\p{Nd}_]+)/gu;
 
 // Some keyboards type an accent as a mark of its own, which would end the tag.
 const composed = (text: string) => text.normalize('NFC');
 
 /** The tags of a text without their "#", each once, as it was written first. */
 export function extractHashtags(text: string | null | undefined): string[] {
-  if (!text?.includes('#')) return [];
+  if (!text || !/[#＃]/.test(text)) return [];
   const tags = new Map<string, string>();
   for (const [, tag = ''] of composed(text).matchAll(hashtag)) {
     const key = tag.toLowerCase();

@@ -34,14 +34,20 @@ const dong = 'dong|vnd|d';
 /** After "2 triệu 5" these make the 5 a number of its own; "2 triệu 5 tháng trước" is still 2.5 million. */
 const counted = String.raw`nguoi|cai|lan|phan|suat|ve|ly|chai|hop|kg|lit|people|tickets|days|months|(?:thang|ngay|tuan|dem|gio)(?! (?:qua|truoc|nay|\d))`;
 
+/** "Trà sữa 35k, bánh mì 20k" and "500k giảm 50k" name no amount: which one, or what they make together, is open. */
+function single<A extends FoundAmount>([first, ...others]: readonly A[]): A | null {
+  return first && others.length > 0 ? { ...first, amount: Number.NaN } : (first ?? null);
+}
+
 function scaled(pattern: string, amountOf: (...groups: (string | undefined)[]) => number): Form {
-  const expression = new RegExp(start + pattern);
-  return (sentence) => {
-    const found = expression.exec(sentence);
-    if (!found) return null;
-    const [match, ...groups] = found;
-    return { amount: amountOf(...groups), match, at: found.index, scaled: true };
-  };
+  const expression = new RegExp(start + pattern, 'g');
+  return (sentence) =>
+    single(
+      Array.from(sentence.matchAll(expression), (found) => {
+        const [match, ...groups] = found;
+        return { amount: amountOf(...groups), match, at: found.index, scaled: true };
+      }),
+    );
 }
 
 /** "1 tỷ 200 triệu", "1 tỷ 2tr5" */
@@ -102,6 +108,8 @@ const plainNumber = new RegExp(
   'g',
 );
 const countedAfter = new RegExp(String.raw`^\s*(?:${counted})\b`);
+const isCounted = (sentence: string, { at, match }: Found) =>
+  countedAfter.test(sentence.slice(at + match.length));
 
 type PlainNumber = FoundAmount & { isPrice: boolean; isLong: boolean };
 
@@ -123,12 +131,10 @@ function plainNumbers(sentence: string): PlainNumber[] {
 /** The only number that can be meant: "ăn sáng 30" means thousands of đồng, "2 vé" are tickets, 2025 is a year. */
 function onlyNumber(sentence: string, currency?: string): PlainNumber | null {
   const likely = plainNumbers(sentence).filter(
-    ({ at, match, amount }) =>
-      !countedAfter.test(sentence.slice(at + match.length)) && !(currency === 'VND' && amount < 1000),
+    (found) => !isCounted(sentence, found) && !(currency === 'VND' && found.amount < 1000),
   );
   const amounts = likely.length > 1 ? likely.filter(({ match }) => !/^20[1-4]\d$/.test(match)) : likely;
-  const [first] = amounts;
-  return first && amounts.length > 1 ? { ...first, amount: Number.NaN } : (first ?? null);
+  return single(amounts);
 }
 
 /** The first form that occurs anywhere decides. */
@@ -143,7 +149,9 @@ const forms: readonly Form[] = [
   inUnits(`${billions}|billion`, 1e9),
   inUnits('trieu|tr|million', 1e6),
   inUnits(`${THOUSANDS}|thousand`, 1e3),
-  (sentence) => plainNumbers(sentence).find(({ isPrice }) => isPrice) ?? null,
+  // In "12usd 3 people" the 3 has a currency before it.
+  (sentence) =>
+    single(plainNumbers(sentence).filter((found) => found.isPrice && !isCounted(sentence, found))),
   // "2 ly trà sữa 60.000"
   (sentence, currency) => {
     const only = onlyNumber(sentence, currency);
@@ -158,13 +166,13 @@ const forms: readonly Form[] = [
 
 const digitWords = `${numerals.join('|')}|bon|muoi|one|two|three|four|five|six|seven|eight|nine|ten`;
 const sizes = 'tram|chuc|muoi|nghin|ngan|trieu|ty|hundred|thousand|million|billion';
-/** "hai trăm" before "50 nghìn", "5 dollars" before "50 cents" */
+/** "hai trăm" before "50 nghìn", "5 dollars" before "50 cents", "2 x" before "50k" */
 const goesOnBefore = new RegExp(
-  String.raw`(?:\d|\b(?:${digitWords})) ?(?:${sizes}) ?$|\d${CURRENCY_AFTER} ?$|\d$`,
+  String.raw`(?:\d|\b(?:${digitWords})) ?(?:${sizes}) ?$|\d${CURRENCY_AFTER} ?$|\d(?: ?[x*×+] ?)?$`,
 );
 /** "200.000" after "1 triệu"; "2 tô" after "50k" are two bowls. */
 const goesOnAfter = new RegExp(
-  String.raw`^\s*(?:(?!0\d{3}|20[1-4]\d\b)(?:\d{3,}|\d+[.,]\d|\d{1,2}(?=\s*(?:$|[,.;!?]|(?:k|tr|${sizes})\b)|${CURRENCY_AFTER}))|(?:(?:${digitWords}) )?(?:${sizes})\b)`,
+  String.raw`^\s*(?:[x*×+] ?\d|(?!0\d{3}|20[1-4]\d\b)(?:\d{3,}|\d+[.,]\d|\d{1,2}(?=\s*(?:$|[,.;!?]|(?:k|tr|${sizes})\b)|${CURRENCY_AFTER}))|(?:(?:${digitWords}) )?(?:${sizes})\b)`,
 );
 
 /** "12 500k" may be groups of one number, "quận 7 50k" and "tháng 11 850k" are none. */

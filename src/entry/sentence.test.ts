@@ -104,6 +104,12 @@ test.each([
   ['50.0000', null],
   ['5 trăm', null],
   ['.5tr', null],
+  ['trà sữa 35k, bánh mì 20k', null],
+  ['áo 500k giảm 50k', null],
+  ['2 x 50k', null],
+  ['lương 15tr5 + 5tr', null],
+  ['ăn trưa 50k x2', null],
+  ['貯金 500円 1000円', null],
   ['99999999999999999999', null],
   ['ランチ 5万円', null],
   ['점심 3만원', null],
@@ -324,7 +330,10 @@ test.each([
   ['Bánh mì , ngon 20k !', 'Bánh mì, ngon!'],
   ['- phở (MoMo) 50k/tô .', 'phở'],
   ['phở50k bằng MoMo', 'phở50k'],
-  ['午餐50元', '午餐50元'],
+  ['午餐50元', '午餐'],
+  ['1200円ランチ', 'ランチ'],
+  ['ビール2本 ＃友だち 600円', 'ビール2本'],
+  ['점심9000원', '점심'],
   ['mua quà 50k vào hôm qua', 'mua quà'],
   ['an sang 50k', 'an sang'],
 ])('%s leaves the note %s', (text, note) => {
@@ -334,6 +343,7 @@ test.each([
 test('hashtags stand apart from words and count once', () => {
   expect(extractHashtags('#Ăn #ăn x #trưa a#b #c#d ##e')).toEqual(['Ăn', 'trưa', 'c', 'e']);
   expect(extractHashtags('#bạnbè'.normalize('NFD'))).toEqual(['bạnbè']);
+  expect(extractHashtags('カフェ　＃友だち')).toEqual(['友だち']);
   expect(extractHashtags(undefined)).toEqual([]);
   expect(newHashtags('#Old #new', 'an #old note')).toEqual(['new']);
 });

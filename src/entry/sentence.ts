@@ -54,7 +54,14 @@ const wordSet = (words: readonly string[]) => new Set(words.flatMap((word) => [w
 const connectors = wordSet(QUICK_CONNECTORS);
 const sourceWords = wordSet(QUICK_SOURCE_WORDS);
 
-type Word = { typed: string; folded: string; at: number; used: boolean };
+type Word = {
+  typed: string;
+  folded: string;
+  at: number;
+  used: boolean;
+  /** No space stands before it. */
+  glued: boolean;
+};
 
 /** Japanese and Chinese keyboards type "１２００" as well as "1200". */
 const halfWidth = (text: string) =>
@@ -63,17 +70,33 @@ const halfWidth = (text: string) =>
 /** Without its accents "đô" is also "đổ" and "đồ". */
 const plainWord = (typed: string) => halfWidth(typed).replace(/^đô$/i, 'dollar');
 
+const eastern = String.raw`[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}ー]`;
+/** "昼ごはん1200円現金" is written without spaces. */
+const seams = new RegExp(
+  String.raw`(?<=${eastern})(?=[\p{Nd}¥￥$])|(?<=\p{Nd}|[円元원蚊])(?=${eastern})`,
+  'u',
+);
+
 function wordsOf(text: string): Word[] {
   let at = 0;
   return withoutHashtags(text)
     .split(/\s+/)
     .filter(Boolean)
-    .map((typed) => {
-      const word = { typed, folded: foldForSearch(plainWord(typed)), at, used: false };
-      at += word.folded.length + 1;
+    .flatMap((token) => token.split(seams).map((typed, piece) => ({ typed, glued: piece > 0 })))
+    .map(({ typed, glued }, index) => {
+      if (index > 0 && !glued) at += 1;
+      const word = { typed, folded: foldForSearch(plainWord(typed)), at, used: false, glued };
+      at += word.folded.length;
       return word;
     });
 }
+
+/** The sentence again, with something in the place of each word. */
+const joined = (words: readonly Word[], textOf: (word: Word) => string) =>
+  words
+    .map((word) => (word.glued ? '' : ' ') + textOf(word))
+    .join('')
+    .slice(1);
 
 /** The sentence with what was found blotted out, everything else in its place. */
 function blot(sentence: string, finds: readonly Found[]): string {
@@ -147,10 +170,11 @@ function markUsed(words: readonly Word[], sentence: string, { at, match }: Found
 }
 
 function noteOf(words: readonly Word[]): string {
-  return words
-    .filter(({ used }) => !used)
-    .map(({ typed }) => typed)
-    .join(' ')
+  const left = words.map((word, index) => ({ ...word, glued: word.glued && !words[index - 1]?.used }));
+  return joined(
+    left.filter(({ used }) => !used),
+    ({ typed }) => typed,
+  )
     .replace(/ +(?=[,.!?])/g, '')
     .replace(/^[\s,.;:-]+|(?<![\s,.;:-])[\s,.;:-]+$/g, '');
 }
@@ -161,9 +185,8 @@ export function parseQuickEntry(
   { wallets, categories, currency, dateOrder }: QuickCandidates,
 ): QuickEntryParse {
   const words = wordsOf(text);
-  const sentence = words.map(({ folded }) => folded).join(' ');
-  const hear: Hearing = (vocabulary) =>
-    words.map(({ typed }) => heardIn(plainWord(typed), vocabulary)).join(' ');
+  const sentence = joined(words, ({ folded }) => folded);
+  const hear: Hearing = (vocabulary) => joined(words, ({ typed }) => heardIn(plainWord(typed), vocabulary));
   // "2 may tinh" are two computers.
   const machines = words.filter(({ typed }) => typed === 'may').map(({ at }) => ({ match: 'may', at }));
   const numbers = blot(hear(numberWords), machines);

@@ -1,6 +1,9 @@
-import type { Outcome } from '@/core/outcome';
+import { supabase } from '@/core/backend';
+import { textIn } from '@/core/field-of';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { order, send } from '@/core/server-functions';
 
+import { isMissingColumn, isMissingFn } from './older-databases';
 import type { Txn } from './records';
 
 export type ImportRow = Pick<
@@ -15,6 +18,22 @@ export type ImportRow = Pick<
 /** Stores the rows that are not there yet, or none when one is refused; at most 1,000. Gives how many. */
 export async function importTxns(rows: readonly ImportRow[]): Promise<Outcome<number>> {
   return send('hf_import_txns', { p_rows: [...rows] });
+}
+
+/** What another app's file calls the wallets that took its entries, by their id. */
+export type ImportNames = ReadonlyMap<string, string>;
+
+export async function fetchImportNames(): Promise<Outcome<ImportNames>> {
+  const { data, error } = await supabase.from('hf_user_settings').select('import_names').maybeSingle();
+  if (error) return isMissingColumn(error) ? succeeded(new Map()) : failed(error);
+  const names = data?.import_names ?? {};
+  return succeeded(new Map(Object.keys(names).map((id) => [id, textIn(names, id) ?? ''])));
+}
+
+/** Adds to them. */
+export async function saveImportNames(names: ImportNames): Promise<Outcome> {
+  const answer = await order('hf_import_names', { p_names: Object.fromEntries(names) });
+  return isMissingFn(answer.error) ? succeeded() : answer;
 }
 
 /** Moves the opening balance so that the wallet held this amount at the end of that day. */

@@ -1,7 +1,10 @@
 import { foldForSearch } from '@/core/search';
 
 function withoutHashtags(text: string): string {
-  return text.replace(/#\S*/g, '').replace(/\s+/g, ' ').trim();
+  return text
+    .replace(/[#＃]\S*/g, '')
+    .replace(/\s+/g, ' ')
+    .trim();
 }
 
 /** What notes have in common that mean the same: "Cà phê  #work" and "ca phe" give "ca phe". */

@@ -58,6 +58,6 @@ const styles = StyleSheet.create({
   danger: { backgroundColor: colors.danger },
   disabled: { opacity: 0.4 },
   // A long word reaches into the gaps rather than breaking.
-  labelBox: { alignSelf: 'stretch', marginHorizontal: -8 },
+  labelBox: { alignSelf: 'stretch', marginHorizontal: -10 },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest, textAlign: 'center' },
 });

@@ -285,7 +285,9 @@ create table hf_user_settings (
   payday int not null default 1 check (payday between 1 and 31),
   include_in_wealth boolean not null default false,
   data_currency currency_code,  -- currency of this person's spending ledger
-  seeded_at timestamptz  -- starter categories were made
+  seeded_at timestamptz,  -- starter categories were made
+  -- What another app's file calls the wallets that took its entries, by their id. Nobody else may read a former name.
+  import_names jsonb not null default '{}'
 );
 
 create table hf_wallets (

@@ -56,6 +56,18 @@ begin
   return private.answered(v_count);
 end $$;
 
+-- Remembers which wallet took each one of a file, so that a newer file finds it under another name too.
+create function public.hf_import_names(p_names jsonb) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_user constant uuid := private.begin_spending();
+begin
+  update public.hf_user_settings set import_names = import_names || (
+    select coalesce(jsonb_object_agg(id, left(p_names ->> id::text, 60)), '{}')
+    from private.import_wallets() as id where p_names ->> id::text <> '')
+  where user_id = v_user;
+end $$;
+
 -- Sets the balance at the end of a day; entries after it stay as they are.
 create function public.hf_import_set_opening(p_wallet uuid, p_balance numeric, p_on date) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -69,4 +81,4 @@ begin
   perform private.touch_wallets(p_wallet);
 end $$;
 
-grant execute on function public.hf_import_txns, public.hf_import_set_opening to authenticated;
+grant execute on function public.hf_import_txns, public.hf_import_names, public.hf_import_set_opening to authenticated;

@@ -565,6 +565,12 @@ export const calls: Call[] = [
     },
   },
   {
+    name: 'hf_import_names',
+    level: 'member',
+    args: (of) => ({ p_names: { [of.wallet]: 'x' } }),
+    free: ['p_names'],
+  },
+  {
     name: 'hf_import_set_opening',
     level: 'member',
     free: ['p_on'],

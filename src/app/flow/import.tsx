@@ -4,6 +4,7 @@ import { StyleSheet } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { useNumberFormat } from '@/core/number-format';
+import { useRead } from '@/core/read';
 import { forgetEndedRun, runImport, useImportRun } from '@/entry/import/import-run';
 import type { MlParseResult } from '@/entry/import/money-lover-file';
 import { PickStep } from '@/entry/import/pick-step';
@@ -12,6 +13,7 @@ import { DoneStep, RunningStep } from '@/entry/import/run-steps';
 import { SourceStep } from '@/entry/import/source-step';
 import { useText } from '@/i18n/text';
 import { useHf, useHfActive } from '@/spending/hf-provider';
+import { fetchImportNames } from '@/spending/import-requests';
 import { DemoWall } from '@/ui/demo';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { useStillOpen } from '@/ui/still-open';
@@ -41,7 +43,9 @@ function Import({ me }: { me: string }) {
   const errorText = useErrorText();
   const showToast = useToast();
   const stillOpen = useStillOpen();
-  const { reload } = useHf();
+  const { myWallets, reload } = useHf();
+  // Read here, they are still known after a run that lost the connection.
+  const names = useRead('import names', fetchImportNames, undefined, myWallets);
   const run = useImportRun();
   const [step, setStep] = useState<'source' | 'pick' | 'review'>(run ? 'review' : 'source');
   const [file, setFile] = useState<MlParseResult | null>(run?.file ?? null);
@@ -87,6 +91,7 @@ function Import({ me }: { me: string }) {
       {step === 'review' && file && (
         <ReviewStep
           file={file}
+          names={names}
           separate={separate}
           onSeparate={keepApart}
           error={run?.error ?? null}

@@ -221,10 +221,27 @@ test('what was kept separate once is filled again, and the own wallet left alone
     expect(landingsOf(wallets, [own, beside], separate)).toMatchObject([{ into: beside }]);
 });
 
+test('a wallet is found again under another name, and a new one of the old name left alone', () => {
+  const home = wallet('1', { name: 'Home' });
+  const { wallets } = planOf('01/06/2024;Food;-5;Cash;', '01/06/2024;Food;-5;Home;');
+  const names = new Map([['1', 'cash']]);
+  expect(landingsOf(wallets, [home, wallet('2', { name: 'Cash' })], new Set(), names)).toMatchObject([
+    { into: home },
+    { into: null, name: 'Home (Money Lover)' },
+  ]);
+  // Who merged it the last time can still keep it apart.
+  const cash = { ...home, name: 'Cash' };
+  expect(landingsOf(wallets, [cash], new Set(['Cash']), names)).toMatchObject([
+    { same: cash, into: null, name: 'Cash (Money Lover)' },
+    { into: null, name: 'Home' },
+  ]);
+});
+
 test('the outside wallet is found whatever language it was made in', async () => {
   const vietnamese = wallet('w', { name: 'Ví ngoài (Money Lover)' });
   expect(await findOutsideWallet([wallet('x'), vietnamese])).toBe(vietnamese);
   expect(await findOutsideWallet([wallet('x')])).toBeUndefined();
+  expect(await findOutsideWallet([wallet('x')], new Map([['x', vietnamese.name]]))).toBeDefined();
   expect(sameNameWallet(outside, [{ ...vietnamese, name: outside.toUpperCase() }])).toBeDefined();
 });
 

@@ -1,8 +1,16 @@
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { t } from '@/i18n/text';
 import { fetchCategories, saveCategory } from '@/spending/category-requests';
-import { type ImportRow, importSetOpening, importTxns } from '@/spending/import-requests';
+import {
+  fetchImportNames,
+  type ImportNames,
+  type ImportRow,
+  importSetOpening,
+  importTxns,
+  saveImportNames,
+} from '@/spending/import-requests';
 import { categoryLabelOf } from '@/spending/labels';
+import { nameKey } from '@/spending/name-key';
 import type { Wallet } from '@/spending/records';
 import { fetchWallets, saveWallet } from '@/spending/wallet-requests';
 import { ownCategories } from '@/spending/wallets';
@@ -52,8 +60,12 @@ async function landWallet(landing: MlLanding): Promise<Outcome<string>> {
 }
 
 /** The wallet that stands for all that are not in the file; it counts in no total. */
-async function landOutside(name: string, myWallets: readonly Wallet[]): Promise<Outcome<string>> {
-  const known = await findOutsideWallet(myWallets);
+async function landOutside(
+  name: string,
+  myWallets: readonly Wallet[],
+  names: ImportNames,
+): Promise<Outcome<string>> {
+  const known = await findOutsideWallet(myWallets, names);
   if (known) return succeeded(known.id);
   return saveWallet({ id: null, name, kind: 'cash', openingBalance: 0, excludeFromTotal: true });
 }
@@ -73,23 +85,32 @@ export async function importRows(
   signal: AbortSignal,
   onProgress: Progress = () => {},
 ): Promise<Outcome<ImportResult>> {
-  const [lists, categories] = await Promise.all([fetchWallets(me), fetchCategories()]);
+  const [lists, categories, formerNames] = await Promise.all([
+    fetchWallets(me),
+    fetchCategories(),
+    fetchImportNames(),
+  ]);
   if (lists.error) return lists;
+  if (formerNames.error) return formerNames;
   if (categories.error) return categories;
   const myWallets = lists.data.wallets.filter(({ owner_id }) => owner_id === me);
   const myCategories = ownCategories(categories.data, me);
   const outside = t('flow.import.outsideWallet');
   const plan = buildMoneyLoverPlan(rows, outside, systemKeysOf(myCategories));
 
-  const landings = landingsOf(plan.wallets, myWallets, separate);
+  const landings = landingsOf(plan.wallets, myWallets, separate, formerNames.data);
   const places = landings.map((landing) => ({
     name: landing.wallet.name,
     land: () => landWallet(landing),
   }));
-  if (plan.usesOutside) places.push({ name: outside, land: () => landOutside(outside, myWallets) });
+  if (plan.usesOutside)
+    places.push({ name: outside, land: () => landOutside(outside, myWallets, formerNames.data) });
   const landed = await inTurn(places, signal, ({ land }) => land());
   if (landed.error) return landed;
   const walletIds = new Map(places.map(({ name }, at) => [name, landed.data[at] ?? '']));
+  const names = new Map([...walletIds].map(([name, id]) => [id, name]));
+  const named = await saveImportNames(names);
+  if (named.error) return named;
 
   const categoryIds = await categoryIdsByKey(myCategories, (category) => categoryLabelOf(t, category));
   const missing = plan.categories.filter(({ kind, name }) => !categoryIds.has(categoryKey(kind, name)));
@@ -98,11 +119,16 @@ export async function importRows(
   for (const [at, { kind, name }] of missing.entries())
     categoryIds.set(categoryKey(kind, name), made.data[at] ?? '');
 
+  // What stands in a wallet that was archived since is there, too.
+  const nameOf = new Map([...walletIds.keys()].map((name) => [nameKey(name), name]));
+  for (const { id, name } of lists.data.archived) {
+    const inFile = nameOf.get(nameKey(formerNames.data.get(id) ?? name));
+    if (inFile !== undefined) names.set(id, inFile);
+  }
   // Wallets that were made just now hold nothing yet.
-  const isFilled = myWallets.some(({ id }) => landed.data.includes(id));
+  const isFilled = [...myWallets, ...lists.data.archived].some(({ id }) => names.has(id));
   const saved = isFilled ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
   if (saved.error) return saved;
-  const names = new Map([...walletIds].map(([name, id]) => [id, name]));
   const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names));
 
   const rowOf = (op: MlOp): Omit<ImportRow, 'copy'> => ({
@@ -127,8 +153,8 @@ export async function importRows(
   if (stored.error) return stored;
   const imported = stored.data.reduce((sum, count) => sum + count, 0);
 
-  const balanced = await inTurn(landings, signal, async ({ wallet, into }) =>
-    into ? importSetOpening(into.id, wallet.total, wallet.lastDate) : succeeded(),
+  const balanced = await inTurn(landings, signal, ({ wallet }) =>
+    importSetOpening(walletIds.get(wallet.name) ?? '', wallet.total, wallet.lastDate),
   );
   if (balanced.error) return balanced;
   // Another window may have stored some of them meanwhile.

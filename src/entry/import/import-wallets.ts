@@ -1,3 +1,4 @@
+import type { ImportNames } from '@/spending/import-requests';
 import { nameKey } from '@/spending/name-key';
 import type { Wallet, WalletKind } from '@/spending/records';
 
@@ -10,6 +11,13 @@ import { LONGEST_NAME, type MlPlanWallet } from './import-plan';
  */
 export function sameNameWallet(name: string, wallets: readonly Wallet[]): Wallet | undefined {
   return wallets.find((wallet) => !wallet.liability_id && nameKey(wallet.name) === nameKey(name));
+}
+
+/** The wallet that took this one of a file the last time, whatever it is called now. */
+export function takerOf(name: string, wallets: readonly Wallet[], names: ImportNames): Wallet | undefined {
+  return wallets.findLast(
+    ({ id, liability_id }) => !liability_id && nameKey(names.get(id) ?? '') === nameKey(name),
+  );
 }
 
 const electronic = /momo|zalo|vnpay|paypal|viettel ?money|shopee ?pay|grab ?pay|apple ?pay/;
@@ -32,9 +40,11 @@ export function freeWalletName(name: string, taken: ReadonlySet<string>): string
 }
 
 /** Where a wallet of the file goes: into one that is there, or into a new one. */
-export type MlLanding = { wallet: MlPlanWallet } & (
-  { into: Wallet } | { into: null; name: string; kind: WalletKind }
-);
+export type MlLanding = {
+  wallet: MlPlanWallet;
+  /** The one of the same name, which the person may keep apart. */
+  same: Wallet | undefined;
+} & ({ into: Wallet } | { into: null; name: string; kind: WalletKind });
 
 /**
  * `separate` holds the names that the person keeps apart from the wallets they have; the others are merged
@@ -44,38 +54,43 @@ export function landingsOf(
   wallets: readonly MlPlanWallet[],
   myWallets: readonly Wallet[],
   separate: ReadonlySet<string>,
+  names: ImportNames = new Map(),
 ): MlLanding[] {
   const taken = new Set(myWallets.map(({ name }) => nameKey(name)));
   const isNew = ({ name }: MlPlanWallet) => !taken.has(nameKey(name));
   // A name made up for one wallet must not take that of a later one.
-  const names = new Set([...taken, ...wallets.filter(isNew).map(({ name }) => nameKey(name))]);
+  const usedNames = new Set([...taken, ...wallets.filter(isNew).map(({ name }) => nameKey(name))]);
+  const takers = wallets.map(({ name }) => takerOf(name, myWallets, names));
+  const others = myWallets.filter((wallet) => !takers.includes(wallet));
 
   /** What an earlier import made beside a wallet that it kept apart; another wallet of the file must not fill it too. */
   function madeBeside({ name }: MlPlanWallet): Wallet | undefined {
     const beside = freeWalletName(name, new Set([nameKey(name)]));
     const isInFile = wallets.some((wallet) => nameKey(wallet.name) === nameKey(beside));
-    return isInFile ? undefined : sameNameWallet(beside, myWallets);
+    return isInFile ? undefined : sameNameWallet(beside, others);
   }
 
-  function existing(wallet: MlPlanWallet): Wallet | undefined {
-    if (isNew(wallet)) return undefined;
-    const merged = separate.has(wallet.name) ? undefined : sameNameWallet(wallet.name, myWallets);
-    return madeBeside(wallet) ?? merged;
-  }
-
-  return wallets.map((wallet) => {
-    const into = existing(wallet);
-    if (into) return { wallet, into };
-    const name = isNew(wallet) ? wallet.name : freeWalletName(wallet.name, names);
-    names.add(nameKey(name));
-    return { wallet, into: null, name, kind: guessWalletKind(wallet.name) };
+  return wallets.map((wallet, at) => {
+    const taker = takers[at];
+    const same = sameNameWallet(wallet.name, taker ? [taker, ...others] : others);
+    const apart = separate.has(wallet.name);
+    const renamed = taker === same ? undefined : taker;
+    const beside = isNew(wallet) ? undefined : madeBeside(wallet);
+    const into = renamed ?? beside ?? (apart ? undefined : same);
+    if (into) return { wallet, same, into };
+    const name = isNew(wallet) ? wallet.name : freeWalletName(wallet.name, usedNames);
+    usedNames.add(nameKey(name));
+    return { wallet, same, into: null, name, kind: guessWalletKind(wallet.name) };
   });
 }
 
 /** An earlier import may have made the outside wallet while the app spoke another language. */
-export async function findOutsideWallet(myWallets: readonly Wallet[]): Promise<Wallet | undefined> {
+export async function findOutsideWallet(
+  myWallets: readonly Wallet[],
+  names: ImportNames = new Map(),
+): Promise<Wallet | undefined> {
   const textsOf = await textsOfEveryLanguage();
   return textsOf('flow.import.outsideWallet')
-    .map((name) => sameNameWallet(name, myWallets))
+    .map((name) => takerOf(name, myWallets, names) ?? sameNameWallet(name, myWallets))
     .find(Boolean);
 }

@@ -58,6 +58,29 @@ test('a file gives the balances it had, and nothing new when it comes again', as
   });
 });
 
+test('a newer file adds only what is new, also to wallets that were renamed or archived since', async () => {
+  const file = [
+    'Date;Category;Amount;Note;Wallet',
+    '01/05/2024;Initial Balance;100;;Pocket',
+    '02/05/2024;Food;-10;;Pocket',
+    '03/05/2024;Withdrawal;-20;;Pocket',
+    '01/05/2024;Initial Balance;50;;Old bank',
+    '02/05/2024;Food;-5;;Old bank',
+  ];
+  await importFile(file.join('\n'));
+  await home.sql(
+    `update hf_wallets set name = case name when 'Pocket' then 'Purse' else 'Elsewhere' end
+    where name in ('Pocket', $1)`,
+    [t('flow.import.outsideWallet')],
+  );
+  await home.sql("update hf_wallets set archived_at = now() where name = 'Old bank'");
+  const newer = [...file, '04/05/2024;Food;-1;;Pocket', '04/05/2024;Food;-2;;Old bank'];
+  const { imported, skipped, balances } = await importFile(newer.join('\n'));
+  expect({ imported, skipped }).toEqual({ imported: 2, skipped: 3 });
+  expect(balances).toMatchObject({ Purse: 69, 'Old bank': 43 });
+  expect(balances).not.toHaveProperty('Pocket');
+});
+
 test("a partner's shared wallet is not the one of its name in the file", async () => {
   const [joint] = await home.sql<{ id: string }>(
     `with partner as (insert into auth.users (email) values ('ben@example.com') returning id),

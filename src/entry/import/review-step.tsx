@@ -6,11 +6,12 @@ import { useErrorText } from '@/core/errors';
 import { groupedBy } from '@/core/grouped';
 import { useNumberFormat } from '@/core/number-format';
 import { type BackendError, failed, type Outcome, succeeded } from '@/core/outcome';
-import { useRead } from '@/core/read';
+import { type Read, useRead } from '@/core/read';
+import { listed } from '@/i18n/listed';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
+import type { ImportNames } from '@/spending/import-requests';
 import { useCategoryLabel } from '@/spending/labels';
-import type { Wallet } from '@/spending/records';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
@@ -21,7 +22,7 @@ import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { buildMoneyLoverPlan, type MlPlan } from './import-plan';
-import { landingsOf, type MlLanding, sameNameWallet } from './import-wallets';
+import { landingsOf, type MlLanding, takerOf } from './import-wallets';
 import type { MlIssue, MlParseResult } from './money-lover-file';
 
 type ReviewStepProps = {
@@ -36,16 +37,26 @@ type ReviewStepProps = {
 };
 
 /** What an import will do; before the ledger is there nobody knows. */
-export function ReviewStep(props: ReviewStepProps) {
+export function ReviewStep({ names, ...props }: ReviewStepProps & { names: Read<ImportNames> }) {
   const errorText = useErrorText();
   const { loading, error, myCategories, reload } = useHf();
-  if (loading) return <SkeletonScreen parts={['list']} />;
+  if (loading || names.waiting) return <SkeletonScreen parts={['list']} />;
   if (error && myCategories.length === 0)
     return <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />;
-  return <Review {...props} />;
+  if (!names.data)
+    return <ErrorBanner message={errorText(names.error)} onRetry={() => void names.reload()} />;
+  return <Review {...props} names={names.data} />;
 }
 
-function Review({ file, separate, onSeparate, error, onImport, onBack }: ReviewStepProps) {
+function Review({
+  file,
+  separate,
+  onSeparate,
+  error,
+  onImport,
+  onBack,
+  names,
+}: ReviewStepProps & { names: ImportNames }) {
   const t = useText();
   const errorText = useErrorText();
   const { numUpTo } = useNumberFormat();
@@ -64,16 +75,18 @@ function Review({ file, separate, onSeparate, error, onImport, onBack }: ReviewS
           <Issues issues={file.issues} />
           {plan.usesOutside && (
             <Text style={styles.note}>
-              {t('flow.import.outsideNote', { count: numUpTo(plan.lone), name: outside })}
+              {t('flow.import.outsideNote', {
+                count: numUpTo(plan.lone),
+                name: takerOf(outside, myWallets, names)?.name ?? outside,
+              })}
             </Text>
           )}
         </Card>
       </View>
-      {landingsOf(plan.wallets, myWallets, separate).map((landing) => (
+      {landingsOf(plan.wallets, myWallets, separate, names).map((landing) => (
         <WalletCard
           key={landing.wallet.name}
           landing={landing}
-          same={sameNameWallet(landing.wallet.name, myWallets)}
           separate={separate.has(landing.wallet.name)}
           onSeparate={(apart) => onSeparate(landing.wallet.name, apart)}
         />
@@ -125,7 +138,7 @@ function Issues({ issues }: { issues: readonly MlIssue[] }) {
     if (alike.length > NAMED_LINES) lines.push('…');
     return (
       <Text key={reason} style={[styles.note, styles.danger]}>
-        {t('flow.import.issues', { count: numUpTo(alike.length), lines: lines.join(', ') })}
+        {t('flow.import.issues', { count: numUpTo(alike.length), lines: listed(t, lines) })}
         {`\n${t(`flow.import.issue.${reason}`)}`}
       </Text>
     );
@@ -134,18 +147,16 @@ function Issues({ issues }: { issues: readonly MlIssue[] }) {
 
 type WalletCardProps = {
   landing: MlLanding;
-  /** The wallet that the person has under this name. */
-  same?: Wallet;
   separate: boolean;
   onSeparate: (separate: boolean) => void;
 };
 
-function WalletCard({ landing, same, separate, onSeparate }: WalletCardProps) {
+function WalletCard({ landing, separate, onSeparate }: WalletCardProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { numUpTo } = useNumberFormat();
   const { money } = useApp();
-  const { wallet, into } = landing;
+  const { wallet, same, into } = landing;
   // What an earlier import made beside it takes this one too, without a choice.
   const known = into ?? same;
   const choosing = same !== undefined && known === same;

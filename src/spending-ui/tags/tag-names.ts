@@ -24,7 +24,10 @@ export function uniqueTags(names: readonly string[]): string[] {
 
 /** As a person writes a tag in a sentence: "#Trip " is "Trip". */
 export function withoutHash(typed: string): string {
-  return typed.trim().replace(/^#+/, '').trim();
+  return typed
+    .trim()
+    .replace(/^[#＃]+/, '')
+    .trim();
 }
 
 /** Entries carry names that may have no record. */

@@ -21,7 +21,7 @@ function folded(names: ReadonlyMap<string, string>): ReadonlyMap<string | null, 
 
 /** The entries in which every typed word stands somewhere: note, place, tags, category or wallets. */
 export function searchTxns(rows: readonly Txn[], query: string, names: Names): readonly Txn[] {
-  const words = foldForSearch(query.replaceAll('#', ' ')).split(' ').filter(Boolean);
+  const words = foldForSearch(query).replaceAll('#', ' ').split(' ').filter(Boolean);
   if (words.length === 0) return rows;
   const [categories, wallets] = [folded(names.categories), folded(names.wallets)];
   return rows.filter((txn) => {
