@@ -123,3 +123,22 @@ test('a goal that two people edit at once keeps what each of them changed', asyn
   await expect(page.getByRole('heading', { name: 'Nửa năm yên tâm' })).toBeVisible();
   await expect(seen(page, '10,000,000 ₫ × 6 months = 60,000,000 ₫')).toBeVisible();
 });
+
+test('the page of a goal that somebody else deletes says that it is gone', async ({ page, backend }) => {
+  const owner = await newHousehold(backend);
+  const partner = await newPartner(backend, owner);
+  await call(owner.client, 'save_goal', {
+    p_family_id: owner.familyId,
+    p_name: 'Nhật Bản',
+    p_type: 'SaveUp',
+    p_target_amount: 100 * million,
+    p_target_date: '2050-01-01',
+  });
+  await signInBrowser(page.context(), owner);
+  await page.goto('/goals');
+  await page.getByRole('button', { name: /^Nhật Bản/ }).click();
+  await expect(page.getByRole('heading', { name: 'Nhật Bản' })).toBeVisible();
+  const { error } = await partner.client.from('goals').delete().eq('name', 'Nhật Bản');
+  expect(error).toBeNull();
+  await expect(seen(page, 'This could not be found. It may have just been deleted.')).toBeVisible();
+});

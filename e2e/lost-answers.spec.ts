@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 
 import { answer, field, notice, openScreen, press, settled } from './forms.ts';
 import {
@@ -60,6 +60,42 @@ test('an entry whose answer was lost is stored once, and anew after it was delet
   await record(page, 'Phở 60k Vietcombank');
   await notice(page, 'Logged 60,000 ₫');
   expect(await stored('Phở')).toBe(1);
+});
+
+test('an entry whose sheet was closed during a save that failed is there again', async ({
+  page,
+  backend,
+}) => {
+  const lan = await newHousehold(backend);
+  await fillSmallHousehold(lan);
+  await signInBrowser(page.context(), lan);
+  await page.goto('/overview');
+  await settled(page);
+
+  const failing = Promise.withResolvers<void>();
+  const lateLoss = async (route: Route) => {
+    await failing.promise;
+    await loseAnswer(route);
+  };
+  await page.route('**/rpc/hf_save_transaction', lateLoss, { times: 1 });
+  await record(page, 'Bánh mì 45k Vietcombank');
+  await press(page, 'Close');
+  await openScreen(page, '/transactions');
+  await record(page, 'Phở 60k Vietcombank');
+  await notice(page, 'Logged 60,000 ₫');
+  failing.resolve();
+  await notice(page, 'No connection');
+
+  await press(page, 'Add transaction');
+  await expect(field(page, 'Note')).toHaveValue('Bánh mì');
+  await press(page, 'Back');
+  await press(page, 'Next');
+  await press(page, 'Save');
+  await notice(page, 'Logged 45,000 ₫');
+  await press(page, 'Add transaction');
+  await expect(field(page, 'Type or say one sentence')).toHaveValue('');
+  const { data } = await lan.client.from('hf_transactions').select('note').in('note', ['Bánh mì', 'Phở']);
+  expect(data).toHaveLength(2);
 });
 
 test('a closing or a value whose answer was lost can be made again later', async ({ page, backend }) => {
@@ -128,7 +164,15 @@ test('what a lost connection kept from being read comes by itself once it is bac
   await page.context().setOffline(true);
   await record(page, 'Bánh mì 45k Vietcombank');
   const retry = page.getByText('Retry', { exact: true });
-  await expect(retry).toBeVisible();
+  await expect(retry.filter({ visible: true }).first()).toBeVisible();
+  await page.context().setOffline(false);
+  await expect(retry).toHaveCount(0);
+
+  // What only one screen reads, too.
+  await openScreen(page, '/cashflow');
+  await page.context().setOffline(true);
+  await press(page, '3 months');
+  await expect(retry.filter({ visible: true }).first()).toBeVisible();
   await page.context().setOffline(false);
   await expect(retry).toHaveCount(0);
 });

@@ -58,6 +58,9 @@ test('what Saigon recorded today has happened in Los Angeles, too', async ({ bro
     return context.newPage();
   };
   const angeles = await open('America/Los_Angeles');
+  await angeles.goto('/cashflow');
+  await expect(angeles.getByText('29 Mar 2026')).toBeVisible();
+  await expect(angeles.getByText('30 Mar 2026')).toHaveCount(0);
   await angeles.goto(`/asset/revalue?assetId=${savings}`);
   await expect(angeles.getByText('110,000,000 ₫').first()).toBeVisible();
   await field(angeles, 'New market value (Vietnamese Dong)').fill('110000000');

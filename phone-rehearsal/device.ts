@@ -7,6 +7,8 @@ export const newDevice = () => ({
   notices: new Map<string, object>(),
   /** Whether it knows the face or finger that it is shown. */
   recognises: true,
+  /** Whether requests reach anybody; what is connected already stays so, as in a short gap. */
+  online: true,
 });
 
 export type Device = ReturnType<typeof newDevice>;

@@ -1,14 +1,20 @@
 import { WebSocket } from 'ws';
 
 import { PROJECT_ADDRESS } from '../src/core/settings.ts';
+import type { Device } from './device.ts';
 import type { Engine, Foreign } from './engine.ts';
 
 /** The device's network. It reaches the backend, at the address that the app was built for, and nothing else. */
-export function startNetwork({ open }: Engine, backend: string, tell: (event: string, data: object) => void) {
+export function startNetwork(
+  { open }: Engine,
+  device: Device,
+  backend: string,
+  tell: (event: string, data: object) => void,
+) {
   const sockets = new Map<number, WebSocket>();
 
   async function answerTo(url: string, init: RequestInit): Promise<Response> {
-    if (!url.startsWith(PROJECT_ADDRESS)) throw new Error(`No network to ${url}`);
+    if (!device.online || !url.startsWith(PROJECT_ADDRESS)) throw new Error(`No network to ${url}`);
     const request = {};
     open.add(request);
     try {

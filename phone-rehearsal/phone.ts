@@ -31,7 +31,7 @@ export function startPhone(platform: Platform, backend: string) {
   const { globals, open, give } = engine;
   const callable: Record<string, () => Foreign> = {};
   const tell = (event: string, data: unknown) => callable.RCTDeviceEventEmitter?.().emit(event, give(data));
-  const network = startNetwork(engine, backend, tell);
+  const network = startNetwork(engine, device, backend, tell);
   const views = startViews(engine);
   nativeModules(engine, { platform, device, network, failed });
   const { exp: config } = getConfig(process.cwd(), { isPublicConfig: true });

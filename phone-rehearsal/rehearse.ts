@@ -58,6 +58,15 @@ export function rehearse(platform: Platform) {
       await phone.sees('Financial health');
     });
 
+    it('reads again by itself after a gap in the connection', { timeout: 120_000 }, async () => {
+      await phone.press('Cashflow');
+      phone.device.online = false;
+      await phone.press('3 months');
+      await phone.sees('Retry');
+      phone.device.online = true;
+      while (phone.texts().has('Retry')) await wait(100);
+    });
+
     it('records a cash flow', async () => {
       await phone.press('Cashflow');
       await phone.press('Add transaction');

@@ -106,8 +106,17 @@ function onceRead(response: Response, settle: () => void) {
 /** In a failure's message: something answers, but not the backend. */
 export const BACKEND_AWAY = 'The backend is out of reach for a moment';
 
+const unanswered = new Set<() => void>();
+
+/** `tell` runs after every request that got no answer. The returned function takes it back. */
+export function onUnanswered(tell: () => void): () => void {
+  unanswered.add(tell);
+  return () => void unanswered.delete(tell);
+}
+
 /** Each platform has its own words for a lost connection; people are told of it by these. */
 function noAnswer(cause: unknown): TypeError {
+  for (const tell of unanswered) tell();
   const isTold = cause instanceof TypeError && cause.message === BACKEND_AWAY;
   return isTold ? cause : new TypeError('Network request failed', { cause });
 }

@@ -2,6 +2,7 @@ import { supabase } from './backend';
 import type { Database } from './database.types';
 import { written } from './lost-writes';
 import { type BackendError, failed, type Outcome, succeeded } from './outcome';
+import { FORM_HEADER } from './write-keys';
 
 type Functions = Database['public']['Functions'];
 type Name = keyof Functions;
@@ -17,12 +18,15 @@ export async function ask<N extends Name>(
   return error ? failed(error) : succeeded(data);
 }
 
-/** For functions that write. */
+/** For functions that write. A form whose sheet can open again as it was left says its name. */
 export async function send<N extends Name>(
   name: N,
   args: Arguments<N>,
+  form?: string,
 ): Promise<Outcome<Functions[N]['Returns']>> {
-  return written(await ask(name, args));
+  const call = supabase.rpc(name, args);
+  const { data, error } = await (form ? call.setHeader(FORM_HEADER, form) : call);
+  return written(error ? failed(error) : succeeded(data));
 }
 
 /** The same for a write whose answer says nothing that anybody needs. */

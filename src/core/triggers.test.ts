@@ -1,6 +1,9 @@
 import { AppState, type AppStateStatus } from 'react-native';
 
 import { supabase } from './backend';
+import * as pulse from './pulse';
+import { FIRST_TRY_MS } from './reconnected';
+import { withTimeout } from './requests';
 import { fixToday } from './today';
 import { pulseFilter, REJOIN_AFTER_MS, watchLedger, watchSession } from './triggers';
 
@@ -159,4 +162,26 @@ test('a new day is looked at as soon as it has come, be it on the return to the 
   fixToday();
   jest.advanceTimersByTime(62_000);
   expect(refresh).toHaveBeenCalledTimes(2);
+});
+
+test('after a request without an answer a phone asks until one comes, and then reads all anew', async () => {
+  const nobody = jest.fn().mockRejectedValue(new Error('offline'));
+  const ask = jest.spyOn(pulse, 'fetchPulse').mockResolvedValue(null);
+  const { refresh, stop } = await watch();
+  const after = async (ms: number, asked: number, refreshed: number) => {
+    await jest.advanceTimersByTimeAsync(ms);
+    expect([ask, refresh].map(({ mock }) => mock.calls.length)).toEqual([asked, refreshed]);
+  };
+  await after(200_000, 0, 0);
+  for (let request = 0; request < 3; request++)
+    await expect(withTimeout(nobody)('https://example.com')).rejects.toThrow('Network request failed');
+  await after(FIRST_TRY_MS, 1, 0);
+  changeTo('background');
+  await after(200_000, 1, 0);
+  changeTo('active');
+  ask.mockResolvedValue({ wealth: '', lists: '', entries: '' });
+  await after(2 * FIRST_TRY_MS + 1200, 2, 1);
+  expect(refresh).toHaveBeenCalledWith(true);
+  await after(200_000, 2, 1);
+  stop();
 });

@@ -66,8 +66,8 @@ export function watchSession(): () => void {
 let left: Promise<unknown> = Promise.resolve();
 
 /**
- * Looks soon after the backend tells of a change, when a new day has begun or the connection is back, and on a return to
- * figures a minute old, which it then says.
+ * Looks soon after the backend tells of a change or when a new day has begun; and, which it then says, on a return to
+ * figures a minute old or of the connection.
  */
 export function watchLedger(
   familyId: string | null | undefined,
@@ -122,13 +122,15 @@ export function watchLedger(
   }
 
   let joined = left.then(join);
-  const stopListening = onReturn(() => {
-    if (!shouldRefreshOnResume(loadEnd(), Date.now())) return;
+  const lookAtAll = () => {
     returned = true;
     lookSoon();
+  };
+  const stopListening = onReturn(() => {
+    if (shouldRefreshOnResume(loadEnd(), Date.now())) lookAtAll();
   });
   const stopCounting = onNewDay(lookSoon); // What lay ahead yesterday counts from today on.
-  const stopAwaiting = onReconnected(lookSoon); // What could not be read is read now.
+  const stopAwaiting = onReconnected(lookAtAll); // What could not be read is read now, also what only one screen shows.
 
   return () => {
     watching = false;

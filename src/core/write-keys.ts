@@ -11,6 +11,9 @@ import { today } from './today';
 
 const REST = '/rest/v1/';
 
+/** Names the form of a write whose sheet can open again as it was left. Only read here, never sent. */
+export const FORM_HEADER = 'X-Form';
+
 type Transport = typeof fetch;
 
 type OpenWrite = {
@@ -18,7 +21,7 @@ type OpenWrite = {
   /** Method, address and body. */
   content: string;
   form: string;
-  /** The table or function, and the record if one is named. */
+  /** The table or function, and the record if one is named; or the form that has a name. */
   subjects: readonly string[];
 };
 
@@ -42,15 +45,16 @@ export function nameBaseCurrency(currency: string | undefined) {
 }
 
 /** The attempt that this write repeats, or a new one; null for a write that may come twice. */
-function attemptOf(method: string, url: string, body: unknown): OpenWrite | null {
+function attemptOf(method: string, url: string, body: unknown, named: string | null): OpenWrite | null {
   const { pathname, searchParams } = new URL(url);
   const content = JSON.stringify([method, url, withoutDevice(body)]);
-  const form = formInFront();
+  const form = named ?? formInFront();
   const repeated = open.find((write) => write.content === content && write.form === form);
   if (repeated) return repeated;
 
   const record = searchParams.get('id')?.replace('eq.', '') ?? /"p_id":"([^"]+)"/.exec(String(body))?.[1];
-  const subjects = record ? [pathname, record] : [pathname];
+  // What other forms write meanwhile leaves alone what waits in one that can open again.
+  const subjects = named ? [named] : record ? [pathname, record] : [pathname];
   const takesBack = method === 'DELETE' || TAKES_BACK.test(pathname);
   // Whoever has written something else since means a new write, even if it reads like an earlier one.
   open = open.filter((write) => !takesBack && !write.subjects.some((subject) => subjects.includes(subject)));
@@ -77,7 +81,8 @@ export function storedOnce(transport: Transport): Transport {
     if (!url.includes(REST) || method === 'GET' || method === 'HEAD') return transport(input, options);
 
     const headers = new Headers(options?.headers);
-    const attempt = attemptOf(method, url, options?.body);
+    const attempt = attemptOf(method, url, options?.body, headers.get(FORM_HEADER));
+    headers.delete(FORM_HEADER);
     if (attempt) headers.set('X-Write-Key', attempt.key);
     headers.set('X-Today', today()); // The server takes it for "today": its own day may be another one.
     if (shownCurrency) headers.set('X-Base-Currency', shownCurrency);

@@ -1,7 +1,8 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
-import { succeeded } from '@/core/outcome';
+import { forgetPerson } from '@/core/departure';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fixToday } from '@/core/today';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
@@ -79,4 +80,39 @@ test('a new entry is dated when it was begun, not when its empty sheet was opene
   expect(screen.getByText('8 Mar 2025')).toBeOnTheScreen();
   fixToday();
   jest.useRealTimers();
+});
+
+test('a new entry that fails after its sheet was closed waits for its person, until it is thrown away', async () => {
+  const lunch = { amount: 45, date: '2025-03-05', categoryId: 'food', note: 'Phở', walletId: 'cash' };
+  const save = jest.spyOn(requests, 'saveTransaction');
+  let show: (opening: { visible: boolean; prefill?: typeof lunch }) => void = () => {};
+  function Screen() {
+    const [opening, setOpening] = useState<Parameters<typeof show>[0]>({ visible: false });
+    show = setOpening;
+    return <EntrySheet {...opening} mode="sentence" onClose={() => {}} />;
+  }
+  await openTestScreen(<Screen />, {
+    ledger: { wallets: [wallet('cash')], categories: [category('food')] },
+  });
+
+  async function closeWhileSaving(meanwhile: () => void) {
+    const { promise, resolve } = Promise.withResolvers<Outcome>();
+    save.mockReturnValueOnce(promise);
+    await act(() => show({ visible: true, prefill: lunch }));
+    await fireEvent.press(screen.getByText('Save'));
+    await act(() => show({ visible: false }));
+    meanwhile();
+    await act(() => resolve(failed({ message: 'Network request failed' })));
+  }
+  async function reopened() {
+    await act(() => show({ visible: true }));
+    const note: unknown = screen.queryByLabelText('Note')?.props.value;
+    await act(() => show({ visible: false }));
+    return note;
+  }
+  await closeWhileSaving(() => {});
+  expect(await reopened()).toBe('Phở');
+  expect(await reopened()).toBeUndefined();
+  await closeWhileSaving(forgetPerson);
+  expect(await reopened()).toBeUndefined();
 });

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
+import { randomId } from '@/core/random-id';
 import { type TextKey, useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { NoWallet } from '@/spending-ui/wallets/no-wallet';
@@ -12,11 +13,13 @@ import { ErrorBanner } from '@/ui/error-banner';
 import { Sheet } from '@/ui/sheet';
 import { TabBar } from '@/ui/tabs';
 import { useToast } from '@/ui/toast';
+import { useNoteChange } from '@/ui/unsaved';
 
 import { DetailsPage } from './details-page';
 import { DetailsButtons, KeypadButtons } from './entry-buttons';
 import { canSave, factsOf } from './entry-facts';
 import { type EntryMode, loadEntryMode } from './entry-mode';
+import { keptEntries } from './kept-entries';
 import { KeypadPage } from './keypad-page';
 import type { QuickAddSheetProps } from './quick-add-sheet';
 import { SENTENCE_MAX } from './quick-sentence';
@@ -44,13 +47,19 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   const router = useRouter();
   const showToast = useToast();
   const { loading } = useHf();
+  const [kept] = useState(() => (editing || prefill || said ? undefined : [...keptEntries()][0]));
+  useEffect(() => {
+    // From now on it is this sheet's, to be saved or thrown away.
+    if (kept) keptEntries().delete(kept);
+  }, [kept]);
+  const [name] = useState(() => kept?.name ?? randomId());
   const [sentence, setSentence] = useState<Sentence>({ text: said, tags: [], categoryId: null });
-  const entry = useEntry(editing, prefill, sentence.text !== '');
-  const { busy, save, remove } = useEntryWrites(entry, onClose);
+  const entry = useEntry(editing, prefill, sentence.text !== '', kept);
+  const { busy, save, remove } = useEntryWrites(entry, name, onClose);
   const { form, books, stored } = entry;
-  const { aiOn, mode, choose, turnTo } = useEntryMode(said ? 'sentence' : prefill ? 'keypad' : asked);
-  const [detailed, setDetailed] = useState(editing !== undefined || (prefill?.amount ?? 0) > 0);
-  const [moreOpen, setMoreOpen] = useState(Boolean(editing?.location));
+  const { aiOn, mode, choose, turnTo } = useEntryMode(said ? 'sentence' : prefill || kept ? 'keypad' : asked);
+  const [detailed, setDetailed] = useState(Boolean(editing || kept) || (prefill?.amount ?? 0) > 0);
+  const [moreOpen, setMoreOpen] = useState(Boolean((editing ?? kept?.form)?.location));
   const afterSheet = useAfterSheet();
   /** The form of a new wallet takes the place of this sheet, which then goes on with what was typed. */
   const [front, setFront] = useState<'entry' | 'wallet' | null>('entry');
@@ -102,6 +111,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
         busy={busy}
         endUnfolded={moreOpen}
       >
+        {kept && <Unsaved />}
         {!detailed && books.writableWallets.length === 0 && !loading && (
           <Unready onAdd={() => turnToSheet('wallet')} />
         )}
@@ -146,6 +156,13 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
       <WalletEditSheet wallet={front === 'wallet' ? 'new' : null} onClose={() => turnToSheet('entry')} />
     </>
   );
+}
+
+/** What an earlier sheet left is not lost by a tap beside this one. */
+function Unsaved() {
+  const note = useNoteChange(false);
+  useEffect(() => note(true));
+  return null;
 }
 
 /** There is nothing to record entries in, or the wallets could not be read. */

@@ -3,20 +3,26 @@ import { useText } from '@/i18n/text';
 import type { InvestChoice } from '@/spending/txn-links';
 import { saveTransaction } from '@/spending/txn-requests';
 import { useTxnRemoval } from '@/spending-ui/txn-removal';
+import { useStillOpen } from '@/ui/still-open';
 import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 import { factsOf } from './entry-facts';
 import type { EntryForm } from './entry-form';
 import { closedBooksText, touchesWealth, txnInputOf } from './entry-save';
+import { keptEntries } from './kept-entries';
 import type { Entry } from './use-entry';
 
-/** Saves and deletes the entry of the sheet, which closes at once; the wealth ledger is read after that. */
-export function useEntryWrites({ facts, books, stored }: Entry, onClose: () => void) {
+/**
+ * Saves and deletes the entry of the sheet, which closes at once; the wealth ledger is read after that. A new entry whose
+ * sheet the person has closed meanwhile is kept if it could not be saved.
+ */
+export function useEntryWrites({ facts, books, stored }: Entry, name: string, onClose: () => void) {
   const t = useText();
   const showToast = useToast();
   const { money, refresh } = useApp();
   const { busy, write } = useWrite();
+  const stillOpen = useStillOpen();
   const removeTxn = useTxnRemoval(write, onClose);
 
   function assetName(invest: InvestChoice) {
@@ -35,7 +41,14 @@ export function useEntryWrites({ facts, books, stored }: Entry, onClose: () => v
     const amount = money(known.amount);
     // A new note alone puts nothing into the asset.
     const asset = !known.readOnly && input.invest?.link && assetName(form.invest);
-    await write(() => saveTransaction(input), {
+    const kept = keptEntries();
+    async function send() {
+      if (stored) return saveTransaction(input);
+      const outcome = await saveTransaction({ ...input, formName: name });
+      if (outcome.error && !stillOpen()) kept.add({ name, form, currency: books.currency });
+      return outcome;
+    }
+    await write(send, {
       done: asset
         ? t('flow.add.savedToAsset', { amount, asset })
         : stored

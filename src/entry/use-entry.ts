@@ -30,6 +30,7 @@ import {
   withoutLostCategory,
   withoutLostWallets,
 } from './entry-form';
+import type { KeptEntry } from './kept-entries';
 
 const none: ReadonlySet<string> = new Set();
 
@@ -97,12 +98,14 @@ export type Entry = {
 
 /**
  * The form of one opening of the sheet. Of a stored entry it holds only what the person changed: the rest is as the
- * latest reload has it, and is saved so. `said` tells that there is a sentence to fill it from.
+ * latest reload has it, and is saved so. `said` tells that there is a sentence to fill it from;
+ * `kept` is what it goes on with.
  */
 export function useEntry(
   editing: Txn | undefined,
   prefill: QuickAddPrefill | null | undefined,
   said: boolean,
+  kept?: KeptEntry,
 ): Entry {
   const t = useText();
   const showToast = useToast();
@@ -112,7 +115,7 @@ export function useEntry(
   const { today } = books;
   const ready = !loading && books.writableWallets.length > 0;
   const [start, setStart] = useState(() => ({ early: !ready, today, form: newEntry(books, prefill) }));
-  const [changes, setChanges] = useState<EntryChange>({});
+  const [changes, setChanges] = useState<EntryChange>(kept?.form ?? {});
 
   // Opened before there were any wallets to begin with, or left open and empty over night.
   const isUntouched = !said && Object.keys(changes).length === 0;
@@ -122,7 +125,7 @@ export function useEntry(
   // An amount that was typed in the household's former currency would be another one now.
   const { baseCurrency } = useApp();
   useCurrencyNotice();
-  const [currency, setCurrency] = useState(baseCurrency);
+  const [currency, setCurrency] = useState(kept?.currency ?? baseCurrency);
   if (baseCurrency !== currency) {
     setCurrency(baseCurrency);
     setStart({ ...start, form: { ...start.form, amount: '' } });

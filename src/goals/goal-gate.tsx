@@ -31,7 +31,7 @@ export function GoalGate({ id, title, children }: GoalGateProps) {
 
   if (shown || complete)
     return (
-      <RecordGate title={title} need="write" record={shown?.goal} missing="goals.emptyTitle">
+      <RecordGate title={title} need="write" record={shown?.goal} missing="errors.notFound">
         {(record) => children(record, shown?.plan ?? null)}
       </RecordGate>
     );

@@ -8,6 +8,15 @@ export function inRange(date: string, { from, to }: DateRange): boolean {
   return (!from || date >= from) && (!to || date <= to);
 }
 
+/** The same for a movement: a range up to today also holds what was recorded where the next day has begun already. */
+export function holds(
+  range: DateRange,
+  { date, happened }: { date: string; happened: boolean },
+  now = today(),
+): boolean {
+  return inRange(date, range) || (happened && date > now && inRange(now, range));
+}
+
 /** The same day so many months earlier; a day which that month lacks runs on into the next: 31 March gives 3 March. */
 export function fromMonthsBefore(months: number, date: string): string {
   const [year = 0, month = 1, day = 1] = date.split('-').map(Number);

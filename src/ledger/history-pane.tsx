@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useErrorText } from '@/core/errors';
 import { MAX_ROWS } from '@/core/paging';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { useToday } from '@/core/present-day';
 import { type FollowingRead, useRead } from '@/core/read';
 import { useText } from '@/i18n/text';
 import { ErrorBanner } from '@/ui/error-banner';
@@ -11,7 +12,7 @@ import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing, text } from '@/ui/theme';
 
 import { useChosenRange } from './chosen-range';
-import { type DateRange, inRange, type RangePreset } from './date-range';
+import { type DateRange, holds, type RangePreset } from './date-range';
 import { DateRangeField } from './date-range-field';
 import type { RowList } from './ledger-rows';
 import { EmptyHistory, type HistoryEntry, TxnHistory, type TxnHistoryProps } from './txn-history';
@@ -63,7 +64,8 @@ export function HistoryPane<T extends HistoryEntry>({ history, empty, ...row }: 
   const t = useText();
   const errorText = useErrorText();
   const { months, range, setRange, data, error, reload } = history;
-  const shown = data?.rows.filter(({ date }) => inRange(date, range)) ?? [];
+  const day = useToday();
+  const shown = data?.rows.filter((row) => holds(range, row, day)) ?? [];
   const isWhole = !range.to && (!range.from || (empty?.since && range.from <= empty.since));
   const known = data?.of.from === range.from && data.of.to === range.to;
   return (

@@ -1,6 +1,8 @@
 import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows, MOST_IDS } from '@/core/paging';
+import { today } from '@/core/today';
+
 import type { DateRange } from './date-range';
 
 // What the requests of assets and debts have in common. The row rules show each person their own household.
@@ -21,11 +23,14 @@ export async function fetchMovements<T extends Movement>(
 ): Promise<Outcome<RowList<T>>> {
   if (ids.length === 0) return succeeded({ rows: [], truncated: false });
   const wanted = new Set<string | null>(ids);
+  // What has happened lies ahead for nobody, also where its day has yet to begin.
+  const until = to ?? '9999-12-31';
+  const inTime = `date.lte.${until}${until >= today() ? ',happened.is.true' : ''}`;
   const { rows, truncated, error } = await fetchAllRows<T>((first, last) => {
     const all = supabase.from(table).select('*').match(more);
     return (ids.length > MOST_IDS ? all : all.in(column, ids))
       .gte('date', from ?? '0001-01-01')
-      .lte('date', to ?? '9999-12-31')
+      .or(inTime)
       .order('date', { ascending: false })
       .order('created_at', { ascending: false })
       .order('id')

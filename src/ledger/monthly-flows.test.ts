@@ -55,6 +55,7 @@ it('counts months over the turn of the year', () => {
 const flow = (date: string, amount: number, more: Partial<Cashflow> = {}) => ({
   date,
   amount,
+  happened: false,
   type: 'In' as const,
   kind: 'Normal' as const,
   asset_id: 'fund',
@@ -86,4 +87,17 @@ it('shows money in and out by month, with the months in which nothing moved', ()
   ]);
   expect(monthlyFlowBars(flows, { ...open, memberId: 'ben' })).toHaveLength(4);
   expect(monthlyFlowBars(flows.slice(4, 6), open)).toEqual([]);
+});
+
+it('counts what was recorded where the next day has begun, in ranges up to today', () => {
+  const flows = [flow('2024-05-01', 3, { happened: true }), flow('2024-05-01', 500)];
+  const sums = (to: string | null) =>
+    monthlyFlowBars(flows, { range: { from: '2024-04-20', to }, today: '2024-04-30' }).map(
+      ({ ym, inSum }) => [ym, inSum],
+    );
+  expect(sums('2024-04-30')).toEqual([
+    ['2024-04', 0],
+    ['2024-05', 3],
+  ]);
+  expect(sums('2024-04-29')).toEqual([]);
 });

@@ -4,7 +4,7 @@ import { shiftYm, ymOf } from '@/core/months';
 import type { Cashflow } from '@/core/records';
 import { today } from '@/core/today';
 
-import { type DateRange, inRange } from './date-range';
+import { type DateRange, holds } from './date-range';
 
 export type MonthGroup<T> = { ym: string; items: T[] };
 
@@ -15,7 +15,7 @@ export function groupByMonth<T extends { date: string }>(entries: readonly T[]):
 
 type Flow = Pick<
   Cashflow,
-  'date' | 'type' | 'kind' | 'amount' | 'asset_id' | 'contributor_id' | 'is_opening'
+  'date' | 'happened' | 'type' | 'kind' | 'amount' | 'asset_id' | 'contributor_id' | 'is_opening'
 >;
 
 /** Neither what only moved between assets nor what was there before is money in or out. */
@@ -37,11 +37,13 @@ export function monthlyFlowBars(
   { range, today: now = today(), assetId, memberId }: FlowFilter,
 ): MonthlyFlow[] {
   const sums = new Map<string, { inSum: number; outSum: number }>();
+  let end = ymOf(range.to ?? now);
   for (const flow of flows) {
-    if (!isMoneyMoved(flow) || !inRange(flow.date, range)) continue;
+    if (!isMoneyMoved(flow) || !holds(range, flow, now)) continue;
     if (assetId && flow.asset_id !== assetId) continue;
     if (memberId && flow.contributor_id !== memberId) continue;
     const ym = ymOf(flow.date);
+    if (flow.happened && ym > end) end = ym;
     const sum = sums.get(ym) ?? { inSum: 0, outSum: 0 };
     const side = flow.type === 'In' ? 'inSum' : 'outSum';
     sum[side] = exact(sum[side] + flow.amount);
@@ -50,7 +52,6 @@ export function monthlyFlowBars(
   const counted = [...sums].filter(([, sum]) => sum.inSum !== 0 || sum.outSum !== 0).map(([ym]) => ym);
   if (counted.length === 0) return [];
 
-  const end = ymOf(range.to ?? now);
   const months: MonthlyFlow[] = [];
   for (let ym = range.from ? ymOf(range.from) : counted.sort()[0]!; ym <= end; ym = shiftYm(ym, -1)) {
     const { inSum, outSum } = sums.get(ym) ?? { inSum: 0, outSum: 0 };

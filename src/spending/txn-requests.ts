@@ -103,6 +103,8 @@ export type TxnInput = {
   /** An empty text clears it. */
   location?: string;
   goalId?: string | null;
+  /** The name of the form, when that can open again as it was left. */
+  formName?: string;
 };
 
 export async function saveTransaction(input: TxnInput): Promise<Outcome> {
@@ -122,7 +124,7 @@ export async function saveTransaction(input: TxnInput): Promise<Outcome> {
     p_location: input.location,
     ...(input.goalId !== undefined && { p_goal_id: input.goalId, p_goal_set: true }),
   };
-  return writeEntry((p_device) => send('hf_save_transaction', { ...args, p_device }));
+  return writeEntry((p_device) => send('hf_save_transaction', { ...args, p_device }, input.formName));
 }
 
 export async function deleteTransaction(id: string): Promise<Outcome> {

@@ -17,13 +17,14 @@ import { demoCashflows } from '@/core/demo-source';
 import { useErrorText } from '@/core/errors';
 import { succeeded } from '@/core/outcome';
 import { MAX_ROWS } from '@/core/paging';
+import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { Cashflow } from '@/core/records';
 import { FILTER_ALL, presentHolder } from '@/household/owner-selection';
 import { RoleNotice } from '@/household/role-notice';
 import { useText } from '@/i18n/text';
 import { useChosenRange } from '@/ledger/chosen-range';
-import { type DateRange, inRange } from '@/ledger/date-range';
+import { type DateRange, holds } from '@/ledger/date-range';
 import { DateRangeField } from '@/ledger/date-range-field';
 import { isMoneyMoved, monthlyFlowBars } from '@/ledger/monthly-flows';
 import { EmptyHistory, TxnHistory } from '@/ledger/txn-history';
@@ -77,6 +78,7 @@ type CashflowsProps = { filter: CashflowFilter; range: DateRange; onRange: (rang
 function Cashflows({ filter, range, onRange }: CashflowsProps) {
   const t = useText();
   const errorText = useErrorText();
+  const day = useToday();
   const { data, error, waiting, reload } = useCashflows(range);
   // Before a wider range is read, its months would look empty.
   const known = data !== undefined && covers(data.range, range);
@@ -97,6 +99,7 @@ function Cashflows({ filter, range, onRange }: CashflowsProps) {
           <MonthlyMovement
             months={monthlyFlowBars(data.rows, {
               range,
+              today: day,
               assetId: filter.assetId === FILTER_ALL ? null : filter.assetId,
               memberId: filter.memberId === FILTER_ALL ? null : filter.memberId,
             })}
@@ -136,11 +139,12 @@ function History({ rows, filter, range }: HistoryProps) {
   const router = useRouter();
   const dateText = useDateFormat();
   const { assets, members } = useApp();
+  const day = useToday();
   const listed = rows.filter(
-    ({ date, asset_id, contributor_id }) =>
-      inRange(date, range) &&
-      (filter.assetId === FILTER_ALL || asset_id === filter.assetId) &&
-      (filter.memberId === FILTER_ALL || contributor_id === filter.memberId),
+    (row) =>
+      holds(range, row, day) &&
+      (filter.assetId === FILTER_ALL || row.asset_id === filter.assetId) &&
+      (filter.memberId === FILTER_ALL || row.contributor_id === filter.memberId),
   );
   if (listed.length === 0) {
     const inTime = range.from ? t('txn.emptyInRange') : undefined;

@@ -62,7 +62,7 @@ function NoGoal() {
       {failure !== null ? (
         <ErrorBanner message={failure} onRetry={() => void refresh()} />
       ) : householdKnown ? (
-        <EmptyState image={SYSTEM.folderEmpty} title={t('goals.emptyTitle')} />
+        <EmptyState image={SYSTEM.folderEmpty} title={t('errors.notFound')} />
       ) : (
         <SkeletonScreen />
       )}

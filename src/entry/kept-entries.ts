@@ -1,0 +1,22 @@
+import { onDeparture } from '@/core/departure';
+
+import type { EntryForm } from './entry-form';
+
+/** A new entry that could not be saved after its sheet had been closed. */
+export type KeptEntry = {
+  /** The name of its form, by which the next attempt to save it is known as a repeat. */
+  name: string;
+  form: EntryForm;
+  /** The household's when the amount was typed. */
+  currency: string;
+};
+
+export type KeptEntries = Set<KeptEntry>;
+
+let kept: KeptEntries = new Set();
+// A save that is still running then keeps its entry among those of the person who has left.
+onDeparture(() => {
+  kept = new Set();
+});
+
+export const keptEntries = (): KeptEntries => kept;
