@@ -5,10 +5,21 @@ export const newDevice = () => ({
   /** The texts of the files that the app handed to others. */
   shared: [] as string[],
   notices: new Map<string, object>(),
+  /** The address of the file or picture that its owner chooses when asked for one. */
+  chosen: null as string | null,
+  /** What starts the app, unless it is its icon. */
+  link: null as string | null,
+  tappedNotice: null as object | null,
   /** Whether it knows the face or finger that it is shown. */
   recognises: true,
   /** Whether requests reach anybody; what is connected already stays so, as in a short gap. */
   online: true,
+});
+
+/** As the system tells of a tap on a notice with this content. */
+export const tapOn = (content: object) => ({
+  actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
+  notification: { date: Date.now(), request: { identifier: 'tapped', content, trigger: null } },
 });
 
 export type Device = ReturnType<typeof newDevice>;

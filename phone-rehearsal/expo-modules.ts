@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 
 import type { ExpoConfig } from 'expo/config';
 
-import type { Device } from './device.ts';
+import { type Device, tapOn } from './device.ts';
 import type { Engine, Foreign } from './engine.ts';
 import type { Network } from './network.ts';
 
@@ -75,7 +75,8 @@ function requestsThrough({ answerTo }: Network, { give }: Engine) {
   return { NativeRequest, NativeResponse };
 }
 
-function fileSystem({ files }: Device) {
+function fileSystem(device: Device, { give }: Engine) {
+  const { files } = device;
   class Place extends SharedObject {
     readonly uri: string;
     constructor(uri: string) {
@@ -86,6 +87,10 @@ function fileSystem({ files }: Device) {
     get exists() {
       return [...files.keys()].some((name) => name.startsWith(this.uri));
     }
+    get size() {
+      return Buffer.byteLength(files.get(this.uri) ?? '');
+    }
+    bytes = async () => give(new TextEncoder().encode(files.get(this.uri)));
     create() {
       files.set(this.uri, '');
     }
@@ -97,6 +102,7 @@ function fileSystem({ files }: Device) {
     }
   }
   return {
+    pickFileAsync: async () => new Place(device.chosen ?? ''),
     FileSystemFile: Place,
     FileSystemDirectory: class extends Place {},
     FileSystemDownloadTask: SharedObject,
@@ -105,6 +111,36 @@ function fileSystem({ files }: Device) {
     documentDirectory: 'file:///documents/',
     cacheDirectory: 'file:///cache/',
     bundleDirectory: 'file:///app/',
+  };
+}
+
+/** Whatever is made of a picture, its file stays as it is. */
+function pictures({ files }: Device) {
+  class Picture extends SharedObject {
+    width = 800;
+    height = 600;
+    readonly uri: string;
+    constructor(uri: string) {
+      super();
+      this.uri = uri;
+    }
+    saveAsync = async () => ({ base64: btoa(files.get(this.uri) ?? '') });
+  }
+  class Drawing extends SharedObject {
+    readonly #picture: Picture;
+    constructor(picture: Picture) {
+      super();
+      this.#picture = picture;
+    }
+    crop() {}
+    resize() {}
+    renderAsync = async () => this.#picture;
+  }
+  return {
+    Context: Drawing,
+    Image: Picture,
+    manipulate: (source: string | Picture) =>
+      new Drawing(typeof source === 'string' ? new Picture(source) : source),
   };
 }
 
@@ -159,14 +195,18 @@ export function expoModules(engine: Engine, { config, device, network }: Parts) 
         device.recognises ? { success: true } : { success: false, error: 'authentication_failed' },
     },
     ExpoScreenCapture: { preventScreenCapture: async () => {}, allowScreenCapture: async () => {} },
-    ExpoLinking: { getLinkingURL: () => null },
+    ExpoLinking: { getLinkingURL: () => device.link },
     ExpoSharing: {
       isAvailableAsync: async () => true,
       shareAsync: async (url: string) => void device.shared.push(device.files.get(url) ?? ''),
     },
-    FileSystem: fileSystem(device),
-    ExponentImagePicker: { getPendingResultAsync: async () => null },
-    ExpoImageManipulator: { Context: SharedObject, Image: SharedObject },
+    FileSystem: fileSystem(device, engine),
+    ExponentImagePicker: {
+      getPendingResultAsync: async () => null,
+      launchImageLibraryAsync: async () =>
+        device.chosen ? { canceled: false, assets: [{ uri: device.chosen }] } : { canceled: true },
+    },
+    ExpoImageManipulator: pictures(device),
     ExpoImage: { Image: SharedObject, prefetch: async () => true },
     ExpoNotificationPermissionsModule: {
       getPermissionsAsync: async () => ALLOWED,
@@ -184,7 +224,9 @@ export function expoModules(engine: Engine, { config, device, network }: Parts) 
     },
     ExpoNotificationChannelManager: { setNotificationChannelAsync: async () => ({}) },
     ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
-    ExpoNotificationsEmitter: { getLastNotificationResponse: () => null },
+    ExpoNotificationsEmitter: {
+      getLastNotificationResponse: () => device.tappedNotice && tapOn(device.tappedNotice),
+    },
   };
 
   const modules = new Map(

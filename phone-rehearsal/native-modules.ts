@@ -39,11 +39,12 @@ const SILENT = new Set([
 type Parts = { platform: Platform; device: Device; network: Network; failed: (error: unknown) => void };
 
 /** What React Native and the libraries call outside of JavaScript, as far as the app notices the answer. */
-export function nativeModules(engine: Engine, { platform, device: { stored }, network, failed }: Parts) {
+export function nativeModules(engine: Engine, { platform, device, network, failed }: Parts) {
   const { later, forget, globals } = engine;
+  const { stored } = device;
   const constants = (values: object) => silent({ getConstants: () => values });
   const linking = silent({
-    getInitialURL: async () => null,
+    getInitialURL: async () => device.link,
     openURL: async () => true,
     canOpenURL: async () => true,
   });

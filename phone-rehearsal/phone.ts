@@ -5,7 +5,7 @@ import { Script } from 'node:vm';
 import { getConfig } from 'expo/config';
 
 import { BUNDLES } from './build.ts';
-import { newDevice, type Platform } from './device.ts';
+import { newDevice, type Platform, tapOn } from './device.ts';
 import { startEngine, type Foreign } from './engine.ts';
 import { expoModules } from './expo-modules.ts';
 import { nativeModules } from './native-modules.ts';
@@ -17,8 +17,7 @@ const PATIENCE = 60_000;
 const ROOT = 1;
 
 /** Starts the built app on a phone without a screen, and gives what a hand and an eye can do with it. */
-export function startPhone(platform: Platform, backend: string) {
-  const device = newDevice();
+export function startPhone(platform: Platform, backend: string, device = newDevice()) {
   let typed = 0;
   /** What went wrong; from then on nothing is waited for, since one failure leads to the next. */
   const errors: string[] = [];
@@ -116,6 +115,13 @@ export function startPhone(platform: Platform, backend: string) {
       await rest();
     },
 
+    /** Leaves a screen by the system's own button or gesture. */
+    async back() {
+      const screen = await find('A screen to leave', ({ kind }) => kind === 'RNSScreen');
+      views.tell(screen, 'topDismissed', { dismissCount: 1 });
+      await rest();
+    },
+
     /** Follows a link into the app. */
     async open(path: string) {
       tell('url', { url: `halcyra://${path}` });
@@ -124,10 +130,7 @@ export function startPhone(platform: Platform, backend: string) {
 
     /** Somebody taps a notice that the app has planned or shown. */
     async tapNotice(content: object) {
-      tellExpo('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', {
-        actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
-        notification: { date: Date.now(), request: { identifier: 'tapped', content, trigger: null } },
-      });
+      tellExpo('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', tapOn(content));
       await rest();
     },
 

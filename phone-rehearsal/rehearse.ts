@@ -5,10 +5,10 @@ import { isDeepStrictEqual } from 'node:util';
 
 import { addressOf, fillHousehold } from '../e2e/full-household.ts';
 import { fillMarket } from '../e2e/market-prices.ts';
-import { newHousehold } from '../e2e/people.ts';
+import { invite, newAddress, newHousehold } from '../e2e/people.ts';
 import { SCREENS } from '../e2e/screens.ts';
 import { startTestBackend, testPassword, type TestBackend } from '../local-backend/testing.ts';
-import type { Platform } from './device.ts';
+import { newDevice, type Platform } from './device.ts';
 import { startPhone, type Phone } from './phone.ts';
 
 type Household = Awaited<ReturnType<typeof fillHousehold>>;
@@ -86,13 +86,30 @@ export function rehearse(platform: Platform) {
       equal(await count('debt_payments', 'amount = 345000'), 1);
     });
 
-    it('adds an asset', async () => {
+    it('adds an asset with a photo', async () => {
+      phone.device.files.set('file:///photos/gold.jpg', 'Gold');
+      phone.device.chosen = 'file:///photos/gold.jpg';
       await phone.press('Assets');
       await phone.press('Add a new asset');
+      await phone.press(/^Asset image/);
+      await phone.press('Upload from library');
       await phone.type('Asset name', 'Vàng cưới');
       await phone.type(/^Initial value/, '25000000');
       await phone.press('Add asset');
       await phone.sees(/^Vàng cưới/);
+      const photo = 'select avatar_url from assets where avatar_url is not null';
+      equal(await count('storage.objects', `name in (${photo})`), 1);
+    });
+
+    it('sets a goal', async () => {
+      await phone.press('Goals');
+      await phone.press('Create a new goal');
+      await phone.press(/^Travel/);
+      await phone.type('Goal name', 'Huế');
+      await phone.type('How much do you need?', '30000000');
+      await phone.press('Create goal');
+      await phone.press('Back');
+      equal(await count('goals', "name = 'Huế'"), 1);
     });
 
     it('closes a month', async () => {
@@ -135,6 +152,45 @@ export function rehearse(platform: Platform) {
       equal(await count('hf_transactions', 'amount = 57300'), 1);
     });
 
+    it('transfers between wallets', async () => {
+      await phone.press('Add transaction');
+      await phone.press('Keypad');
+      await phone.press('Transfer');
+      await typeAmount(['8', '7', '6', '000']);
+      await phone.press(/^From:/);
+      await phone.press(/^Vietcombank/);
+      await phone.press(/^To:/);
+      await phone.press(/^Du lịch/);
+      await phone.press('Save');
+      equal(await count('hf_transactions', "amount = 876000 and kind = 'transfer'"), 1);
+    });
+
+    it('corrects an entry and deletes it', async () => {
+      await phone.press('Activity');
+      await phone.press(/−643,000/);
+      await phone.press('Edit');
+      await phone.press(/^Change amount/);
+      await phone.press('Delete a digit');
+      await phone.press('Next');
+      await phone.press('Save');
+      await phone.sees('−64,300 ₫');
+      equal(await count('hf_transactions', 'amount = 64300'), 1);
+      await phone.press('Delete');
+      await phone.press('Delete');
+      equal(await count('hf_transactions', 'amount = 64300'), 0);
+    });
+
+    it('shares a wallet', async () => {
+      await phone.press('Overview');
+      await phone.press(/^See all \(/);
+      await phone.press(/^Du lịch/);
+      await phone.press('Share this wallet with the family');
+      await phone.press('Share');
+      await phone.press('Save changes');
+      equal(await count('hf_wallets', "name = 'Du lịch' and shared"), 1);
+      await phone.back();
+    });
+
     it('sets a budget', async () => {
       await phone.press('Budget');
       await phone.press('Set a budget');
@@ -148,16 +204,52 @@ export function rehearse(platform: Platform) {
       equal(await count('hf_budgets', 'amount = 234000'), 1);
     });
 
+    it('adds a subscription', async () => {
+      await phone.press('Subscriptions');
+      await phone.press('Add subscription');
+      await phone.type('Name', 'Báo');
+      await phone.press(/^Amount per cycle/);
+      for (const key of ['7', '9', '000']) await phone.press(key);
+      await phone.press('Done');
+      await phone.press('Save');
+      equal(await count('hf_subscription_prices', 'amount = 79000'), 1);
+    });
+
+    it('makes a fund', async () => {
+      await phone.press('Sinking funds');
+      await phone.press('Create a sinking fund');
+      await phone.type('Fund name', 'Tết');
+      await phone.press(/^How much you need/);
+      for (const key of ['9', '000', '000']) await phone.press(key);
+      await phone.press('Done');
+      await phone.press('Save');
+      equal(await count('hf_funds', 'target_amount = 9000000'), 1);
+    });
+
+    it('imports what another app recorded', async () => {
+      const rows = ['1;01/03/2024;Salary;2000000;VND;;Sổ cũ', '2;02/03/2024;Coffee;-45678;VND;;Sổ cũ'];
+      const file = ['Id;Date;Category;Amount;Currency;Note;Wallet', ...rows].join('\r\n');
+      phone.device.files.set('file:///downloads/MoneyLover.csv', file);
+      phone.device.chosen = 'file:///downloads/MoneyLover.csv';
+      await phone.press('Account');
+      await phone.press(/^Import/);
+      await phone.press(/^Money Lover/);
+      await phone.press('Choose file');
+      await phone.press('Import 2 entries');
+      await phone.sees('Import complete');
+      equal(await count('hf_transactions', 'amount = 45678'), 1);
+    });
+
     it('opens every screen', async () => {
       const unopened: string[] = [];
-      for (const screen of SCREENS) {
+      for (const screen of SCREENS.filter((one) => one !== '/dashboard')) {
         await phone.open('/dashboard');
         const before = phone.texts();
         await phone.open(addressOf(screen, lan.ids));
         deepEqual([screen, ...phone.errors], [screen]);
         if (isDeepStrictEqual(phone.texts(), before)) unopened.push(screen);
       }
-      deepEqual(unopened, ['/dashboard', '/waiting']); // Nobody with a household waits for one.
+      deepEqual(unopened, ['/waiting']); // Nobody with a household waits for one.
       await phone.open('/dashboard');
     });
 
@@ -198,6 +290,31 @@ export function rehearse(platform: Platform) {
       await phone.press('Sign out');
       await phone.press('Sign out');
       await phone.sees('Sign in');
+    });
+
+    it('is started by the link of an invitation', async () => {
+      const email = newAddress('guest');
+      const link = `halcyra://join/${await invite(lan, email)}`;
+      phone = startPhone(platform, backend.address, { ...newDevice(), link });
+      await phone.press('Sign up');
+      await phone.type('Full name', 'Hoa Lê');
+      await phone.type('Email', email);
+      await phone.type('Password', testPassword);
+      await phone.type('Confirm password', testPassword);
+      await phone.press('Create account');
+      await phone.press(/^I accept/);
+      await phone.press(/^I consent/);
+      await phone.press('I agree, continue');
+      await phone.press('Send code');
+      await phone.type('Verification code', (await backend.mailTo(email))?.code ?? '');
+      await phone.press('Confirm and join');
+      await phone.sees('Financial health');
+    });
+
+    it('is started by a notice', async () => {
+      const tappedNotice = { title: 'Today', body: 'Record it', data: { route: 'addTxn' } };
+      phone = startPhone(platform, backend.address, { ...phone.device, link: null, tappedNotice });
+      await phone.press('Filters');
     });
   });
 }

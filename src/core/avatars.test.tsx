@@ -31,7 +31,7 @@ jest.mock('./backend', () => ({
         },
         remove: async (paths: string[]) => paths.forEach((path) => mockFiles.delete(path)),
         createSignedUrls: async (paths: string[]) => {
-          mockSign(paths);
+          await mockSign(paths);
           return {
             data: paths.map((path) => ({
               path,
@@ -136,8 +136,12 @@ it('shows photos through one request a turn, and a new one at once', async () =>
   expect(mockSign).toHaveBeenCalledTimes(2);
   // Somebody else's new photo has the same path, too; the former one stays until it is there.
   const former = shown()[0];
+  let answer = () => {};
+  mockSign.mockReturnValueOnce(new Promise<void>((resolve) => (answer = resolve)));
   await act(() => renewPhotos());
+  await waitFor(() => expect(mockSign).toHaveBeenCalledTimes(3));
   expect(shown()[0]).toBe(former);
+  answer();
   await waitFor(() => expect(shown()[0]).not.toBe(former));
   expect(mockSign.mock.calls.at(-1)).toEqual([['a.jpg', 'missing.jpg']]);
 });

@@ -2,12 +2,13 @@ import { Children, type ReactNode } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { PressScale } from '@/ui/press-scale';
-import { colors, font, fontFamily } from '@/ui/theme';
+import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
-/** The row of circular actions on a detail page. */
+/** The row of circular actions on a detail page; larger texts make two of four. */
 export function RoundActions({ children }: { children: ReactNode }) {
-  const many = Children.toArray(children).length > 3;
-  return <View style={[styles.actions, many && styles.close]}>{children}</View>;
+  const { width, fontScale } = useWindowDimensions();
+  const close = Children.toArray(children).length > 3 && width / fontScale >= ROOM_FOR_FOUR;
+  return <View style={[styles.actions, close && styles.close]}>{children}</View>;
 }
 
 type RoundActionProps = {
@@ -19,21 +20,24 @@ type RoundActionProps = {
 };
 
 export function RoundAction({ icon, label, onPress, danger = false, disabled = false }: RoundActionProps) {
-  const { fontScale } = useWindowDimensions();
+  const { width, fontScale } = useWindowDimensions();
+  const half = (width - 2 * spacing.md - GAP) / 2;
   return (
     <PressScale
       accessibilityRole="button"
       accessibilityLabel={label}
       onPress={onPress}
       disabled={disabled}
-      containerStyle={{ width: LABEL_WIDTH * Math.max(1, fontScale), flexShrink: 1, minWidth: LEAST_WIDTH }}
+      containerStyle={{
+        width: Math.min(LABEL_WIDTH * Math.max(1, fontScale), half),
+        flexShrink: 1,
+        minWidth: LEAST_WIDTH,
+      }}
       style={[styles.action, disabled && styles.disabled]}
     >
       <View style={[styles.circle, danger && styles.danger]}>{icon}</View>
       <View style={styles.labelBox}>
-        <Text style={styles.label} numberOfLines={2}>
-          {label}
-        </Text>
+        <Text style={styles.label}>{label}</Text>
       </View>
     </PressScale>
   );
@@ -41,10 +45,12 @@ export function RoundAction({ icon, label, onPress, danger = false, disabled = f
 
 const LABEL_WIDTH = 88;
 /** Four stand in one row on the smallest phone. */
+const ROOM_FOR_FOUR = 320;
 const LEAST_WIDTH = 68;
+const GAP = 20;
 
 const styles = StyleSheet.create({
-  actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 20 },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: GAP },
   close: { flexWrap: 'nowrap', gap: 4 },
   action: { alignItems: 'center', gap: 6 },
   circle: {
