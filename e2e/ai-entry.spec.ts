@@ -63,6 +63,7 @@ test('a receipt becomes three entries, each stored once', async ({ page, backend
   });
   await press(page, 'Save 2 entries');
   await notice(page, '(1 entry was saved before that)');
+  await expect(page.getByText(/^AI found 2 entries/)).toBeVisible();
   await page.getByRole('checkbox', { name: /Túi ni lông/ }).click();
   await press(page, 'Save 2 entries');
   await notice(page, 'Saved 2 entries');

@@ -61,15 +61,14 @@ function Page({ children, centred = false }: { children: ReactNode; centred?: bo
 function HealthEmpty() {
   const t = useText();
   const router = useRouter();
-  const { canWrite } = useApp();
+  const { assets, canWrite } = useApp();
+  const add = assets.length > 0 ? 'assetForm.newTitle' : 'health.addFirstAsset';
   return (
     <EmptyState
       image={SYSTEM.folderEmpty}
       title={t('health.emptyTitle')}
       sub={t('health.emptySub')}
-      action={
-        canWrite && <Button title={t('health.addFirstAsset')} onPress={() => router.push('/asset/new')} />
-      }
+      action={canWrite && <Button title={t(add)} onPress={() => router.push('/asset/new')} />}
     />
   );
 }

@@ -69,6 +69,15 @@ it('takes a household that is not read, or cannot be read, for neither scored no
   expect([shows('Refused'), shows(t('health.detailTitle'))]).toEqual([true, false]);
 });
 
+it.each([
+  ['never had an asset', [], 'Add your first asset'],
+  ['has closed them all', assets.map((asset) => ({ ...asset, status: 'Closed' as const })), 'Add asset'],
+])('without a score, a household that %s is offered to add one', async (_case, had, button) => {
+  give(null);
+  await open({ assets: had });
+  expect(screen.getByRole('button', { name: button })).toBeOnTheScreen();
+});
+
 it('draws only closings scored by the same rules on one line', async () => {
   give({});
   const versions = (...list: number[]) => ({

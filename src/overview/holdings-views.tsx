@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { useAiEnabled } from '@/core/ai';
 import { useApp } from '@/core/app-state';
+import type { Asset, Liability } from '@/core/records';
 import { RoleNotice } from '@/household/role-notice';
 import { useText } from '@/i18n/text';
 import { EmptyState } from '@/ui/empty-state';
@@ -53,8 +54,9 @@ export function AssetsView({ filter, closedOpen, onClosedToggle }: ViewProps) {
       )}
       {active.length === 0 && (
         <NothingListed
-          none={!liveAssets.some(isActive)}
+          records={liveAssets}
           noneTitle={t('holdings.emptyAssets')}
+          closedTitle={t('holdings.allAssetsClosed')}
           noMatchTitle={t('holdings.noAssetMatch')}
         />
       )}
@@ -74,8 +76,9 @@ export function TypesView({ filter }: Pick<ViewProps, 'filter'>) {
   if (types.length === 0)
     return (
       <NothingListed
-        none={!liveAssets.some(isActive)}
+        records={liveAssets}
         noneTitle={t('holdings.emptyAssetsShort')}
+        closedTitle={t('holdings.allAssetsClosed')}
         noMatchTitle={t('holdings.noTypeMatch')}
       />
     );
@@ -119,8 +122,9 @@ export function DebtsView({ filter, closedOpen, onClosedToggle }: ViewProps) {
       )}
       {active.length === 0 && (
         <NothingListed
-          none={!liveLiabilities.some(isActive)}
+          records={liveLiabilities}
           noneTitle={t('holdings.emptyDebts')}
+          closedTitle={t('holdings.allDebtsClosed')}
           noMatchTitle={t('holdings.noDebtMatch')}
         />
       )}
@@ -133,15 +137,21 @@ export function DebtsView({ filter, closedOpen, onClosedToggle }: ViewProps) {
   );
 }
 
-type NothingListedProps = { none: boolean; noneTitle: string; noMatchTitle: string };
+type NothingListedProps = {
+  /** All that the household has, closed ones too. */
+  records: readonly (Asset | Liability)[];
+  noneTitle: string;
+  closedTitle: string;
+  noMatchTitle: string;
+};
 
-/** Nothing is there, or the search and the filters leave nothing. */
-function NothingListed({ none, noneTitle, noMatchTitle }: NothingListedProps) {
+/** Nothing is there, or all of it is closed, or the search and the filters leave nothing. */
+function NothingListed({ records, noneTitle, closedTitle, noMatchTitle }: NothingListedProps) {
   const t = useText();
-  return none ? (
-    <EmptyState image={SYSTEM.folderEmpty} title={noneTitle} />
-  ) : (
+  return records.some(isActive) ? (
     <EmptyState image={SYSTEM.listEmpty} title={noMatchTitle} sub={t('holdings.filterHint')} />
+  ) : (
+    <EmptyState image={SYSTEM.folderEmpty} title={records.length > 0 ? closedTitle : noneTitle} />
   );
 }
 

@@ -4,6 +4,7 @@ import { exact } from '@/core/exact';
 import { type CategoryParents, countedAs, parentMap } from './category-tree';
 import { ratioOf, sumOf } from './money-sums';
 import type { Budget, Txn } from './records';
+import { isScheduled } from './totals';
 
 type Ids = ReadonlySet<string>;
 
@@ -98,7 +99,7 @@ function alikeExpenses(rows: readonly Txn[], period: DateSpan, today: string): A
     if (row.kind !== 'expense' || !isWithin(period, row.occurred_on)) continue;
     const key = `${row.wallet_id} ${row.category_id} ${row.owner_id}`;
     const group = groups.get(key) ?? { example: row, realized: 0, scheduled: 0 };
-    group[row.occurred_on > today ? 'scheduled' : 'realized'] += row.amount;
+    group[isScheduled(row, today) ? 'scheduled' : 'realized'] += row.amount;
     groups.set(key, group);
   }
   return [...groups.values()];

@@ -121,7 +121,8 @@ function Review({ rows, onChange, familyId }: ReviewProps) {
   const showToast = useToast();
   const errorText = useErrorText();
   const { baseCurrency, refresh } = useApp();
-  const [found] = useState(rows.length);
+  // Stands still while they are saved one by one.
+  const [listed, setListed] = useState(rows.length);
   const [saving, setSaving] = useState(false);
   const [failed, setFailed] = useState<string | null>(null);
   const kept = rows.filter(({ keep }) => keep);
@@ -155,14 +156,17 @@ function Review({ rows, onChange, familyId }: ReviewProps) {
     await refresh();
     setSaving(false);
     const count = rows.length - left.length;
-    if (failure) return showToast(`${failure} ${t('ai.savedSomeAssets', { count })}`, 'error');
+    if (failure) {
+      setListed(left.length);
+      return showToast(`${failure} ${t('ai.savedSomeAssets', { count })}`, 'error');
+    }
     showToast(t('ai.savedAssets', { count }));
     leave();
   }
 
   return (
     <>
-      <Text style={text.body}>{t('ai.reviewLead', { count: found })}</Text>
+      <Text style={text.body}>{t('ai.reviewLead', { count: listed })}</Text>
       {rows.map((row) => (
         <AiAssetCard
           key={row.key}

@@ -33,7 +33,8 @@ export function ReviewStep({ rows, categories, onChange }: ReviewStepProps) {
   const errorText = useErrorText();
   const { refresh } = useApp();
   const { walletById } = useHf();
-  const [found] = useState(rows.length);
+  // Stands still while they are saved one by one.
+  const [listed, setListed] = useState(rows.length);
   const [saving, setSaving] = useState(false);
   const [failed, setFailed] = useState<string | null>(null);
   const { ready, lacking } = tickedRows(rows);
@@ -60,15 +61,17 @@ export function ReviewStep({ rows, categories, onChange }: ReviewStepProps) {
     // The spending ledger follows its own writes.
     if (touchCards(sent, walletById)) await refresh();
     setSaving(false);
+    // A ticked entry that still lacks something is not thrown away.
+    const stays = failure !== null || lacking > 0;
+    if (stays) setListed(left.length);
     if (failure) return showToast(`${failure} ${t('ai.savedSome', { count })}`, 'error');
     showToast(t('ai.saved', { count }));
-    // A ticked entry that still lacks something is not thrown away.
-    if (lacking === 0) leave();
+    if (!stays) leave();
   }
 
   return (
     <>
-      <Text style={text.body}>{t('ai.reviewLead', { count: found })}</Text>
+      <Text style={text.body}>{t('ai.reviewLead', { count: listed })}</Text>
       {rows.map((row) => (
         <RowCard
           key={row.key}
