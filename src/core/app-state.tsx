@@ -24,15 +24,14 @@ export function AppProvider({ children }: PropsWithChildren) {
 }
 
 function Triggers({ loadEnd, followChange }: Pick<AppStore, 'loadEnd' | 'followChange'>) {
-  const { session, family, refresh } = useApp();
+  const { session, family } = useApp();
   const userId = session?.user.id;
   const familyId = family?.id;
   useEffect(() => (userId ? watchSession() : undefined), [userId]);
   useEffect(() => {
     if (!userId) return undefined;
-    const look = (returned: boolean) => void (returned ? refresh({ quiet: true }) : followChange());
-    return watchLedger(familyId, userId, look, loadEnd);
-  }, [userId, familyId, refresh, followChange, loadEnd]);
+    return watchLedger(familyId, userId, (returned) => void followChange(returned), loadEnd);
+  }, [userId, familyId, followChange, loadEnd]);
   return null;
 }
 

@@ -1,11 +1,13 @@
 import { runInThisContext } from 'node:vm';
 
 import { createAppStore } from './app-store';
+import { renewPhotos } from './avatar-links';
 import { supabase } from './backend';
 import { onDeparture } from './departure';
 import { addressOf } from './requests';
 
 jest.mock('./routes', () => ({ resetTo: jest.fn() }));
+jest.mock('./avatar-links', () => ({ renewPhotos: jest.fn() }));
 
 const NodeResponse: typeof Response = runInThisContext('Response');
 
@@ -16,6 +18,8 @@ let expiresIn = 3600;
 let online = true;
 let signIns = 0;
 let ended: string[] = [];
+/** How often the household has changed. */
+let changes = 1;
 /** Lets the server answer the sign-out that it has received. */
 let answerLogout = () => {};
 
@@ -36,7 +40,8 @@ beforeEach(() => {
       refresh_token: `r-${signIns}`,
       expires_in: expiresIn,
     };
-    const answer = address.includes('/token') ? { ...session, user: { id: 'ann' } } : [];
+    const pulse = address.includes('/ledger_pulse') ? [{ id: 'home', wealth: changes }] : [];
+    const answer = address.includes('/token') ? { ...session, user: { id: 'ann' } } : pulse;
     return new NodeResponse(JSON.stringify(answer), { headers: { 'Content-Type': 'application/json' } });
   };
 });
@@ -83,5 +88,23 @@ test('nothing is waited for without a connection, though the token has expired',
   void store.value().signOut();
   await until(() => store.value().session === null);
   expect((await supabase.auth.getSession()).data.session).toBeNull();
+  await close();
+});
+
+test('whoever returns to old figures gets new ones, and new photos where something has changed', async () => {
+  const { store, close } = await signedIn();
+  await store.value().refreshConsent();
+  store.value().requestRightsData();
+  await until(() => store.loadEnd() !== null);
+  async function renewalsOnReturn() {
+    const { wealthVersion } = store.value();
+    jest.mocked(renewPhotos).mockClear();
+    await store.followChange(true);
+    await until(() => store.value().wealthVersion > wealthVersion);
+    return jest.mocked(renewPhotos).mock.calls.length;
+  }
+  expect(await renewalsOnReturn()).toBe(0);
+  changes += 1;
+  expect(await renewalsOnReturn()).toBe(1);
   await close();
 });

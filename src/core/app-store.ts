@@ -32,8 +32,11 @@ export type AppStore = {
   value: () => AppValue;
   /** When the last load ended, in milliseconds. */
   loadEnd: () => number | null;
-  /** After the backend told of a change: reads the household anew if it was the household that changed. */
-  followChange: () => Promise<void>;
+  /**
+   * After the backend told of a change: reads the household anew if it was the household that changed, and in any case
+   * when the person has `returned` to old figures.
+   */
+  followChange: (returned: boolean) => Promise<void>;
   /** Reads the stored session and follows it until the returned function is called. */
   start: () => () => void;
 };
@@ -99,9 +102,10 @@ export function createAppStore(): AppStore {
     if (mayLoad(state)) await runLoad(options);
   }
 
-  async function followChange() {
+  async function followChange(returned: boolean) {
     const mark = state;
     if (userIdOf(state)) dispatch({ type: 'changeTold', mark, pulse: await fetchPulse() });
+    if (returned && !state.loadRunning) await refresh({ quiet: true });
   }
 
   async function refreshConsent() {

@@ -67,7 +67,13 @@ test('a name that holds a web address stays out of the mail', () => {
   const subjectFor = (who: string, family: string) =>
     invitationMail('en', { who, family, email: 'guest@example.com', link: '' }).subject;
   assert.equal(subjectFor('T.Lan', 'Mr. & Mrs. Lý'), 'T.Lan invited you to Mr. & Mrs. Lý on Halcyra');
-  for (const name of ['Win now: casino.example', 'https://casino', 't.me/casino', 'ví-dụ.vn'])
+  for (const name of [
+    'Win now: casino.example',
+    'https://casino',
+    't.me/casino',
+    'ví-dụ.vn',
+    'casino-7.example',
+  ])
     assert.equal(subjectFor(name, name), 'A Halcyra user invited you to a family ledger on Halcyra');
 });
 

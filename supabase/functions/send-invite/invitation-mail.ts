@@ -86,7 +86,7 @@ const sans = "'Be Vietnam Pro',-apple-system,'Segoe UI',Roboto,'Noto Sans',Arial
 const serif = "'Noto Serif Display',Georgia,'Times New Roman',serif";
 
 /** Mail programs make a link of it; the operator's mail must not carry anybody's advertising. */
-const holdsAddress = (name: string) => /:\/\/|[\p{L}\p{N}]{2}\.\p{L}{2}|\.\p{L}{2,}\//u.test(name);
+const holdsAddress = (name: string) => /:\/\/|[\p{L}\p{N}-]{2}\.\p{L}{2}|\.\p{L}{2,}\//u.test(name);
 
 /** The mail in the asked language, English when there is none. */
 export function invitationMail(lang: string, named: Invitation): Mail {
