@@ -22,6 +22,13 @@ test.each<[string, object, WalletLink | null, boolean, boolean, boolean, boolean
   expect(entryRights({ ...plain, ...entry }, { link, allowed, locked })).toEqual({ edit, remove });
 });
 
+test('a payment of a closed debt stays', () => {
+  const payment = { kind: 'DebtPayment', liability_id: 'loan' } as const;
+  const removable = (debtClosed: boolean) =>
+    entryRights(payment, { link: null, allowed: true, locked: false, debtClosed }).remove;
+  expect([removable(false), removable(true)]).toEqual([true, false]);
+});
+
 test('managers delete what somebody withdrew who may only look by now', () => {
   const standing = { link: { ...withdrawal, mine: false }, allowed: true, stranded: true, locked: false };
   expect(entryRights(plain, standing)).toEqual({ edit: false, remove: true });

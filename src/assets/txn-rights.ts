@@ -25,16 +25,21 @@ type Standing = {
   stranded?: boolean;
   /** In closed books. */
   locked: boolean;
+  /** The debt that it belongs to is closed, and keeps its payments. */
+  debtClosed?: boolean;
 };
 
 /** In closed books an entry can still be opened for editing, for its note alone. */
 export function entryRights(
   entry: Pick<Cashflow, 'kind' | 'liability_id'>,
-  { link, allowed, stranded = false, locked }: Standing,
+  { link, allowed, stranded = false, locked, debtClosed = false }: Standing,
 ): { edit: boolean; remove: boolean } {
   // What was recorded in the spending space, or went into somebody else's wallet, is changed there.
   const here = !link || isOwnWithdrawal(link);
-  return { edit: allowed && here && isPlain(entry), remove: allowed && (here || stranded) && !locked };
+  return {
+    edit: allowed && here && isPlain(entry),
+    remove: allowed && (here || stranded) && !locked && !debtClosed,
+  };
 }
 
 /** Where the entry's other half is and who may change it. */

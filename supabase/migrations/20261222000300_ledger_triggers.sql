@@ -188,9 +188,10 @@ begin
     principal = v_asset.principal,
     revalued_at = case when v_sold_as_of is null then revalued_at else now() end,
     revalued_on = coalesce(v_sold_as_of, revalued_on),
-    foreign_amount = case when v_foreign = 0 then foreign_amount
-      else coalesce(foreign_amount, 0)
-        + case when coalesce(new.type, old.type) = 'In' then v_foreign else -v_foreign end end
+    foreign_amount = case
+      when v_foreign = 0 then foreign_amount
+      when coalesce(new.type, old.type) = 'In' then coalesce(foreign_amount, 0) + v_foreign
+      else foreign_amount - v_foreign end  -- a quantity that nobody has said stays unknown
   where id = v_asset.id;
   return case when tg_op = 'DELETE' then old else new end;
 end $$;

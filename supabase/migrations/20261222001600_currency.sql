@@ -97,7 +97,7 @@ returns numeric
 language sql immutable set search_path = '' as $$
   select case
     when p_asset.currency = p_to then null
-    when p_asset.currency = p_from and p_asset.category = 'ForeignCurrency' then nullif(p_amount, 0)
+    when p_asset.currency = p_from and p_asset.category = 'ForeignCurrency' then p_amount
     else p_quantity end
 $$;
 

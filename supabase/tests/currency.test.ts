@@ -139,10 +139,10 @@ test('a holding in the money that the household moves to counts its quantity ane
     );
     return [row!.value, row!.quantity];
   };
-  const add = (amount: number) =>
+  const add = (amount: number, type = 'In') =>
     db.call<{ id: string }[]>(owner, 'insert cashflows', {
       asset_id: dollars,
-      type: 'In',
+      type,
       amount,
       date: day(),
     });
@@ -153,5 +153,12 @@ test('a holding in the money that the household moves to counts its quantity ane
   await db.call(owner, 'change_base_currency', { p_to: 'VND', p_rate: 1 / 25_000 });
   assert.deepEqual(await held(), [37_500_000, 1500]);
   await db.call(owner, 'delete_cashflow', { p_id: added!.id });
+  assert.deepEqual(await held(), [25_000_000, 1000]);
+
+  await db.call(owner, 'change_base_currency', { p_to: 'USD', p_rate: 25_000 });
+  const [sold] = await add(1000, 'Out');
+  await db.call(owner, 'change_base_currency', { p_to: 'VND', p_rate: 1 / 25_000 });
+  assert.deepEqual(await held(), [0, 0]);
+  await db.call(owner, 'delete_cashflow', { p_id: sold!.id });
   assert.deepEqual(await held(), [25_000_000, 1000]);
 });

@@ -270,8 +270,8 @@ test('a sale keeps its gain when only its day changes, also where the gains have
 test('the foreign quantity follows cash flows, their edits and their deletion', async () => {
   const home = await household();
   const dollars = await asset(home, { value: 100 });
-  const quantity = async () =>
-    (await db.admin('select foreign_amount from assets where id = $1', [dollars]))[0]!.foreign_amount;
+  const quantity = async (of = dollars) =>
+    (await db.admin('select foreign_amount from assets where id = $1', [of]))[0]!.foreign_amount;
   await insert(home.owner, 'cashflows', {
     asset_id: dollars,
     type: 'In',
@@ -307,6 +307,18 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
   await insert(home.owner, 'cashflows', mistyped);
   const little = await sell(1);
   assert.equal((await update(home.owner, 'cashflows', little, { amount: 2 })).length, 1);
+
+  // Where nobody has said how much there is, a sale leaves it unknown, not below nothing.
+  const uncounted = await asset(home, { value: 100 });
+  const [taken] = await insert(home.owner, 'cashflows', {
+    ...sale,
+    asset_id: uncounted,
+    amount: 50,
+    foreign_amount: 2,
+  });
+  assert.equal(await quantity(uncounted), null);
+  await db.call(home.owner, 'delete_cashflow', { p_id: taken!.id });
+  assert.equal(await quantity(uncounted), null);
 });
 
 test('money withdrawn into a wallet is one record seen from both spaces', async () => {

@@ -111,7 +111,9 @@ function Cashflows({ filter, range, onRange }: CashflowsProps) {
       {waiting ? (
         <SkeletonScreen parts={['list']} />
       ) : (
-        data && <History rows={data.rows} filter={filter} range={range} />
+        data && (
+          <History rows={data.rows} filter={filter} range={range} reading={!known && !error} known={known} />
+        )
       )}
     </>
   );
@@ -132,9 +134,17 @@ function useCashflows(range: DateRange) {
   );
 }
 
-type HistoryProps = { rows: readonly Cashflow[]; filter: CashflowFilter; range: DateRange };
+type HistoryProps = {
+  rows: readonly Cashflow[];
+  filter: CashflowFilter;
+  range: DateRange;
+  /** Whether the rows are all those of the range. */
+  known: boolean;
+  /** They are still on their way. */
+  reading: boolean;
+};
 
-function History({ rows, filter, range }: HistoryProps) {
+function History({ rows, filter, range, known, reading }: HistoryProps) {
   const t = useText();
   const router = useRouter();
   const dateText = useDateFormat();
@@ -146,6 +156,7 @@ function History({ rows, filter, range }: HistoryProps) {
       (filter.assetId === FILTER_ALL || row.asset_id === filter.assetId) &&
       (filter.memberId === FILTER_ALL || row.contributor_id === filter.memberId),
   );
+  if (listed.length === 0 && !known) return reading ? <SkeletonScreen parts={['list']} /> : null;
   if (listed.length === 0) {
     const inTime = range.from ? t('txn.emptyInRange') : undefined;
     return <EmptyHistory label={cashflowFilterCount(filter) > 0 ? t('txn.emptyFiltered') : inTime} />;

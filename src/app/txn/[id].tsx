@@ -88,9 +88,9 @@ function Facts({ entry }: { entry: CashflowDetail }) {
   );
 }
 
-/** What the person may do with the entry; its age and their role count, and whether the books are closed. */
+/** What the person may do with the entry; its age and their role count, and whether books and debt are closed. */
 function useStanding(entry: CashflowDetail) {
-  const { canEditEntry, canManage, canWrite, members } = useApp();
+  const { canEditEntry, canManage, canWrite, liabilities, members } = useApp();
   const { isLocked } = useLedgerLock();
   const { link } = entry;
   const recorder = members.find(({ user_id: user }) => user !== null && user === entry.created_by);
@@ -99,6 +99,7 @@ function useStanding(entry: CashflowDetail) {
     allowed: canEditEntry(entry) || (canWrite && isOwnWithdrawal(link)),
     stranded: canManage && link?.dir === 'withdraw' && !link.mine && recorder?.family_role === 'viewer',
     locked: isLocked(entry.date),
+    debtClosed: liabilities.some(({ id, status }) => id === entry.liability_id && status === 'Closed'),
   };
 }
 
