@@ -1,7 +1,7 @@
 import type { Asset, AssetCategory, Liability, LiabilityCategory, Snapshot } from './records';
 
-// The database scores a household by the same rules; a test compares the two. That test runs this file in Node
-// as it stands, so it imports only types.
+// The rules and weights of the health score. The database scores a household by the same ones, in `private.health` of
+// closings.sql; a test compares the two. That test runs this file in Node as it stands, so it imports only types.
 
 export type HealthPillar = 'stability' | 'liquidity' | 'resilience' | 'diversification' | 'savings';
 

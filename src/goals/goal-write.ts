@@ -4,7 +4,10 @@ import { useWrite } from '@/ui/write';
 
 type Ending<T> = { done?: string; then?: (data: T) => void; failure?: TextKey };
 
-/** `useWrite` for the goal writes of the app state, which change the lists held by themselves: nothing is read anew. */
+/**
+ * `useWrite` for the goal writes of the app state, which change the lists held by themselves: nothing is read anew. What
+ * they send stands in src/core/goal-writes.ts.
+ */
 export function useGoalWrite() {
   const { busy, write } = useWrite();
   return {

@@ -12,6 +12,10 @@ export type FamilyInvite = {
   /** The profile that the person's account will take over. */
   member_id: string | null;
   created_at: string;
+  /**
+   * By the column's default in tables.sql. The invitation's mail and the texts under `invite`, `invites` and `join` name
+   * the days, too.
+   */
   expires_at: string;
 };
 

@@ -1,7 +1,7 @@
 import type { FamilyMember, Role } from '@/core/records';
 import type { TextKey, Translate } from '@/i18n/text';
 
-// The words for who somebody is in the household.
+// The words for who somebody is in the household: their rights, and their relationship to the others.
 
 export type AssignableRole = Exclude<Role, 'owner'>;
 

@@ -1,5 +1,6 @@
 import type en from './en.json';
 
+/** A new one also goes into src/core/language.ts, app.config.ts and the invitation's mail: no check asks for it there. */
 export type Language = 'vi' | 'en' | 'zh-HK' | 'zh-CN' | 'ja' | 'ko';
 
 export type TextKey = keyof typeof en;

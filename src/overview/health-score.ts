@@ -11,6 +11,9 @@ import { createInflight } from '@/core/runs';
 import { ask } from '@/core/server-functions';
 import { today } from '@/core/today';
 
+// Fetches the score and holds it. Its rules and weights stand in src/core/health.ts and, for the database, in
+// `private.health` of closings.sql.
+
 async function fetchHealthScore(familyId: string, asOf: string): Promise<Outcome<HealthScore>> {
   const { data, error } = await ask('get_health_score', { p_family: familyId, p_as_of: asOf });
   if (error) return failed(error);

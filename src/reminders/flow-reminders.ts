@@ -8,7 +8,10 @@ import { duesBetween } from '@/spending/subscription-costs';
 import { notifyNow } from './inbox';
 import { FLOW_NOTIF_PREFIX, untilReset } from './reminders';
 
-/** Hours of the day; a subscription is announced on the day before it is due. */
+/**
+ * Hours of the day; a subscription is announced on the day before it is due, as the texts `flow.remind.subTitle` and
+ * `notifications.flowSubsSub` say.
+ */
 export const FLOW_DAILY_HOUR = 19;
 export const SUB_REMIND_HOUR = 9;
 

@@ -1,6 +1,6 @@
 -- Closing the books, and the health score that a closing stores.
 
--- The household's assets as they stood on a day; src/assets/past-figures.ts foresees the same on the device.
+-- The household's assets as they stood on a day; src/closings/past-figures.ts foresees the same on the device.
 --
 -- What an asset was worth is known today, at its closings, and on this very day where a closing of it was deleted. The
 -- known value nearest to the day is taken along the cash flows between; that of an asset in p_typed is today's, which
