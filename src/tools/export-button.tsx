@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { safeFileName } from '@/core/csv';
 import { useErrorText } from '@/core/errors';
@@ -6,6 +7,7 @@ import { shareCsv } from '@/core/share-csv';
 import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
+import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 type ExportButtonProps = {
@@ -34,11 +36,16 @@ export function ExportButton({ tool, csv }: ExportButtonProps) {
   }
 
   return (
-    <Button
-      variant="secondary"
-      title={t(exporting ? 'common.saving' : `tools.${tool}.export`)}
-      disabled={exporting}
-      onPress={share}
-    />
+    <View style={styles.export}>
+      <Button
+        variant="secondary"
+        title={t(exporting ? 'common.saving' : `tools.${tool}.export`)}
+        disabled={exporting}
+        onPress={share}
+      />
+      <Text style={text.fine}>{t('exportData.excelNote')}</Text>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({ export: { gap: spacing.sm } });

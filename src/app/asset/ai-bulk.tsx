@@ -12,6 +12,7 @@ import type { Family } from '@/core/records';
 import { defaultFirst } from '@/core/sorting';
 import { today } from '@/core/today';
 import { RightGate } from '@/household/record-gate';
+import { TypedAmounts } from '@/household/typed-amounts';
 import { useLanguage, useText } from '@/i18n/text';
 import { useAiGate } from '@/shell/ai-gate';
 import { Button } from '@/ui/button';
@@ -30,8 +31,11 @@ export default function AssetAiBulk() {
   const { family } = useApp();
   return (
     <RightGate title="ai.assetsTitle" need="write">
-      {/* Amounts read in a former currency would be saved as this one's. */}
-      {family && <BulkEntry key={family.base_currency} family={family} />}
+      {family && (
+        <TypedAmounts>
+          <BulkEntry family={family} />
+        </TypedAmounts>
+      )}
     </RightGate>
   );
 }

@@ -108,7 +108,7 @@ test('nothing that the database refuses gets into a plan', () => {
   const [long, note] = ['x'.repeat(70), `a\0b\ud83d${'c'.repeat(20_000)}`];
   const { wallets, categories, ops } = planOf(`01/06/2024;${long};-5;${long};${note}`);
   expect([wallets[0]?.name, categories[0]?.name]).toEqual([long.slice(0, 60), long.slice(0, 60)]);
-  expect(ops[0]?.note).toMatch(/^a\ufffdb\ufffdc{9996}$/);
+  expect(ops[0]?.note).toMatch(/^a\ufffdb\ufffdc{996}$/);
 });
 
 test('a second import of the same file adds nothing, and two equal entries are two', () => {

@@ -62,7 +62,7 @@ export type MlPlan = {
 
 // What the ledger takes of a name and of a note
 export const LONGEST_NAME = 60;
-const LONGEST_NOTE = 10_000;
+const LONGEST_NOTE = 1000;
 
 /** Damaged files hold characters that no database stores; one of them would stop a whole batch. */
 function storable(text: string, longest: number): string {

@@ -99,16 +99,17 @@ test('what two windows import at the same moment is stored once', async () => {
   const coffee = (day: number) => `${day}/03/2024;Coffee;-10;;Two windows`;
   const head = ['Date;Category;Amount;Note;Wallet', coffee(1)];
   await importFile(head.join('\n'));
-  // 25 equal ones a day, in more than one batch. The other window has a newer file.
+  // 25 equal ones a day, in more than one batch. The other window has a newer file with a line at either end: both run in
+  // one process here, where two requests that say the same count as one that is sent again.
   const file = [...head, ...Array.from({ length: 699 }, (_, at) => coffee(1 + ((at + 1) % 28)))];
-  const newer = [...file, '29/02/2024;Coffee;-10;;Two windows'];
+  const newer = [...file, '29/02/2024;Coffee;-10;;Two windows', coffee(29)];
   const [one, other] = await Promise.all([file, newer].map((lines) => importFile(lines.join('\n'))));
-  expect(one!.imported + other!.imported).toBe(700);
-  expect((await importFile(newer.join('\n'))).balances['Two windows']).toBe(-7010);
+  expect(one!.imported + other!.imported).toBe(701);
+  expect((await importFile(newer.join('\n'))).balances['Two windows']).toBe(-7020);
   const { data: entries } = await supabase
     .from('hf_transactions')
     .select('id')
     .gte('occurred_on', '2024-02-29')
     .lt('occurred_on', '2024-04-01');
-  expect(entries).toHaveLength(701);
+  expect(entries).toHaveLength(702);
 });
