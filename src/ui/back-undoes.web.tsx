@@ -1,4 +1,4 @@
-import { useIsFocused } from 'expo-router';
+import { useIsFocused, useNavigation } from 'expo-router';
 import { type ReactNode, useEffect, useEffectEvent } from 'react';
 
 import { BackButton } from '@/ui/headers';
@@ -12,11 +12,14 @@ type BackOptions = { gestureEnabled?: boolean; headerLeft?: () => ReactNode };
 export function useBackUndoes(active: boolean, undo: () => void): BackOptions {
   const undoChoice = useEffectEvent(undo);
   const focused = useIsFocused();
+  const navigation = useNavigation();
   useEffect(() => {
     if (!active || !focused) return;
     let goingForward = false;
     function wentBack(event: PopStateEvent) {
       if (!event.isTrusted) return;
+      // Behind the screen that has just opened, this one is drawn late and may still listen.
+      if (!goingForward && !navigation.isFocused()) return;
       event.stopImmediatePropagation();
       if (!goingForward) {
         goingForward = true;
@@ -30,7 +33,7 @@ export function useBackUndoes(active: boolean, undo: () => void): BackOptions {
       // The way forward again is still to come.
       if (!goingForward) window.removeEventListener('popstate', wentBack, true);
     };
-  }, [active, focused]);
+  }, [active, focused, navigation]);
   return {
     headerLeft: () => <BackButton onPress={active ? undo : undefined} />,
   };
