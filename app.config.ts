@@ -3,6 +3,8 @@ import { execFileSync } from 'node:child_process';
 import type { ExpoConfig } from 'expo/config';
 
 import { version } from './package.json';
+import { withLicences } from './scripts/phone-licences.ts';
+import { PRIVACY_MANIFEST } from './scripts/privacy-manifest.ts';
 import { withNothingMoved } from './scripts/stay-on-phone.ts';
 import { APP_ID, WEB_ADDRESS } from './src/core/settings.ts';
 import en from './src/i18n/en.json';
@@ -33,6 +35,9 @@ const reasonsIn = (texts: typeof en) => ({
   },
 });
 
+/** Both stores refuse a second release with the number of the first: 1.4.2 is 10402. */
+const buildNumber = version.split('.').reduce((number, part) => 100 * number + Number(part), 0);
+
 // Phones hand invitation links to the app only when a secure address vouches for it; the README tells how.
 const web = new URL(WEB_ADDRESS);
 const linked = web.protocol === 'https:';
@@ -56,7 +61,9 @@ const config: ExpoConfig = {
   },
   ios: {
     bundleIdentifier: APP_ID,
+    buildNumber: String(buildNumber),
     supportsTablet: true,
+    privacyManifests: PRIVACY_MANIFEST,
     // Apple's free accounts are refused the right to any, an empty list included.
     ...(linked && { associatedDomains: [`applinks:${web.hostname}`] }),
     config: { usesNonExemptEncryption: false },
@@ -65,6 +72,7 @@ const config: ExpoConfig = {
   },
   android: {
     package: APP_ID,
+    versionCode: buildNumber,
     allowBackup: false, // The session must not travel to another device.
     blockedPermissions: [
       'android.permission.SYSTEM_ALERT_WINDOW',
@@ -90,6 +98,12 @@ const config: ExpoConfig = {
   plugins: [
     ['expo-router', { root: gallery ? 'src/gallery' : 'src/app', sitemap: false }],
     ['expo-splash-screen', { image: './assets/splash.png', backgroundColor: '#163300', imageWidth: 200 }],
+    // None of the six languages runs from right to left; phones in one that does would mirror the app.
+    ['expo-localization', { supportsRTL: false }],
+    [
+      '@react-native-community/datetimepicker',
+      { android: { datePicker: { colorAccent: { light: '#3F7A1F' } } } },
+    ],
     ['expo-local-authentication', { faceIDPermission: en['device.faceId'] }],
     [
       'expo-image-picker',
@@ -118,4 +132,4 @@ const config: ExpoConfig = {
   },
 };
 
-export default withNothingMoved(config);
+export default withLicences(withNothingMoved(config));

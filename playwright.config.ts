@@ -5,7 +5,9 @@ import { defineConfig } from '@playwright/test';
 import { findChromium } from './scripts/chromium.ts';
 
 process.env.CHROMIUM_PATH = findChromium(); // Its workers need not look again.
-process.env.LANG ??= 'C.UTF-8'; // Without a character set the browser calls every file "download".
+// Without a character set the browser calls every file "download" and opens none in a folder with accents.
+const { LC_ALL, LC_CTYPE, LANG } = process.env;
+if (!/utf-?8/i.test(LC_ALL || LC_CTYPE || LANG || '')) process.env.LC_ALL = 'C.UTF-8';
 
 export default defineConfig({
   testDir: 'e2e',

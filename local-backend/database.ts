@@ -252,8 +252,8 @@ export async function migrate(database: Database, migrations: Script[], place: s
   for (const { version, text } of applied) {
     const migration = known.get(version)!;
     if (state?.recorded && text !== null && letters(text) !== letters(migration.text)) {
-      console.warn(
-        `Migration ${version}_${migration.name} changed after ${place} was made; delete that to start afresh.`,
+      throw new StartError(
+        `${place} was made before migration ${version}_${migration.name} changed, and no longer fits the app. Delete it to begin anew, or choose another data folder with --data.`,
       );
     }
   }
@@ -274,5 +274,5 @@ export async function migrate(database: Database, migrations: Script[], place: s
   await database.run(announceChanges);
 }
 
-/** The platform's tool records statements without their semicolons and outer spaces. */
-const letters = (text: string) => text.replace(/[\s;]/g, '');
+/** The platform's tool records statements without their semicolons and outer spaces; comments change nothing. */
+const letters = (text: string) => text.replace(/^\s*--.*$/gm, '').replace(/[\s;]/g, '');

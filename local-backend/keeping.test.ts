@@ -119,6 +119,8 @@ test('everything is there after a restart, and only one process owns the folder'
     { data, migrations: [] },
     /was written by a newer version of the app \(migration 1\)\. Update the app/,
   );
+  const changed = [{ version: '1', name: 'test', text: `${schema}\ncreate table later (id int);` }];
+  await refusal({ data, migrations: changed }, /Delete it to begin anew/);
   const third = await startBackend({ port: 0, data, migrations }); // A refused start leaves no lock.
   await third.close();
 });

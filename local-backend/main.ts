@@ -36,6 +36,9 @@ try {
     databaseUrl: process.env.DATABASE_URL,
     log: console.log,
   });
+  // Here nobody has the hosted project's dashboard to switch the assistant on.
+  if (process.env.CF_API_TOKEN)
+    await backend.database.run(`update app_settings set value = 'true' where key = 'ai_enabled'`);
   let stoppingSince: number | undefined;
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
     process.on(signal, () => {

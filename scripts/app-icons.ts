@@ -27,9 +27,9 @@ async function write(name: string, artwork: string, size: number, zoom = 1, grou
 }
 
 await write('icon.png', mark, 1024, 1, '#0F1609');
-// Android may cut everything outside the middle two thirds away.
-await write('adaptive-icon.png', mark, 1024, 0.82);
-await write('adaptive-icon-monochrome.png', white, 1024, 0.82);
+// Android may cut everything outside the middle two thirds away, and round masks take the corners.
+await write('adaptive-icon.png', mark, 1024, 0.75);
+await write('adaptive-icon-monochrome.png', white, 1024, 0.75);
 await write('notification-icon.png', white, 96, 1.4);
 await write('splash.png', HALCYRA_EMBLEM, 720);
 await write('favicon.png', APP_ICON_HFW, 96);

@@ -28,6 +28,8 @@ const RANGES: [number, number][] = [
 ];
 /** What letters need to stand right, and digits of equal width; no small capitals or other variants. */
 const FEATURES = ['ccmp', 'locl', 'mark', 'mkmk', 'kern', 'liga', 'calt', 'tnum', 'lnum'];
+/** The licence and its address, which have to stay in the font; its copyright stays by itself. */
+const LICENCE = [13, 14];
 const glyphs = RANGES.flatMap(([from, to]) =>
   Array.from({ length: to - from + 1 }, (_, at) => String.fromCodePoint(from + at)),
 ).join('');
@@ -42,7 +44,12 @@ for (const face of FACES) {
   const name = face.slice(face.lastIndexOf('/') + 1);
   // Hints only serve screens with far fewer dots than phones and today's monitors have.
   const cut = (targetFormat: 'truetype' | 'woff2') =>
-    subsetFont(source, glyphs, { targetFormat, noHinting: true, keepFeatures: FEATURES });
+    subsetFont(source, glyphs, {
+      targetFormat,
+      noHinting: true,
+      keepFeatures: FEATURES,
+      preserveNameIds: LICENCE,
+    });
   await writeFile(`assets/fonts/${name}.ttf`, await cut('truetype'));
   await writeFile(`assets/fonts/${name}.woff2`, await cut('woff2'));
 }

@@ -13,11 +13,8 @@ after(() => postgres.stop());
 test('the platform takes the migrations as they are, and the app knows the database they make', async () => {
   await postgres.supabase('db', 'push', '--yes');
   const types = readFileSync('src/core/database.types.ts', 'utf8');
-  assert.equal(
-    await databaseTypes(postgres),
-    types,
-    'Run "npm run database:types" after a change of the migrations.',
-  );
+  const upToDate = (await databaseTypes(postgres)) === types;
+  assert.ok(upToDate, 'Run "npm run database:types" after a change of the migrations.');
 });
 
 test('the platform finds nothing unsafe or slow in the database', async () => {

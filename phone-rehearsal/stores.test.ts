@@ -1,0 +1,44 @@
+import assert from 'node:assert/strict';
+import { execFileSync } from 'node:child_process';
+import { test } from 'node:test';
+
+type Attributes = { $: Record<string, string> };
+type Generated = {
+  locales: Record<string, { ios: Record<string, string> }>;
+  ios: { buildNumber: string; privacyManifests: { NSPrivacyCollectedDataTypes: unknown[] } };
+  android: { versionCode: number };
+  _internal: {
+    modResults: {
+      ios: { infoPlist: Record<string, unknown> };
+      android: { manifest: { manifest: { application: Attributes[] } } };
+    };
+  };
+};
+
+const asked = ['config', '--type', 'introspect', '--json'];
+const { locales, ios, android, _internal }: Generated = JSON.parse(
+  execFileSync('expo', asked, { encoding: 'utf8', shell: process.platform === 'win32' }),
+);
+const { infoPlist } = _internal.modResults.ios;
+
+test('iOS knows in six languages why the app asks, also for what a share sheet does', () => {
+  const reasons = Object.keys(infoPlist).filter((key) => /^NS.*UsageDescription$/.test(key));
+  for (const needed of ['Camera', 'PhotoLibrary', 'PhotoLibraryAdd', 'FaceID'])
+    assert.ok(reasons.includes(`NS${needed}UsageDescription`), needed);
+  assert.equal(Object.keys(locales).length, 6);
+  for (const [language, { ios: texts }] of Object.entries(locales))
+    for (const reason of reasons) assert.ok(texts[reason], `${reason} in ${language}`);
+});
+
+test('nothing leaves an Android phone but through the app', () => {
+  const [app] = _internal.modResults.android.manifest.manifest.application;
+  assert.equal(app?.$['android:allowBackup'], 'false');
+  assert.match(app?.$['android:dataExtractionRules'] ?? '', /^@xml\//);
+});
+
+test('both stores get a number that grows with the version, and what the app collects', () => {
+  assert.ok(android.versionCode >= 10_000);
+  assert.equal(ios.buildNumber, String(android.versionCode));
+  assert.equal(infoPlist.CFBundleVersion, ios.buildNumber);
+  assert.ok(ios.privacyManifests.NSPrivacyCollectedDataTypes.length > 0);
+});
