@@ -1,4 +1,4 @@
-import { field, notice, pickDate, press, settled, typeAmount } from './forms.ts';
+import { answer, choose, field, notice, pickDate, press, settled, typeAmount } from './forms.ts';
 import { expect, fillSmallHousehold, monthsAgo, newHousehold, signInBrowser, test } from './journey.ts';
 
 const nextMonth = (date: number) => monthsAgo(-1, date);
@@ -47,6 +47,18 @@ test('a yearly subscription begins with a free trial, gets dearer and is cancell
   await expect(page.getByText('1,500,000 ₫ this month')).toBeVisible();
   await press(page, /, Films$/);
   await press(page, 'Films 1,500,000 ₫');
+
+  // A payment made early stands on its day, and nobody records it twice unawares.
+  await press(page, 'Log a transaction');
+  await choose(page, 'Wallet', 'Tiền mặt');
+  await press(page, 'Save');
+  await notice(page, 'Logged 1,500,000');
+  await settled(page);
+  await press(page, 'Log a transaction');
+  await expect(page.getByRole('dialog', { name: 'Already logged' })).toContainText(
+    /^Already logged.*Films was/,
+  );
+  await answer(page, 'Cancel');
 
   // An impatient second tap takes nothing back.
   await page.getByRole('button', { name: 'Cancel plan' }).dblclick();

@@ -1114,6 +1114,7 @@ export type Database = {
           color: string | null;
           created_at: string;
           cycle: 'monthly' | 'yearly' | 'quarterly' | 'weekly';
+          earlier: NonNullable<Json>;
           icon: string | null;
           id: string;
           name: string;
@@ -1133,6 +1134,7 @@ export type Database = {
           color?: string | null;
           created_at?: string;
           cycle: 'monthly' | 'yearly' | 'quarterly' | 'weekly';
+          earlier?: NonNullable<Json>;
           icon?: string | null;
           id?: string;
           name: string;
@@ -1151,6 +1153,7 @@ export type Database = {
           color?: string | null;
           created_at?: string;
           cycle?: 'monthly' | 'yearly' | 'quarterly' | 'weekly';
+          earlier?: NonNullable<Json>;
           icon?: string | null;
           id?: string;
           name?: string;

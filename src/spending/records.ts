@@ -132,6 +132,8 @@ export type Subscription = {
   cancelled_on: string | null;
   /** From when to when it was cancelled before. */
   pauses?: readonly { from: string; to: string }[];
+  /** How it fell due before its next payment was moved, the oldest first. */
+  earlier?: readonly { next_due: string; cycle: SubscriptionCycle; until: string }[];
   icon: string | null;
   color: string | null;
   share_kind: ShareKind;

@@ -13,6 +13,17 @@ type Prices = readonly SubscriptionPrice[];
 const oldestFirst = (prices: Prices) =>
   [...prices].sort((a, b) => compareCode(a.effective_from, b.effective_from));
 
+/** Since when it is paid in its present cycle; what it cost in another one is no former price. */
+function cycleSince({ cycle, earlier = [] }: Subscription): string {
+  return earlier.findLast((schedule) => schedule.cycle !== cycle)?.until ?? '';
+}
+
+/** The prices that one subscription has had in its present cycle. */
+export function comparablePrices(subscription: Subscription, prices: Prices): Prices {
+  const since = cycleSince(subscription);
+  return prices.filter((price) => price.effective_from >= since);
+}
+
 /** `prices` are one subscription's; before the first of them that one holds already. */
 export function priceOn(prices: Prices, date: string, fallback: number): number {
   const known = oldestFirst(prices);
@@ -76,7 +87,7 @@ export type SubscriptionOverview = {
   yearlyTotal: number;
   thisMonth: MonthOfDues;
   nextMonth: MonthOfDues;
-  /** Dues of next month whose subscription has none this month. */
+  /** Dues of next month whose subscription has none of its cycle this month. */
   nextMonthExtra: SubscriptionDue[];
   nextMonthPricier: { id: string; name: string; from: number; to: number }[];
 };
@@ -98,7 +109,9 @@ export function subscriptionSummary(
   const [thisMonth, nextMonth] = [duesIn(monthOf(today)), duesIn(nextMonthOf(today))];
 
   const highest = new Map<string, number>();
-  for (const { id, amount } of thisMonth.items) highest.set(id, Math.max(amount, highest.get(id) ?? amount));
+  const since = new Map(subscriptions.map((subscription) => [subscription.id, cycleSince(subscription)]));
+  for (const { id, amount, date } of thisMonth.items)
+    if (date >= (since.get(id) ?? '')) highest.set(id, Math.max(amount, highest.get(id) ?? amount));
   const pricier = new Map<string, SubscriptionOverview['nextMonthPricier'][number]>();
   for (const { id, name, amount } of nextMonth.items) {
     const from = highest.get(id);
@@ -122,8 +135,9 @@ export type PriceChange = { id: string; name: string; from: number; to: number; 
 export function priceChanges(subscriptions: readonly Subscription[], prices: Prices): PriceChange[] {
   const pricesOf = bySubscription(prices);
   return subscriptions
-    .flatMap(({ id, name }) => {
-      const known = oldestFirst(pricesOf(id));
+    .flatMap((subscription) => {
+      const { id, name } = subscription;
+      const known = oldestFirst(comparablePrices(subscription, pricesOf(id)));
       return known.flatMap(({ amount: to, effective_from: on }, index) => {
         const from = known[index - 1]?.amount ?? to;
         return from === to ? [] : [{ id, name, from, to, on }];

@@ -51,13 +51,12 @@ export function nextDueOnOrAfter(anchor: string, cycle: SubscriptionCycle, date:
   return dueAt(anchor, cycle, firstIndexOnOrAfter(anchor, cycle, date));
 }
 
-/** Both dates included. Past dues reach back before the anchor, those to come begin with it. */
+/** Both dates included; they reach back before the anchor. */
 export function dueDatesBetween(
   anchor: string,
   cycle: SubscriptionCycle,
   from: string,
   to: string,
-  today: string,
 ): string[] {
   const first = firstIndexOnOrAfter(anchor, cycle, from);
   const dues: string[] = [];
@@ -66,21 +65,44 @@ export function dueDatesBetween(
     if (due > to) break;
     dues.push(due);
   }
-  return dues.filter((due) => due < today || due >= anchor);
+  return dues;
+}
+
+type Schedule = Pick<Subscription, 'next_due' | 'cycle'>;
+
+/** All dates of its schedules, whether something was to be paid on them or not. */
+export function scheduledDates(
+  { earlier = [], next_due, cycle }: Subscription,
+  from: string,
+  to: string,
+): string[] {
+  return [...earlier, { next_due, cycle }].flatMap((schedule, place) =>
+    dueDatesBetween(schedule.next_due, schedule.cycle, from, to).filter(
+      (due) =>
+        (place === 0 || due >= schedule.next_due) && earlier.slice(place).every(({ until }) => due < until),
+    ),
+  );
 }
 
 /** Whether a first payment was named for later than a cycle after the recording: a free trial came before it. */
-function beganFree({ created_at: created, next_due: anchor, cycle }: Subscription): boolean {
+function beganFree(created: string | undefined, { next_due: anchor, cycle }: Schedule): boolean {
   return created !== undefined && anchor > dueAt(localISODate(Date.parse(created)), cycle, 1);
 }
 
-/** What a subscription has to be paid on, both dates included. What was due on the day of its cancellation stays due. */
+/**
+ * What a subscription has to be paid on, both dates included. Nothing is due between today and the payment that was named
+ * as the next one; what was due on the day of the cancellation stays due.
+ */
 export function dueDatesOf(subscription: Subscription, from: string, to: string, today: string): string[] {
-  const { next_due: anchor, cycle, cancelled_on: end, pauses = [] } = subscription;
-  const first = beganFree(subscription) ? anchor : '';
-  return dueDatesBetween(anchor, cycle, from, to, today).filter(
+  const { created_at: created, earlier = [], next_due: next, cancelled_on: end, pauses = [] } = subscription;
+  const schedule = earlier[0] ?? subscription;
+  const first = beganFree(created, schedule) ? schedule.next_due : '';
+  return scheduledDates(subscription, from, to).filter(
     (due) =>
-      due >= first && !(end && due > end) && !pauses.some((pause) => due > pause.from && due < pause.to),
+      due >= first &&
+      (due < today || due >= next) &&
+      !(end && due > end) &&
+      !pauses.some((pause) => due > pause.from && due < pause.to),
   );
 }
 

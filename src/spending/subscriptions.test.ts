@@ -37,7 +37,7 @@ test.each<[string, SubscriptionCycle, string, string, string[]]>([
   ['2025-01-01', 'weekly', '2024-12-30', '2025-01-20', ['2025-01-01', '2025-01-08', '2025-01-15']],
   ['2025-01-15', 'monthly', '2025-01-16', '2025-02-14', []],
 ])('%s %s falls due between %s and %s', (anchor, cycle, from, to, dues) => {
-  expect(dueDatesBetween(anchor, cycle, from, to, anchor)).toEqual(dues);
+  expect(dueDatesBetween(anchor, cycle, from, to)).toEqual(dues);
 });
 
 test('the series never drifts and has an end', () => {
@@ -48,12 +48,12 @@ test('the series never drifts and has an end', () => {
   for (const cycle of ['monthly', 'yearly', 'quarterly', 'weekly'] as const) {
     for (const date of ['2025-01-31', '2025-02-01', '2031-11-30']) {
       const next = nextDueOnOrAfter('2025-01-31', cycle, date);
-      const [first, second] = dueDatesBetween('2025-01-31', cycle, date, '2040-01-01', date);
+      const [first, second] = dueDatesBetween('2025-01-31', cycle, date, '2040-01-01');
       expect(first).toBe(next);
       expect(next >= date && second && second > next).toBe(true);
     }
   }
-  expect(dueDatesBetween('2025-01-01', 'weekly', '2025-01-01', '2055-01-01', '2025-01-01')).toHaveLength(401);
+  expect(dueDatesBetween('2025-01-01', 'weekly', '2025-01-01', '2055-01-01')).toHaveLength(401);
 });
 
 test('nothing falls due between today and a first payment that was named for later', () => {
@@ -132,6 +132,47 @@ test('a trial has no payments before its first one, a pause none between, and th
   expect(months({ created_at: '2025-09-15T03:00:00Z' }, '2025-10-10')).toEqual([5, 6, 7, 8, 9, 10, 11]);
   expect(months({ pauses: [{ from: '2025-06-10', to: '2025-09-10' }] })).toEqual([5, 6, 9, 10, 11]);
   expect(months({ cancelled_on: '2025-06-10' })).toEqual([5, 6]);
+});
+
+test('a payment moved to another day, and another cycle, leave what was paid before as it was', () => {
+  const today = '2025-09-15';
+  const rent = subscription('rent', 100, '2025-10-20', {
+    cycle: 'yearly',
+    created_at: '2024-01-01T03:00:00Z',
+    earlier: [
+      { next_due: '2024-01-30', cycle: 'monthly', until: '2025-06-15' },
+      { next_due: '2025-07-05', cycle: 'monthly', until: '2025-09-15' },
+    ],
+  });
+  const costs = [
+    { subscription_id: 'rent', amount: 9, effective_from: '2024-01-01' },
+    { subscription_id: 'rent', amount: 10, effective_from: '2025-08-01' },
+    { subscription_id: 'rent', amount: 100, effective_from: '2025-09-15' },
+  ];
+  expect(
+    duesBetween([rent], costs, '2025-05-01', '2026-10-31', today).map(({ date, amount }) => [date, amount]),
+  ).toEqual([
+    ['2025-05-30', 9],
+    ['2025-07-05', 9],
+    ['2025-08-05', 10],
+    ['2025-09-05', 10],
+    ['2025-10-20', 100],
+    ['2026-10-20', 100],
+  ]);
+  expect(priceChanges([rent], costs)).toEqual([]);
+  const { nextMonthExtra, nextMonthPricier } = subscriptionSummary([rent], costs, today);
+  expect([nextMonthExtra.length, nextMonthPricier.length]).toEqual([1, 0]);
+  // Later it turns out that the payments of the summer had moved back to the 1st.
+  const corrected = { ...rent, cycle: 'monthly' as const, next_due: '2025-07-01' };
+  corrected.earlier = [
+    ...(rent.earlier ?? []),
+    { next_due: '2025-10-20', cycle: 'yearly', until: '2025-07-01' },
+  ];
+  expect(duesBetween([corrected], [], '2025-05-01', '2025-08-31', today).map(({ date }) => date)).toEqual([
+    '2025-05-30',
+    '2025-07-01',
+    '2025-08-01',
+  ]);
 });
 
 test('a chart gathers what it has no colour for', () => {

@@ -403,6 +403,7 @@ create table hf_subscriptions (
   category_id uuid references hf_categories on delete set null, wallet_id uuid references hf_wallets on delete set null,
   note text, cancelled_on date,
   pauses jsonb not null default '[]',  -- from when to when it was cancelled before: [{from, to}]
+  earlier jsonb not null default '[]',  -- how it fell due before its next payment was moved: [{next_due, cycle, until}]
   icon text, color text,
   share_kind text not null default 'personal' check (share_kind in ('personal','family','shared')), shared_with text,
   created_at timestamptz not null default now()

@@ -122,8 +122,8 @@ begin
 end $$;
 
 -- Makes or edits a subscription. A price that counts from a date leaves the payments before it at their price; dated on or
--- before the first one, it corrects that one. Prices of another cycle are no former prices and go. Without a due date an
--- edit keeps the stored one.
+-- before the first one, it corrects that one. Another date or cycle counts from the next payment on: those made so far keep
+-- their dates and prices. Without a due date an edit keeps the stored one.
 create function public.hf_save_subscription(p_id uuid, p_name text, p_amount numeric, p_cycle text,
   p_next_due date default null, p_category_id uuid default null, p_wallet_id uuid default null, p_note text default null,
   p_price_from date default null, p_icon text default null, p_color text default null, p_share_kind text default null,
@@ -135,6 +135,7 @@ declare
   v_name text;
   v_amount numeric;
   v_id uuid;
+  v_since date;
 begin
   if p_id is not null then
     select * into v_old from public.hf_subscriptions where id = p_id and owner_id = v_user;
@@ -166,17 +167,29 @@ begin
     insert into public.hf_subscription_prices (subscription_id, amount, effective_from)
     values (v_id, v_amount, least(p_next_due, private.today()));
   else
+    -- Dates by which nobody has paid yet are only corrected.
+    if (p_next_due, p_cycle) <> (v_old.next_due, v_old.cycle) and v_old.next_due < private.today() then
+      v_old.earlier := v_old.earlier || jsonb_build_object(
+        'next_due', v_old.next_due, 'cycle', v_old.cycle, 'until', least(p_next_due, private.today()));
+    end if;
     update public.hf_subscriptions set
-      name = v_name, amount = v_amount, cycle = p_cycle, next_due = p_next_due, category_id = p_category_id,
-      wallet_id = p_wallet_id, note = private.need_note(p_note),
+      name = v_name, amount = v_amount, cycle = p_cycle, next_due = p_next_due, earlier = v_old.earlier,
+      category_id = p_category_id, wallet_id = p_wallet_id, note = private.need_note(p_note),
       icon = nullif(coalesce(p_icon, icon), ''), color = nullif(coalesce(p_color, color), ''),
       share_kind = coalesce(p_share_kind, share_kind), shared_with = nullif(btrim(coalesce(p_shared_with, shared_with)), '')
     where id = p_id;
     if p_price_from is not null or p_cycle <> v_old.cycle then
-      delete from public.hf_subscription_prices
-      where subscription_id = p_id and (p_cycle <> v_old.cycle or effective_from >= p_price_from);
+      -- The prices of another cycle end where the present one began, and a changed one has none yet.
+      select max(until) into v_since from jsonb_to_recordset(v_old.earlier) as schedule (cycle text, until date)
+      where p_cycle <> v_old.cycle or cycle <> p_cycle;
+      if p_cycle <> v_old.cycle then
+        p_price_from := coalesce(v_since,
+          (select min(effective_from) from public.hf_subscription_prices where subscription_id = p_id));
+      end if;
+      p_price_from := greatest(p_price_from, v_since);
+      delete from public.hf_subscription_prices where subscription_id = p_id and effective_from >= p_price_from;
       insert into public.hf_subscription_prices (subscription_id, amount, effective_from)
-      values (p_id, v_amount, coalesce(p_price_from, private.today()));
+      values (p_id, v_amount, p_price_from);
     end if;
   end if;
   perform private.touch(null, v_user);

@@ -696,7 +696,7 @@ export const calls: Call[] = [
       p_id: of.subscription,
       p_name: 'x',
       p_amount: 5,
-      p_cycle: 'weekly',
+      p_cycle: 'monthly', // As it is stored: the price of another one has no date of its own.
       p_next_due: today,
       p_category_id: of.category,
       p_wallet_id: of.wallet,

@@ -1184,15 +1184,24 @@ describe('categories, tags and plans', () => {
     await keep(id, 16, '2025-01-05');
     assert.deepEqual(await prices(), [['2025-01-05', 16]]);
     await keep(id, 17, day(40));
-    const yearly = {
-      p_id: id,
-      p_name: 'Music',
-      p_amount: 150,
-      p_cycle: 'yearly',
-      p_price_from: '2025-02-01',
-    };
-    await db.call(anna, 'hf_save_subscription', yearly);
-    assert.deepEqual(await prices(), [['2025-02-01', 150]]); // The prices of another cycle are no former ones.
+    // What was paid in another cycle, or on other days, stays as it was, whatever the price is dated.
+    const yearly = (more: Row) =>
+      db.call(anna, 'hf_save_subscription', { p_id: id, p_name: 'Music', p_cycle: 'yearly', ...more });
+    await yearly({ p_amount: 150, p_next_due: '2025-06-01' });
+    await yearly({ p_amount: 160, p_price_from: '2025-02-01' });
+    assert.deepEqual(await prices(), [
+      ['2025-01-05', 16],
+      ['2025-06-01', 160],
+    ]);
+    const earlier = () => home.one<Row[]>(`select earlier from hf_subscriptions where id = $1`, id);
+    const monthly = { next_due: '2025-01-10', cycle: 'monthly', until: '2025-06-01' };
+    assert.deepEqual(await earlier(), [monthly]);
+    // Nobody paid on the day that was named first.
+    for (const due of [day(5), day(9)]) await yearly({ p_amount: 160, p_next_due: due });
+    assert.deepEqual(
+      (await earlier()).map(({ next_due: due }) => due),
+      ['2025-01-10', '2025-06-01'],
+    );
     const pause = (cancelled: boolean) =>
       db.call(anna, 'hf_cancel_subscription', { p_id: id, p_cancelled: cancelled });
     await pause(true);
@@ -1207,7 +1216,7 @@ describe('categories, tags and plans', () => {
     assert.ok(paused.to >= day(-1));
     const due = () => home.one(`select next_due from hf_subscriptions where id = $1`, id);
     await keep(id, 16, null, null);
-    assert.equal(await due(), '2025-01-10');
+    assert.equal(await due(), day(9));
     assert.equal(await hintOf(keep(null, 16, null, null)), 'due_required');
   });
 

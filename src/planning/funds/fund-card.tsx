@@ -11,24 +11,24 @@ import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import type { FundProgress } from './fund-progress';
+import type { FundProgress, FundText } from './fund-progress';
 
 /** How a fund stands, in a sentence. */
 export function fundStatus(
   t: Translate,
   money: (amount: number) => string,
-  { state, missing, perMonth, monthsLeft }: FundProgress,
+  { missing, perMonth, monthsLeft }: FundProgress,
+  text: FundText,
 ): string {
-  if (state === 'reached') return t('flow.fund.reached');
-  if (state === 'due') return t('flow.fund.dueMissing', { amount: money(missing) });
-  if (state === 'noDate') return t('flow.fund.missing', { amount: money(missing) });
-  return t('flow.fund.perMonth', { amount: money(perMonth ?? 0), n: monthsLeft ?? 0 });
+  const amount = money(text === 'perMonth' ? (perMonth ?? 0) : missing);
+  return t(`flow.fund.${text}`, { amount, n: monthsLeft ?? 0 });
 }
 
 type FundCardProps = {
   fund: Fund;
   walletName: string;
   progress: FundProgress;
+  status: FundText;
   /** When the money is needed, as it is written. */
   due: string | null;
   onPress: () => void;
@@ -36,7 +36,7 @@ type FundCardProps = {
   onContribute?: () => void;
 };
 
-export function FundCard({ fund, walletName, progress, due, onPress, onContribute }: FundCardProps) {
+export function FundCard({ fund, walletName, progress, status, due, onPress, onContribute }: FundCardProps) {
   const t = useText();
   const { money } = useApp();
   const { saved, target, ratio, state } = progress;
@@ -78,7 +78,9 @@ export function FundCard({ fund, walletName, progress, due, onPress, onContribut
           <View style={[styles.bar, { width: `${ratio * 100}%` }, state === 'reached' && styles.reached]} />
         </View>
       </View>
-      <Text style={[text.muted, state === 'due' && styles.due]}>{fundStatus(t, money, progress)}</Text>
+      <Text style={[text.muted, status === 'dueMissing' && styles.due]}>
+        {fundStatus(t, money, progress, status)}
+      </Text>
       {state !== 'reached' && onContribute && (
         <Button
           size="sm"

@@ -1,4 +1,4 @@
-import { fundProgress, fundTotals, monthsUntil } from './fund-progress';
+import { fundProgress, fundText, fundTotals, monthsUntil } from './fund-progress';
 
 test.each([
   ['2025-01-15', '2025-03-15', 2],
@@ -31,4 +31,18 @@ test.each([
 test('what one fund has too much hides nothing that another lacks', () => {
   const funds = [10, 1, -3].map((saved) => fundProgress({ target_amount: 5, due_on: today }, saved, today));
   expect(fundTotals(funds)).toEqual({ saved: 6, target: 15, perMonth: 12 });
+});
+
+test.each([
+  [null, 'missing'],
+  ['2025-03-09', 'dueMissing'],
+  [today, 'dueMissing'],
+  ['2025-04-09', 'missing'],
+  ['2025-04-10', 'perMonth'],
+])('what a fund due %p is told to lack', (due_on, text) => {
+  const progressOf = (saved: number) => fundProgress({ target_amount: 5, due_on }, saved, today);
+  expect([fundText(progressOf(1), due_on, today), fundText(progressOf(5), due_on, today)]).toEqual([
+    text,
+    'reached',
+  ]);
 });

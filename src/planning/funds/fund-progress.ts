@@ -45,6 +45,15 @@ export function fundProgress(
   return { ...sums, monthsLeft, perMonth: missing / monthsLeft, state: 'onTrack' };
 }
 
+export type FundText = 'reached' | 'dueMissing' | 'missing' | 'perMonth';
+
+/** Which text tells how a fund stands. In its last month there is no sum a month, and on its last day none is left. */
+export function fundText({ state }: FundProgress, due: string | null, today: string): FundText {
+  if (state === 'reached') return state;
+  if (state === 'due' || due === today) return 'dueMissing';
+  return due && monthsUntil(today, due) > 0 ? 'perMonth' : 'missing';
+}
+
 export type FundTotals = { saved: number; target: number; perMonth: number };
 
 /** No fund makes up for another: each counts up to its target, and an overdrawn wallet as empty. */

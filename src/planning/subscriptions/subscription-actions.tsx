@@ -15,7 +15,8 @@ import { useWrite } from '@/ui/write';
 type SubscriptionActionsProps = {
   subscription: Subscription;
   today: string;
-  onLog: () => void;
+  /** None for as long as no payment can be entered. */
+  onLog: (() => void) | undefined;
   onEdit: () => void;
   /** Reads the subscription anew. */
   onChanged: () => Promise<void>;
@@ -80,7 +81,12 @@ export function SubscriptionActions({
   return (
     <RoundActions>
       {activeOn(subscription, today) && (
-        <RoundAction icon={<Icon name="Receipt" {...icon} />} label={t('flow.subs.record')} onPress={onLog} />
+        <RoundAction
+          icon={<Icon name="Receipt" {...icon} />}
+          label={t('flow.subs.record')}
+          disabled={!onLog}
+          onPress={() => onLog?.()}
+        />
       )}
       <RoundAction
         icon={<Icon name="PencilSimple" {...icon} />}

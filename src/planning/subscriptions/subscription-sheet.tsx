@@ -74,6 +74,8 @@ function OpenSheet({
   );
   const change = (part: Partial<SubscriptionForm>) => setForm((latest) => ({ ...latest, ...part }));
   const look = form.look ?? ownLook;
+  // The price of another cycle counts from its first payment on.
+  const repriced = form.amount > 0 && form.amount !== opened.amount && form.cycle === opened.cycle;
 
   async function save() {
     const input = subscriptionInputOf({
@@ -111,7 +113,7 @@ function OpenSheet({
         <Fields
           form={form}
           look={look}
-          repriced={subscription !== null && form.amount > 0 && form.amount !== opened.amount}
+          repriced={subscription !== null && repriced}
           replaced={replacedPrice(form, opened, prices, day)}
           onChange={change}
           onOpen={open}

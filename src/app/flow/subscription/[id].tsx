@@ -23,12 +23,14 @@ import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
 import { fetchSubscriptions } from '@/spending/planning-requests';
 import type { Subscription, SubscriptionPrice } from '@/spending/records';
-import { priceOn } from '@/spending/subscription-costs';
+import { comparablePrices, priceOn } from '@/spending/subscription-costs';
 import { activeOn, monthlyEquivalent, yearlyEquivalent } from '@/spending/subscription-schedule';
 import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { useReadWithLedger } from '@/spending-ui/use-read-with-ledger';
+import { useAfterSheet } from '@/ui/after-sheet';
 import { Card } from '@/ui/card';
+import { useConfirm } from '@/ui/confirm';
 import { ErrorBanner } from '@/ui/error-banner';
 import { InfoRows } from '@/ui/info-rows';
 import { useLeaveScreen } from '@/ui/leave-screen';
@@ -93,12 +95,12 @@ type SubscriptionPageProps = Omit<Priced, 'id'> & {
 function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting }: SubscriptionPageProps) {
   const t = useText();
   const leave = useLeaveScreen();
-  const paymentOf = usePayment();
-  const [open, setOpen] = useState<'edit' | 'log' | null>(null);
+  const [editing, setEditing] = useState(false);
+  const [payment, setPayment] = useState<QuickAddPrefill | null>(null);
+  const logPayment = usePaymentLogging(subscription, prices, setPayment);
   const day = useToday();
   const { name, note } = subscription;
   const price = priceOn(prices, day, subscription.amount);
-  const close = () => setOpen(null);
 
   return (
     <>
@@ -119,14 +121,14 @@ function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting 
         ) : null}
         <Card style={styles.card}>
           <Text style={text.muted}>{t('flow.subs.history')}</Text>
-          <PriceHistory prices={prices} />
+          <PriceHistory prices={comparablePrices(subscription, prices)} />
         </Card>
         <View style={styles.actions}>
           <SubscriptionActions
             subscription={subscription}
             today={day}
-            onLog={() => setOpen('log')}
-            onEdit={() => setOpen('edit')}
+            onLog={logPayment && (() => void logPayment())}
+            onEdit={() => setEditing(true)}
             onChanged={onReload}
             onDeleting={onDeleting}
             onDeleted={leave}
@@ -137,17 +139,13 @@ function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting 
         </View>
       </PageScrollView>
       <SubscriptionSheet
-        visible={open === 'edit'}
+        visible={editing}
         subscription={subscription}
         prices={prices}
-        onClose={close}
+        onClose={() => setEditing(false)}
         onSaved={onReload}
       />
-      <QuickAddSheet
-        visible={open === 'log'}
-        prefill={open === 'log' ? paymentOf(subscription, prices) : null}
-        onClose={close}
-      />
+      <QuickAddSheet visible={payment !== null} prefill={payment} onClose={() => setPayment(null)} />
     </>
   );
 }
@@ -191,23 +189,41 @@ function Facts({ subscription, price, today: day }: FactsProps) {
   );
 }
 
-/** The entry for the payment that is due by now, as the entry sheet begins with it. */
-function usePayment() {
+/** Begins an entry for the payment that is due by now; when that was made, it asks whether the next one is meant. */
+function usePaymentLogging(
+  subscription: Subscription,
+  prices: readonly SubscriptionPrice[],
+  onBegin: (entry: QuickAddPrefill) => void,
+) {
+  const t = useText();
+  const dateText = useDateFormat();
+  const confirm = useConfirm();
+  const afterQuestion = useAfterSheet();
   const { myCategories } = useHf();
   const day = useToday();
-  const entries = useHfTxns(addDays(day, -DUE_REACH_DAYS), day);
-  return (subscription: Subscription, prices: readonly SubscriptionPrice[]): QuickAddPrefill => {
-    const due = paymentDue(subscription, prices, entries.rows, day);
+  const entries = useHfTxns(addDays(day, -DUE_REACH_DAYS), addDays(day, DUE_REACH_DAYS));
+  // Until the entries are read nobody knows which payments were made.
+  if (entries.loading) return undefined;
+  return async () => {
+    const { amount, category_id: category, name, wallet_id: walletId } = subscription;
+    const { due, paidOn } = paymentDue(subscription, prices, entries.rows, day);
     const bills = myCategories.find(
       ({ kind, default_key: key, hidden }) => kind === 'expense' && key === 'bills' && !hidden,
     );
-    return {
-      amount: priceOn(prices, due, subscription.amount),
+    const entry = {
+      amount: priceOn(prices, due, amount),
       date: due > day ? day : due,
-      categoryId: subscription.category_id ?? bills?.id ?? null,
-      note: subscription.name,
-      walletId: subscription.wallet_id,
+      categoryId: category ?? bills?.id ?? null,
+      note: name,
+      walletId,
     };
+    if (!paidOn) return onBegin(entry);
+    const further = await confirm({
+      title: t('flow.subs.paidTitle'),
+      message: t('flow.subs.paidMsg', { name, date: dateText(paidOn), due: dateText(due) }),
+      confirmLabel: t('flow.subs.paidLog'),
+    });
+    if (further) afterQuestion(() => onBegin(entry));
   };
 }
 
