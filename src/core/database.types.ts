@@ -1283,7 +1283,7 @@ export type Database = {
           {
             foreignKeyName: 'hf_transactions_asset_cashflow_id_fkey';
             columns: ['asset_cashflow_id'];
-            isOneToOne: true;
+            isOneToOne: false;
             referencedRelation: 'cashflows';
             referencedColumns: ['id'];
           },
@@ -1297,7 +1297,7 @@ export type Database = {
           {
             foreignKeyName: 'hf_transactions_debt_payment_id_fkey';
             columns: ['debt_payment_id'];
-            isOneToOne: true;
+            isOneToOne: false;
             referencedRelation: 'debt_payments';
             referencedColumns: ['id'];
           },

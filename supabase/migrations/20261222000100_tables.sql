@@ -345,8 +345,8 @@ create table hf_transactions (
   note text, tags text[] not null default '{}',
   occurred_on date not null, happened boolean not null default false, location text,
   in_wealth boolean not null default true,
-  asset_cashflow_id uuid unique references cashflows on delete set null,
-  debt_payment_id uuid unique references debt_payments on delete set null,
+  asset_cashflow_id uuid references cashflows on delete set null,
+  debt_payment_id uuid references debt_payments on delete set null,
   goal_id uuid references goals on delete set null,
   from_wealth boolean not null default false,  -- made in Wealth and, while linked, changed only there
   debt_interest numeric(20,2) not null default 0 check (debt_interest >= 0),  -- of a repayment; it outlives the debt
@@ -354,13 +354,16 @@ create table hf_transactions (
   created_at timestamptz not null default now(),
   check ((kind = 'transfer') = (to_wallet_id is not null)),
   check (to_wallet_id <> wallet_id), check (kind <> 'transfer' or category_id is null)
-);
+) with (autovacuum_vacuum_scale_factor = 0.01, autovacuum_vacuum_insert_scale_factor = 0.01);  -- else sums read each row
 create index on hf_transactions (wallet_id, occurred_on) include (kind, amount, happened);  -- balances need no more
 create index on hf_transactions (to_wallet_id, occurred_on);
 create index on hf_transactions (owner_id, id);
 create index on hf_transactions (owner_id, occurred_on);
 create index on hf_transactions (category_id, wallet_id);
-create index on hf_transactions (goal_id);
+-- Few entries have these.
+create unique index on hf_transactions (asset_cashflow_id) where asset_cashflow_id is not null;
+create unique index on hf_transactions (debt_payment_id) where debt_payment_id is not null;
+create index on hf_transactions (goal_id) where goal_id is not null;
 
 create table hf_budgets (
   id uuid primary key default gen_random_uuid(),

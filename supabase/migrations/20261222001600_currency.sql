@@ -41,7 +41,7 @@ begin
   update public.hf_wallets set
     opening_balance = private.exchanged(opening_balance + private.wallet_net(id, v_today), p_rate, p_to)
   where owner_id = any (p_users);
-  -- As exchanged_part() does; calling it would take many times as long, and there may be many thousand entries.
+  -- Rounded as exchanged_part() does; calling it would take many times as long, and there may be many thousand entries.
   update public.hf_transactions set amount = greatest(round(amount / p_rate, v_decimals), v_unit),
     debt_interest = round(debt_interest / p_rate, v_decimals)
   where wallet_id in (select id from public.hf_wallets where owner_id = any (p_users))
@@ -107,6 +107,8 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_family constant uuid := private.begin('owner');
   v_from text;
+  v_decimals constant int := private.decimals(p_to);
+  v_unit constant numeric := 10.0 ^ -v_decimals;  -- the smallest one
 begin
   perform private.need_rate(p_rate);
   select base_currency into v_from from public.families where id = v_family;
@@ -119,6 +121,8 @@ begin
     monthly_expense = private.exchanged(monthly_expense, p_rate, p_to)
   where id = v_family;
 
+  -- What there may be many thousands of is rounded as exchanged() and exchanged_part() do; calling them would take twice as
+  -- long.
   with former as (
     select asset_id, sum(case type when 'In' then amount else -amount end) as value, sum(cost_basis_delta) as principal
     from public.cashflows where asset_id in (select id from public.assets where family_id = v_family) group by asset_id
@@ -127,17 +131,17 @@ begin
       amount = converted.amount,
       foreign_amount = converted.quantity,
       foreign_follows = converted.quantity is not null and (flow.foreign_follows or flow.foreign_amount is null),
-      value_before = private.exchanged(flow.value_before, p_rate, p_to),
-      taken_from = private.exchanged(flow.taken_from, p_rate, p_to),
-      principal_before = private.exchanged(flow.principal_before, p_rate, p_to),
+      value_before = round(flow.value_before / p_rate, v_decimals),
+      taken_from = round(flow.taken_from / p_rate, v_decimals),
+      principal_before = round(flow.principal_before / p_rate, v_decimals),
       cost_basis_delta = converted.delta,
       realized_pnl = case when flow.realized_pnl is not null then converted.amount + converted.delta end
     from (
       select flow.id, part.amount,
         private.quantity(asset, v_from, p_to, flow.amount, flow.foreign_amount) as quantity,
-        case flow.type when 'In' then part.amount else private.exchanged(flow.cost_basis_delta, p_rate, p_to) end as delta
+        case flow.type when 'In' then part.amount else round(flow.cost_basis_delta / p_rate, v_decimals) end as delta
       from public.cashflows as flow join public.assets as asset on asset.id = flow.asset_id,
-        lateral (select private.exchanged_part(flow.amount, p_rate, p_to)) as part (amount)
+        lateral (select greatest(round(flow.amount / p_rate, v_decimals), v_unit)) as part (amount)
       where asset.family_id = v_family
     ) as converted
     where flow.id = converted.id
@@ -182,8 +186,8 @@ begin
       - coalesce((select sum(value) from public.asset_snapshots where snapshot_id = closing.id), 0), p_rate, p_to)
   where family_id = v_family;
   update public.asset_snapshots set
-    value = private.exchanged(value, p_rate, p_to),
-    principal = private.exchanged(principal, p_rate, p_to)
+    value = round(value / p_rate, v_decimals),
+    principal = round(principal / p_rate, v_decimals)
   where snapshot_id in (select id from public.snapshots where family_id = v_family);
   update public.reopened_values set
     value = private.exchanged(value, p_rate, p_to),

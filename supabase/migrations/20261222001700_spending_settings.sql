@@ -24,7 +24,7 @@ end $$;
 
 -- The accounts of the household that share their totals, with a ledger in its currency.
 create function private.flow_sharers() returns table (member_id uuid, user_id uuid)
-language sql stable security definer set search_path = '' as $$
+language sql stable rows 10 security definer set search_path = '' as $$
   select member.id, member.user_id
   from public.family_members as member
   join public.families as family on family.id = member.family_id
