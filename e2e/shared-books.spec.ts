@@ -150,5 +150,24 @@ test('an entry that its recorder can no longer change is left to the owner of th
   await answer(page, 'Delete');
   await notice(page, 'Transaction deleted');
   expect(await balance(owner, shared)).toBe(before);
+
+  // Of a transfer between their wallets either takes back their own side.
+  await give('add');
+  const own = partner.ids.bank;
+  const held = await balance(partner, own);
+  const move = { p_kind: 'transfer', p_to_wallet_id: shared };
+  const moved = await addEntry(partner.client, own, null, 70_000, move);
+  await give('view');
+  await other.goto(`/flow/txn/${moved}`);
+  await settled(other);
+  await expect(other.getByText(/Deleting takes out your side only/)).toBeVisible();
+  await expect(editOn(other)).toHaveCount(0);
+  await press(other, 'Delete');
+  await answer(other, 'Delete');
+  await notice(other, 'Transaction deleted');
+  expect([await balance(partner, own), await balance(owner, shared)]).toEqual([held, before + 70_000]);
+  await page.goto(`/flow/txn/${moved}`);
+  await settled(page);
+  await expect(editOn(page)).toBeVisible();
   await theirs.close();
 });

@@ -24,8 +24,8 @@ test.each<[string, object, WalletLink | null, boolean, boolean, boolean, boolean
 
 test('a payment of a closed debt stays', () => {
   const payment = { kind: 'DebtPayment', liability_id: 'loan' } as const;
-  const removable = (debtClosed: boolean) =>
-    entryRights(payment, { link: null, allowed: true, locked: false, debtClosed }).remove;
+  const removable = (ended: boolean) =>
+    entryRights(payment, { link: null, allowed: true, locked: false, ended }).remove;
   expect([removable(false), removable(true)]).toEqual([true, false]);
 });
 

@@ -1,7 +1,10 @@
 import type { Cashflow, Liability } from '@/core/records';
 import type { TextKey } from '@/i18n/text';
+import { type LedgerRights, isLeftToManagers } from '@/ledger/entry-rights';
 import { isKnown } from '@/ledger/value-rules';
 import type { AssetFlowDirection, EntryLink } from '@/spending/wealth-requests';
+
+import type { CashflowDetail } from './cashflow-requests';
 
 // What can be done with a recorded entry, and what is said of it.
 
@@ -14,31 +17,45 @@ export function isPlain({ kind, liability_id }: Pick<Cashflow, 'kind' | 'liabili
 }
 
 /** Money that went from an asset into the person's own wallet. Nobody else can correct it, so it has no time limit. */
-export const isOwnWithdrawal = (link: WalletLink | null) =>
-  link !== null && link.mine && link.dir === 'withdraw';
+const isOwnWithdrawal = (link: WalletLink | null) => link !== null && link.mine && link.dir === 'withdraw';
 
 type Standing = {
   link: WalletLink | null;
   /** By the person's role and the entry's age. */
   allowed: boolean;
-  /** It went into the wallet of somebody who may only look by now; a manager deletes it for them. */
+  /** Its other half is in the wallet of somebody who may only look by now; a manager deletes it for them. */
   stranded?: boolean;
   /** In closed books. */
   locked: boolean;
-  /** The debt that it belongs to is closed, and keeps its payments. */
-  debtClosed?: boolean;
+  /** An asset or the debt that it belongs to is closed, and keeps its figures. */
+  ended?: boolean;
 };
+
+export function standingOf(entry: CashflowDetail, household: LedgerRights): Standing {
+  const { assets, canEditEntry, canWrite, isLocked, liabilities } = household;
+  const { link } = entry;
+  return {
+    link,
+    allowed: canEditEntry(entry) || (canWrite && isOwnWithdrawal(link)),
+    stranded: isLeftToManagers(entry, link, household),
+    locked: isLocked(entry.date),
+    ended: [...assets, ...liabilities].some(
+      ({ id, status }) =>
+        status === 'Closed' && [entry.asset_id, entry.counterpartId, entry.liability_id].includes(id),
+    ),
+  };
+}
 
 /** In closed books an entry can still be opened for editing, for its note alone. */
 export function entryRights(
   entry: Pick<Cashflow, 'kind' | 'liability_id'>,
-  { link, allowed, stranded = false, locked, debtClosed = false }: Standing,
+  { link, allowed, stranded = false, locked, ended = false }: Standing,
 ): { edit: boolean; remove: boolean } {
   // What was recorded in the spending space, or went into somebody else's wallet, is changed there.
   const here = !link || isOwnWithdrawal(link);
   return {
     edit: allowed && here && isPlain(entry),
-    remove: allowed && (here || stranded) && !locked && !debtClosed,
+    remove: allowed && (here || stranded) && !locked && !ended,
   };
 }
 
@@ -60,7 +77,8 @@ export function removalNote(
   if (entry.transfer_group_id) return 'txn.extraTransfer';
   if (entry.kind === 'DebtPayment' || entry.liability_id)
     return debt && isKnown(entry, debt) ? 'txn.extraDebtKnown' : 'txn.extraDebt';
-  return link?.dir === 'withdraw' ? 'txn.extraWallet' : null;
+  if (!link) return null;
+  return link.dir === 'withdraw' ? 'txn.extraWallet' : 'txn.extraStays';
 }
 
 export function kindLabel({ type, kind }: Pick<Cashflow, 'type' | 'kind'>): TextKey {

@@ -2,7 +2,10 @@ import { exact } from '@/core/exact';
 import type { Cashflow, DebtPayment, Liability } from '@/core/records';
 import { interestValid, overpaidBy, type Overpaid } from '@/core/repayments';
 import { moneyInputToNumber } from '@/core/typed-numbers';
+import { type LedgerRights, isLeftToManagers } from '@/ledger/entry-rights';
 import { isKnown, overdrawsAsset } from '@/ledger/value-rules';
+
+import type { DebtPaymentDetail } from './debt-requests';
 
 // What payments and charges may be, and what they do to the balance owed.
 
@@ -27,6 +30,23 @@ export function balanceAfterEdit(debt: Owed, before: Recorded, after: Recorded):
 
 export function balanceAfterDelete(debt: Owed, movement: Recorded): number {
   return exact(debt.current_balance - effectOn(debt, movement));
+}
+
+type Entry = Pick<DebtPaymentDetail, 'created_by' | 'created_at' | 'date' | 'liability_id' | 'origin'>;
+
+/** What the person may do with a movement. In closed books, or on a closed debt, it can be opened for its note alone. */
+export function movementRights(entry: Entry, household: LedgerRights): { edit: boolean; remove: boolean } {
+  const { canEditEntry, isLocked, liabilities } = household;
+  // What was recorded in the spending space is changed there.
+  const edit = !entry.origin && canEditEntry(entry);
+  const debt = liabilities.find(({ id }) => id === entry.liability_id);
+  return {
+    edit,
+    remove:
+      (edit || isLeftToManagers(entry, entry.origin, household)) &&
+      !isLocked(entry.date) &&
+      debt?.status !== 'Closed',
+  };
 }
 
 export function isOwed({ status, current_balance }: Pick<Liability, 'status' | 'current_balance'>): boolean {

@@ -77,14 +77,16 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   const { kind, walletId, toWalletId, date } = form;
   const liabilityOf = (wallet: string | null) => wallets.find(({ id }) => id === wallet)?.liability_id;
   const systemKey = kind === 'transfer' ? null : categoryOf(form, books)?.system_key;
-  const standing = stored && standingOf(stored.txn, books);
-  const readOnly = standing !== null && standing.edits !== 'all';
   const ownWallet = !walletId || walletById.get(walletId)?.owner_id === me;
   const isInvest = kind === 'expense' && systemKey === 'invest';
   const debtId = ownWallet ? form.debtId : null;
 
   const asset = stored && typeof stored.ties.asset === 'object' ? stored.ties.asset : null;
   const debt = stored && typeof stored.ties.debt === 'object' ? stored.ties.debt : null;
+  const linkedAsset = (asset && assets.find(({ id }) => id === asset.assetId)) ?? null;
+  const linkedDebt = debt && liabilities.find(({ id }) => id === debt.debtId);
+  const standing = stored && standingOf(stored.txn, books, { asset: linkedAsset, debt: linkedDebt });
+  const readOnly = standing !== null && standing.edits !== 'all';
   const route = debtRouteOf({
     kind,
     systemKey,
@@ -104,7 +106,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     reading: stored?.ties.asset === 'reading' || stored?.ties.debt === 'reading',
     ownWallet,
     isInvest,
-    linkedAsset: (asset && assets.find(({ id }) => id === asset.assetId)) ?? null,
+    linkedAsset,
     route,
     debtId,
     // A loan closed since stays the one that its payment belongs to.

@@ -1,7 +1,8 @@
 import type { AppValue } from '@/core/app-value';
 import type { DateOrder } from '@/core/dates';
+import { isLedgerLocked } from '@/ledger/ledger-lock';
 import type { HfValue } from '@/spending/ledger-value';
-import type { Txn, TxnKind } from '@/spending/records';
+import type { Txn, TxnKind, Wallet } from '@/spending/records';
 import { INVEST_NONE, type InvestChoice } from '@/spending/txn-links';
 import { inWallet } from '@/spending/wallets';
 
@@ -67,6 +68,8 @@ export type QuickAddPrefill = {
   toWalletId?: string | null;
 };
 
+type WalletBooks = Pick<Books, 'wallets' | 'writableWallets' | 'me' | 'canWrite' | 'lastClosed'>;
+
 const amountText = (amount: number) => (amount > 0 ? String(amount) : '');
 
 export function newEntry(
@@ -96,17 +99,24 @@ export function newEntry(
   };
 }
 
-/** The wallets that can be chosen for an entry; somebody else's stays where they can record, too. */
-export function walletChoices({ wallets, writableWallets, me }: Books, stored: StoredEntry | null) {
+/**
+ * The wallets that can be chosen for an entry. Somebody else's stays where they are known to record, too; one on a card whose
+ * debt contains it stays while that may not change.
+ */
+export function walletChoices(
+  { wallets, writableWallets, me, canWrite, lastClosed }: WalletBooks,
+  stored: StoredEntry | null,
+) {
   const txn = stored?.txn;
-  const foreign = txn !== undefined && txn.owner_id !== me;
+  const isIts = ({ id }: Wallet) => id === txn?.wallet_id || id === txn?.to_wallet_id;
+  const fixed = txn && (!canWrite || isLedgerLocked(txn.occurred_on, lastClosed));
+  if (fixed && wallets.some((wallet) => isIts(wallet) && wallet.liability_id)) return wallets.filter(isIts);
   return wallets.filter(
     (wallet) =>
       // It may stay in a wallet that takes no others from the person any more.
-      wallet.id === txn?.wallet_id ||
-      wallet.id === txn?.to_wallet_id ||
+      isIts(wallet) ||
       (writableWallets.includes(wallet) &&
-        !(foreign && wallet.owner_id === me && !wallet.recorders.includes(txn.owner_id))),
+        (!txn || [me, wallet.owner_id, ...wallet.recorders].includes(txn.owner_id))),
   );
 }
 

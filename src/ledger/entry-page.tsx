@@ -133,12 +133,15 @@ export function EntryNote({ text: note, onPress }: { text: string; onPress?: () 
   return <TextLink title={note} onPress={onPress} style={styles.link} />;
 }
 
-/** Somebody else's entry, or one that is a day old. */
-export function NotYoursNote() {
+/** Why somebody else's entry, or one that is a day old, may not be changed, and whom to ask. */
+export function useNotYours(): string {
   const t = useText();
-  const { myRole } = useApp();
-  return <EntryNote text={t(myRole === 'viewer' ? 'roles.viewerBody' : 'roles.notYours')} />;
+  const { myRole, members } = useApp();
+  const owner = members.find(({ family_role: role }) => role === 'owner');
+  return myRole === 'viewer' ? t('roles.viewerBody') : t('roles.notYours', { name: owner?.name ?? '' });
 }
+
+export const NotYoursNote = () => <EntryNote text={useNotYours()} />;
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },

@@ -29,7 +29,8 @@ export function TxnActions({ txn, ties, onEdit, onDeleted }: TxnActionsProps) {
   const remove = useTxnRemoval(write, onDeleted);
   const me = session?.user.id ?? '';
   const cashflow = txn.asset_cashflow_id;
-  const { edits, removes, why } = standingOf(txn, { categories, walletById, me, canWrite, lastClosed });
+  const ledgers = { categories, walletById, me, canWrite, lastClosed };
+  const { edits, removes, why } = standingOf(txn, ledgers, ties);
   return (
     <>
       {why && <Note warning={why === 'flow.edit.readOnly'}>{t(why)}</Note>}

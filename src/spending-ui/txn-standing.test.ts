@@ -40,9 +40,11 @@ test.each<[string, Partial<Txn>]>([
   // From a wallet that only somebody else sees.
   ['nothing  readOnly', { kind: 'transfer', wallet_id: 'hidden', to_wallet_id: 'open to bo', ...bos }],
   ['nothing  badWallet', { wallet_id: 'unshared' }],
-  ['nothing  badWallet', { kind: 'transfer', to_wallet_id: 'unshared' }],
+  // Of a transfer the person's own side stays theirs.
+  ['nothing removes ownSide', { kind: 'transfer', to_wallet_id: 'unshared' }],
+  ['nothing removes ownSide', { kind: 'transfer', to_wallet_id: 'viewed' }],
+  ['nothing removes ownSide', { kind: 'transfer', wallet_id: 'hidden', to_wallet_id: 'cash', ...bos }],
   ['nothing  walletNoWrite', { wallet_id: 'viewed' }],
-  ['nothing  walletNoWrite', { kind: 'transfer', to_wallet_id: 'viewed' }],
   ['nothing removes archivedWallet', { wallet_id: 'old' }],
   ['nothing removes archivedWallet', { kind: 'transfer', to_wallet_id: 'old' }],
   ['note  closedBooks', { ...tied, occurred_on: '2025-02-28' }],
@@ -51,6 +53,16 @@ test.each<[string, Partial<Txn>]>([
   ['nothing  fromCard', { category_id: 'charge', debt_payment_id: 'payment' }],
 ])('%s: %j', (expected, more) => {
   expect(standing(more)).toBe(expected);
+});
+
+test('what a closed asset or debt holds keeps its figures', () => {
+  const closed = { status: 'Closed' } as const;
+  const of = (ties: object) => standingOf(txn('2025-03-01', 5, tied), ledgers, ties).why;
+  expect([of({}), of({ asset: closed }), of({ debt: closed })]).toEqual([
+    null,
+    'errors.db.assetClosed',
+    'errors.db.debtPaidOff',
+  ]);
 });
 
 test('who only views the wealth ledger changes no figure there', () => {

@@ -24,37 +24,61 @@ type Ledgers = Pick<HfValue, 'categories' | 'walletById'> & {
 const nothing = (why: TextKey): TxnStanding => ({ edits: 'nothing', removes: false, why });
 const noteAlone = (why: TextKey): TxnStanding => ({ edits: 'note', removes: false, why });
 
-/** Somebody else's entry is changed with full access, or by the wallet's owner once its recorder no longer can. */
-function isInHand(txn: Txn, source: Wallet, wallets: readonly (Wallet | undefined)[]): boolean {
-  if (source.my_role !== 'owner')
-    return source.my_role === 'full' && !txn.asset_cashflow_id && !txn.debt_payment_id;
-  return wallets.some((wallet) => wallet?.my_role === 'owner' && !wallet.recorders.includes(txn.owner_id));
+/**
+ * How much of an entry is in the person's hands: of some transfers only the side of their own wallet. The server has the same
+ * rule in `hold_on`.
+ */
+function holdOn(txn: Txn, wallets: readonly (Wallet | undefined)[], me: string): 'all' | 'half' | 'nothing' {
+  const [source] = wallets;
+  const tied = Boolean(txn.asset_cashflow_id ?? txn.debt_payment_id);
+  const isLeft = wallets.some(
+    (wallet) =>
+      wallet?.my_role === 'owner' && (wallet.archived_at || !wallet.recorders.includes(txn.owner_id)),
+  );
+  if (txn.owner_id !== me && !isLeft && (source?.my_role !== 'full' || tied)) return 'nothing';
+  if (wallets.every((wallet) => wallet && canWriteWallet(wallet.my_role))) return 'all';
+  return wallets.some((wallet) => wallet?.my_role === 'owner') ? 'half' : 'nothing';
 }
 
+type Tied = { status: 'Active' | 'Closed' } | null | undefined;
+
+/** Why nothing that the entry is tied to in the wealth ledger may change, or null. */
+function fixedBy(
+  txn: Txn,
+  { canWrite, lastClosed }: Ledgers,
+  { asset, debt }: { asset?: Tied; debt?: Tied },
+): TextKey | null {
+  if (!txn.asset_cashflow_id && !txn.debt_payment_id) return null;
+  if (isLedgerLocked(txn.occurred_on, lastClosed)) return 'flow.edit.closedBooks';
+  if (!canWrite) return 'flow.edit.wealthViewer';
+  if (asset?.status === 'Closed') return 'errors.db.assetClosed';
+  return debt?.status === 'Closed' ? 'errors.db.debtPaidOff' : null;
+}
+
+/** `ties`: what the entry is tied to in the wealth ledger, as far as it is known. */
 export function standingOf(
   txn: Txn,
-  { categories, walletById, me, canWrite, lastClosed }: Ledgers,
+  ledgers: Ledgers,
+  ties: { asset?: Tied; debt?: Tied } = {},
 ): TxnStanding {
+  const { categories, walletById, me } = ledgers;
   // What was recorded in the wealth ledger is changed there.
   if (isWealthCardEntry(txn, categories)) return nothing('flow.edit.fromCard');
   if (isWealthWithdrawal(txn)) return nothing('flow.edit.fromWealth');
 
-  const mine = txn.owner_id === me;
   const { wallet_id, to_wallet_id } = asStored(txn);
-  const source = walletById.get(wallet_id);
-  const wallets = to_wallet_id ? [source, walletById.get(to_wallet_id)] : [source];
-  if (!mine && !(source && isInHand(txn, source, wallets))) return nothing('flow.edit.readOnly');
-  if (wallets.includes(undefined)) return nothing(mine ? 'errors.db.badWallet' : 'flow.edit.readOnly');
-  if (wallets.some((wallet) => wallet && !canWriteWallet(wallet.my_role)))
-    return nothing(mine ? 'errors.db.walletNoWrite' : 'flow.edit.readOnly');
+  const wallets = [wallet_id, ...(to_wallet_id ? [to_wallet_id] : [])].map((id) => walletById.get(id));
+  const hold = holdOn(txn, wallets, me);
+  if (hold === 'nothing') {
+    if (txn.owner_id !== me) return nothing('flow.edit.readOnly');
+    return nothing(wallets.includes(undefined) ? 'errors.db.badWallet' : 'errors.db.walletNoWrite');
+  }
 
   const archived = wallets.some((wallet) => wallet?.archived_at);
-  if (txn.asset_cashflow_id ?? txn.debt_payment_id) {
-    const locked = isLedgerLocked(txn.occurred_on, lastClosed);
-    if (archived && (locked || !canWrite)) return nothing('errors.db.walletArchived');
-    if (locked) return noteAlone('flow.edit.closedBooks');
-    if (!canWrite) return noteAlone('flow.edit.wealthViewer');
-  }
+  const fixed = fixedBy(txn, ledgers, ties);
+  if (fixed && archived) return nothing('errors.db.walletArchived');
+  if (fixed) return hold === 'half' ? nothing('errors.db.badWallet') : noteAlone(fixed);
+  if (hold === 'half') return { edits: 'nothing', removes: true, why: 'flow.edit.ownSide' };
   return archived
     ? { edits: 'nothing', removes: true, why: 'flow.edit.archivedWallet' }
     : { edits: 'all', removes: true, why: null };

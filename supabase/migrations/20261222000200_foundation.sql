@@ -338,7 +338,7 @@ create function private.wallet_role(p_wallet uuid) returns text
 language sql stable security definer set search_path = '' as $$
   select case
     when wallet.owner_id = auth.uid() then 'owner'
-    when wallet.kind = 'credit_card' then 'view'
+    when wallet.kind = 'credit_card' or wallet.archived_at is not null then 'view'
     else coalesce(
       (select role from public.hf_wallet_members where wallet_id = wallet.id and user_id = auth.uid()), 'view')
   end

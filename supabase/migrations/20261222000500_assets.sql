@@ -253,15 +253,11 @@ begin
   join public.assets as asset on asset.id = flow.asset_id and asset.family_id = v_family where flow.id = p_id;
   if not found then perform private.refuse('not_found'); end if;
   select * into v_entry from public.hf_transactions where asset_cashflow_id = p_id;
-  if not v_entry.from_wealth then perform private.refuse('hf_linked_cashflow'); end if;
-  if v_entry.owner_id is distinct from auth.uid() then
-    -- Its owner deletes a withdrawal; once they may only look, managers do.
-    if v_entry.id is not null and not (private.my_role() in ('owner', 'full') and exists (
-      select from public.family_members where user_id = v_entry.owner_id and family_role = 'viewer')) then
-      perform private.refuse('hf_withdraw_locked');
-    end if;
-    perform private.entry_rule(v_flow.created_by, v_flow.created_at);
+  if not private.left_to_managers(v_entry) then
+    if not v_entry.from_wealth then perform private.refuse('hf_linked_cashflow'); end if;
+    if v_entry.owner_id <> auth.uid() then perform private.refuse('hf_withdraw_locked'); end if;
   end if;
+  if v_entry.id is null then perform private.entry_rule(v_flow.created_by, v_flow.created_at); end if;
 
   select id into v_movement from public.debt_payments where cashflow_id = p_id;
   perform private.drop_wealth_entry(p_id, v_movement);

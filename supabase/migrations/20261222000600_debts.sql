@@ -53,8 +53,9 @@ language sql security definer set search_path = '' as $$
   select private.answered(private.add_movement(p_liability, 'Charge', p_amount, 0, p_date, p_asset, p_note, p_contributor))
 $$;
 
--- A movement of the household that was recorded in Wealth and that the caller may change.
-create function private.own_movement(p_family uuid, p_id uuid) returns public.debt_payments
+-- A movement of the household that was recorded in Wealth and that the caller may change. Some of Spending are left to managers
+-- to delete.
+create function private.own_movement(p_family uuid, p_id uuid, p_deletes boolean default false) returns public.debt_payments
 language plpgsql security definer set search_path = '' as $$
 declare
   v_movement public.debt_payments;
@@ -62,7 +63,8 @@ begin
   select movement.* into v_movement from public.debt_payments as movement
   join public.liabilities as debt on debt.id = movement.liability_id and debt.family_id = p_family where movement.id = p_id;
   if not found then perform private.refuse('not_found'); end if;
-  if exists (select from public.hf_transactions where debt_payment_id = p_id and not from_wealth) then
+  if exists (select from public.hf_transactions as entry where debt_payment_id = p_id and not from_wealth
+    and not (p_deletes and private.left_to_managers(entry))) then
     perform private.refuse('hf_debt_locked');
   end if;
   perform private.entry_rule(v_movement.created_by, v_movement.created_at);
@@ -91,7 +93,7 @@ create function public.delete_debt_payment(p_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('write');
-  v_movement public.debt_payments := private.own_movement(v_family, p_id);
+  v_movement public.debt_payments := private.own_movement(v_family, p_id, true);
 begin
   perform private.drop_wealth_entry(v_movement.cashflow_id, p_id);
   delete from public.debt_payments where id = p_id;

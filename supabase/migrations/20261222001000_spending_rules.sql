@@ -5,6 +5,7 @@
 --   book_card_entry(movement, fresh)  after a movement was added or changed: keeps its entry on the card wallet that shows
 --                                     the debt, does nothing without one. fresh = it is new, or carried no principal before
 --   drop_wealth_entry(flow, movement) before a withdrawal or a movement is deleted: takes its entry away
+--   left_to_managers(entry)           whether they delete in Wealth what is tied to it
 
 -- The currency a person's spending is still kept in while their household counts in another, null when both agree.
 create function private.pending_currency(p_user uuid) returns text
@@ -204,6 +205,14 @@ create function private.drop_wealth_entry(p_flow uuid, p_movement uuid) returns 
 language sql security definer set search_path = '' as $$
   delete from public.hf_transactions
   where from_wealth and (asset_cashflow_id = p_flow or debt_payment_id = p_movement)
+$$;
+
+-- Whoever may by now only look at Wealth changes nothing there that their entries are tied to: managers delete it for them. An
+-- entry that was recorded in Spending stays in its wallet.
+create function private.left_to_managers(p_entry public.hf_transactions) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select private.my_role() in ('owner', 'full')
+    and exists (select from public.family_members where user_id = p_entry.owner_id and family_role = 'viewer')
 $$;
 
 -- Card wallets that show a debt

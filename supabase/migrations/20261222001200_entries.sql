@@ -1,32 +1,49 @@
 -- Entries, with the cash flow or the movement that some of them are tied to.
 
--- Whether somebody records entries on a wallet.
+-- Whether somebody records entries on a wallet: its owner, and others whom they let while it is in use.
 create function private.records_on(p_wallet uuid, p_user uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (select from public.hf_wallets as wallet
-    where wallet.id = p_wallet and (wallet.owner_id = p_user or wallet.shared and wallet.kind <> 'credit_card'
+    where wallet.id = p_wallet and (wallet.owner_id = p_user
+      or wallet.shared and wallet.archived_at is null and wallet.kind <> 'credit_card'
       and exists (select from public.hf_wallet_members
         where wallet_id = wallet.id and user_id = p_user and role in ('add', 'full'))))
 $$;
 
--- The entry, when the caller may change it here: its recorder while they see its wallet, others with full access, and the
--- owner of its wallet once the recorder no longer can. A device that has not heard of its latest change yet would undo that one.
+-- How much of an entry the caller may change; the screens have the same rule in txn-standing.ts. It is in the hands of whoever
+-- recorded it, of others with full access unless it is tied to Wealth, and of the owner of a wallet where its recorder records
+-- no more.
+--   'all'    they record in each of its wallets
+--   'half'   a transfer between a wallet of theirs and one that is out of their hands: they may take their side out
+--   'words'  they may only look at its wallets, whose balances stay
+--   null     nothing
+create function private.hold_on(p_entry public.hf_transactions) returns text
+language sql stable security definer set search_path = '' as $$
+  select case
+    when p_entry.owner_id <> auth.uid()
+      and not bool_or(role = 'owner' and not private.records_on(id, p_entry.owner_id))
+      and not (bool_or(role = 'full' and id = p_entry.wallet_id)
+        and num_nonnulls(p_entry.asset_cashflow_id, p_entry.debt_payment_id) = 0) then null
+    when bool_and(role in ('owner', 'full', 'add')) then 'all'
+    when bool_or(role = 'owner') then 'half'
+    when bool_or(role <> 'none' and id = p_entry.wallet_id) then 'words'
+  end
+  from (select id, coalesce(private.wallet_role(id), 'none') as role
+    from unnest(array[p_entry.wallet_id, p_entry.to_wallet_id]) as id where id is not null) as wallet
+$$;
+
+-- The entry, when the caller may change anything of it here. A device that has not heard of its latest change yet would undo
+-- that one.
 create function private.changeable_entry(p_id uuid, p_device jsonb) returns public.hf_transactions
 language plpgsql stable security definer set search_path = '' as $$
 declare
   v_entry public.hf_transactions;
-  v_role text;
 begin
   select * into v_entry from public.hf_transactions where id = p_id;
-  v_role := private.wallet_role(v_entry.wallet_id);
-  if v_role is null then perform private.refuse('not_txn_owner'); end if;
-  if v_entry.owner_id <> auth.uid() and not (v_role = 'owner' and exists (
-    select from unnest(array[v_entry.wallet_id, v_entry.to_wallet_id]) as wallet (id)
-    where id is not null and not private.records_on(id, v_entry.owner_id))) then
-    if v_entry.asset_cashflow_id is not null or v_entry.debt_payment_id is not null then
-      perform private.refuse('txn_linked_owner_only');
-    end if;
-    if v_role <> 'full' then perform private.refuse('not_txn_owner'); end if;
+  if private.hold_on(v_entry) is null then
+    perform private.refuse(case when private.wallet_role(v_entry.wallet_id) is not null
+      and num_nonnulls(v_entry.asset_cashflow_id, v_entry.debt_payment_id) > 0 then 'txn_linked_owner_only'
+      else 'not_txn_owner' end);
   end if;
   if v_entry.from_wealth and v_entry.debt_payment_id is not null then perform private.refuse('hf_card_locked'); end if;
   if v_entry.from_wealth and v_entry.asset_cashflow_id is not null then perform private.refuse('hf_withdraw_locked'); end if;
@@ -266,6 +283,23 @@ begin
   return coalesce(private.read_ledger(p_device), to_json(v_id));
 end $$;
 
+-- The caller's side of a transfer goes. In the other wallet it stays, neither income nor spending, and in its owner's hands.
+create function private.leave_transfer(p_entry public.hf_transactions) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_other public.hf_wallets;
+begin
+  select * into strict v_other from public.hf_wallets
+  where id in (p_entry.wallet_id, p_entry.to_wallet_id) and owner_id <> auth.uid();
+  update public.hf_transactions set owner_id = v_other.owner_id, wallet_id = v_other.id, to_wallet_id = null, parted = true,
+    kind = side.kind, category_id = private.system_cat(side.category), in_wealth = false,
+    debt_payment_id = case when v_other.liability_id is not null then debt_payment_id end
+  from (values (p_entry.wallet_id, 'expense', 'other_transfer'), (p_entry.to_wallet_id, 'income', 'other_income'))
+    as side (wallet, kind, category)
+  where id = p_entry.id and side.wallet = v_other.id;
+  if v_other.liability_id is null then perform private.tie_debt(p_entry.debt_payment_id); end if;
+end $$;
+
 -- Takes an entry out of its wallets, and what it was tied to out of Wealth. Answers like the former.
 create function public.hf_delete_transaction(p_id uuid, p_device jsonb default null) returns json
 language plpgsql security definer set search_path = '' as $$
@@ -274,10 +308,14 @@ declare
 begin
   perform private.begin_spending();
   v_entry := private.changeable_entry(p_id, p_device);
-  perform private.keep_view_only(v_entry);
-  delete from public.hf_transactions where id = p_id;
-  perform private.tie_asset(v_entry.asset_cashflow_id);
-  perform private.tie_debt(v_entry.debt_payment_id);
+  if private.hold_on(v_entry) = 'half' then
+    perform private.leave_transfer(v_entry);
+  else
+    perform private.keep_view_only(v_entry);
+    delete from public.hf_transactions where id = p_id;
+    perform private.tie_asset(v_entry.asset_cashflow_id);
+    perform private.tie_debt(v_entry.debt_payment_id);
+  end if;
   perform private.answered(p_id);
   return coalesce(private.read_ledger(p_device), to_json(p_id));
 end $$;

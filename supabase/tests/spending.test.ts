@@ -587,6 +587,15 @@ describe('shared wallets', () => {
       [await hintOf(remove(cara, kept)), await hintOf(remove(cara, paid))],
       ['wealth_no_write', 'hf_debt_no_write'],
     );
+    // Managers take it out of Wealth for them. The entries stay theirs, and are open to them again.
+    const tied = (column: string, id: string) =>
+      home.one(`select ${column} from hf_transactions where id = $1`, id);
+    await db.call(anna, 'delete_cashflow', { p_id: await tied('asset_cashflow_id', kept) });
+    await db.call(anna, 'delete_debt_payment', { p_id: await tied('debt_payment_id', paid) });
+    assert.deepEqual([await home.balance(caras), await home.owed(loan.p_debt_liability)], [40, 100]);
+    await save(cara, { p_id: kept, p_wallet_id: caras, p_amount: 3, category: 'invest' });
+    await remove(cara, paid);
+    assert.equal(await home.balance(caras), 47);
 
     await home.wallet(anna, 'Shared', 100, { p_id: shared, p_shared: false });
     assert.equal(await hintOf(remove(ben, entry)), 'not_txn_owner');
@@ -706,7 +715,6 @@ describe('shared wallets', () => {
       () => transfer(ben, own, shared, 5, { p_id: moved }),
       () => save(ben, { p_id: moved, p_wallet_id: own, p_amount: 50 }),
       () => remove(ben, entry),
-      () => remove(ben, moved),
     ])
       assert.equal(await hintOf(change()), 'wallet_no_write');
     // What leaves the balance alone stays open to them, and so does the other side of a transfer.
@@ -717,8 +725,14 @@ describe('shared wallets', () => {
       [await home.balance(shared), await home.balance(own), await home.balance(other)],
       [130, 100, 50],
     );
+
+    // Once they cannot reach each other's wallets, either takes a transfer out of their own.
     await home.wallet(anna, 'Shared', 100, { p_id: shared, p_shared: false });
-    assert.equal(await hintOf(remove(ben, moved)), 'bad_wallet');
+    await remove(ben, moved);
+    assert.deepEqual([await home.balance(shared), await home.balance(other)], [130, 100]);
+    assert.equal(await hintOf(remove(ben, moved)), 'not_txn_owner');
+    await remove(anna, moved);
+    assert.equal(await home.balance(shared), 80);
   });
 
   it('parts without changing anybody’s balance when an account leaves', async () => {

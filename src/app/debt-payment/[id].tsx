@@ -5,7 +5,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import { demoDebtPaymentById } from '@/core/demo-source';
 import { isNegativeBalance } from '@/core/repayments';
 import { type DebtPaymentDetail, deleteDebtPayment, fetchDebtPaymentDetail } from '@/debts/debt-requests';
-import { balanceAfterDelete } from '@/debts/payments';
+import { balanceAfterDelete, movementRights } from '@/debts/payments';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import {
@@ -18,6 +18,7 @@ import {
   NotYoursNote,
   useEntry,
 } from '@/ledger/entry-page';
+import { isLeftToManagers } from '@/ledger/entry-rights';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { isKnown } from '@/ledger/value-rules';
 import { Card } from '@/ui/card';
@@ -59,7 +60,7 @@ function PaymentPage({ payment }: PaymentProps) {
         entry={{ type: repaid ? 'Out' : 'In', kind: 'DebtPayment', amount: payment.amount }}
         label={t(repaid ? 'liabilityDetail.pay' : 'liabilityDetail.charge')}
       />
-      {!payment.origin && <Actions payment={payment} />}
+      <Actions payment={payment} />
       <Card>
         <Facts payment={payment} />
       </Card>
@@ -110,10 +111,9 @@ function Actions({ payment }: PaymentProps) {
   const confirm = useConfirm();
   const { busy, write } = useWrite();
   const { isLocked } = useLedgerLock();
-  const { liabilities, canEditEntry } = useApp();
-  const debt = liabilities.find(({ id }) => id === payment.liability_id);
-  const editable = canEditEntry(payment);
-  const deletable = editable && !isLocked(payment.date) && debt?.status !== 'Closed';
+  const app = useApp();
+  const debt = app.liabilities.find(({ id }) => id === payment.liability_id);
+  const rights = movementRights(payment, { ...app, isLocked });
 
   async function remove() {
     // Only a charge can be needed so: without a repayment more is owed, not less.
@@ -127,9 +127,12 @@ function Actions({ payment }: PaymentProps) {
       });
     const agreed = await confirm({
       title: t('liabilityDetail.deletePayTitle'),
-      message: t(
-        debt && isKnown(payment, debt) ? 'liabilityDetail.deletePayKnownMsg' : 'liabilityDetail.deletePayMsg',
-      ),
+      message:
+        t(
+          debt && isKnown(payment, debt)
+            ? 'liabilityDetail.deletePayKnownMsg'
+            : 'liabilityDetail.deletePayMsg',
+        ) + (payment.origin ? t('txn.extraStays') : ''),
       image: SYSTEM.warning,
       confirmLabel: t('common.delete'),
       cancelLabel: t('common.keep'),
@@ -142,8 +145,8 @@ function Actions({ payment }: PaymentProps) {
   return (
     <EntryActions
       busy={busy}
-      onEdit={editable ? openForm : undefined}
-      onDelete={deletable ? () => void remove() : undefined}
+      onEdit={rights.edit ? openForm : undefined}
+      onDelete={rights.remove ? () => void remove() : undefined}
     />
   );
 }
@@ -151,7 +154,7 @@ function Actions({ payment }: PaymentProps) {
 function Notes({ payment }: PaymentProps) {
   const t = useText();
   const router = useRouter();
-  const { canEditEntry } = useApp();
+  const app = useApp();
   const { isLocked } = useLedgerLock();
   const { origin } = payment;
   const locked = isLocked(payment.date);
@@ -159,7 +162,7 @@ function Notes({ payment }: PaymentProps) {
   return (
     <EntryNotes>
       {locked && <ClosedNote text={t('ledgerLock.payDeleteNote')} date={payment.date} />}
-      {origin && (
+      {origin && !isLeftToManagers(payment, origin, app) && (
         <EntryNote text={t(origin.mine ? 'liabilityDetail.fromFlow' : 'liabilityDetail.fromFlowOther')} />
       )}
       {txnId && (
@@ -168,7 +171,7 @@ function Notes({ payment }: PaymentProps) {
           onPress={() => router.push({ pathname: '/flow/txn/[id]', params: { id: txnId } })}
         />
       )}
-      {!origin && !locked && !canEditEntry(payment) && <NotYoursNote />}
+      {!origin && !locked && !app.canEditEntry(payment) && <NotYoursNote />}
     </EntryNotes>
   );
 }

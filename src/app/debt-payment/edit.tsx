@@ -8,14 +8,18 @@ import { useDateFormat } from '@/core/date-pattern';
 import { useRead } from '@/core/read';
 import { useRecordForm } from '@/core/record-form';
 import type { DebtPayment } from '@/core/records';
-import { editDebtPayment, fetchDebtPaymentById } from '@/debts/debt-requests';
+import { type DebtPaymentDetail, editDebtPayment, fetchDebtPaymentDetail } from '@/debts/debt-requests';
 import { type EditedField, editedFigures, type MovementEdit, movementEditOf } from '@/debts/movement-edit';
+import { movementRights } from '@/debts/payments';
 import { RecordGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
+import { useNotYours } from '@/ledger/entry-page';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { DateField } from '@/ui/date-field';
+import { EmptyState } from '@/ui/empty-state';
 import { Field, Input } from '@/ui/field';
+import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ModalPage, SaveButtons } from '@/ui/modal-page';
@@ -26,7 +30,7 @@ import { useWrite } from '@/ui/write';
 
 export default function DebtPaymentEdit() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const read = useRead(id ?? null, () => fetchDebtPaymentById(id));
+  const read = useRead(id ?? null, () => fetchDebtPaymentDetail(id));
   return (
     <RecordGate
       modal
@@ -37,10 +41,25 @@ export default function DebtPaymentEdit() {
     >
       {(payment) => (
         <TypedAmounts>
-          <EditForm payment={payment} />
+          <EditPage payment={payment} />
         </TypedAmounts>
       )}
     </RecordGate>
+  );
+}
+
+function EditPage({ payment }: { payment: DebtPaymentDetail }) {
+  const t = useText();
+  const leave = useLeaveScreen();
+  const notYours = useNotYours();
+  const app = useApp();
+  const { isLocked } = useLedgerLock();
+  const { edit } = movementRights(payment, { ...app, isLocked });
+  const refusal = payment.origin ? t('txn.notEditable') : notYours;
+  return (
+    <ModalPage title={t('liabilityDetail.editPayTitle')} onClose={leave}>
+      {edit ? <EditForm payment={payment} /> : <EmptyState image={SYSTEM.warning} title={refusal} />}
+    </ModalPage>
   );
 }
 
@@ -77,7 +96,7 @@ function EditForm({ payment }: { payment: DebtPayment }) {
   }
 
   return (
-    <ModalPage title={t('liabilityDetail.editPayTitle')} onClose={leave}>
+    <>
       {noteOnly ? (
         <WhyNoteOnly payment={payment} closedDebt={closedDebt} />
       ) : (
@@ -92,7 +111,7 @@ function EditForm({ payment }: { payment: DebtPayment }) {
         <Input value={edit.note} onChangeText={(note) => change({ note })} />
       </Field>
       <SaveButtons title={t('assetForm.saveEdits')} busy={busy} onSave={save} onCancel={leave} />
-    </ModalPage>
+    </>
   );
 }
 

@@ -1,7 +1,7 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { type CashflowDetail, deleteCashflow, fetchCashflowDetail } from '@/assets/cashflow-requests';
-import { entryRights, isOwnWithdrawal, isPlain, kindLabel, linkNote, removalNote } from '@/assets/txn-rights';
+import { entryRights, isPlain, kindLabel, linkNote, removalNote, standingOf } from '@/assets/txn-rights';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoCashflowById } from '@/core/demo-source';
@@ -88,32 +88,18 @@ function Facts({ entry }: { entry: CashflowDetail }) {
   );
 }
 
-/** What the person may do with the entry; its age and their role count, and whether books and debt are closed. */
-function useStanding(entry: CashflowDetail) {
-  const { canEditEntry, canManage, canWrite, liabilities, members } = useApp();
-  const { isLocked } = useLedgerLock();
-  const { link } = entry;
-  const recorder = members.find(({ user_id: user }) => user !== null && user === entry.created_by);
-  return {
-    link,
-    allowed: canEditEntry(entry) || (canWrite && isOwnWithdrawal(link)),
-    stranded: canManage && link?.dir === 'withdraw' && !link.mine && recorder?.family_role === 'viewer',
-    locked: isLocked(entry.date),
-    debtClosed: liabilities.some(({ id, status }) => id === entry.liability_id && status === 'Closed'),
-  };
-}
-
 function Actions({ entry }: { entry: CashflowDetail }) {
   const t = useText();
   const router = useRouter();
   const leave = useLeaveScreen();
   const confirm = useConfirm();
   const { busy, write } = useWrite();
-  const { liabilities } = useApp();
-  const { edit, remove } = entryRights(entry, useStanding(entry));
+  const app = useApp();
+  const { isLocked } = useLedgerLock();
+  const { edit, remove } = entryRights(entry, standingOf(entry, { ...app, isLocked }));
 
   async function ask() {
-    const debt = liabilities.find(({ id }) => id === entry.liability_id);
+    const debt = app.liabilities.find(({ id }) => id === entry.liability_id);
     const extra = removalNote(entry, entry.link, debt);
     const agreed = await confirm({
       image: SYSTEM.warning,
@@ -139,7 +125,9 @@ function Actions({ entry }: { entry: CashflowDetail }) {
 function Notes({ entry }: { entry: CashflowDetail }) {
   const t = useText();
   const router = useRouter();
-  const { link, allowed, stranded, locked } = useStanding(entry);
+  const app = useApp();
+  const { isLocked } = useLedgerLock();
+  const { link, allowed, stranded, locked } = standingOf(entry, { ...app, isLocked });
   const { liability_id: debtId } = entry;
   const txnId = link?.txnId;
   return (

@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import { type CashflowDetail, fetchCashflowDetail, updateCashflow } from '@/assets/cashflow-requests';
 import { checkTxnEdit, type TxnEdit as Edit, txnEditOf } from '@/assets/txn-changes';
-import { isOwnWithdrawal, isPlain } from '@/assets/txn-rights';
+import { entryRights, standingOf } from '@/assets/txn-rights';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useRead } from '@/core/read';
@@ -13,6 +13,7 @@ import { OwnerSelectField } from '@/household/owner-select-field';
 import { RecordGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
+import { useNotYours } from '@/ledger/entry-page';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { Card } from '@/ui/card';
 import { DateField } from '@/ui/date-field';
@@ -45,12 +46,17 @@ export default function TxnEdit() {
 function TxnEditPage({ entry }: { entry: CashflowDetail }) {
   const t = useText();
   const leave = useLeaveScreen();
-  const { canEditEntry } = useApp();
-  const allowed = canEditEntry(entry) || isOwnWithdrawal(entry.link);
-  const refusal = !allowed ? 'roles.notYours' : isPlain(entry) ? null : 'txn.notEditable';
+  const notYours = useNotYours();
+  const app = useApp();
+  const { isLocked } = useLedgerLock();
+  const standing = standingOf(entry, { ...app, isLocked });
   return (
     <ModalPage title={t('txn.editTitle')} onClose={leave}>
-      {refusal ? <EmptyState image={SYSTEM.warning} title={t(refusal)} /> : <EditForm entry={entry} />}
+      {entryRights(entry, standing).edit ? (
+        <EditForm entry={entry} />
+      ) : (
+        <EmptyState image={SYSTEM.warning} title={standing.allowed ? t('txn.notEditable') : notYours} />
+      )}
     </ModalPage>
   );
 }
@@ -65,9 +71,15 @@ function EditForm({ entry }: { entry: Cashflow }) {
   const { busy, write } = useWrite();
   const [edit, change] = useRecordForm(txnEditOf(entry, decimals));
 
+  const asset = assets.find(({ id }) => id === entry.asset_id) ?? null;
+  const assetClosed = asset?.status === 'Closed';
+
   async function save() {
-    const asset = assets.find(({ id }) => id === entry.asset_id) ?? null;
-    const checked = checkTxnEdit(entry, edit, { decimals, asset, isLocked });
+    const checked = checkTxnEdit(entry, edit, {
+      decimals,
+      asset,
+      isLocked: (date) => assetClosed || isLocked(date),
+    });
     if (!checked.ok)
       return refuse(checked.field, t(checked.text, { value: money(asset?.current_value ?? 0) }));
     if (Object.keys(checked.changes).length === 0) return leave();
@@ -76,7 +88,7 @@ function EditForm({ entry }: { entry: Cashflow }) {
 
   return (
     <>
-      {isLocked(entry.date) ? (
+      {assetClosed || isLocked(entry.date) ? (
         <LockedFacts entry={entry} />
       ) : (
         <OpenFields edit={edit} onChange={change} refusalOf={refusalOf} />
@@ -128,22 +140,30 @@ function OpenFields({ edit, onChange, refusalOf }: OpenFieldsProps) {
   );
 }
 
-/** In closed books the figures stand as they are. */
+/** In closed books, and in a closed asset, the figures stand as they are. */
 function LockedFacts({ entry }: { entry: Cashflow }) {
   const t = useText();
   const dateText = useDateFormat();
   const { baseCurrency, members, money } = useApp();
-  const { lastClosed, wayOut } = useLedgerLock();
+  const { lastClosed, isLocked, wayOut } = useLedgerLock();
   const { amount, date, contributor_id: memberId } = entry;
   const advice = wayOut(date);
   const member = members.find(({ id }) => id === memberId)?.name ?? '—';
   return (
     <>
-      <InfoBox tone="warning">
-        <Text style={text.title}>{t('ledgerLock.editTitle')}</Text>
-        <Text style={styles.lock}>{t('ledgerLock.editBody', { closed: dateText(lastClosed ?? date) })}</Text>
-        {advice && <Text style={styles.lock}>{advice}</Text>}
-      </InfoBox>
+      {isLocked(date) ? (
+        <InfoBox tone="warning">
+          <Text style={text.title}>{t('ledgerLock.editTitle')}</Text>
+          <Text style={styles.lock}>
+            {t('ledgerLock.editBody', { closed: dateText(lastClosed ?? date) })}
+          </Text>
+          {advice && <Text style={styles.lock}>{advice}</Text>}
+        </InfoBox>
+      ) : (
+        <InfoBox>
+          <Text style={styles.lock}>{t('errors.db.assetClosed')}</Text>
+        </InfoBox>
+      )}
       <Card>
         <InfoRows
           rows={[
