@@ -50,7 +50,15 @@ test('says whose wallet has the other half, and what goes with a deleted entry',
     removalNote(loan, null, { revalued_at: '2025-03-10', revalued_on: '2025-03-10' }),
     removalNote(single, withdrawal),
     removalNote(single, null),
-  ]).toEqual(['txn.extraTransfer', 'txn.extraDebt', 'txn.extraDebtKnown', 'txn.extraWallet', null]);
+    removalNote(single, null, undefined, { revalued_at: '2025-03-10', revalued_on: '2025-03-10' }),
+  ]).toEqual([
+    'txn.extraTransfer',
+    'txn.extraDebt',
+    'txn.extraDebtKnown',
+    'txn.extraWallet',
+    null,
+    'txn.extraAssetKnown',
+  ]);
 });
 
 describe('correcting an entry', () => {

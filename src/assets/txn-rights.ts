@@ -1,4 +1,4 @@
-import type { Cashflow, Liability } from '@/core/records';
+import type { Asset, Cashflow, Liability } from '@/core/records';
 import type { TextKey } from '@/i18n/text';
 import { type LedgerRights, isLeftToManagers } from '@/ledger/entry-rights';
 import { isKnown } from '@/ledger/value-rules';
@@ -68,17 +68,18 @@ export function linkNote({ txnId, mine, dir }: WalletLink): TextKey {
 
 type RemovedEntry = Pick<Cashflow, 'transfer_group_id' | 'kind' | 'liability_id' | 'created_at' | 'date'>;
 
-/** What goes with a deleted entry. `debt` is the one that it belongs to. */
+/** What goes with a deleted entry, or stays. `debt` is the one that it belongs to. */
 export function removalNote(
   entry: RemovedEntry,
   link: WalletLink | null,
   debt?: Pick<Liability, 'revalued_at' | 'revalued_on'>,
+  asset?: Pick<Asset, 'revalued_at' | 'revalued_on'>,
 ): TextKey | null {
   if (entry.transfer_group_id) return 'txn.extraTransfer';
   if (entry.kind === 'DebtPayment' || entry.liability_id)
     return debt && isKnown(entry, debt) ? 'txn.extraDebtKnown' : 'txn.extraDebt';
-  if (!link) return null;
-  return link.dir === 'withdraw' ? 'txn.extraWallet' : 'txn.extraStays';
+  if (link) return link.dir === 'withdraw' ? 'txn.extraWallet' : 'txn.extraStays';
+  return asset && isKnown(entry, asset) ? 'txn.extraAssetKnown' : null;
 }
 
 export function kindLabel({ type, kind }: Pick<Cashflow, 'type' | 'kind'>): TextKey {

@@ -370,6 +370,7 @@ export type Database = {
           created_by: string | null;
           date: string;
           foreign_amount: number | null;
+          foreign_before: number | null;
           foreign_follows: boolean;
           happened: boolean;
           id: string;
@@ -377,6 +378,7 @@ export type Database = {
           kind: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id: string | null;
           note: string | null;
+          part: string | null;
           principal_before: number | null;
           realized_pnl: number | null;
           taken_from: number | null;
@@ -396,6 +398,7 @@ export type Database = {
           created_by?: string | null;
           date: string;
           foreign_amount?: number | null;
+          foreign_before?: number | null;
           foreign_follows?: boolean;
           happened?: boolean;
           id?: string;
@@ -403,6 +406,7 @@ export type Database = {
           kind?: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id?: string | null;
           note?: string | null;
+          part?: string | null;
           principal_before?: number | null;
           realized_pnl?: number | null;
           taken_from?: number | null;
@@ -421,6 +425,7 @@ export type Database = {
           created_by?: string | null;
           date?: string;
           foreign_amount?: number | null;
+          foreign_before?: number | null;
           foreign_follows?: boolean;
           happened?: boolean;
           id?: string;
@@ -428,6 +433,7 @@ export type Database = {
           kind?: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id?: string | null;
           note?: string | null;
+          part?: string | null;
           principal_before?: number | null;
           realized_pnl?: number | null;
           taken_from?: number | null;

@@ -133,7 +133,7 @@ export const DB_MESSAGE_KEYS: readonly (readonly [beginning: string, key: TextKe
   ['Phần lãi không hợp lệ', 'errors.db.interestRange'],
   ['Tài sản không hợp lệ', 'errors.invalidData'],
   ['Tỷ giá không hợp lệ', 'errors.invalidData'],
-  ['Vốn gốc không hợp lệ', 'errors.invalidData'],
+  ['Vốn gốc không hợp lệ', 'errors.db.principalBelowPending'],
   ['Danh sách tài sản và phần trăm không khớp', 'errors.invalidData'],
   ['Thiếu tài sản để gộp', 'errors.invalidData'],
   ['Thiếu gia đình hoặc', 'errors.invalidData'],

@@ -161,6 +161,7 @@ create table cashflows (
   amount numeric(20,2) not null check (amount > 0),
   foreign_amount numeric(28,8) check (foreign_amount > 0),
   foreign_follows boolean not null default false,  -- nobody typed it: it is the amount's part of the quantity
+  foreign_before numeric(28,8),  -- that quantity, as it was just before money left the asset
   date date not null,
   happened boolean not null default false,  -- its day had come where it was recorded: it lies ahead for nobody
   note text,
@@ -171,6 +172,7 @@ create table cashflows (
   taken_from numeric(20,2),  -- what the asset was worth just before money left it
   principal_before numeric(20,2), cost_basis_delta numeric(20,2), realized_pnl numeric(20,2),
   is_opening boolean not null default false,
+  part uuid,  -- the asset it was recorded with, where that was merged into another since
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
   updated_at timestamptz not null default now(), updated_by uuid
 );

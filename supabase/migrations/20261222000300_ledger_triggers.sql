@@ -10,7 +10,8 @@
 -- debt_payments    happen, move   before insert, new date       notes whether its day has come
 --                  keep           before any write              brings the debt up to date; refuses closed books
 -- hf_transactions  happen, move   before insert, new date       notes whether its day has come
--- assets           guard          before the app's update       needs a name; the emergency goal has only emergency funds
+-- assets           state          after update                  remembers that somebody said its value or cost
+--                  guard          before the app's update       needs a name; the emergency goal has only emergency funds
 --                  guard_delete   before the app's delete       keeps what has records in closed books
 -- liabilities      guard          before the app's insert,      needs a name and an owner of the household; notes a balance
 --                                 update                        that somebody gives
@@ -69,10 +70,10 @@ language sql immutable set search_path = '' as $$
   select case p_flow.type when 'In' then p_flow.amount else -p_flow.amount end
 $$;
 
--- The part of the principal that leaves an asset with an amount taken from its value.
-create function private.part_of(p_principal numeric, p_amount numeric, p_value numeric) returns numeric
+-- The part of the principal, or of the foreign quantity, that leaves an asset with an amount taken from its value.
+create function private.part_of(p_whole numeric, p_amount numeric, p_value numeric, p_decimals int default 2) returns numeric
 language sql immutable set search_path = '' as $$
-  select case when p_amount >= p_value then p_principal else round(p_principal * p_amount / p_value, 2) end
+  select case when p_amount >= p_value then p_whole else round(p_whole * p_amount / p_value, p_decimals) end
 $$;
 
 -- Whether a cash flow is in a figure already that somebody gave for a day: it was recorded before that, and had happened.
@@ -87,15 +88,143 @@ language sql stable security definer set search_path = '' as $$
   select greatest(private.today(), (select max(date) from public.cashflows where asset_id = p_asset and happened))
 $$;
 
--- Value, principal and foreign quantity of an asset follow its cash flows. A corrected one leaves alone what somebody has
--- said since of the asset's value or cost.
+-- What somebody says of an asset stands: entries that were recorded before, for its day or an earlier one, move it no more.
+-- So later corrections need to know what was said when, and which assets have become one since.
+create table private.asset_statements (
+  asset_id uuid not null references public.assets on delete cascade,
+  part uuid not null,  -- the asset of which it was said; another one since a merge
+  at timestamptz not null default now(),
+  says text not null check (says in ('value', 'cost', 'merged', 'converted')),
+  day date,  -- for which a value or cost was said
+  into_part uuid  -- the asset that a merged one went into
+);
+create index on private.asset_statements (part, at);
+create index on private.asset_statements (asset_id);
+alter table private.asset_statements enable row level security;
+
+create function private.note_statement() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if private.bulk() then return null; end if;
+  insert into private.asset_statements (asset_id, part, says, day)
+  select new.id, new.id, says, day
+  from (values ('value', new.revalued_at, old.revalued_at, new.revalued_on),
+    ('cost', new.cost_reset_at, old.cost_reset_at, new.cost_reset_on)) as said (says, now_at, before_at, day)
+  where now_at is distinct from before_at;
+  return null;
+end $$;
+
+create trigger state after update of revalued_at, cost_reset_at on public.assets
+  for each row execute function private.note_statement();
+
+-- What was said of an asset, and sold of it, since a cash flow was recorded. The day of a sale is there where somebody
+-- typed what the asset was worth on it.
+create function private.since(p_flow public.cashflows) returns table (at timestamptz, says text, day date, sale uuid)
+language sql stable security definer set search_path = '' as $$
+  with recursive home as (
+    select coalesce(p_flow.part, p_flow.asset_id) as part, p_flow.created_at as since
+    union all
+    select merged.into_part, merged.at
+    from home join private.asset_statements as merged on merged.part = home.part and merged.says = 'merged'
+  )
+  select said.at, said.says, said.day, null from home join private.asset_statements as said on said.part = home.part
+  where said.at > home.since and said.says in ('value', 'cost')
+  union all
+  select flow.created_at, 'sale', said.day, flow.id
+  from home join public.cashflows as flow on flow.asset_id = p_flow.asset_id and flow.type = 'Out'
+    and coalesce(flow.part, flow.asset_id) = home.part and flow.created_at > home.since
+  left join private.asset_statements as said on flow.value_before is not null
+    and said.part = home.part and said.at = flow.created_at and said.says = 'value'
+$$;
+
+-- What a sale takes out of principal and quantity, and what it gains, by what the asset had right before it.
+create function private.cut(p_sale public.cashflows) returns public.cashflows
+language plpgsql immutable set search_path = '' as $$
+begin
+  p_sale.cost_basis_delta := -private.part_of(greatest(p_sale.principal_before, 0), p_sale.amount, p_sale.taken_from);
+  p_sale.realized_pnl := p_sale.amount + p_sale.cost_basis_delta;
+  if p_sale.foreign_follows then
+    p_sale.foreign_amount := greatest(  -- at least the least that can be stored
+      private.part_of(p_sale.foreign_before, p_sale.amount, p_sale.taken_from, 8), 0.00000001);
+  end if;
+  return p_sale;
+end $$;
+
+-- By how much an entry of some day changes the figures of its asset, and whether somebody said these with it in them.
+create type private.asset_change as
+  (day date, value numeric, principal numeric, quantity numeric, in_value boolean, in_cost boolean);
+
+create function private.change_by(p_flow public.cashflows, p_times int) returns private.asset_change
+language sql immutable set search_path = '' as $$
+  select row(p_flow.date, p_times * private.asset_effect(p_flow), p_times * p_flow.cost_basis_delta,
+    p_times * case p_flow.type when 'In' then 1 else -1 end * coalesce(p_flow.foreign_amount, 0), false, false)::private.asset_change
+$$;
+
+-- What changes do together. For a sale of which somebody typed what the asset was worth, only what they cost by its day.
+create function private.sum_of(p_changes private.asset_change[], p_sold_on date default null) returns private.asset_change
+language sql immutable set search_path = '' as $$
+  select row(null, coalesce(sum(value) filter (where not in_value and p_sold_on is null), 0),
+    coalesce(sum(principal) filter (where not in_cost and day <= coalesce(p_sold_on, 'infinity')), 0),
+    coalesce(sum(quantity), 0), false, false)::private.asset_change
+  from unnest(p_changes)
+$$;
+
+-- What a cash flow changes about its asset by now that is corrected, deleted, or made for an older entry. On the way it goes
+-- through all that came after: what somebody has said stays, and a sale takes its part of what there truly was, unless it
+-- lies in closed books.
+create function private.correct(p_asset public.assets, p_was public.cashflows, p_is public.cashflows)
+returns private.asset_change
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_closed constant date := coalesce(private.last_closed(p_asset.family_id), '-infinity');
+  v_changes private.asset_change[] := '{}';
+  v_event record;
+  v_before private.asset_change;  -- what changes right before a sale
+  v_sale public.cashflows;
+  v_cut public.cashflows;
+begin
+  if p_was.id is not null then v_changes := v_changes || private.change_by(p_was, -1); end if;
+  if p_is.id is not null then v_changes := v_changes || private.change_by(p_is, 1); end if;
+  for v_event in select * from private.since(case when p_was.id is null then p_is else p_was end) order by at, says loop
+    if v_event.says = 'sale' then
+      select * into v_sale from public.cashflows where id = v_event.sale;
+      v_before := private.sum_of(v_changes, v_event.day);
+      continue when v_sale.date <= v_closed or (v_before.value, v_before.principal, v_before.quantity) = (0, 0, 0);
+      v_cut := v_sale;
+      v_cut.taken_from := v_sale.taken_from + v_before.value;
+      v_cut.principal_before := v_sale.principal_before + v_before.principal;
+      v_cut.foreign_before := v_sale.foreign_before + v_before.quantity;
+      v_cut := private.cut(v_cut);
+      update public.cashflows set taken_from = v_cut.taken_from, principal_before = v_cut.principal_before,
+        foreign_before = v_cut.foreign_before, cost_basis_delta = v_cut.cost_basis_delta,
+        realized_pnl = v_cut.realized_pnl, foreign_amount = v_cut.foreign_amount
+      where id = v_sale.id;
+      v_changes := v_changes || private.change_by(v_sale, -1) || private.change_by(v_cut, 1);
+    else
+      v_changes := array(select row(day, value, principal, quantity,
+          case v_event.says when 'value' then day <= v_event.day else in_value end,
+          case v_event.says when 'cost' then day <= v_event.day else in_cost end)::private.asset_change
+        from unnest(v_changes));
+    end if;
+  end loop;
+  return private.sum_of(v_changes);
+end $$;
+
+-- What an asset may seem to lack once its entries were converted to another currency, each rounded by itself: ten of the
+-- smallest units are more than all of them lose.
+create function private.lost_in_rounding(p_asset public.assets) returns numeric
+language sql stable security definer set search_path = '' as $$
+  select case when exists (select from private.asset_statements where asset_id = p_asset.id and says = 'converted')
+    then 10.0 ^ (1 - private.decimals(base_currency)) else 0 end
+  from public.families where id = p_asset.family_id
+$$;
+
+-- Value, principal and foreign quantity of an asset follow its cash flows.
 create function private.keep_asset() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   v_asset public.assets;
-  v_value numeric;           -- what the asset is worth, brought up to date on the way
-  v_part numeric;            -- principal that leaves with the money
-  v_foreign numeric := 0;    -- by how much the foreign amount of the cash flow grows
+  v_change private.asset_change;
   v_later_value numeric := 0;      -- what was recorded for days after a sale with a typed value
   v_later_principal numeric := 0;
   v_sold_as_of date;         -- the day for which a sale says what the asset was worth
@@ -117,81 +246,71 @@ begin
     perform private.need_open(v_asset.family_id, new.date);
     new.amount := private.need_amount(new.amount);
   end if;
-  v_value := v_asset.current_value;
 
   if tg_op = 'DELETE' then
-    v_value := v_value - private.asset_effect(old);
-    v_asset.principal := v_asset.principal - coalesce(old.cost_basis_delta, 0);
-    v_foreign := -coalesce(old.foreign_amount, 0);
+    v_change := private.correct(v_asset, old, null);
 
   elsif tg_op = 'UPDATE' then
-    if new.foreign_follows then
-      new.foreign_amount := greatest(old.foreign_amount * new.amount / old.amount, 0.00000001);  -- the least that can be stored
-      v_foreign := new.foreign_amount - old.foreign_amount;
-    end if;
-    if new.type = 'In' then
-      new.cost_basis_delta := new.amount;
+    if new.type = 'Out' then
+      new := private.cut(new);
     else
-      v_part := private.part_of(new.principal_before, new.amount, new.taken_from);
-      new.cost_basis_delta := -v_part;
-      new.realized_pnl := new.amount - v_part;
+      new.cost_basis_delta := new.amount;
+      if new.foreign_follows then
+        new.foreign_amount := greatest(old.foreign_amount * new.amount / old.amount, 0.00000001);
+      end if;
     end if;
-    v_value := v_value
-      - case when private.known(old, v_asset.revalued_at, v_asset.revalued_on) then 0 else private.asset_effect(old) end
-      + case when private.known(new, v_asset.revalued_at, v_asset.revalued_on) then 0 else private.asset_effect(new) end;
-    v_asset.principal := v_asset.principal
-      - case when private.known(old, v_asset.cost_reset_at, v_asset.cost_reset_on) then 0 else old.cost_basis_delta end
-      + case when private.known(new, v_asset.cost_reset_at, v_asset.cost_reset_on) then 0 else new.cost_basis_delta end;
+    v_change := private.correct(v_asset, old, new);
 
   else
     new.foreign_amount := nullif(new.foreign_amount, 0);
+    new.principal_before := v_asset.principal;
     if new.type = 'In' then
-      new.principal_before := v_asset.principal;
       new.value_before := null;
       new.cost_basis_delta := new.amount;
       new.realized_pnl := null;
-      v_value := v_value + new.amount;
+      v_asset.foreign_amount := coalesce(v_asset.foreign_amount, case when new.foreign_amount > 0 then 0 end);
     else
       if new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
       if new.value_before is not null then
         -- A typed value revalues the asset as of the day of the sale: what later days did to it comes on top again.
-        select coalesce(sum(case type when 'In' then amount else -amount end), 0), coalesce(sum(cost_basis_delta), 0)
-        into v_later_value, v_later_principal
-        from public.cashflows where asset_id = v_asset.id and date > new.date
-          and not (happened and new.date >= private.today());
-        v_value := new.value_before;
         v_sold_as_of := case when new.date < private.today() then new.date
           else greatest(new.date, private.known_until(v_asset.id)) end;
+        select coalesce(sum(private.asset_effect(flow)), 0), coalesce(sum(cost_basis_delta) filter (where not exists (
+          select from private.since(flow) as said where said.says = 'cost' and said.day >= flow.date)), 0)
+        into v_later_value, v_later_principal
+        from public.cashflows as flow where asset_id = v_asset.id and date > v_sold_as_of;
+        v_asset.current_value := new.value_before + v_later_value;
       end if;
-      new.taken_from := v_value;
+      new.taken_from := v_asset.current_value - v_later_value;
       new.principal_before := v_asset.principal - v_later_principal;
-      if new.amount > v_value then perform private.refuse('asset_overdraw'); end if;
-      if new.foreign_amount > v_asset.foreign_amount then perform private.refuse('foreign_overdraw'); end if;
+      if new.amount > new.taken_from then perform private.refuse('asset_overdraw'); end if;
       -- A quantity that nobody typed is the amount's part of it. Transfers within one currency and repayments take none.
       new.foreign_follows := new.foreign_amount is null and coalesce(v_asset.foreign_amount, 0) > 0
         and (new.kind = 'Normal' or new.foreign_follows);
-      if new.foreign_follows then
-        new.foreign_amount := greatest(round(v_asset.foreign_amount * new.amount / v_value, 8), 0.00000001);
-      end if;
-      v_part := private.part_of(new.principal_before, new.amount, v_value);
-      new.cost_basis_delta := -v_part;
-      new.realized_pnl := new.amount - v_part;
-      v_value := v_value - new.amount + v_later_value;
+      if new.foreign_follows then new.foreign_before := v_asset.foreign_amount; end if;
+      new := private.cut(new);
     end if;
-    v_asset.principal := v_asset.principal + new.cost_basis_delta;
-    v_foreign := coalesce(new.foreign_amount, 0);
+    v_change := case when new.created_at < now() and new.type = 'In' then private.correct(v_asset, null, new)
+      else private.change_by(new, 1) end;
   end if;
 
-  if v_value < 0 then perform private.refuse('asset_overdraw'); end if;
+  v_asset.current_value := v_asset.current_value + v_change.value;
+  v_asset.principal := v_asset.principal + v_change.principal;
+  v_asset.foreign_amount := v_asset.foreign_amount + v_change.quantity;  -- one that nobody has said stays unknown
+  if v_asset.current_value < 0 then
+    if -v_asset.current_value > private.lost_in_rounding(v_asset) then perform private.refuse('asset_overdraw'); end if;
+    v_asset.current_value := 0;
+    v_asset.principal := greatest(v_asset.principal, 0);
+  end if;
+  -- Parts of a quantity are rounded, so that all of it may be a trifle more or less than there is.
+  if abs(v_asset.foreign_amount) <= 0.000001 then v_asset.foreign_amount := 0; end if;
+  if v_asset.foreign_amount < 0 then perform private.refuse('foreign_overdraw'); end if;
   update public.assets set
-    current_value = v_value,
+    current_value = v_asset.current_value,
     principal = v_asset.principal,
+    foreign_amount = v_asset.foreign_amount,
     revalued_at = case when v_sold_as_of is null then revalued_at else now() end,
-    revalued_on = coalesce(v_sold_as_of, revalued_on),
-    foreign_amount = case
-      when v_foreign = 0 then foreign_amount
-      when coalesce(new.type, old.type) = 'In' then coalesce(foreign_amount, 0) + v_foreign
-      else foreign_amount - v_foreign end  -- a quantity that nobody has said stays unknown
+    revalued_on = coalesce(v_sold_as_of, revalued_on)
   where id = v_asset.id;
   return case when tg_op = 'DELETE' then old else new end;
 end $$;
@@ -211,12 +330,10 @@ create function private.keep_reopened() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if private.bulk() then return null; end if;
-  if tg_op <> 'INSERT' then  -- a deleted cash flow leaves the asset whatever somebody has said since
+  if tg_op <> 'INSERT' then
     update public.reopened_values set
-      value = value - private.asset_effect(old)
-        * private.counted(old, as_of, case tg_op when 'UPDATE' then revalued_at end, revalued_on),
-      principal = principal - old.cost_basis_delta
-        * private.counted(old, as_of, case tg_op when 'UPDATE' then cost_reset_at end, cost_reset_on)
+      value = value - private.asset_effect(old) * private.counted(old, as_of, revalued_at, revalued_on),
+      principal = principal - old.cost_basis_delta * private.counted(old, as_of, cost_reset_at, cost_reset_on)
     where asset_id = old.asset_id;
   end if;
   if tg_op <> 'DELETE' then
@@ -228,7 +345,7 @@ begin
   return null;
 end $$;
 
-create trigger keep_reopened after insert or update of amount, date or delete on public.cashflows
+create trigger keep_reopened after insert or update of amount, date, cost_basis_delta or delete on public.cashflows
   for each row execute function private.keep_reopened();
 
 -- The app itself adds only plain cash flows, to assets of its household. Whether asset and books are open is for

@@ -146,7 +146,10 @@ begin
   update public.cashflows as flow set is_opening = false from public.assets as asset
   where asset.id = flow.asset_id and asset.id = any (v_all) and flow.is_opening
     and asset.start_date > (select min(start_date) from public.assets where id = any (v_all));
-  update public.cashflows set asset_id = p_target where asset_id = any (p_sources);
+  update public.cashflows set asset_id = p_target, part = coalesce(part, asset_id) where asset_id = any (p_sources);
+  update private.asset_statements set asset_id = p_target where asset_id = any (p_sources);
+  insert into private.asset_statements (asset_id, part, says, into_part)
+  select p_target, id, 'merged', p_target from unnest(p_sources) as id;
   update public.debt_payments set asset_id = p_target where asset_id = any (p_sources);
   insert into public.asset_snapshots as row (snapshot_id, asset_id, value, principal)
   select snapshot_id, p_target, sum(value), sum(principal)
@@ -177,9 +180,13 @@ begin
   select array_agg(owner.member_id order by asset.id <> p_target, asset.current_value desc, asset.id, owner.place) into v_owners
   from public.asset_contributors as owner join public.assets as asset on asset.id = owner.asset_id where asset.id = any (v_all);
   update public.assets set current_value = merged.value, principal = merged.principal,
-    foreign_amount = merged.quantity, start_date = merged.start_date
+    foreign_amount = merged.quantity, start_date = merged.start_date,
+    revalued_at = merged.revalued_at, revalued_on = merged.revalued_on,
+    cost_reset_at = merged.cost_reset_at, cost_reset_on = merged.cost_reset_on
   from (select sum(current_value) as value, sum(principal) as principal, sum(foreign_amount) as quantity,
-    min(start_date) as start_date from public.assets where id = any (v_all)) as merged
+    min(start_date) as start_date, max(revalued_at) as revalued_at, max(revalued_on) as revalued_on,
+    max(cost_reset_at) as cost_reset_at, max(cost_reset_on) as cost_reset_on
+    from public.assets where id = any (v_all)) as merged
   where id = p_target;
   perform private.put_owners(v_family, p_target, v_owners);
   delete from public.assets where id = any (p_sources);

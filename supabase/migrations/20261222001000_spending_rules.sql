@@ -105,9 +105,9 @@ $$;
 -- Ties between entries and wealth rows. The triggers of the ledger do the figures and guard closed books.
 
 -- The cash flow behind an entry: made, changed, moved to another asset or, without one, taken out with its effect.
--- It keeps its id while the asset stays.
+-- It keeps its id while the asset stays, and is as old as the entry, so that it does not change what somebody has said since.
 create function private.tie_asset(p_flow uuid, p_asset uuid default null, p_amount numeric default null,
-  p_date date default null, p_note text default null) returns uuid
+  p_date date default null, p_note text default null, p_recorded timestamptz default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   v_flow public.cashflows;
@@ -129,13 +129,12 @@ begin
       jsonb_build_object('amount', v_flow.amount, 'date', v_flow.date));
   end if;
   if p_asset is null then return null; end if;
-  insert into public.cashflows (asset_id, type, amount, date, note, contributor_id)
-  values (p_asset, 'In', p_amount, p_date, p_note, private.my_member()) returning * into v_flow;
+  insert into public.cashflows (asset_id, type, amount, date, note, contributor_id, created_at)
+  values (p_asset, 'In', p_amount, p_date, p_note, private.my_member(), coalesce(p_recorded, now())) returning * into v_flow;
   return v_flow.id;
 end $$;
 
--- The movement behind an entry, in the same way. It is as old as the entry, so that it does not change a balance which
--- somebody has said since.
+-- The movement behind an entry, in the same way.
 create function private.tie_debt(p_movement uuid, p_debt uuid default null, p_direction text default null,
   p_amount numeric default null, p_interest numeric default 0, p_date date default null, p_note text default null,
   p_recorded timestamptz default null) returns uuid

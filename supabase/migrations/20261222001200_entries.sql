@@ -255,7 +255,7 @@ begin
     end if;
   end if;
 
-  v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note);
+  v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note, v_old.created_at);
   perform private.leave_card(v_old, wallet) from unnest(array[v_old.wallet_id, v_old.to_wallet_id]) as wallet
   where wallet is distinct from p_wallet_id and wallet is distinct from p_to_wallet_id;
   v_movement.id := private.tie_debt(v_movement.id, v_debt, v_direction, v_amount, v_interest, p_occurred_on, v_note,

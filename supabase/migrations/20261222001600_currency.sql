@@ -131,6 +131,7 @@ begin
       amount = converted.amount,
       foreign_amount = converted.quantity,
       foreign_follows = converted.quantity is not null and (flow.foreign_follows or flow.foreign_amount is null),
+      foreign_before = converted.quantity_before,
       value_before = round(flow.value_before / p_rate, v_decimals),
       taken_from = round(flow.taken_from / p_rate, v_decimals),
       principal_before = round(flow.principal_before / p_rate, v_decimals),
@@ -139,6 +140,7 @@ begin
     from (
       select flow.id, part.amount,
         private.quantity(asset, v_from, p_to, flow.amount, flow.foreign_amount) as quantity,
+        private.quantity(asset, v_from, p_to, flow.taken_from, flow.foreign_before) as quantity_before,
         case flow.type when 'In' then part.amount else round(flow.cost_basis_delta / p_rate, v_decimals) end as delta
       from public.cashflows as flow join public.assets as asset on asset.id = flow.asset_id,
         lateral (select greatest(round(flow.amount / p_rate, v_decimals), v_unit)) as part (amount)
@@ -157,6 +159,8 @@ begin
     currency = case when asset.currency = v_from and asset.category <> 'ForeignCurrency' then p_to else asset.currency end
   from public.assets as held left join former on former.asset_id = held.id left join present on present.asset_id = held.id
   where asset.id = held.id and asset.family_id = v_family;
+  insert into private.asset_statements (asset_id, part, says)
+  select id, id, 'converted' from public.assets where family_id = v_family;
 
   with former as (
     select liability_id, sum(private.debt_effect(movement)) as balance from public.debt_payments as movement

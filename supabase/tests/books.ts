@@ -32,8 +32,6 @@ type Asset = {
   id: string;
   value: number;
   principal: number;
-  valued: Said;
-  costed: Said;
   status: string;
   category: string;
   currency: string;
@@ -51,7 +49,9 @@ type Flow = {
   basis: number;
   gain: number | null;
   member: string | null;
-  at: string;
+  /** Whether what somebody has said last of the asset's value or cost is for its day or a later one. */
+  inValue: boolean;
+  inCost: boolean;
 };
 type Debt = { id: string; balance: number; said: Said; status: string; category: string };
 type Movement = {
@@ -88,6 +88,10 @@ const list = (columns: string, from: string, order: string) =>
 const said = (figure: string) =>
   `case when ${figure}_at is not null then json_build_object('at', ${figure}_at, 'on', ${figure}_on) end`;
 
+const isIn = (figure: string) =>
+  `coalesce((select said.day >= cashflows.date from private.since(cashflows) as said where said.says = '${figure}'
+    order by said.at desc limit 1), false)`;
+
 /** Everything that a household and its people have stored, in an order that chance ids do not decide. */
 export async function readBooks(admin: Access['admin'], family: string, people: string[]): Promise<Books> {
   const assets = '(select id from assets where family_id = $1)';
@@ -107,13 +111,14 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
         'created_at, amount, kind, occurred_on, id',
       )},
       'assets', ${list(
-        `'id', id, 'value', current_value, 'principal', principal, 'valued', ${said('revalued')}, 'costed', ${said('cost_reset')}, 'status', status, 'category', category, 'currency', currency`,
+        `'id', id, 'value', current_value, 'principal', principal, 'status', status, 'category', category, 'currency', currency`,
         'assets where family_id = $1',
         'created_at, id',
       )},
       'flows', ${list(
         `'id', id, 'asset', asset_id, 'type', type, 'kind', kind, 'amount', amount, 'date', date, 'note', note, 'debt', liability_id,
-         'transfer', transfer_group_id, 'basis', cost_basis_delta, 'gain', realized_pnl, 'member', contributor_id, 'at', created_at`,
+         'transfer', transfer_group_id, 'basis', cost_basis_delta, 'gain', realized_pnl, 'member', contributor_id,
+         'inValue', ${isIn('value')}, 'inCost', ${isIn('cost')}`,
         `cashflows where asset_id in ${assets}`,
         'created_at, type, id',
       )},
@@ -160,23 +165,24 @@ const touches = (wallet: string) => (entry: Entry) => entry.from === wallet || e
 const known = (row: { at: string; date: string }, figure: Said) =>
   figure !== null && row.at < figure.at && row.date <= figure.on;
 
-/** The cash flows that a figure of their asset follows: corrections of older ones than the figure leave it alone. */
-const followed = (books: Books, other: Books, asset: string, figure: Said) =>
-  books.flows.filter(
-    (flow) => flow.asset === asset && !(known(flow, figure) && other.flows.some(({ id }) => id === flow.id)),
-  );
-
 /**
- * What stands in a record besides its dated rows: it moves only when somebody says what the record is worth. The other
- * books are those before or after a step.
+ * What stands in a record besides its dated rows: it moves only when somebody says what the record is worth.
  */
 const restOf = {
   wallet: (books: Books, { id, balance }: Wallet) =>
     cents(balance) - sum(books.entries.filter(touches(id)), inWallet(id)),
-  asset: (books: Books, { id, value, valued }: Asset, other: Books) =>
-    cents(value) - sum(followed(books, other, id, valued), inAsset),
-  principal: (books: Books, { id, principal, costed }: Asset, other: Books) =>
-    cents(principal) - sum(followed(books, other, id, costed), ({ basis }) => basis),
+  asset: ({ flows }: Books, { id, value }: Asset) =>
+    cents(value) -
+    sum(
+      flows.filter((flow) => flow.asset === id && !flow.inValue),
+      inAsset,
+    ),
+  principal: ({ flows }: Books, { id, principal }: Asset) =>
+    cents(principal) -
+    sum(
+      flows.filter((flow) => flow.asset === id && !flow.inCost),
+      ({ basis }) => basis,
+    ),
   debt: (books: Books, { id, balance, said }: Debt) =>
     cents(balance) -
     sum(
@@ -327,12 +333,12 @@ export function wrongsOf(before: Books, after: Books, leave: Leave[]): string[] 
     name: keyof typeof restOf,
     was: T[],
     is: T[],
-    rest: (books: Books, row: T, other: Books) => number,
+    rest: (books: Books, row: T) => number,
   ) {
     if (leave.includes(name)) return;
     for (const old of was) {
       const now = is.find(({ id }) => id === old.id);
-      const [first, last] = [rest(before, old, after), now && rest(after, now, before)];
+      const [first, last] = [rest(before, old), now && rest(after, now)];
       if (last !== undefined && first !== last)
         wrongs.push(`${name} ${old.id}: ${first} besides its rows became ${last}`);
     }

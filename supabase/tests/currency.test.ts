@@ -11,7 +11,7 @@ before(async () => {
 after(() => db.close());
 
 /** Numbers that are the same in every currency. */
-const noMoney = /rate|age$|expectancy|return|inflation|volatility|health|foreign_amount/;
+const noMoney = /rate|age$|expectancy|return|inflation|volatility|health|foreign/;
 
 test('a change of the currency converts every amount that is stored', async () => {
   const person = (role: string) => db.addPerson(`${role}@example.com`);
@@ -88,7 +88,11 @@ test('wallets keep their balance in another currency, and whatever was recorded 
     p_owner_ids: [],
     p_initial_amount: 41_666,
   });
-  await db.call(owner, 'insert cashflows', { asset_id: fund, type: 'In', amount: 41_666, date: day(-2) });
+  const flow = (type: string, amount: number) =>
+    db.call(owner, 'insert cashflows', { asset_id: fund, type, amount, date: day(-2) });
+  await flow('In', 41_667);
+  await flow('In', 41_667);
+  await flow('Out', 125_000);
   const [loan] = (await db.call(owner, 'insert liabilities', {
     family_id: family,
     name: 'Loan',
@@ -102,7 +106,8 @@ test('wallets keep their balance in another currency, and whatever was recorded 
   // Nothing was left, and 41,666 are still to be spent.
   assert.equal(await one('select balance from hf_wallet_balances where wallet_id = $1', wallet), -1.67);
 
-  for (const { id } of await db.admin<{ id: string }>('select id from cashflows where asset_id = $1', [fund]))
+  const flows = `select id from cashflows where asset_id = $1 order by type desc`;
+  for (const { id } of await db.admin<{ id: string }>(flows, [fund]))
     await db.call(owner, 'delete_cashflow', { p_id: id });
   assert.deepEqual(await db.admin('select current_value, principal from assets where id = $1', [fund]), [
     { current_value: 0, principal: 0 },

@@ -5,7 +5,7 @@ import { day, type Access, type Refusal, type Row } from './database.ts';
 // A household whose members do, at random, anything the app lets them do.
 
 /** Repeatable chance: the same seed takes the same walk. */
-function chanceOf(seed: number) {
+export function chanceOf(seed: number) {
   const next = mulberry32(seed);
   const pick = <T>(rows: readonly T[]) => rows[Math.floor(next() * rows.length)];
   return { next, pick, some: (odds: number) => next() < odds };

@@ -363,6 +363,23 @@ describe('cards that show a debt', () => {
   });
 });
 
+it('puts an older entry into an asset that was valued since, as money that is in its value', async () => {
+  const home = await household();
+  const { anna } = home;
+  const [wrong, right] = [await home.asset('Fund', 200), await home.asset('Gold', 200)];
+  const entry = { category: 'invest', p_wallet_id: await home.wallet(anna, 'Bank', 0), p_amount: 50 };
+  const id = await save(anna, { ...entry, p_link_asset: true, p_asset_id: wrong });
+  await db.call(anna, 'revalue_asset', { p_asset: right, p_new_value: 270 });
+  await save(anna, { ...entry, p_id: id, p_link_asset: true, p_asset_id: right });
+  assert.deepEqual(
+    [await home.worth(wrong), await home.worth(right)],
+    [
+      [200, 200],
+      [270, 250],
+    ],
+  );
+});
+
 it('moves money into an asset and back, seen from both spaces', async () => {
   const home = await household();
   const { anna } = home;

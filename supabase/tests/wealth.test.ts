@@ -250,21 +250,41 @@ test('nothing is deleted that the asset has spent since, from whichever side', a
   assert.deepEqual([await worth(fund), await worth(other), await owed(loan)], ['0 / 0', '100 / 100', 0]);
 });
 
-test('a sale keeps its gain when only its day changes, also where the gains have used up the principal', async () => {
+test('a purchase put right after a sale puts the gain of the sale right, and a deleted one moves nothing said since', async () => {
   const home = await household();
-  const fund = await asset(home, { value: 300, principal: 100, start: day(-9) });
-  const sell = async (amount: number) =>
-    (await insert(home.owner, 'cashflows', { asset_id: fund, type: 'Out', amount, date: day(-5) }))[0]!.id;
-  await sell(150);
-  const [opening] = await db.admin('select id from cashflows where asset_id = $1 and is_opening', [fund]);
-  await db.call(home.owner, 'revalue_asset', { p_asset: fund, p_new_value: 350 });
-  await db.call(home.owner, 'delete_cashflow', { p_id: opening!.id });
-  assert.equal(await worth(fund), '50 / -250');
-  const sale = await sell(25);
-  const figures = async () => [await worth(fund), await effect(sale)];
-  assert.deepEqual(await figures(), ['25 / -125', '125, 150']);
-  await update(home.owner, 'cashflows', sale, { date: day(-4) });
-  assert.deepEqual(await figures(), ['25 / -125', '125, 150']);
+  const flow = async (id: string, type: string, amount: number, more: Row = {}) =>
+    (await insert(home.owner, 'cashflows', { asset_id: id, type, amount, date: day(-5), ...more }))[0]!.id;
+  // Gold for 30 typed as 300, worth 30 since; a third of it is sold, then half of the rest for twice its worth.
+  const gold = await asset(home, { value: 0 });
+  const bought = await flow(gold, 'In', 300);
+  await db.call(home.owner, 'revalue_asset', { p_asset: gold, p_new_value: 30 });
+  const sales = [await flow(gold, 'Out', 10), await flow(gold, 'Out', 20, { value_before: 40 })];
+  const figures = async () => [await worth(gold), ...(await Promise.all(sales.map(effect)))];
+  assert.deepEqual(await figures(), ['20 / 100', '-100, -90', '-100, -80']);
+  await update(home.owner, 'cashflows', bought, { amount: 30 });
+  const right = ['20 / 10', '-10, 0', '-10, 10'];
+  assert.deepEqual(await figures(), right);
+  await update(home.owner, 'cashflows', sales[1]!, { date: day(-4) });
+  assert.deepEqual(await figures(), right);
+
+  // Entered twice, and noticed after the bank's letter.
+  const again = await flow(gold, 'In', 30);
+  await db.call(home.owner, 'revalue_asset', { p_asset: gold, p_new_value: 21 });
+  await db.call(home.owner, 'delete_cashflow', { p_id: again });
+  assert.deepEqual([await worth(gold)], ['21 / 10']);
+});
+
+test('merged assets keep what was said of each', async () => {
+  const home = await household();
+  const flow = async (id: string, amount: number) =>
+    (await insert(home.owner, 'cashflows', { asset_id: id, type: 'In', amount, date: day() }))[0]!.id;
+  const [fund, savings] = [await asset(home, { value: 1 }), await asset(home, { value: 1 })];
+  const [bought, paid] = [await flow(fund, 99), await flow(savings, 500)];
+  await db.call(home.owner, 'revalue_asset', { p_asset: fund, p_new_value: 120 });
+  await db.call(home.owner, 'merge_assets', { p_target: fund, p_sources: [savings] });
+  await update(home.owner, 'cashflows', paid, { amount: 50 });
+  await update(home.owner, 'cashflows', bought, { amount: 9 });
+  assert.equal(await worth(fund), '171 / 61');
 });
 
 test('the foreign quantity follows cash flows, their edits and their deletion', async () => {

@@ -100,7 +100,8 @@ function Actions({ entry }: { entry: CashflowDetail }) {
 
   async function ask() {
     const debt = app.liabilities.find(({ id }) => id === entry.liability_id);
-    const extra = removalNote(entry, entry.link, debt);
+    const asset = app.assets.find(({ id }) => id === entry.asset_id);
+    const extra = removalNote(entry, entry.link, debt, asset);
     const agreed = await confirm({
       image: SYSTEM.warning,
       danger: true,

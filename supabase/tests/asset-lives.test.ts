@@ -1,0 +1,315 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+
+import { type Entry, type Figures, reckon, type Said } from './asset-reckoning.ts';
+import { day, openDatabase, type Refusal, type Row, type TestDatabase } from './database.ts';
+import { chanceOf, foundHome } from './ledger-walk.ts';
+
+// Assets are bought, sold, valued, corrected and merged at random. After every step the database must hold what a reckoning of
+// its own gives, and it refuses exactly what would leave less than nothing.
+
+let db: TestDatabase;
+before(async () => {
+  db = await openDatabase();
+});
+after(() => db.close());
+
+type Asset = { id: string; foreign: boolean; closed: boolean };
+type Books = { assets: Asset[]; story: Said[] };
+type Step = {
+  name: string;
+  args: Row;
+  /** Why it cannot be, whatever the figures. */
+  refusal?: string | false;
+  /** The books after it; what it records has the id "new". */
+  books: Books;
+};
+
+const amounts = [1, 7.5, 20, 33.33, 50, 99.99, 100, 240, 500];
+const cents = (amount: number) => Math.round(amount * 100);
+/** Refusals that the app knows by their sentence. */
+const belowNothing = {
+  value: 'Giá trị tài sản không được âm. Kiểm tra các khoản đặt lịch cho ngày sau.',
+  cost: 'Vốn gốc không hợp lệ: không được âm.',
+};
+/** What roundings of a quantity may come to. */
+const trifle = 1e-6;
+const nothing: Figures = { value: 0, cost: 0, quantity: 0, counted: [] };
+
+/** One random thing that somebody may try. */
+function chooseStep(books: Books, family: string, { pick, some, next }: ReturnType<typeof chanceOf>): Step {
+  const { assets, story } = books;
+  const today = day();
+  const figures = reckon(story).assets;
+  const date = () => day(Math.floor(next() * 40) - 30);
+  const told = (...said: Said[]): Books => ({ assets, story: [...story, ...said] });
+  const recorded = (asset: string, type: Entry['type'], given: Partial<Entry>): Entry => {
+    const none = { quantity: null, shares: false, soldOn: null, transfer: null };
+    return { is: 'entry', id: 'new', asset, type, amount: 0, date: today, ...none, ...given };
+  };
+  const homeOf = (id: string): Asset => {
+    const merge = story.find((said) => said.is === 'merge' && said.asset === id);
+    return merge?.is === 'merge' ? homeOf(merge.into) : assets.find((asset) => asset.id === id)!;
+  };
+  const [asset, other] = [pick(assets), pick(assets)];
+  const amount = pick(amounts)!;
+  if (!asset || !other || (assets.length < 4 && some(0.1))) return create();
+  const { id, foreign, closed } = asset;
+  const held = figures.get(id) ?? nothing;
+  const holds = held.quantity > trifle;
+  const ahead = held.counted.filter((entry) => entry.date > today);
+  const entry = pick(story.filter((said) => said.is === 'entry'));
+
+  function create(): Step {
+    const inDollars = some(0.4);
+    const [start, quantity] = [day(-Math.floor(next() * 30)), inDollars ? pick(amounts)! : null];
+    const opening = recorded('new', 'In', { amount: cents(amount), date: start, quantity });
+    return {
+      name: 'create_asset',
+      args: {
+        p_family: family,
+        p_name: 'Asset',
+        p_category: 'MutualFund',
+        p_currency: inDollars ? 'USD' : 'VND',
+        p_liquidity: 'High',
+        p_start_date: start,
+        p_owner_ids: [],
+        p_initial_amount: amount,
+        p_foreign_amount: quantity,
+      },
+      books: {
+        assets: [...assets, { id: 'new', foreign: inDollars, closed: false }],
+        story: [...story, opening],
+      },
+    };
+  }
+
+  function record(): Step {
+    const type = pick(['In', 'Out'] as const)!;
+    const on = date();
+    const typed = type === 'Out' && some(0.2) ? pick(amounts)! * 2 : null;
+    const quantity = foreign && (type === 'In' || holds) && some(0.5) ? pick(amounts)! : null;
+    const shares = type === 'Out' && quantity === null && holds;
+    const given = { amount: cents(amount), date: on, quantity, shares, soldOn: typed === null ? null : on };
+    const worth: Said[] = typed ? [{ is: 'value', asset: id, amount: cents(typed), on }] : [];
+    return {
+      name: 'insert cashflows',
+      args: { asset_id: id, type, amount, date: on, foreign_amount: quantity, value_before: typed },
+      refusal:
+        (closed && 'asset_closed') ||
+        (type === 'Out' && cents(amount) > (typed ? cents(typed) : held.value) && 'asset_overdraw'),
+      books: told(...worth, recorded(id, type, given)),
+    };
+  }
+
+  function transfer(): Step {
+    const group = `transfer ${next()}`;
+    const on = date();
+    const leaves = {
+      amount: cents(amount),
+      date: on,
+      transfer: group,
+      shares: foreign !== other!.foreign && holds,
+    };
+    const enters = {
+      amount: cents(amount),
+      date: on,
+      transfer: group,
+      quantity: other!.foreign && !foreign ? 5 : null,
+    };
+    return {
+      name: 'create_transfer',
+      args: { p_from: id, p_to: other!.id, p_amount: amount, p_date: on, p_foreign_amount: enters.quantity },
+      refusal:
+        ((closed || other!.closed) && 'asset_closed') || (cents(amount) > held.value && 'asset_overdraw'),
+      books: told(recorded(id, 'Out', leaves), recorded(other!.id, 'In', enters)),
+    };
+  }
+
+  function value(): Step {
+    const stored = cents(amount) + ahead.reduce((sum, { effect }) => sum + effect, 0);
+    return {
+      name: 'revalue_asset',
+      args: { p_asset: id, p_new_value: stored / 100 },
+      refusal: (closed && 'asset_closed') || (stored < 0 && belowNothing.value),
+      books: told({ is: 'value', asset: id, amount: cents(amount), on: today }),
+    };
+  }
+
+  function cost(): Step {
+    const paid = some(0.3) ? 0 : amount;
+    const stored = cents(paid) + ahead.reduce((sum, one) => sum + one.cost, 0);
+    return {
+      name: 'reset_asset_cost_basis',
+      args: { p_asset: id, p_principal: stored / 100 },
+      refusal: (closed && 'asset_closed') || (stored < 0 && belowNothing.cost),
+      books: told({ is: 'cost', asset: id, amount: cents(paid), on: today }),
+    };
+  }
+
+  function correct(old: Entry): Step {
+    const given = { ...(some(0.8) && { amount }), ...(some(0.3) && { date: date() }) };
+    const now = { ...old, ...given, amount: given.amount ? cents(given.amount) : old.amount };
+    const changed = now.amount !== old.amount || now.date !== old.date;
+    return {
+      name: 'update cashflows',
+      args: { id: old.id, note: 'corrected', ...given },
+      refusal:
+        (old.transfer && 'transfer_leg_locked') || (changed && homeOf(old.asset).closed && 'asset_closed'),
+      books: { assets, story: story.map((said) => (said === old ? now : said)) },
+    };
+  }
+
+  function remove(old: Entry): Step {
+    const goes = (said: Said) =>
+      said === old || (said.is === 'entry' && old.transfer !== null && said.transfer === old.transfer);
+    return {
+      name: 'delete_cashflow',
+      args: { p_id: old.id },
+      refusal: story.some((said) => goes(said) && homeOf(said.asset).closed) && 'asset_closed',
+      books: { assets, story: story.filter((said) => !goes(said)) },
+    };
+  }
+
+  function close(): Step {
+    const pending = ahead.reduce((sum, { effect }) => sum + effect, 0) !== 0;
+    return {
+      name: 'set_asset_closed',
+      args: { p_asset: id, p_closed: !closed },
+      refusal:
+        !closed && ((held.value !== 0 && 'asset_close_not_empty') || (pending && 'asset_close_pending')),
+      books: { assets: assets.map((one) => (one === asset ? { ...one, closed: !closed } : one)), story },
+    };
+  }
+
+  function merge(): Step {
+    return {
+      name: 'merge_assets',
+      args: { p_target: id, p_sources: [other!.id] },
+      refusal: (closed || other!.closed || foreign !== other!.foreign) && 'merge_same',
+      books: {
+        assets: assets.filter((one) => one !== other),
+        story: [...story, { is: 'merge', asset: other!.id, into: id }],
+      },
+    };
+  }
+
+  const choices: [weight: number, step: () => Step][] = [
+    [10, record],
+    [3, value],
+    [1.5, cost],
+    [1, close],
+    ...(entry
+      ? ([
+          [6, () => correct(entry)],
+          [4, () => remove(entry)],
+        ] as [number, () => Step][])
+      : []),
+    ...(other !== asset
+      ? ([
+          [3, transfer],
+          [0.3, merge],
+        ] as [number, () => Step][])
+      : []),
+  ];
+  let left = next() * choices.reduce((sum, [weight]) => sum + weight, 0);
+  return choices.find(([weight]) => (left -= weight) < 0)![1]();
+}
+
+/** What the figures after a step do not allow. */
+function impossible({ story }: Books): string | undefined {
+  const figures = [...reckon(story).assets.values()];
+  if (figures.some(({ value }) => value < 0)) return 'asset_overdraw';
+  return figures.some(({ quantity }) => quantity < -trifle) ? 'foreign_overdraw' : undefined;
+}
+
+async function live(seed: number, steps: number) {
+  const chance = chanceOf(seed);
+  const { people, family } = await foundHome(db, `lives${seed}`);
+  let books: Books = { assets: [], story: [] };
+  const trail: string[] = [];
+  for (let count = 1; count <= steps; count++) {
+    const { name, args, refusal, books: next } = chooseStep(books, family, chance);
+    const expected = refusal || impossible(next);
+    trail.push(`${name} ${JSON.stringify(args)} ${expected ?? ''}`);
+    try {
+      const refused = await db.call(people[0]!, name, args).then(
+        () => undefined,
+        ({ hint, message }: Refusal) => hint || message,
+      );
+      assert.equal(refused, expected);
+      const stored = await read(family);
+      if (!refused) books = named(next, stored);
+      check(books, stored);
+    } catch (error) {
+      throw new Error(`Seed ${seed}, step ${count}:\n${trail.slice(-30).join('\n')}\n${String(error)}`, {
+        cause: error,
+      });
+    }
+  }
+}
+
+type Stored = {
+  assets: { id: string; value: number; cost: number; quantity: number }[];
+  flows: { id: string; asset: string; type: string; gain: number | null }[];
+};
+
+async function read(family: string): Promise<Stored> {
+  const [row] = await db.admin<Stored>(
+    `select
+      (select json_agg(json_build_object('id', id, 'value', current_value, 'cost', principal,
+        'quantity', coalesce(foreign_amount, 0))) from assets where family_id = $1) as assets,
+      (select coalesce(json_agg(json_build_object('id', flow.id, 'asset', asset_id, 'type', type, 'gain', realized_pnl)), '[]')
+        from cashflows as flow join assets on assets.id = asset_id where family_id = $1) as flows`,
+    [family],
+  );
+  return row!;
+}
+
+/** The books with the ids that the database gave. */
+function named({ assets, story }: Books, stored: Stored): Books {
+  const known = new Set([...assets, ...story.filter((said) => said.is === 'entry')].map(({ id }) => id));
+  const asset = stored.assets.find(({ id }) => !known.has(id))?.id ?? '';
+  const fresh = stored.flows.filter(({ id }) => !known.has(id));
+  return {
+    assets: assets.map((one) => (one.id === 'new' ? { ...one, id: asset } : one)),
+    story: story.map((said) =>
+      said.is === 'entry' && said.id === 'new'
+        ? {
+            ...said,
+            id: fresh.find(({ type }) => type === said.type)!.id,
+            asset: said.asset === 'new' ? asset : said.asset,
+          }
+        : said,
+    ),
+  };
+}
+
+function check({ assets, story }: Books, stored: Stored) {
+  const { assets: figures, gains } = reckon(story);
+  for (const { id, value, cost, quantity } of stored.assets) {
+    const own = figures.get(id) ?? nothing;
+    assert.deepEqual(
+      { id, value: cents(value), cost: cents(cost) },
+      { id, value: own.value, cost: own.cost },
+    );
+    assert.ok(
+      Math.abs(quantity - own.quantity) < 1e-4,
+      `${id} holds ${quantity} in place of ${own.quantity}`,
+    );
+    // Only what is recorded against the order of the days can take more than was paid.
+    const inOrder = story.every((said) => {
+      if (said.is === 'merge') return said.into !== id;
+      return said.asset !== id || said.is !== 'entry' || (said.date <= day() && said.soldOn === null);
+    });
+    assert.ok(!inOrder || cost >= 0, `${id} cost less than nothing`);
+  }
+  assert.equal(stored.assets.length, assets.length);
+  for (const { id, type, gain } of stored.flows)
+    if (type === 'Out') assert.equal(cents(gain!), gains.get(id), `the gain of ${id}`);
+}
+
+// LIVES=600,250 FROM=301 lives through seeds 301 to 600, with 250 steps each.
+const [last, steps] = (process.env.LIVES ?? '10,150').split(',').map(Number) as [number, number];
+for (let seed = Number(process.env.FROM ?? 1); seed <= last; seed++)
+  test(`whatever happens to assets, their figures follow (life ${seed})`, () => live(seed, steps));
