@@ -3,7 +3,7 @@ import path from 'node:path';
 
 export const LICENCES_FILE = 'licenses.txt';
 
-const ROOT = path.join(import.meta.dirname, '..');
+const ROOT = '.';
 /** What builds the app and does not go along with it, though packages that do name it among what they need. */
 const TOOLS = [
   /^@babel\/(?!runtime$)|^babel-|^metro(?!-runtime$)|^@types\/|^@jest\//,
