@@ -99,6 +99,14 @@ test('a finger lands on the calendar itself, and an amount may be composed', asy
   await expect(value).toHaveValue(digits);
   await keyboard.send('Input.insertText', { text: digits });
   await expect(value).toHaveValue('250,000');
+
+  // The first digit becomes another one, and the keys are taken back one by one.
+  for (const key of ['Home', 'Delete', '3']) await value.press(key);
+  await expect(value).toHaveValue('350,000');
+  for (const shown of ['50,000', '250,000', '']) {
+    await value.press('ControlOrMeta+z');
+    await expect(value).toHaveValue(shown);
+  }
   await context.close();
 });
 

@@ -2,33 +2,54 @@ import { BILLIONS, MILLIONS, THOUSANDS } from './amount-units';
 import { CURRENCY_LIST } from './currencies';
 import { decimalSeparatorOf, groupSeparatorOf, type NumberLocale } from './language';
 import { foldForSearch } from './search';
-import { moneyInputFromNumber, parseMoneyTyping, plain } from './typed-numbers';
+import { formatMoneyTyping, moneyInputFromNumber, parseMoneyTyping, plain } from './typed-numbers';
 
-/** What a money field holds. */
-export type MoneyText = {
+export type MoneyField = {
   /** Canonical. */
+  value: string;
+  /** The same with zeros at its front, which wait there for another digit in place of a deleted one. */
   text: string;
   /** Its point was typed as a grouping sign, and a third digit after it makes a group of it. */
   doubtful: boolean;
 };
 
+export const moneyField = (value: string): MoneyField => ({ value, text: value, doubtful: false });
+
+/** What somebody did to the text that a field shows. */
+export type MoneyEdit = {
+  /** The text afterwards. */
+  typed: string;
+  /** Where what they put in begins and ends; phones don't tell. */
+  from?: number;
+  caret?: number;
+  /** What they pasted, with the line breaks that no field shows. */
+  pasted?: string;
+};
+
+export type MoneyRules = {
+  decimals: number;
+  locale: NumberLocale;
+  /** Takes a minus. */
+  signed?: boolean;
+};
+
+/** More are not kept exactly. */
 const MAX_DIGITS = 15;
+const digitsOf = (canonical: string) => canonical.replace(/\D/g, '').length;
+const MINUS = /[-−]/g;
 
-/** Whether an amount has more digits than the ledger keeps exactly. */
-export const isTooLong = (canonical: string) => canonical.replace('.', '').length > MAX_DIGITS;
-
-/** What an edit put between the beginning and the end that are left of the old text. */
-function editOf(old: string, next: string) {
-  let before = 0;
-  while (before < old.length && before < next.length && old[before] === next[before]) before += 1;
-  let after = 0;
-  const most = Math.min(old.length, next.length) - before;
-  while (after < most && old.at(-1 - after) === next.at(-1 - after)) after += 1;
-  return {
-    before: next.slice(0, before),
-    added: next.slice(before, next.length - after),
-    after: next.slice(next.length - after),
-  };
+/** The text before what was put in, that itself, and the text after it. */
+function partsOf(shown: string, { typed, from, caret }: MoneyEdit): [string, string, string] {
+  if (from !== undefined && caret !== undefined) {
+    const start = Math.min(from, caret);
+    return [typed.slice(0, start), typed.slice(start, caret), typed.slice(caret)];
+  }
+  let start = 0;
+  while (start < shown.length && start < typed.length && shown[start] === typed[start]) start += 1;
+  let end = 0;
+  const most = Math.min(shown.length, typed.length) - start;
+  while (end < most && shown.at(-1 - end) === typed.at(-1 - end)) end += 1;
+  return [typed.slice(0, start), typed.slice(start, typed.length - end), typed.slice(typed.length - end)];
 }
 
 const UNITS: readonly (readonly [names: RegExp, size: number])[] = [
@@ -43,8 +64,9 @@ const NUMBER =
   /^[-+−]?\s*(\d{1,3}(?:([., ])\d{3}(?:\2\d{3})*(?:(?!\2)[.,]\d+)?)|\d*[.,]?\d+|\d+[.,])\s*([a-z]*)$/;
 
 /** The canonical text of a pasted amount; null where it is not one number, or has a unit that is not known. */
-function readPasted(pasted: string, decimals: number, locale: NumberLocale): string | null {
-  const [, number, , unit] = NUMBER.exec(foldForSearch(plain(pasted)).replace(CURRENCY, '').trim()) ?? [];
+function readPasted(pasted: string, { decimals, locale }: MoneyRules): string | null {
+  if (/[\t\n\r]/.test(pasted.trim())) return null; // Several lines or cells.
+  const [, number, , unit] = NUMBER.exec(foldForSearch(pasted).replace(CURRENCY, '').trim()) ?? [];
   if (number === undefined) return null;
   const digits = number.replaceAll(' ', '');
   if (!unit) return parseMoneyTyping(digits, decimals, locale);
@@ -57,37 +79,88 @@ function readPasted(pasted: string, decimals: number, locale: NumberLocale): str
     : null;
 }
 
-/**
- * What a money field holds after an edit of the text that it showed. Separators that the field wrote itself never become
- * decimal points.
- */
-export function parseMoneyEdit(
-  { text, doubtful }: MoneyText,
-  shown: string,
-  typed: string,
-  { decimals, locale, pasted = false }: { decimals: number; locale: NumberLocale; pasted?: boolean },
-): MoneyText {
-  const group = groupSeparatorOf(locale);
-  const next = plain(typed);
-  const { before, added, after } = editOf(shown, next);
-  const own = (part: string) => part.replaceAll(group, '').replace(decimalSeparatorOf(locale), '.');
-  const canonical = (whole: string) => parseMoneyTyping(whole, decimals, 'en');
+const withZeros = (text: string, doubtful: boolean): MoneyField => ({
+  value: text.replace(/^0+(?=\d)/, ''),
+  text,
+  doubtful,
+});
 
-  // What is pasted can look like the old text with something taken away.
-  if (/^\d+$/.test(added) || (added === '' && !pasted)) {
-    const whole = own(before) + added + own(after);
-    if (doubtful && /\.\d{3}$/.test(whole))
-      return { text: canonical(whole.replace('.', '')), doubtful: false };
-    return { text: canonical(whole), doubtful: doubtful && whole.includes('.') };
+/** An amount, without its sign, after a key was put between two parts of it; null where the field does not take that. */
+function withKey(
+  key: string,
+  [before, after]: readonly [string, string],
+  doubtful: boolean,
+  { decimals, locale }: MoneyRules,
+): MoneyField | null {
+  if (/^\d?$/.test(key)) {
+    const start = (before + key).replace(/^0+(?=\d)/, '');
+    const text = (start === '0' && /^\d/.test(after) ? '' : start) + after;
+    if (doubtful && key && /^[1-9]\d*\.\d{3}$/.test(text)) return moneyField(text.replace('.', ''));
+    const [whole = '', fraction] = text.split('.');
+    if (fraction === undefined || decimals === 0) return withZeros(whole, false);
+    return fraction.length > decimals ? null : withZeros(`${whole || '0'}.${fraction}`, doubtful);
   }
-  const kept = { text, doubtful };
-  if (pasted || added.length > 1) {
-    const read = readPasted(next, decimals, locale);
-    return read === null ? kept : { text: read, doubtful: false };
+  const isGroup = key === groupSeparatorOf(locale);
+  if (!/^[.,]$/.test(key) || decimals === 0 || (before + after).includes('.')) return null;
+  // A grouping sign before three digits is nothing else.
+  if (after.length > (isGroup ? 2 : decimals)) return null;
+  return withZeros(`${before || '0'}.${after}`, isGroup);
+}
+
+function withKeys(
+  keys: string,
+  [before, after]: readonly [string, string],
+  doubtful: boolean,
+  rules: MoneyRules,
+): MoneyField | null {
+  let front = before;
+  let taken: MoneyField | null = null;
+  for (const key of keys === '' ? [''] : keys) {
+    const next = withKey(key, [front, after], taken?.doubtful ?? doubtful, rules);
+    if (!next) continue;
+    taken = next;
+    front = next.text.slice(0, next.text.length - after.length);
   }
-  const rest = [own(before), own(after)] as const;
-  // Typed where the field has a group already, or will have one.
-  const isGroup = added === group && /^\d{3}/.test(rest[1]);
-  if (!/[.,]/.test(added) || rest.join('').includes('.') || isGroup || decimals === 0) return kept;
-  return { text: canonical(rest.join('.')), doubtful: added === group };
+  return taken;
+}
+
+/** Where the caret stands before the last `count` digits and points; `over` a separator in front of them, or not. */
+function caretBefore(count: number, shown: string, group: string, over: boolean): number {
+  let place = shown.length;
+  for (let left = count; left > 0 && place > 0; place -= 1) if (shown[place - 1] !== group) left -= 1;
+  return !over && shown[place - 1] === group ? place - 1 : place;
+}
+
+/** What a money field holds after an edit, and where its caret stands. What it does not take leaves it as it was. */
+export function editMoney(field: MoneyField, edit: MoneyEdit, rules: MoneyRules) {
+  const { locale, signed = false } = rules;
+  const group = groupSeparatorOf(locale);
+  const typed = plain(edit.typed);
+  const [before, put, after] = partsOf(formatMoneyTyping(field.text, locale), { ...edit, typed });
+  // Separators that the field wrote itself never become decimal points.
+  const own = (part: string) =>
+    part.replace(MINUS, '').replaceAll(group, '').replace(decimalSeparatorOf(locale), '.');
+  const around = [own(before), own(after)] as const;
+
+  const isPasted = edit.pasted !== undefined || (edit.from === undefined && put.length > 1);
+  const added = plain(edit.pasted ?? put).trim();
+  const keys = signed && !isPasted ? added.replace(MINUS, '') : added;
+  // An input method puts in several keys at once, and may have made words of them.
+  const areKeys = isPasted ? /^\d*$/ : /^([\d.,]*|.)$/;
+
+  function amount(): MoneyField | null {
+    if (areKeys.test(keys)) return withKeys(keys, around, field.doubtful, rules);
+    const read = readPasted(before.replace(MINUS, '') + keys + after, rules);
+    return read === null ? null : moneyField(read);
+  }
+  const next = amount();
+  const tooLong =
+    next !== null && digitsOf(next.value) > MAX_DIGITS && digitsOf(next.value) > digitsOf(field.value);
+  const sign = signed && typed.search(MINUS) >= 0 ? '-' : '';
+  const held =
+    next === null || tooLong ? field : { ...next, value: sign + next.value, text: sign + next.text };
+  const shown = formatMoneyTyping(held.text, locale);
+  const steppedOver = added === '' && edit.from === edit.caret; // By the Delete key.
+  const caret = caretBefore(around[1].length, shown, group, steppedOver);
+  return { field: held, caret: Math.max(caret, held.text.startsWith('-') ? 1 : 0), tooLong };
 }

@@ -10,7 +10,7 @@ import {
   formatRate,
   formatRateInput,
 } from './number-format';
-import { parseMoneyEdit } from './money-edit';
+import { editMoney, moneyField } from './money-edit';
 import {
   formatMoneyTyping,
   moneyInputFromNumber,
@@ -18,7 +18,6 @@ import {
   parseDecimalInput,
   parseMoneyTyping,
   signedInputToNumber,
-  withTypedSign,
   parsePercentInput,
   parseRateInput,
 } from './typed-numbers';
@@ -117,9 +116,7 @@ it.each<[string, number, NumberLocale, string]>([
 });
 
 it('keeps the minus of a balance', () => {
-  const typed = '−1.234,5';
-  const canonical = withTypedSign(typed, parseMoneyTyping(typed, 2, 'vi'));
-  expect([canonical, formatMoneyTyping(canonical, 'vi')]).toEqual(['-1234.5', typed]);
+  expect(formatMoneyTyping('-1234.5', 'vi')).toBe('−1.234,5');
   expect(['-1234.5', '12', '-', ''].map(signedInputToNumber)).toEqual([-1234.5, 12, null, null]);
 });
 
@@ -142,10 +139,10 @@ it.each(CURRENCY_LIST.map(({ code, decimals }) => [code, decimals] as const))(
         const canonical = moneyInputFromNumber(amount, decimals);
         const shown = formatMoneyTyping(canonical, locale);
         expect(moneyInputToNumber(parseMoneyTyping(shown, decimals, locale))).toBe(amount);
-        let field = { text: '', doubtful: false };
+        let field = moneyField('');
         for (const key of shown) {
-          const held = formatMoneyTyping(field.text, locale);
-          field = parseMoneyEdit(field, held, held + key, { decimals, locale });
+          const typed = formatMoneyTyping(field.text, locale) + key;
+          field = editMoney(field, { typed }, { decimals, locale }).field;
         }
         expect(formatMoneyTyping(field.text, locale)).toBe(shown);
       }

@@ -4,15 +4,16 @@ import { groupThousands } from './number-format';
 // Money fields hold canonical text: digits with at most one "." as the decimal point, no grouping and, but for those
 // that ask for a balance, no sign. While typing it may end in ".". An empty text means no amount.
 
-const FULL_WIDTH = '０１２３４５６７８９．。，、';
-const PLAIN = '0123456789..,,';
-/** East Asian keyboards write digits and separators as wide as their letters. */
+const FULL_WIDTH = '０１２３４５６７８９．。，、－ー';
+const PLAIN = '0123456789..,,--';
+/** East Asian keyboards write digits, separators and the minus as wide as their letters. */
 export const plain = (text: string) =>
-  text.replace(/[０-９．。，、]/g, (wide) => PLAIN[FULL_WIDTH.indexOf(wide)] ?? '');
+  text.replace(/[０-９．。，、－ー]/g, (wide) => PLAIN[FULL_WIDTH.indexOf(wide)] ?? '');
 
 /** What a field for a plain number keeps of what is typed. */
 export const onlyNumeric = (text: string) => plain(text).replace(/[^\d.,]/g, '');
-const onlyDigits = (text: string) => text.replace(/\D/g, '');
+/** The same of a field for a whole number. */
+export const onlyDigits = (text: string) => plain(text).replace(/\D/g, '');
 const withoutLeadingZeros = (digits: string) => digits.replace(/^0+(?=\d)/, '');
 
 type Separators = { count: number; last: number; mixed: boolean; after: number };
@@ -61,10 +62,6 @@ export function moneyInputToNumber(typed: string): number {
   const amount = Number(/^\d*\.?\d*$/.test(text) && text !== '.' ? text : onlyDigits(text));
   return Number.isFinite(amount) ? amount : 0;
 }
-
-/** The canonical text with the sign that stands in front of what was typed. */
-export const withTypedSign = (typed: string, canonical: string) =>
-  /^\s*[-−－]/.test(typed) ? `-${canonical}` : canonical;
 
 /** What a field with a sign holds, or null until there is an amount. */
 export function signedInputToNumber(canonical: string): number | null {

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
+import { onlyDigits } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
@@ -36,7 +37,7 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
         <View style={styles.percentage}>
           <Input
             value={typed}
-            onChangeText={(next) => onType(next.replace(/\D/g, '').slice(0, 3))}
+            onChangeText={(next) => onType(onlyDigits(next).slice(0, 3))}
             placeholder="0"
             keyboardType="number-pad"
             accessibilityLabel={t('goals.pctA11y', { name: asset.name })}

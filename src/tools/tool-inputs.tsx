@@ -1,15 +1,13 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { onlyNumeric } from '@/core/typed-numbers';
+import { onlyDigits, onlyNumeric } from '@/core/typed-numbers';
 import { Field, Input } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { MoneyInput } from '@/ui/money-input';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 // Calculators keep what was typed as text: these inputs only say which characters that can be.
-
-const onlyDigits = (typed: string) => onlyNumeric(typed).replace(/[.,]/g, '');
 
 type AmountFieldProps = {
   label: string;

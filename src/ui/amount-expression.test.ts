@@ -22,6 +22,7 @@ test.each([
   // A grouping sign is a point until the third digit after it.
   [['1', ',', '2', '5'], 2, '1,25'],
   [['1', ',', '2', '5', '0', ',', '000', '+'], 2, '1250000+'],
+  [['0', ',', '1', '2', '5'], 2, '0,12'],
   [['5', ','], 0, '5'],
 ] as const)('keys %j with %i decimals give %s', (keys, decimals, expr) => {
   expect(typed([...keys], decimals)).toBe(expr);

@@ -45,10 +45,9 @@ export function pressKey(expr: string, key: string, decimals: number): string {
   if (!/^\d+$/.test(key)) return expr;
   const fraction = point < 0 ? 0 : number.length - point - 1;
   const digits = point < 0 ? number.length : number.length - 1;
-  if (number[point] === ',' && fraction + key.length === 3)
-    return before + (number.replace(',', '') + key).replace(/^0+(?=\d)/, '');
-  if (point >= 0 && fraction + key.length > decimals) return expr;
   if (digits + key.length > MAX_DIGITS) return expr;
+  if (/^[1-9]\d*,/.test(number) && fraction + key.length === 3) return before + number.replace(',', '') + key;
+  if (point >= 0 && fraction + key.length > decimals) return expr;
   return before + (number + key).replace(/^0+(?=\d)/, '');
 }
 

@@ -1,11 +1,14 @@
 import { useRef } from 'react';
 import type { TextInputInstance } from 'react-native';
 
-/** Phones do not tell; what was pasted is known there by its length. */
-export const isPasting = () => false;
+import type { MoneyEdit } from '@/core/money-edit';
 
-/** Phones keep the caret in place by themselves when a typed text is written anew. */
-export function useCaret(_shown: string) {
+/** Phones keep the caret in place by themselves when a typed text is written anew, and have no key that takes back. */
+export function useCaret(_undo: () => void) {
   const ref = useRef<TextInputInstance>(null);
-  return { ref, edited(_typed: string) {} };
+  const editOf = (typed: string): { edit: MoneyEdit; isComposing: boolean } => ({
+    edit: { typed },
+    isComposing: false,
+  });
+  return { ref, editOf, place(_caret: number) {} };
 }

@@ -1,55 +1,82 @@
-import { useLayoutEffect, useReducer, useRef } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useReducer, useRef } from 'react';
 import type { TextInputInstance } from 'react-native';
 
-const digitCount = (text: string) => text.replace(/\D/g, '').length;
-const isDigit = (char: string | undefined) => char !== undefined && char >= '0' && char <= '9';
-
-/** Where the caret of `typed` belongs once the text is shown as `shown`: before the same digits. */
-export function caretIn(shown: string, typed: string, caret: number): number {
-  const digitsAfter = digitCount(typed.slice(caret));
-  let place = shown.length;
-  while (place > 0 && digitCount(shown.slice(place)) < digitsAfter) place -= 1;
-  // Behind a digit it stays behind it, so that the next deletion takes that digit and not a separator for ever.
-  if (isDigit(typed[caret - 1])) while (place > 0 && !isDigit(shown[place - 1])) place -= 1;
-  return place;
-}
+import type { MoneyEdit } from '@/core/money-edit';
 
 function inputOf(element: unknown): HTMLInputElement | null {
   return element instanceof HTMLInputElement ? element : null;
 }
 
-/** Whether the edit being handled puts in what was copied elsewhere. */
-export function isPasting(): boolean {
-  const { event } = window;
-  return event instanceof InputEvent && /^insertFrom(Paste|Drop)/.test(event.inputType);
-}
+const isUndo = ({ key, ctrlKey, metaKey, shiftKey, altKey }: KeyboardEvent) =>
+  key.toLowerCase() === 'z' && (ctrlKey || metaKey) && !shiftKey && !altKey;
 
-/** A browser puts the caret at the end whenever the shown text is written anew; this puts it back. */
-export function useCaret(shown: string) {
+/**
+ * For an input that writes anew what is typed. A browser then puts the caret at the end and forgets how to take an edit
+ * back: `place` puts it where it belongs, and `undo` is called in place of the browser's own.
+ */
+export function useCaret(undo: () => void) {
   const ref = useRef<TextInputInstance>(null);
-  const edit = useRef<{ typed: string; caret: number; forward: boolean } | null>(null);
+  /** Where the edit under way began, what is pasted by it, and how much stands behind what is composed. */
+  const begun = useRef<Pick<MoneyEdit, 'from' | 'pasted'> & { behind?: number }>({});
+  const caret = useRef<number>(null);
   // An edit that leaves the value as it was is drawn too: the browser has moved the caret all the same.
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
 
+  const takeBack = useEffectEvent((event: Event) => {
+    event.preventDefault();
+    undo();
+  });
+  useEffect(() => {
+    const input = inputOf(ref.current);
+    if (!input) return;
+    const stopping = new AbortController();
+    const { signal } = stopping;
+    const begin = (pasted?: string) => {
+      begun.current = { from: input.selectionStart ?? undefined, pasted };
+    };
+    input.addEventListener(
+      'compositionstart',
+      () => {
+        begin();
+        begun.current.behind = input.value.length - (input.selectionEnd ?? 0);
+      },
+      { signal },
+    );
+    input.addEventListener('paste', (event) => begin(event.clipboardData?.getData('text')), { signal });
+    input.addEventListener(
+      'beforeinput',
+      (event) => {
+        if (event.inputType === 'historyUndo') takeBack(event);
+        else if (event.inputType === 'insertFromDrop') begun.current = {};
+        else if (!event.isComposing && event.inputType !== 'insertFromPaste') begin();
+      },
+      { signal },
+    );
+    input.addEventListener('keydown', (event) => isUndo(event) && takeBack(event), { signal });
+    return () => stopping.abort();
+  }, []);
+
   useLayoutEffect(() => {
     const input = inputOf(ref.current);
-    if (!input || !edit.current) return;
-    const behind = caretIn(shown, edit.current.typed, edit.current.caret);
-    // The Delete key steps over a separator, which comes back, to the digit that it takes next.
-    const place = edit.current.forward && !isDigit(shown[behind]) ? behind + 1 : behind;
-    input.setSelectionRange(place, place);
-    edit.current = null;
+    // Some browsers would give it the focus again.
+    if (caret.current !== null && input === document.activeElement)
+      input?.setSelectionRange(caret.current, caret.current);
+    caret.current = null;
   });
 
   return {
     ref,
-    edited(typed: string) {
+    editOf(typed: string): { edit: MoneyEdit; isComposing: boolean } {
+      const { from, pasted, behind } = begun.current;
       const { event } = window;
-      edit.current = {
-        typed,
-        caret: inputOf(ref.current)?.selectionStart ?? typed.length,
-        forward: event instanceof InputEvent && event.inputType === 'deleteContentForward',
-      };
+      const isComposing = event instanceof InputEvent && event.isComposing;
+      if (!isComposing) begun.current = {};
+      // While a text is composed, and when a press elsewhere ends that, the caret can be anywhere.
+      const caret = behind === undefined ? inputOf(ref.current)?.selectionStart : typed.length - behind;
+      return { edit: { typed, from, pasted, caret: caret ?? undefined }, isComposing };
+    },
+    place(next: number) {
+      caret.current = next;
       drawAgain();
     },
   };

@@ -9,14 +9,15 @@ import {
 
 import { useMoneyDecimals } from '@/core/app-state';
 import { useNumberLocale } from '@/core/language';
-import { isTooLong, parseMoneyEdit } from '@/core/money-edit';
-import { formatMoneyTyping, withTypedSign } from '@/core/typed-numbers';
+import { editMoney, moneyField, type MoneyField } from '@/core/money-edit';
+import { formatMoneyTyping } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
-import { isPasting, useCaret } from '@/ui/caret';
+import { useCaret } from '@/ui/caret';
 import { axisLabelWidth } from '@/ui/charts/axis';
 import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Input, useField } from '@/ui/field';
 import { font, spacing, text } from '@/ui/theme';
+import { UnsavedContext, useNoteChange } from '@/ui/unsaved';
 
 /** An input cuts off what does not fit, and a cut amount reads as a smaller one: its font gives way instead. */
 function useFittedFont(shown: string, fontSize: number) {
@@ -29,8 +30,6 @@ function useFittedFont(shown: string, fontSize: number) {
     fitted: share < 1 && { fontSize: Math.max(1, fontSize * share) },
   };
 }
-
-const unsigned = (typed: string) => typed.replace(/^\s*[-−－]/, '');
 
 type MoneyInputProps = {
   /** Canonical text: digits with "." as the decimal point. */
@@ -58,42 +57,68 @@ export function MoneyInput({
   among,
 }: MoneyInputProps) {
   const t = useText();
-  const { label, warn } = useField();
+  const { label, warn, amend } = useField();
   const locale = useNumberLocale();
   const decimals = useMoneyDecimals(currency);
-  const latest = useRef({ text: value, doubtful: false });
-  const shown = formatMoneyTyping(value, locale);
-  const caret = useCaret(shown);
+  const rules = { decimals, locale, signed: signed !== false };
+  const [edited, setEdited] = useState(() => moneyField(value));
+  const field = edited.value === value ? edited : moneyField(value);
+  const shown = formatMoneyTyping(field.text, locale);
+  const past = useRef<{ field: MoneyField; caret: number }[]>([]);
+  /** What it held before the text that an input method composes, which is read anew with every key. */
+  const uncomposed = useRef<MoneyField>(null);
+  const caret = useCaret(undo);
+  const noteChange = useNoteChange(value);
   const { onLayout, fitted } = useFittedFont(shown, StyleSheet.flatten(style)?.fontSize ?? font.body);
 
-  function edit(typed: string) {
-    caret.edited(typed);
-    const held = latest.current.text === value ? latest.current : { text: value, doubtful: false };
-    const next = parseMoneyEdit({ ...held, text: unsigned(held.text) }, unsigned(shown), unsigned(typed), {
-      decimals,
-      locale,
-      pasted: isPasting(),
-    });
-    const tooLong = isTooLong(next.text) && next.text.length > value.length;
-    warn(tooLong ? t('flow.add.tooBig') : undefined);
-    if (tooLong) return;
-    const canonical = signed ? withTypedSign(typed, next.text) : next.text;
-    latest.current = { ...next, text: canonical };
-    onChangeText(canonical);
+  function hold(next: MoneyField) {
+    setEdited(next);
+    noteChange(next.value);
+    onChangeText(next.value);
+  }
+
+  function change(typed: string) {
+    const { edit, isComposing } = caret.editOf(typed);
+    const before = uncomposed.current ?? field;
+    uncomposed.current = isComposing ? before : null;
+    const next = editMoney(before, edit, rules);
+    warn(next.tooLong ? t('flow.add.tooBig') : undefined);
+    if (field !== edited) past.current = [];
+    if (!isComposing) {
+      caret.place(next.caret);
+      const behind = typed.length - (edit.caret ?? typed.length);
+      const place = formatMoneyTyping(before.text, locale).length - behind;
+      if (next.field.text !== before.text) past.current.push({ field: before, caret: place });
+    }
+    hold(next.field);
+  }
+
+  function undo() {
+    const last = field === edited ? past.current.pop() : undefined;
+    if (!last) return;
+    amend();
+    warn();
+    caret.place(last.caret);
+    hold(last.field);
   }
 
   return (
-    <Input
-      ref={caret.ref}
-      value={shown}
-      onChangeText={edit}
-      keyboardType={signed === true ? 'numbers-and-punctuation' : decimals > 0 ? 'decimal-pad' : 'number-pad'}
-      placeholder={placeholder}
-      editable={editable}
-      pointerEvents={editable ? 'auto' : 'none'}
-      onLayout={onLayout}
-      style={[text.num, style, fitted]}
-      {...(among !== undefined && { ...goesOnWithEnter, accessibilityLabel: `${label}, ${among}` })}
-    />
+    <UnsavedContext value={null}>
+      <Input
+        ref={caret.ref}
+        value={shown}
+        onChangeText={change}
+        keyboardType={
+          signed === true ? 'numbers-and-punctuation' : decimals > 0 ? 'decimal-pad' : 'number-pad'
+        }
+        placeholder={placeholder}
+        editable={editable}
+        pointerEvents={editable ? 'auto' : 'none'}
+        onLayout={onLayout}
+        onBlur={() => setEdited(moneyField(value))}
+        style={[text.num, style, fitted]}
+        {...(among !== undefined && { ...goesOnWithEnter, accessibilityLabel: `${label}, ${among}` })}
+      />
+    </UnsavedContext>
   );
 }

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import type { Goal } from '@/core/records';
+import { onlyDigits } from '@/core/typed-numbers';
 import { OwnerSelectField } from '@/household/owner-select-field';
 import { type TextKey, useText } from '@/i18n/text';
 import { AssetImageField } from '@/ui/asset-image-field';
@@ -114,7 +115,7 @@ export function AgeField({ name, label, placeholder, hint, ...fields }: AgeField
     <Field label={t(label)} hint={hint && t(hint)} refusal={refusalOf(name)}>
       <Input
         value={form[name]}
-        onChangeText={(typed) => onChange({ [name]: typed.replace(/\D/g, '').slice(0, 3) })}
+        onChangeText={(typed) => onChange({ [name]: onlyDigits(typed).slice(0, 3) })}
         placeholder={placeholder}
         keyboardType="number-pad"
         editable={!busy}

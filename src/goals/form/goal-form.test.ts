@@ -150,6 +150,7 @@ it('reckons a retirement anew when its ages or its returns change', () => {
   const calmer = edited(stored, { retirementReturn: '-3' });
   expect(calmer.input.rtRetirementReturn).toBe(-3);
   expect(calmer.input.rtWithdrawalRate).toBeLessThan(4);
+  expect(edited(stored, { retirementReturn: '－３' }).input.rtRetirementReturn).toBe(-3);
   expect(edited(stored, { retirementReturn: '150' }).refusal).toBe('goals.rt.badRetReturn');
 });
 

@@ -3,7 +3,7 @@ import { DEFAULT_EXPECTED_RETURN } from '@/core/goal-writes';
 import type { NumberFormat } from '@/core/number-format';
 import type { Goal, GoalInput, RetirementPlan } from '@/core/records';
 import { today } from '@/core/today';
-import { moneyInputFromNumber, moneyInputToNumber, parsePercentInput } from '@/core/typed-numbers';
+import { moneyInputFromNumber, moneyInputToNumber, parsePercentInput, plain } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import type { ImageChoice } from '@/ui/image-choice';
 
@@ -128,7 +128,7 @@ const numberIn = (typed: string) => Number(typed) || 0;
 /** Null for a text without a number. */
 function percentIn(typed: string): number | null {
   const value = parsePercentInput(typed);
-  return value && /^\s*[-−]/.test(typed) ? -value : value;
+  return value && /^\s*[-−]/.test(plain(typed)) ? -value : value;
 }
 
 /** The figures that follow from what was typed. */
