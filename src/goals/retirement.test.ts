@@ -68,10 +68,13 @@ it.each([
   [10, 0, 0, 9.998],
   [30, 4, 12, 3.59],
   [60, 8, 8, 5.877],
-  [12.5, 0, 0, 8.3305],
+  // Without returns or swings, twelve and a half years share the capital.
+  [12.5, 0, 0, 7.997],
   // Outside the table its edge holds.
   [70, 3, 12, 1.912],
   [1, 0, 30, 12.78],
+  // Over five years 75 % are drawn, over ten 74.35 %.
+  [8, 0, 12, 74.61 / 8],
   // Money that loses 2 % a year for 25 years bears less than what keeps up with prices.
   [25, -2, 12, 1.8792652858],
 ])('reads the safe rate for %p years at %p %% with a volatility of %p', (years, real, volatility, rate) => {

@@ -31,9 +31,10 @@ export function monthlyLoanRate(yearlyRate: number): number {
   return yearlyRate / 100 / 12;
 }
 
-/** The capital from which the spending can be drawn. */
+/** The capital from which the spending can be drawn, in whole units: who has the amount shown has all of it. */
 export function retirementCorpusOf(monthlySpending: number, withdrawalRate: number): number {
-  return monthlySpending > 0 && withdrawalRate > 0 ? (monthlySpending * 12) / (withdrawalRate / 100) : 0;
+  if (!(monthlySpending > 0 && withdrawalRate > 0)) return 0;
+  return Math.round((monthlySpending * 12) / (withdrawalRate / 100));
 }
 
 type Returns = {
@@ -97,7 +98,13 @@ export function safeRateFor(horizonYears: number, realReturn: number, volatility
   };
   const alongReturn = (horizon: number) =>
     between(alongVolatility(horizon, r), alongVolatility(horizon, r + 1), returnWeight);
-  const rate = between(alongReturn(h), alongReturn(h + 1), horizonWeight);
+  const [from, to] = [SAFE_RATE_HORIZONS[h]!, SAFE_RATE_HORIZONS[h + 1]!];
+  // The fewer the years, the more the rate bends with them. Up to fifteen a straight line would promise too much, so it
+  // runs through what all years draw together; nobody is taken to have fewer than the table does.
+  const rate =
+    horizonYears < 15
+      ? between(from * alongReturn(h), to * alongReturn(h + 1), horizonWeight) / Math.max(horizonYears, from)
+      : between(alongReturn(h), alongReturn(h + 1), horizonWeight);
   return rate * lossFactorOf(horizonYears, realReturn);
 }
 

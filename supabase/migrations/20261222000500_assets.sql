@@ -164,6 +164,8 @@ begin
 
   if exists (select from public.assets where id = any (v_all) and current_value > 0) then
     -- Whole percent, and no goal loses its share for being small; what is too much then comes off the largest.
+    -- An empty asset has no money behind its goals, and they get none of the others'.
+    delete from public.goal_allocations where asset_id = p_target and v_target.current_value = 0;
     insert into public.goal_allocations (goal_id, asset_id, percentage)
     select goal_id, p_target, percentage - case when row_number() over (order by percentage desc, goal_id) = 1
       then greatest(sum(percentage) over () - 100, 0) else 0 end
@@ -171,7 +173,7 @@ begin
       select share.goal_id, greatest(round(sum(share.percentage * asset.current_value)
         / (select sum(current_value) from public.assets where id = any (v_all))), 1) as percentage
       from public.goal_allocations as share join public.assets as asset on asset.id = share.asset_id
-      where share.asset_id = any (v_all) group by share.goal_id
+      where share.asset_id = any (v_all) and asset.current_value > 0 group by share.goal_id
     ) as merged
     on conflict (goal_id, asset_id) do update set percentage = excluded.percentage;
   end if;

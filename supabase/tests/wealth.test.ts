@@ -723,14 +723,15 @@ test('merged assets keep their foreign money and what they paid', async () => {
 
 test('a small asset merged into a large one takes its goals along, and its beginning is money paid in', async () => {
   const home = await household();
-  const [deposit, trip] = [
+  const [deposit, trip, spent] = [
     await asset(home, { value: 5000 }),
     await asset(home, { value: 40, start: day(-9) }),
+    await asset(home, { value: 0 }),
   ];
   const goals = await db.asPerson(home.owner, (ask) =>
     ask<{ id: string }>(
       `select (save_goal(p_family_id => $1, p_name => name, p_type => 'SaveUp', p_target_amount => 9, p_target_date => '2040-01-01')).id
-       from unnest(array['Home', 'Trip']) as name`,
+       from unnest(array['Home', 'Trip', 'Car']) as name`,
       [home.family],
     ),
   );
@@ -742,7 +743,8 @@ test('a small asset merged into a large one takes its goals along, and its begin
     });
   await share(goals[0]!.id, deposit, 100);
   await share(goals[1]!.id, trip, 80);
-  await db.call(home.owner, 'merge_assets', { p_target: deposit, p_sources: [trip] });
+  await share(goals[2]!.id, spent, 80);
+  await db.call(home.owner, 'merge_assets', { p_target: deposit, p_sources: [trip, spent] });
   assert.deepEqual(
     await db.admin('select percentage from goal_allocations where asset_id = $1 order by 1', [deposit]),
     [{ percentage: 1 }, { percentage: 99 }],

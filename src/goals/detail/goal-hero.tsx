@@ -21,7 +21,7 @@ import {
   type ShownStatus,
   wholePercentOf,
 } from '../goal-progress';
-import { isOverdue, isRetiredAlready, savingsLastUntil } from './goal-outlook';
+import { isRetiredAlready, monthsOverdue, savingsLastUntil } from './goal-outlook';
 
 type GoalHeroProps = { row: GoalRow; style?: StyleProp<ViewStyle> };
 
@@ -30,9 +30,10 @@ export function GoalHero({ row, style }: GoalHeroProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { money, members } = useApp();
-  const { goal, target, plan, result } = row;
+  const { goal, target, result } = row;
   const { progress, status } = result;
   const headline = useHeadline(row);
+  const late = monthsOverdue(row);
   const amount = (value: number) => (status === null ? '—' : money(value));
   const tileIcon = (name: IconName) => <Icon name={name} size={14} color={onForest.faint} />;
   return (
@@ -54,9 +55,7 @@ export function GoalHero({ row, style }: GoalHeroProps) {
         <StatusPill status={status} owner={goalOwnerOf(t, goal, members)} shared={goal.owner_id === null} />
       </View>
       {headline && <Text style={styles.headline}>{headline}</Text>}
-      {isOverdue(row) && plan.monthsToTarget < 0 && (
-        <Text style={styles.overdue}>{t('goals.overdue', { n: -plan.monthsToTarget })}</Text>
-      )}
+      {late > 0 && <Text style={styles.overdue}>{t('goals.overdue', { n: late })}</Text>}
       {progress !== null && (
         <ProgressBar percent={wholePercentOf(progress)} height={10} onDark label={t('goals.tabProgress')} />
       )}

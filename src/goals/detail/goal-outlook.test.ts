@@ -4,7 +4,8 @@ import { fixToday } from '@/core/today';
 import type { Translate } from '@/i18n/text';
 
 import { goalRowsOf } from '../goal-progress';
-import { finishText, isOverdue, savingsLastUntil, simInputOf } from './goal-outlook';
+import { simulateRetirement } from '../simulation';
+import { finishText, isOverdue, monthsOverdue, savingsLastUntil, simInputOf } from './goal-outlook';
 
 beforeEach(() => fixToday('2025-11-30'));
 afterAll(() => fixToday());
@@ -67,6 +68,12 @@ it('takes a goal for late only when its day has passed without it', () => {
   expect(
     [dueOn('2025-11-29'), dueOn('2025-11-30'), dueOn('2025-10-01', 50)].map((row) => isOverdue(row)),
   ).toEqual([true, false, false]);
+  const lateBy = (date: string, now: string) => monthsOverdue(dueOn(date), now);
+  expect([
+    lateBy('2025-10-31', '2025-11-01'),
+    lateBy('2025-10-31', '2025-12-31'),
+    lateBy('2024-12-05', '2025-11-30'),
+  ]).toEqual([0, 2, 11]);
 });
 
 it('tests the plan with what is set aside, from the age of today', () => {
@@ -85,4 +92,45 @@ it('tests the plan with what is set aside, from the age of today', () => {
     retireAge: 87,
     lifeExpectancy: 97,
   });
+});
+
+/** Of 100 markets, how many somebody who retires at this age survives with exactly what the app asks for. */
+function survivedWithTarget(age: number, expected_return: number, volatility: number): number {
+  const retirement: RetirementPlan = {
+    ...plan,
+    retire_age: age,
+    monthly_spending: 10_000_000,
+    volatility,
+    retirement_return: null,
+    withdrawal_rate: null,
+  };
+  const rowWith = (savings: number) =>
+    goalRowsOf({
+      goals: [goal('rest', { type: 'Retirement', target_date: '2025-11-01', expected_return, inflation: 4 })],
+      allocations: [{ goal_id: 'rest', asset_id: 'fund', percentage: 100, created_at: '' }],
+      assets: [asset('fund', savings)],
+      retirementPlans: { rest: retirement },
+    })[0]!;
+  const saved = rowWith(rowWith(0).target);
+  expect(saved.result).toMatchObject({ status: 'reached', remaining: 0 });
+  const tested = simulateRetirement(simInputOf(saved, retirement));
+  return tested.ok ? Math.round(tested.successRate * 100) : Number.NaN;
+}
+
+// The target is said to hold in 90 of 100 markets. The plan is to 85, and for ten years more from then on. Whoever
+// has fewer than five years to go is asked for what five take.
+it.each([
+  // Returns of 0, 4 and 8 % beside prices that rise by 4 %, each in calm and in wild markets.
+  [25, [83, 83, 88, 86, 89, 90]],
+  [45, [86, 89, 88, 90, 91, 89]],
+  [60, [84, 87, 87, 89, 89, 92]],
+  [72, [87, 88, 90, 91, 90, 90]],
+  [77, [97, 90, 99, 89, 99, 91]],
+  [82, [100, 100, 100, 100, 100, 100]],
+  [85, [91, 90, 90, 90, 90, 88]],
+])('asks for what lasts in about 90 of 100 markets from the age of %p', (age, survived) => {
+  const returns = [0, 4, 8];
+  expect(returns.flatMap((yearly) => [6, 20].map((swing) => survivedWithTarget(age, yearly, swing)))).toEqual(
+    survived,
+  );
 });

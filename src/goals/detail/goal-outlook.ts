@@ -1,3 +1,4 @@
+import { monthsBetween } from '@/core/months';
 import type { RetirementPlan } from '@/core/records';
 import { today } from '@/core/today';
 import type { Translate } from '@/i18n/text';
@@ -15,6 +16,12 @@ export function isRetiredAlready({ goal, plan }: GoalRow): boolean {
 /** The day has passed without the goal. */
 export function isOverdue(row: GoalRow, now: string = today()): boolean {
   return row.result.status === 'behind' && row.goal.target_date < now;
+}
+
+/** For how many whole months; 0 in the first one. */
+export function monthsOverdue(row: GoalRow, now: string = today()): number {
+  const date = row.goal.target_date;
+  return isOverdue(row, now) ? monthsBetween(date, now) - Number(now.slice(8) < date.slice(8)) : 0;
 }
 
 /** When the goal is reached at the planned saving. */

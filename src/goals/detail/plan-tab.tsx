@@ -87,6 +87,8 @@ function RetirementTarget({ row, retirement }: RetirementTargetProps) {
   const { money } = useApp();
   const { goal, target } = row;
   const spending = retirement.monthly_spending;
+  // The target hangs on what the savings earn while they are drawn on.
+  const nominal = retirement.retirement_return ?? goal.expected_return;
   const inflation = goal.inflation ?? DEFAULT_INFLATION;
   const rate = withdrawalRateOf(goal, retirement);
   const retired = isRetiredAlready(row);
@@ -130,9 +132,9 @@ function RetirementTarget({ row, retirement }: RetirementTargetProps) {
               times: Math.round(100 / rate),
             })}
             note={t('goals.rt.realReturn', {
-              nominal: numUpTo(goal.expected_return, 2),
+              nominal: numUpTo(nominal, 2),
               inflation: numUpTo(inflation, 2),
-              real: num(realReturnOf(goal.expected_return, inflation), 2),
+              real: num(realReturnOf(nominal, inflation), 2),
             })}
           />
         ) : (

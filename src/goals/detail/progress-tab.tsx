@@ -10,7 +10,6 @@ import { useDetailChartWidth } from '@/ui/responsive';
 import { chart, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { type GoalRow, goalScenarios, goalTrajectory, needsExpense, wholePercentOf } from '../goal-progress';
-import { isRetiredAlready } from './goal-outlook';
 import { GoalSection, Note } from './goal-section';
 
 /** How the goal may grow up to its date. */
@@ -21,7 +20,7 @@ export function ProgressTab({ row }: { row: GoalRow }) {
     return <Note>{t(needsExpense(row.goal) ? 'goals.ef.needExpense' : 'goals.rt.sim.needPlan')}</Note>;
   return (
     <>
-      {!isRetiredAlready(row) && <Trajectory row={row} />}
+      {row.plan.monthsToTarget > 0 && <Trajectory row={row} />}
       <Milestones row={row} />
     </>
   );

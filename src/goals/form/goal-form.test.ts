@@ -53,7 +53,7 @@ it('plans a retirement from the age and the spending', () => {
   });
   // A life to 85 with these assumptions bears 4.05 % a year.
   expect(input.rtWithdrawalRate).toBeCloseTo(4.05, 2);
-  expect(input.targetAmount).toBeCloseTo((240e6 / input.rtWithdrawalRate!) * 100, 3);
+  expect(input.targetAmount).toBe(Math.round((240e6 / input.rtWithdrawalRate!) * 100));
 });
 
 it('lets the plan of a retired person start with this month', () => {
@@ -140,7 +140,7 @@ it.each([
     rtLifeExpectancy: 85,
   });
   expect(input.rtWithdrawalRate).toBeCloseTo(rate, 2);
-  expect(input.targetAmount).toBeCloseTo(300e8 / input.rtWithdrawalRate!, 3);
+  expect(input.targetAmount).toBe(Math.round(300e8 / input.rtWithdrawalRate!));
 });
 
 it('reckons a retirement anew when its ages or its returns change', () => {

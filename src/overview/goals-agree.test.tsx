@@ -1,0 +1,105 @@
+import { screen } from '@testing-library/react-native';
+
+import GoalsScreen from '@/app/(tabs)/goals';
+import GoalDetail from '@/app/goal/[id]';
+import { asset, goal } from '@/core/jest-rows';
+import type { Goal, RetirementPlan } from '@/core/records';
+import { fixToday } from '@/core/today';
+import { makeDemo } from '@/demo/household';
+import { FILTER_ALL } from '@/household/owner-selection';
+import { openTestScreen } from '@/shell/jest-screen';
+
+import { WideDashboard } from './dashboard-wide';
+import { useWealthOverview } from './wealth-overview';
+
+jest.mock('@/ui/reduce-motion', () => ({ useReduceMotion: () => true }));
+
+const TODAY = '2026-12-24';
+const { household } = makeDemo(TODAY);
+const range = { from: null, to: null };
+beforeAll(() => fixToday(TODAY));
+afterAll(() => fixToday());
+
+function Dashboard() {
+  return <WideDashboard overview={useWealthOverview(FILTER_ALL, range)} range={range} onRange={() => {}} />;
+}
+
+const trip = { id: 'trip', name: 'Goal', target_amount: 1000, target_date: '2028-12-01' };
+const retiredOn = (target_date: string) =>
+  ({ id: 'rest', name: 'Goal', type: 'Retirement', target_date, expected_return: 8, inflation: 4 }) as const;
+const retirement: RetirementPlan = {
+  goal_id: 'rest',
+  family_id: 'home',
+  current_age: 60,
+  retire_age: 60,
+  life_expectancy: 85,
+  monthly_spending: 10,
+  volatility: 12,
+  retirement_return: null,
+  withdrawal_rate: null,
+  created_at: '',
+  updated_at: '',
+};
+
+/** Sentences that speak of how a goal fares. */
+const NOTES = {
+  short: /you are still .* short/,
+  late: /past the target date/,
+  passed: /^The target date has passed/,
+  never: /^At this rate you never reach/,
+  reached: /^You've reached this goal/,
+  lasts: /^At what you plan to spend, your savings last until about age \d+\.$/,
+};
+
+it.each<[string, Partial<Goal>, number, string[], (keyof typeof NOTES)[]]>([
+  ['just below its target', trip, 995, ['Behind', '99%'], ['short', 'never']],
+  ['reached', trip, 1000, ['Reached', '100%'], ['reached']],
+  [
+    'reached and past its date',
+    { ...trip, target_date: '2026-10-01' },
+    1000,
+    ['Reached', '100%'],
+    ['reached'],
+  ],
+  [
+    'due later this month',
+    { ...trip, target_date: '2026-12-31', monthly_contribution: 9 },
+    500,
+    ['Behind', '50%'],
+    ['short'],
+  ],
+  [
+    'past its date',
+    { ...trip, target_date: '2026-10-31', monthly_contribution: 9 },
+    500,
+    ['Behind', '50%'],
+    ['short', 'late', 'passed'],
+  ],
+  ['whose plan could not be read', { ...retiredOn('2046-12-01'), id: 'trip' }, 500, [], []],
+  ['retired with half of it', retiredOn('2026-12-01'), 1500, ['Retired', '50%'], ['lasts']],
+  ['retired with all of it', retiredOn('2021-12-01'), 2540, ['Reached', '100%'], ['lasts']],
+])('a goal %s says one thing on card, page and dashboard', async (_state, more, saved, standing, notes) => {
+  const record = goal('', more);
+  const app = {
+    ...household,
+    canWrite: true,
+    goals: [record],
+    assets: [asset('fund', saved)],
+    goalAllocations: [{ goal_id: record.id, asset_id: 'fund', percentage: 100, created_at: '' }],
+    retirementPlans: { rest: retirement },
+  };
+  const [, percent] = standing;
+  await openTestScreen(<GoalsScreen />, { app });
+  screen.getByRole('button', { name: ['Goal', ...standing].join(', ') });
+  await screen.unmount();
+  await openTestScreen(<Dashboard />, { app });
+  screen.getByRole('button', { name: percent ? `Goal, ${percent}` : 'Goal' });
+  await screen.unmount();
+  await openTestScreen(<GoalDetail />, { app, params: { id: record.id } });
+  const pills = ['Reached', 'On track', 'Behind', 'Retired'].filter((name) =>
+    screen.queryByText(`${name} ·`),
+  );
+  expect(pills).toEqual(standing.slice(0, 1));
+  const said = Object.entries(NOTES).filter(([, note]) => screen.queryByText(note));
+  expect(said.map(([name]) => name)).toEqual(notes);
+});
