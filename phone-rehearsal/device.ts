@@ -12,8 +12,12 @@ export const newDevice = () => ({
   tappedNotice: null as object | null,
   /** Whether it knows the face or finger that it is shown. */
   recognises: true,
+  /** Whether the app may use its sensor; without it the phone asks for its code. */
+  lendsSensor: true,
   /** Whether requests reach anybody; what is connected already stays so, as in a short gap. */
   online: true,
+  /** How many milliseconds have gone by that nobody waited for. */
+  skipped: 0,
 });
 
 /** As the system tells of a tap on a notice with this content. */

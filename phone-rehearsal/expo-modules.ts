@@ -187,9 +187,9 @@ export function expoModules(engine: Engine, { config, device, network }: Parts) 
     ExpoSecureStore: { getValueWithKeyAsync: async () => null, deleteValueWithKeyAsync: async () => null },
     ExpoSplashScreen: { preventAutoHideAsync: async () => true, hideAsync: async () => true, hide() {} },
     ExpoLocalAuthentication: {
-      hasHardwareAsync: async () => true,
-      isEnrolledAsync: async () => true,
-      getEnrolledLevelAsync: async () => 3,
+      hasHardwareAsync: async () => device.lendsSensor,
+      isEnrolledAsync: async () => device.lendsSensor,
+      getEnrolledLevelAsync: async () => (device.lendsSensor ? 3 : 1),
       supportedAuthenticationTypesAsync: async () => [2],
       authenticateAsync: async () =>
         device.recognises ? { success: true } : { success: false, error: 'authentication_failed' },

@@ -10,7 +10,7 @@ import { startEngine, type Foreign } from './engine.ts';
 import { expoModules } from './expo-modules.ts';
 import { nativeModules } from './native-modules.ts';
 import { startNetwork } from './network.ts';
-import { startViews, type View } from './views.ts';
+import { startViews, type View, withAll } from './views.ts';
 
 /** A busy machine takes many times longer than an idle one. */
 const PATIENCE = 60_000;
@@ -28,6 +28,8 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
 
   const engine = startEngine(failed);
   const { globals, open, give } = engine;
+  const { now } = globals.Date;
+  globals.Date.now = () => now() + device.skipped;
   const callable: Record<string, () => Foreign> = {};
   const tell = (event: string, data: unknown) => callable.RCTDeviceEventEmitter?.().emit(event, give(data));
   const network = startNetwork(engine, device, backend, tell);
@@ -54,11 +56,16 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
   const parameters = give({ rootTag: ROOT, initialProps: {}, fabric: true });
   engine.guarded(() => callable.AppRegistry?.().runApplication('main', parameters))();
 
-  /** What is in front: the open screen, or the window above it. */
+  /** What is in front: the open screen, or the window that was opened last above it. */
   function front(): View[] {
-    const all = views.shown().flatMap((view) => [...within(view)]);
-    const sheet = all.findLast(({ kind, children }) => kind.includes('ModalHostView') && children.length > 0);
-    return sheet ? [...within(sheet)] : all;
+    // A window shows even where the view that it belongs to is hidden. The newest has the highest tag.
+    const windows = views
+      .shown()
+      .flatMap(withAll)
+      .filter((view) => isSheet(view) || isOverlay(view))
+      .toSorted((a, b) => a.tag - b.tag);
+    const top = windows.findLast(isOverlay) ?? windows.at(-1);
+    return (top ? [top] : views.shown()).flatMap((view) => [...within(view)]);
   }
 
   /** Waits until every answer has come and all that follows from it is drawn. */
@@ -134,12 +141,10 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
       await rest();
     },
 
-    /** The app leaves the front, and comes back. */
-    async leaveAndComeBack() {
-      for (const app_state of ['background', 'active']) {
-        tell('appStateDidChange', { app_state });
-        await rest();
-      }
+    /** The app leaves the front, or comes back to it. */
+    async move(app_state: 'background' | 'active') {
+      tell('appStateDidChange', { app_state });
+      await rest();
     },
   };
 }
@@ -162,6 +167,11 @@ function* within(view: View): Generator<View> {
   );
   for (const child of view.kind === 'RNSScreenStack' ? shown.slice(-1) : shown) yield* within(child);
 }
+
+const isSheet = ({ kind, children }: View) => kind.includes('ModalHostView') && children.length > 0;
+/** On an iPhone above every sheet; messages that only pass by are none. */
+const isOverlay = ({ kind, props }: View) =>
+  kind === 'RNSFullWindowOverlay' && props.accessibilityContainerViewIsModal !== false;
 
 const textOf = ({ kind, props, children }: View): string =>
   (kind === 'RCTRawText' ? props.text : children.map(textOf).join('')).replaceAll('\u00a0', ' ');

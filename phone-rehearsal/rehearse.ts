@@ -1,4 +1,4 @@
-import { deepEqual, equal, match } from 'node:assert/strict';
+import { deepEqual, doesNotMatch, equal, match } from 'node:assert/strict';
 import { after, afterEach, before, describe, it } from 'node:test';
 import { setTimeout as wait } from 'node:timers/promises';
 import { isDeepStrictEqual } from 'node:util';
@@ -47,6 +47,26 @@ export function rehearse(platform: Platform) {
     async function typeAmount(keys: string[]) {
       for (const key of keys) await phone.press(key);
       await phone.press('Next');
+    }
+
+    async function comeBackAsStranger() {
+      phone.device.recognises = false;
+      phone.device.skipped += 2_000; // The device's own question sends the app away, too: what follows at once does not count.
+      await phone.move('background');
+      await phone.move('active');
+    }
+
+    async function seesOnlyTheLock() {
+      await phone.sees('Halcyra is locked');
+      deepEqual(
+        [...phone.texts()].filter((text) => text.includes('₫')),
+        [],
+      );
+    }
+
+    async function unlock() {
+      phone.device.recognises = true;
+      await phone.press(/^Unlock with/);
     }
 
     it('starts and signs in', async () => {
@@ -259,7 +279,15 @@ export function rehearse(platform: Platform) {
       await phone.press('Close');
     });
 
-    it('locks and unlocks', async () => {
+    it('locks, and then tells no amounts in planned notices either', async () => {
+      const dues = () =>
+        JSON.stringify([...phone.device.notices.values()])
+          .match(/[^"]+ · due/g)
+          ?.join();
+      await phone.open('/profile/notifications');
+      await phone.press('Enable notifications');
+      await phone.open('/overview');
+      match(dues() ?? '', /₫/);
       await phone.open('/dashboard');
       await phone.press('Profile');
       await phone.press(/^Security/);
@@ -267,14 +295,46 @@ export function rehearse(platform: Platform) {
       await phone.press(/^Face/);
       await phone.press('Turn on lock');
       await phone.press('Immediately');
-      await wait(1600); // The device's own question sends the app away as well, so what follows at once does not count.
-      phone.device.recognises = false;
-      await phone.leaveAndComeBack();
-      await phone.sees('Halcyra is locked');
-      equal(phone.texts().has('Immediately'), false);
-      phone.device.recognises = true;
-      await phone.press(/^Unlock with/);
+      doesNotMatch(dues() ?? '₫', /₫/);
+      await comeBackAsStranger();
+      await seesOnlyTheLock();
+      await unlock();
       await phone.sees('Immediately');
+    });
+
+    it('opens nothing above the lock', async () => {
+      await comeBackAsStranger();
+      await phone.open('/flow/quick');
+      await seesOnlyTheLock();
+      await unlock();
+      await phone.press('Money out');
+    });
+
+    it('stays locked when it may no longer use the sensor', async () => {
+      phone = startPhone(platform, backend.address, {
+        ...phone.device,
+        recognises: false,
+        lendsSensor: false,
+      });
+      await seesOnlyTheLock();
+      await unlock();
+      await phone.sees(/₫/);
+    });
+
+    it('locks when a session comes back only with the connection', async () => {
+      const stored = new Map(phone.device.stored);
+      const session = JSON.parse(stored.get('lorimel.session') ?? '');
+      stored.set('lorimel.session', JSON.stringify({ ...session, expires_at: 1 }));
+      phone = startPhone(platform, backend.address, { ...phone.device, stored, online: false });
+      await wait(100);
+      phone.device.skipped += 60_000; // For half a minute it tries to renew the session.
+      await phone.sees('Sign in');
+      phone.device.online = true;
+      phone.device.skipped += 60_000; // After that it tries again only a minute later.
+      await comeBackAsStranger();
+      await seesOnlyTheLock();
+      await unlock();
+      await phone.sees(/₫/);
     });
 
     it('exports its records', async () => {

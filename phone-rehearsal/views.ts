@@ -13,7 +13,7 @@ export const WINDOW = { width: 390, height: 844 };
 const INSETS = { top: 47, right: 0, bottom: 34, left: 0 };
 export const PLACE = { insets: INSETS, frame: { x: 0, y: 0, ...WINDOW } };
 
-const withAll = (view: View): View[] => [view, ...view.children.flatMap(withAll)];
+export const withAll = (view: View): View[] => [view, ...view.children.flatMap(withAll)];
 
 /** Takes the tree of views in place of a screen. It has no layout: everything is as large as it asks to be. */
 export function startViews({ globals, guarded, give, later }: Engine) {

@@ -13,7 +13,15 @@ export type NoticeTime =
 export const momentOf = ({ on, hour }: OnDate) => new Date(`${on}T${String(hour).padStart(2, '0')}:00:00`);
 
 /** One planned under an id that is planned already takes its place. */
-export type NoticePlan = { id: string; title: string; body: string; route?: string; when: NoticeTime };
+export type NoticePlan = {
+  id: string;
+  title: string;
+  body: string;
+  /** The same without amounts, for the lock screen of a phone whose app is locked. */
+  discreetBody?: string;
+  route?: string;
+  when: NoticeTime;
+};
 
 /** One that is still to come; `plan` is missing where another version of the app has planned it. */
 export type PlannedNotice = { id: string; plan?: NoticePlan; utcOffset?: number };

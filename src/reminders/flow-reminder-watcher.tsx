@@ -46,7 +46,6 @@ function PlannedReminders({ userId }: { userId: string }) {
   const language = useLanguage();
   const dateText = useDateFormat();
   const { money } = useApp();
-  // The phone's lock screen shows a notice to whoever holds it.
   const locks = useAppLock().prefs?.enabled !== false;
   const [round, setRound] = useState(0);
 
@@ -57,17 +56,12 @@ function PlannedReminders({ userId }: { userId: string }) {
     if (!isPresent() || !isLatest()) return;
     const { subs, prices } = wanted ?? { subs: [], prices: [] };
     const own = subs.filter(({ owner_id }) => owner_id === userId);
-    const reminders = subscriptionReminders(own, prices, today()).map(
-      ({ id, name, amount, due, fireOn }) => ({
-        id,
-        fireOn,
-        title: t('flow.remind.subTitle', { name }),
-        body: t('flow.remind.subBody', {
-          amount: locks ? HIDDEN_AMOUNT : money(amount),
-          date: dateText(due),
-        }),
-      }),
-    );
+    const reminders = subscriptionReminders(own, prices, today()).map(({ id, name, amount, due, fireOn }) => {
+      const bodyWith = (shown: string) => t('flow.remind.subBody', { amount: shown, date: dateText(due) });
+      const discreetBody = bodyWith(HIDDEN_AMOUNT);
+      const body = locks ? discreetBody : bodyWith(money(amount));
+      return { id, fireOn, title: t('flow.remind.subTitle', { name }), body, discreetBody };
+    });
     await rescheduleFlowReminders(
       prefs,
       { title: t('flow.remind.dailyTitle'), body: t('flow.remind.dailyBody') },
@@ -100,7 +94,7 @@ function BudgetAlerts({ userId }: { userId: string }) {
   const t = useText();
   const { money } = useApp();
   const { payday, loading, error, categories, budgets } = useHf();
-  const { covering } = useAppLock();
+  const { covering, prefs: lock } = useAppLock();
   const day = useToday();
   const cycle = payCycleOf(day, payday);
   const txns = useHfTxns(cycle.start, cycle.end);
@@ -111,15 +105,16 @@ function BudgetAlerts({ userId }: { userId: string }) {
 
   function textOf({ level }: BudgetAlert, row: BudgetProgressRow, budget: Budget) {
     const name = label.name(budget) + (budget.wallet_id ? ` · ${label.scope(budget)}` : '');
-    return level === 'over'
-      ? {
-          title: t('flow.remind.budgetOverTitle'),
-          body: t('flow.remind.budgetOverBody', { name, amount: money(-row.left) }),
-        }
-      : {
-          title: t('flow.remind.budgetNearTitle'),
-          body: t('flow.remind.budgetNearBody', { name, pct: Math.round(row.ratio * 100) }),
-        };
+    if (level === 'near')
+      return {
+        title: t('flow.remind.budgetNearTitle'),
+        body: t('flow.remind.budgetNearBody', { name, pct: Math.round(row.ratio * 100) }),
+      };
+    const bodyWith = (amount: string) => t('flow.remind.budgetOverBody', { name, amount });
+    const body = bodyWith(money(-row.left));
+    // It stands in the phone's list when the app is locked again.
+    const shown = lock?.enabled ? bodyWith(HIDDEN_AMOUNT) : body;
+    return { title: t('flow.remind.budgetOverTitle'), body, shown };
   }
 
   const check = useEffectEvent(async (isLatest: () => boolean) => {

@@ -86,7 +86,7 @@ export function sendBudgetAlerts(
   userId: string,
   progress: Progress,
   cycleStart: string,
-  textOf: (alert: BudgetAlert) => { title: string; body: string },
+  textOf: (alert: BudgetAlert) => { title: string; body: string; shown?: string },
 ): Promise<void> {
   const isPresent = untilReset();
   return inTurn(async () => {
@@ -96,8 +96,8 @@ export function sendBudgetAlerts(
     const said: string[] = [];
     for (const alert of alerts) {
       if (!isPresent()) break;
-      const { title, body } = textOf(alert);
-      await notifyNow(title, body, 'reminder');
+      const { title, body, shown } = textOf(alert);
+      await notifyNow(title, body, 'reminder', shown);
       said.push(alert.key);
     }
     if (said.length === 0) return;

@@ -57,8 +57,8 @@ test('a notice is taken in once, wherever the device tells of it', async () => {
 });
 
 test('the next person does not read what the device showed to the former', async () => {
-  await notifyNow('Over budget', 'by 500');
-  expect([await bodies(), device.announced]).toEqual([['by 500'], ['by 500']]);
+  await notifyNow('Over budget', 'by 500', 'reminder', 'by ••');
+  expect([await bodies(), device.announced]).toEqual([['by 500'], ['by ••']]);
   device.shown = [notification('old', Date.now() - 1), notification('undated', 0)];
   device.tapped = { actionIdentifier: 'tap', notification: notification('tapped', Date.now() - 1) };
   // One change is under way when the person leaves.

@@ -55,10 +55,18 @@ export function removeFromInbox(id: string): Promise<void> {
   return change((items) => items.filter((item) => item.id !== id));
 }
 
-/** Shows a notice at once, and keeps it in the inbox even where the device may not show it. */
-export async function notifyNow(title: string, body: string, kind: InboxKind = 'achievement'): Promise<void> {
+/**
+ * Shows a notice at once, and keeps it in the inbox even where the device may not show it. `shown` is for the device, in
+ * place of a body that only the app may tell.
+ */
+export async function notifyNow(
+  title: string,
+  body: string,
+  kind: InboxKind = 'achievement',
+  shown = body,
+): Promise<void> {
   await addToInbox(kind, title, body);
-  await showNotice(title, body, { inboxed: true, kind }).catch(() => {});
+  await showNotice(title, shown, { inboxed: true, kind }).catch(() => {});
 }
 
 /** Takes in what the device has shown to the present person; `fresh` notices arrive right now. */

@@ -65,6 +65,15 @@ export function followClock(): () => void {
   return () => resumed.remove();
 }
 
+/** Plans what tells of amounts anew without them: whoever holds the phone reads it on its lock screen. */
+export function hidePlannedAmounts(): Promise<void> {
+  return inTurn(async () => {
+    for (const { plan } of await plannedNotices())
+      if (plan?.discreetBody && plan.body !== plan.discreetBody && !isPast(plan))
+        await planNotice({ ...plan, body: plan.discreetBody });
+  });
+}
+
 export type ReminderTexts = {
   monthCloseTitle: string;
   monthCloseBody: string;
@@ -106,7 +115,7 @@ export function rescheduleReminders(
 }
 
 /** `fireOn` is a date. */
-export type DatedReminder = { id: string; title: string; body: string; fireOn: string };
+export type DatedReminder = Pick<NoticePlan, 'id' | 'title' | 'body' | 'discreetBody'> & { fireOn: string };
 
 /** The daily reminder of the spending space and those of subscriptions, each at its hour. */
 export function rescheduleFlowReminders(
@@ -118,8 +127,7 @@ export function rescheduleFlowReminders(
   const plans: NoticePlan[] = [];
   if (prefs.flowDaily) plans.push({ id: DAILY, ...daily, when: { every: 'day', hour: hours.daily } });
   if (prefs.flowSubs)
-    for (const { id, title, body, fireOn } of subs)
-      plans.push({ id, title, body, when: { on: fireOn, hour: hours.subs } });
+    for (const { fireOn, ...texts } of subs) plans.push({ ...texts, when: { on: fireOn, hour: hours.subs } });
   return inTurn(() => planOnly(prefs.enabled ? plans : [], isFlowNotice));
 }
 

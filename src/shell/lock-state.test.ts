@@ -84,23 +84,15 @@ describe('on return', () => {
     expect(after(...start, moved('background', minute), moved('active', minute + away)).locked).toBe(locked);
   });
 
-  it('hides the app while it is away only when it locks at once', () => {
-    const left = moved('background', 5);
-    expect(lockCovering(after(...signedInWith(on(0)), left))).toBe(true);
-    expect(lockCovering(after(...signedInWith(on()), left))).toBe(false);
-    expect(lockCovering(after(...signedInWith(on(0)), left, person(null, null)))).toBe(false);
-  });
-
-  it('is covered as soon as iOS takes it from the front, whatever the delay', () => {
-    const away = [...signedInWith(on(300_000)), moved('inactive', 5)];
+  // iOS first tells of the one, Android only of the other.
+  it.each(['inactive', 'background'])('is covered from the moment it is %s, whatever the delay', (to) => {
+    const away = [...signedInWith(on(300_000)), moved(to, 5)];
     expect(lockCovering(after(...away))).toBe(true);
     expect(lockCovering(after(...away, moved('active', 6)))).toBe(false);
     expect(lockCovering(after(...away, moved('background', 6)))).toBe(true);
-    expect(
-      lockCovering(
-        after(person('ann'), capable(), stored({ ...on(), enabled: false }), moved('inactive', 5)),
-      ),
-    ).toBe(false);
+    expect(lockCovering(after(...away, person(null, null)))).toBe(false);
+    const off = [person('ann'), capable(), stored({ ...on(), enabled: false })];
+    expect(lockCovering(after(...off, moved(to, 5)))).toBe(false);
   });
 
   it('does not lock again for what the prompt itself moves', () => {

@@ -85,13 +85,14 @@ function withMove(state: LockState, to: string, at: number): LockState {
   if (state.prompting) return state;
   const quiet = promptEndedAt !== null && at >= promptEndedAt && at < promptEndedAt + QUIET_MS;
   const delay = lockDelay(state);
+  // What is on the screen now is what a return shows first, before the app hears of it.
   if (to === 'background')
     return {
       ...state,
       backgroundAt: userId === null ? null : at,
-      awayCover: state.awayCover || (delay === 0 && !quiet),
+      awayCover: state.awayCover || (delay !== null && !quiet),
     };
-  // Told by iOS alone: what is on the screen now is what the app switcher shows.
+  // Told by iOS alone, whose app switcher shows it, too.
   if (to === 'inactive') return { ...state, awayCover: state.awayCover || delay !== null };
   if (to !== 'active') return state;
   // A clock that went back says nothing about the time away.
