@@ -1532,6 +1532,7 @@ export type Database = {
           owner_id: string | null;
           reason: string | null;
           revalued_at: string | null;
+          revalued_by_card: boolean;
           revalued_on: string | null;
           start_date: string | null;
           status: 'Active' | 'Closed';
@@ -1567,6 +1568,7 @@ export type Database = {
           owner_id?: string | null;
           reason?: string | null;
           revalued_at?: string | null;
+          revalued_by_card?: boolean;
           revalued_on?: string | null;
           start_date?: string | null;
           status?: 'Active' | 'Closed';
@@ -1601,6 +1603,7 @@ export type Database = {
           owner_id?: string | null;
           reason?: string | null;
           revalued_at?: string | null;
+          revalued_by_card?: boolean;
           revalued_on?: string | null;
           start_date?: string | null;
           status?: 'Active' | 'Closed';

@@ -147,6 +147,7 @@ create table liabilities (
   status text not null default 'Active' check (status in ('Active','Closed')),
   avatar_url text,
   revalued_at timestamptz, revalued_on date,  -- when somebody last said what is owed, and for which day
+  revalued_by_card boolean not null default false,  -- it was what a card wallet owed, by the entries on it
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
   updated_at timestamptz not null default now(), updated_by uuid
 );

@@ -512,6 +512,12 @@ $$;
 create trigger keep before insert or update or delete on public.debt_payments
   for each row execute function private.keep_debt();
 
+-- The day up to which somebody knows of a debt who says what is owed now: what has happened elsewhere is in it.
+create function private.debt_known_until(p_debt uuid) returns date
+language sql stable security definer set search_path = '' as $$
+  select greatest(private.today(), (select max(date) from public.debt_payments where liability_id = p_debt and happened))
+$$;
+
 -- A debt keeps a name and an owner of the household; while a card wallet shows it, it stays a card. A closed one owes
 -- nothing until it is open again.
 create function private.guard_debt() returns trigger
@@ -525,8 +531,8 @@ begin
   if new.current_balance <> old.current_balance then
     if old.status = 'Closed' then perform private.refuse('debt_not_open'); end if;
     new.revalued_at := now();
-    new.revalued_on := greatest(private.today(),
-      (select max(date) from public.debt_payments where liability_id = new.id and happened));
+    new.revalued_on := private.debt_known_until(new.id);
+    new.revalued_by_card := false;
     delete from private.closed_debts
     where liability_id = new.id and as_of > coalesce(private.last_closed(new.family_id), '-infinity');
   end if;

@@ -121,6 +121,10 @@ begin
     if found then
       perform private.unlink_card(v_wallet.id);
       update public.hf_wallets set archived_at = now() where id = v_wallet.id;
+      -- What is scheduled on the card goes with the wallet, and may have been what evened out the debt's own.
+      if (select current_balance from public.liabilities where id = p_liability) <> 0 then
+        perform private.refuse('liability_close_pending');
+      end if;
     end if;
   end if;
   update public.liabilities set status = case when p_closed then 'Closed' else 'Active' end where id = p_liability;

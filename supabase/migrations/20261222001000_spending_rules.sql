@@ -134,6 +134,14 @@ begin
   return v_flow.id;
 end $$;
 
+-- When the movement of an entry was recorded: with the entry, so that it does not change a balance which somebody has said
+-- since. A balance that a card wallet gave follows each entry that comes onto the card or leaves it.
+create function private.recorded_for(p_debt uuid, p_entry_at timestamptz) returns timestamptz
+language sql stable security definer set search_path = '' as $$
+  select case when exists (select from public.liabilities where id = p_debt and revalued_by_card) then now()
+    else coalesce(p_entry_at, now()) end
+$$;
+
 -- The movement behind an entry, in the same way.
 create function private.tie_debt(p_movement uuid, p_debt uuid default null, p_direction text default null,
   p_amount numeric default null, p_interest numeric default 0, p_date date default null, p_note text default null,
@@ -165,7 +173,7 @@ begin
   end if;
   if p_debt is null then return null; end if;
   insert into public.debt_payments (liability_id, direction, amount, interest, date, note, contributor_id, created_at)
-  values (p_debt, p_direction, p_amount, p_interest, p_date, p_note, private.my_member(), coalesce(p_recorded, now()))
+  values (p_debt, p_direction, p_amount, p_interest, p_date, p_note, private.my_member(), private.recorded_for(p_debt, p_recorded))
   returning * into v_movement;
   return v_movement.id;
 end $$;
@@ -251,7 +259,9 @@ begin
     select v_owed + coalesce(sum(private.debt_effect(movement)), 0) into v_owed
     from public.debt_payments as movement where liability_id = p_debt and date > v_today and not happened;
     if v_owed < 0 then perform private.refuse('hf_card_positive'); end if;
-    update public.liabilities set current_balance = v_owed where id = p_debt;
+    update public.liabilities
+    set current_balance = v_owed, revalued_at = now(), revalued_on = private.debt_known_until(id), revalued_by_card = true
+    where id = p_debt;
   end if;
 
   update public.hf_wallets set liability_id = p_debt where id = p_wallet;
@@ -295,7 +305,8 @@ begin
   if private.my_role() = 'viewer' then perform private.refuse('hf_debt_no_write'); end if;
   perform set_config('ledger.bulk', 'on', true);
   insert into public.debt_payments (liability_id, direction, amount, date, created_at)
-  values (v_debt, private.card_direction(p_entry, p_wallet), p_entry.amount, p_entry.occurred_on, p_entry.created_at)
+  values (v_debt, private.card_direction(p_entry, p_wallet), p_entry.amount, p_entry.occurred_on,
+    private.recorded_for(v_debt, p_entry.created_at))
   returning id into v_movement;
   perform set_config('ledger.bulk', 'off', true);
   delete from public.debt_payments where id = v_movement;
@@ -318,7 +329,7 @@ begin
   select array_agg(movement.id), sum(private.debt_effect(movement)) into v_ahead, v_change
   from public.debt_payments as movement join public.hf_transactions as entry on entry.debt_payment_id = movement.id
   where movement.liability_id = v_wallet.liability_id and movement.date > private.today() and not movement.happened
-    and not entry.from_wealth;
+    and p_wallet in (entry.wallet_id, entry.to_wallet_id) and not entry.from_wealth;
   update public.hf_transactions set debt_payment_id = null, from_wealth = false
   where (wallet_id = p_wallet or to_wallet_id = p_wallet)
     and debt_payment_id in (select id from public.debt_payments where liability_id = v_wallet.liability_id);

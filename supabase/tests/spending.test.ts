@@ -247,6 +247,40 @@ describe('cards that show a debt', () => {
     );
     await save(anna, { p_id: old, p_wallet_id: visa, p_amount: 100, p_occurred_on: day(4) });
     assert.deepEqual([await home.owed(card), await home.balance(visa)], [530, -650]);
+    // The card takes its own purchase along, and leaves the bank's repayment.
+    await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
+    assert.equal(await home.owed(card), 480);
+  });
+
+  it('follows its purchases from what its wallet owed, not repayments of another balance', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 1000);
+    const visa = await home.wallet(anna, 'Visa', -500, { p_kind: 'credit_card' });
+    const card = await home.debt('Visa', 9500, 'CreditCard');
+    const both = async () => [await home.owed(card), await home.balance(visa)];
+    const repaid = { p_liability: card, p_amount: 5000, p_date: '2025-03-10' };
+    const mistyped = await db.call<string>(anna, 'pay_debt', repaid);
+    const shopped = { p_wallet_id: bank, p_amount: 40 };
+    const misplaced = await save(anna, shopped);
+    const link = { p_wallet: visa, p_mode: 'existing', p_keep: 'wallet', p_liability: card };
+    await db.call(anna, 'hf_link_card_wallet', link);
+    await db.call(anna, 'edit_debt_payment', { p_id: mistyped, p_amount: 500, p_date: '2025-03-10' });
+    assert.deepEqual(await both(), [500, -500]);
+    await save(anna, { ...shopped, p_id: misplaced, p_wallet_id: visa });
+    assert.deepEqual(await both(), [540, -540]);
+  });
+
+  it('closes no debt that owes something once its card has gone', async () => {
+    const { anna, ...home } = await household();
+    const bank = await home.wallet(anna, 'Bank', 1000);
+    const card = { p_name: 'Visa', p_mode: 'new', p_balance: 0 };
+    const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
+    const debt = await home.one<string>(`select liability_id from hf_wallets where id = $1`, visa);
+    await db.call(anna, 'charge_debt', { p_liability: debt, p_amount: 50, p_date: day(3) });
+    await transfer(anna, bank, visa, 50, { p_occurred_on: day(3) });
+    const close = db.call(anna, 'set_liability_closed', { p_liability: debt, p_closed: true });
+    assert.equal(await hintOf(close), 'liability_close_pending');
   });
 
   it('turns a charge into a payment, and never ties two cards', async () => {

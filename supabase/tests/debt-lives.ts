@@ -1,0 +1,636 @@
+import assert from 'node:assert/strict';
+
+import { mulberry32 } from '../../src/goals/simulated-markets.ts';
+import { type Access, type Ask, type Refusal, type Row, send } from './database.ts';
+
+// Somebody borrows, repays, shops by card, errs and puts things right, at random. After each step everything they own and owe
+// is reckoned anew, from all that they have recorded, and compared with what the database says.
+
+/** What was owed at the end of a day, as somebody said it, or the wallet that the card was linked to. */
+type Said = { amount: number; at: number; on: string; byWallet: boolean };
+type Debt = { id: string; card: boolean; open: boolean; said: Said };
+type Movement = {
+  id: string;
+  debt: string;
+  way: 'Charge' | 'Payment';
+  amount: number;
+  interest: number;
+  date: string;
+  at: number;
+  byAsset: boolean;
+};
+/** A wallet that shows a debt has no balance of its own. */
+type Wallet = { id: string; card: boolean; opening: number; debt: string | null; archived: boolean };
+type Entry = {
+  id: string;
+  kind: 'expense' | 'income' | 'transfer';
+  category: string | null;
+  amount: number;
+  from: string;
+  to: string | null;
+  date: string;
+  at: number;
+  movement: string | null;
+  fromWealth: boolean;
+};
+type Life = {
+  today: string;
+  clock: number;
+  asset: { id: string; paidIn: number };
+  debts: Debt[];
+  movements: Movement[];
+  wallets: Wallet[];
+  entries: Entry[];
+};
+
+class Impossible extends Error {}
+const impossible = (why: string): never => {
+  throw new Impossible(why);
+};
+function find<T extends { id: string }>(rows: T[], id: string | null): T {
+  return rows.find((row) => row.id === id) ?? impossible('nothing there');
+}
+const sum = <T>(rows: T[], amount: (row: T) => number) => rows.reduce((total, row) => total + amount(row), 0);
+
+const inDebt = ({ way, amount, interest }: Movement) => (way === 'Charge' ? amount : interest - amount);
+const inWallet = ({ kind, from, amount }: Entry, wallet: string) =>
+  from === wallet && kind !== 'income' ? -amount : amount;
+const touches = (entry: Entry, wallet: string) => entry.from === wallet || entry.to === wallet;
+
+/** What was recorded before somebody said a balance, for its day or an earlier one, is in it. */
+const isIn = ({ at, on }: Said, row: { at: number; date: string }) => row.at < at && row.date <= on;
+
+const movementsOf = (life: Life, { id }: Debt) => life.movements.filter(({ debt }) => debt === id);
+const ahead = (life: Life, debt: Debt) =>
+  sum(
+    movementsOf(life, debt).filter(({ date }) => date > life.today),
+    inDebt,
+  );
+/** All that is owed, with what lies ahead. */
+const owed = (life: Life, debt: Debt) =>
+  debt.said.amount +
+  sum(
+    movementsOf(life, debt).filter((one) => !isIn(debt.said, one)),
+    inDebt,
+  );
+const worth = ({ asset, movements }: Life) =>
+  asset.paidIn +
+  sum(movements, ({ byAsset, way, amount }) => (byAsset ? (way === 'Charge' ? amount : -amount) : 0));
+const entriesUntil = (life: Life, wallet: string, date: string) =>
+  sum(
+    life.entries.filter((entry) => touches(entry, wallet) && entry.date <= date),
+    (entry) => inWallet(entry, wallet),
+  );
+function held(life: Life, { id, opening, debt }: Wallet): number {
+  if (!debt) return opening + entriesUntil(life, id, life.today);
+  const shown = find(life.debts, debt);
+  return ahead(life, shown) - owed(life, shown);
+}
+
+/** A movement may change only while its debt is open. */
+function openDebt(life: Life, id: string): Debt {
+  const debt = find(life.debts, id);
+  return debt.open ? debt : impossible('the debt is closed');
+}
+function drop(life: Life, movement: Movement) {
+  openDebt(life, movement.debt);
+  life.movements = life.movements.filter(({ id }) => id !== movement.id);
+}
+
+function change(life: Life, movement: Movement, figures: Partial<Movement>) {
+  const changed = { ...movement, ...figures };
+  if (
+    inDebt(changed) !== inDebt(movement) ||
+    changed.amount !== movement.amount ||
+    changed.date !== movement.date
+  )
+    openDebt(life, movement.debt);
+  Object.assign(movement, changed);
+}
+
+type Loan = { debt: string; interest: number };
+
+/** Ties an entry to a movement of a debt, or to none. */
+function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) {
+  const { amount, date } = entry;
+  const old = life.movements.find(({ id }) => id === entry.movement);
+  if (old && old.debt === loan?.debt)
+    return change(life, old, { way, amount, date, interest: loan.interest });
+  if (old) drop(life, old);
+  entry.movement = loan && `of ${entry.id}`;
+  if (!loan || !entry.movement) return;
+  // An entry is as old as it is, but new to a balance that was reckoned from the other entries of its card.
+  const at = openDebt(life, loan.debt).said.byWallet ? life.clock : entry.at;
+  life.movements.push({
+    debt: loan.debt,
+    interest: loan.interest,
+    id: entry.movement,
+    way,
+    amount,
+    date,
+    at,
+    byAsset: false,
+  });
+}
+
+/** A new entry, or an old one with other values. Cards that show a debt have a movement for each entry since then. */
+function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan | null) {
+  const oldDebt = life.movements.find(({ id }) => id === before?.movement)?.debt;
+  const sides = [entry.from, entry.to].flatMap((id) => (id ? [find(life.wallets, id)] : []));
+  const left = life.wallets.filter(({ id }) => before && touches(before, id) && !touches(entry, id));
+  if ([...sides, ...left].some(({ archived }) => archived)) impossible('the wallet is archived');
+  const follows = sides.find(({ id, debt }) => debt && (!before || !touches(before, id) || oldDebt === debt));
+  if (follows && sides.every(({ debt }) => debt) && sides.length > 1) impossible('from card to card');
+  for (const { id, debt } of left) {
+    if (!before || !debt || debt === oldDebt) continue;
+    const { said } = openDebt(life, debt);
+    if (said.byWallet || !isIn(said, before)) said.amount += inWallet(before, id);
+  }
+  // Income is money borrowed, but on a card a refund.
+  if (follows?.debt)
+    tie(
+      life,
+      entry,
+      { debt: follows.debt, interest: 0 },
+      inWallet(entry, follows.id) > 0 ? 'Payment' : 'Charge',
+    );
+  else tie(life, entry, loan, entry.kind === 'income' ? 'Charge' : 'Payment');
+  if (before) Object.assign(before, entry);
+  else life.entries.push(entry);
+}
+
+/** What Wealth records on a card stands in its wallet too, without the interest. */
+function mirror(life: Life, movement: Movement, carriedNone = true) {
+  const wallet = life.wallets.find(({ debt }) => debt === movement.debt);
+  if (!wallet) return;
+  const amount = movement.amount - movement.interest;
+  const old = life.entries.find((entry) => entry.movement === movement.id);
+  if (amount === 0) life.entries = life.entries.filter((entry) => entry !== old);
+  else if (old) Object.assign(old, { amount, date: movement.date });
+  else if (carriedNone) {
+    const charge = movement.way === 'Charge';
+    life.entries.push({
+      id: `of ${movement.id}`,
+      kind: charge ? 'expense' : 'income',
+      category: charge ? 'card_charge' : 'card_payment',
+      amount,
+      from: wallet.id,
+      to: null,
+      date: movement.date,
+      at: life.clock,
+      movement: movement.id,
+      fromWealth: true,
+    });
+  }
+}
+
+/** The wallet keeps what it shows and all that lies ahead on it; the debt keeps what was recorded in Wealth. */
+function unlink(life: Life, wallet: Wallet) {
+  const debt = find(life.debts, wallet.debt);
+  wallet.opening = held(life, wallet) - entriesUntil(life, wallet.id, life.today);
+  const tied = life.entries.filter(
+    (entry) =>
+      touches(entry, wallet.id) &&
+      life.movements.some(({ id, debt: of }) => id === entry.movement && of === debt.id),
+  );
+  const later = new Set(
+    tied.filter(({ date, fromWealth }) => date > life.today && !fromWealth).map(({ movement }) => movement),
+  );
+  const rest = { ...life, movements: life.movements.filter(({ id }) => !later.has(id)) };
+  if (owed(rest, debt) >= 0) life.movements = rest.movements;
+  for (const entry of tied) Object.assign(entry, { movement: null, fromWealth: false });
+  wallet.debt = null;
+}
+
+function link(life: Life, wallet: Wallet, debt: Debt, keep: 'wallet' | 'wealth') {
+  const balance = held(life, wallet);
+  if (balance > 0) impossible('the card is in credit');
+  if (keep === 'wallet') debt.said = { amount: -balance, at: life.clock, on: life.today, byWallet: true };
+  if (owed(life, debt) < 0) impossible('more will be repaid than the card owes');
+  wallet.debt = debt.id;
+  const later = life.entries.filter((entry) => touches(entry, wallet.id) && entry.date > life.today);
+  for (const entry of later) {
+    if (life.wallets.some(({ id, debt: other }) => id !== wallet.id && other && touches(entry, id)))
+      impossible('from card to card');
+    const way = inWallet(entry, wallet.id) > 0 ? 'Payment' : 'Charge';
+    const same = movementsOf(life, debt).find(
+      (one) =>
+        entry.category?.startsWith('card_') &&
+        String([one.way, one.amount - one.interest, one.date]) === String([way, entry.amount, entry.date]) &&
+        life.entries.every(({ movement }) => movement !== one.id),
+    );
+    if (same) Object.assign(entry, { movement: same.id, fromWealth: true });
+    else tie(life, entry, { debt: debt.id, interest: 0 }, way);
+  }
+}
+
+type Step = { what: string; args: Row; effect: (life: Life, id: string) => void };
+
+/** One thing that the person may try, with what it should do. */
+function chooseStep(life: Life, categories: Record<string, string>, next: () => number): Step {
+  const some = (odds: number) => next() < odds;
+  const pick = <T>(rows: readonly T[]) => rows[Math.floor(next() * rows.length)];
+  const pickId = (rows: readonly { id: string }[]) => pick(rows)?.id ?? null;
+  const amountOf = (most = 0) => (most > 0 && some(0.3) ? most : pick([10, 50, 70, 100, 500, 1000])!);
+  const date = () => daysAfter(life.today, pick([-9, -2, -1, 0, 0, 0, 1, 2])!);
+  const debt = () => pick(life.debts.filter(({ open }) => open || some(0.1))) ?? life.debts[0]!;
+  const wallet = (fits: (one: Wallet) => boolean) =>
+    pick(life.wallets.filter((one) => fits(one) && (!one.archived || some(0.1)))) ?? life.wallets[0]!;
+
+  function move(what: 'pay_debt' | 'charge_debt'): Step {
+    const paid = what === 'pay_debt';
+    const of = debt();
+    const amount = amountOf(paid ? owed(life, of) : 0);
+    const interest = paid && some(0.2) ? pick([10, amount])! : 0;
+    const [on, byAsset] = [date(), some(0.4)];
+    const args = {
+      p_liability: of.id,
+      p_amount: amount,
+      p_date: on,
+      p_asset: byAsset ? life.asset.id : null,
+    };
+    return {
+      what,
+      args: paid ? { ...args, p_interest: interest } : args,
+      effect(then, id) {
+        openDebt(then, of.id);
+        const way = paid ? 'Payment' : 'Charge';
+        const made = { id, debt: of.id, way, amount, interest, date: on, at: then.clock, byAsset } as const;
+        then.movements.push(made);
+        mirror(then, made);
+      },
+    };
+  }
+
+  const own = () =>
+    pickId(
+      life.movements.filter(({ id }) => life.entries.every((one) => one.movement !== id || one.fromWealth)),
+    );
+  function corrected(): Step {
+    const id = own();
+    const old = life.movements.find((one) => one.id === id);
+    const amount = amountOf();
+    const interest = old?.way === 'Payment' && some(0.3) ? pick([10, amount])! : 0;
+    const on = some(0.6) && old ? old.date : date();
+    return {
+      what: 'edit_debt_payment',
+      args: { p_id: id, p_amount: amount, p_date: on, p_interest: interest },
+      effect(then) {
+        const movement = find(then.movements, id);
+        const carriedNone = movement.amount === movement.interest;
+        change(then, movement, { amount, interest, date: on });
+        mirror(then, movement, carriedNone);
+      },
+    };
+  }
+  function deleted(): Step {
+    const id = own();
+    return {
+      what: 'delete_debt_payment',
+      args: { p_id: id },
+      effect(then) {
+        drop(then, find(then.movements, id));
+        then.entries = then.entries.filter(({ movement }) => movement !== id);
+      },
+    };
+  }
+
+  function entry(): Step {
+    const old = some(0.4)
+      ? pick(life.entries.filter(({ fromWealth }) => !fromWealth || some(0.1)))
+      : undefined;
+    const [kind, category] = old
+      ? [old.kind, old.category]
+      : pick([
+          ['expense', 'debt_repay'],
+          ['income', 'borrow'],
+          ['expense', 'other_transfer'],
+          ['expense', 'other_transfer'],
+          ['income', 'refund'],
+          ['transfer', null],
+        ] as const)!;
+    const tied = old && life.movements.find(({ id }) => id === old.movement);
+    const shown = (id: string) => life.wallets.some((one) => one.debt === id);
+    const isLoan = category === 'debt_repay' || category === 'borrow';
+    const lender = isLoan && !old ? debt() : undefined;
+    const from =
+      old && some(0.6)
+        ? old.from
+        : wallet(({ card }) => (kind === 'transfer' || isLoan ? !card : card || some(0.3))).id;
+    const to = kind !== 'transfer' ? null : old?.to && some(0.6) ? old.to : wallet(({ card }) => card).id;
+    const amount = amountOf(lender && owed(life, lender));
+    const on = old && some(0.6) ? old.date : date();
+    const interest = lender && kind === 'expense' && some(0.3) ? 10 : 0;
+    return {
+      what: 'hf_save_transaction',
+      args: {
+        p_id: old?.id ?? null,
+        p_kind: kind,
+        p_wallet_id: from,
+        p_to_wallet_id: to,
+        p_amount: amount,
+        p_category_id: category && categories[category],
+        p_note: null,
+        p_tags: [],
+        p_occurred_on: on,
+        ...(lender && { p_debt_link: true, p_debt_liability: lender.id, p_debt_interest: interest }),
+      },
+      effect(then, id) {
+        if (old?.fromWealth) impossible('recorded in Wealth');
+        if (from === to) impossible('one wallet');
+        if (lender && (!lender.open || shown(lender.id))) impossible('no loan');
+        const loan = lender ? { debt: lender.id, interest } : isLoan && tied ? tied : null;
+        if (loan && loan.interest > amount) impossible('more interest than money');
+        const before = then.entries.find((one) => one.id === old?.id);
+        const now = { kind, category, amount, from, to, date: on };
+        record(
+          then,
+          { id, at: then.clock, movement: null, fromWealth: false, ...before, ...now },
+          before,
+          loan,
+        );
+      },
+    };
+  }
+  function entryGone(): Step {
+    const id = pickId(life.entries);
+    return {
+      what: 'hf_delete_transaction',
+      args: { p_id: id },
+      effect(then) {
+        const gone = find(then.entries, id);
+        if (gone.fromWealth) impossible('recorded in Wealth');
+        then.entries = then.entries.filter((one) => one !== gone);
+        const movement = then.movements.find((one) => one.id === gone.movement);
+        if (movement) drop(then, movement);
+      },
+    };
+  }
+
+  function said(): Step {
+    const { id } = debt();
+    const old = find(life.debts, id);
+    const later = ahead(life, old);
+    const amount = Math.max(pick([0, 100, 400, 950])!, -later);
+    return {
+      what: 'update liabilities',
+      args: { id, current_balance: amount + later },
+      effect(then) {
+        if (amount + later === owed(life, old)) return;
+        openDebt(then, id).said = { amount, at: then.clock, on: then.today, byWallet: false };
+      },
+    };
+  }
+  function reconciled(): Step {
+    const { id } = wallet(({ debt: shown }) => !shown || some(0.1));
+    const [actual, on] = [pick([-200, 0, 300])!, daysAfter(life.today, pick([-9, -1, 0, 0])!)];
+    return {
+      what: 'hf_rebalance_wallet',
+      args: { p_wallet: id, p_actual: actual, p_on: on },
+      effect(then, made) {
+        const { debt: shown, archived, ...of } = find(then.wallets, id);
+        if (shown || archived) impossible('not reconciled here');
+        const missing = actual - of.opening - entriesUntil(then, id, on);
+        if (missing === 0) return;
+        if (then.entries.every((one) => !touches(one, id) || one.date >= on))
+          find(then.wallets, id).opening += missing;
+        else
+          then.entries.push({
+            id: made,
+            kind: missing > 0 ? 'income' : 'expense',
+            category: missing > 0 ? 'adjust_in' : 'adjust_out',
+            amount: Math.abs(missing),
+            from: id,
+            to: null,
+            date: on,
+            at: then.clock,
+            movement: null,
+            fromWealth: false,
+          });
+      },
+    };
+  }
+
+  function closed(): Step {
+    const settled = life.debts.filter((one) => !one.open || owed(life, one) === 0 || some(0.1));
+    const { id, open } = pick(settled) ?? debt();
+    return {
+      what: 'set_liability_closed',
+      args: { p_liability: id, p_closed: open },
+      effect(then) {
+        const of = find(then.debts, id);
+        const need = () => (owed(then, of) === 0 && ahead(then, of) === 0) || impossible('something is owed');
+        if (open) {
+          need();
+          const shows = then.wallets.find((one) => one.debt === id);
+          if (shows) {
+            unlink(then, shows);
+            shows.archived = true;
+          }
+          need();
+        }
+        of.open = !open;
+      },
+    };
+  }
+  function linked(): Step {
+    const { id } = wallet(({ card, debt: shown }) => card && (!shown || some(0.1)));
+    const free = life.debts.filter(
+      (one) => one.card && one.open && !life.wallets.some((by) => by.debt === one.id),
+    );
+    const old = pickId(free);
+    const keep = pick(['wallet', 'wealth'] as const)!;
+    return {
+      what: 'hf_link_card_wallet',
+      args: { p_wallet: id, p_mode: old ? 'existing' : 'new', p_keep: keep, p_liability: old },
+      effect(then, made) {
+        const by = find(then.wallets, id);
+        if (!by.card || by.debt || by.archived) impossible('not to be linked');
+        if (!old) {
+          const none = { amount: 0, at: then.clock, on: then.today, byWallet: true };
+          then.debts.push({ id: made, card: true, open: true, said: none });
+        }
+        link(then, by, find(then.debts, old ?? made), old ? keep : 'wallet');
+      },
+    };
+  }
+  function unlinked(): Step {
+    const id = pickId(life.wallets.filter((one) => one.debt));
+    return {
+      what: 'hf_unlink_card_wallet',
+      args: { p_wallet: id },
+      effect: (then) => unlink(then, find(then.wallets, id)),
+    };
+  }
+  function reopened(): Step {
+    const id = pickId(life.wallets.filter(({ archived }) => archived));
+    return {
+      what: 'hf_archive_wallet',
+      args: { p_id: id, p_archived: false },
+      effect: (then) => (find(then.wallets, id).archived = false),
+    };
+  }
+
+  const choices: [weight: number, step: () => Step][] = [
+    [6, () => move('pay_debt')],
+    [4, () => move('charge_debt')],
+    [6, corrected],
+    [3, deleted],
+    [12, entry],
+    [3, entryGone],
+    [3, said],
+    [1, reconciled],
+    [3, closed],
+    [3, linked],
+    [1, unlinked],
+    [1, reopened],
+  ];
+  let left = next() * sum(choices, ([weight]) => weight);
+  return (choices.find(([weight]) => (left -= weight) < 0) ?? choices[0]!)[1]();
+}
+
+const daysAfter = (date: string, days: number) =>
+  new Date(Date.parse(date) + days * 86_400_000).toISOString().slice(0, 10);
+
+/** What the person has, as the model reckons it. */
+const figuresOf = (life: Life) => ({
+  asset: worth(life),
+  debts: Object.fromEntries(life.debts.map((debt) => [debt.id, owed(life, debt)])),
+  wallets: Object.fromEntries(life.wallets.map((wallet) => [wallet.id, held(life, wallet)])),
+});
+
+function planned(life: Life, { effect }: Step): Life | null {
+  const then = structuredClone(life);
+  then.clock += 1;
+  try {
+    effect(then, 'new');
+  } catch (error) {
+    if (error instanceof Impossible) return null;
+    throw error;
+  }
+  const sound = worth(then) >= 0 && then.debts.every((debt) => owed(then, debt) >= 0);
+  return sound ? then : null;
+}
+
+type Figures = ReturnType<typeof figuresOf>;
+/** An entry with its movement, a wallet with its debt. */
+type Tie = [string, string | null];
+
+const readAll = `select
+  json_build_object(
+    'asset', (select sum(current_value) from assets),
+    'debts', (select json_object_agg(id, current_balance) from liabilities),
+    'wallets', (select json_object_agg(key, value -> 0) from json_each(hf_wallet_figures($1) -> 'wallets'))) as figures,
+  (select json_agg(json_build_array(id, debt_payment_id)) from hf_transactions) as ties,
+  (select json_agg(json_build_array(id, liability_id)) from hf_wallets) as links`;
+
+/** Takes over the ids that the database gave to what is new. */
+function named(life: Life, answer: unknown, { ties, links }: { ties: Tie[] | null; links: Tie[] }): Life {
+  const { txn_id: made = answer } = Object(answer) as { txn_id?: unknown };
+  for (const debt of life.debts) {
+    if (debt.id !== 'new') continue;
+    const by = life.wallets.find((wallet) => wallet.debt === 'new');
+    by!.debt = debt.id = links.find(([id]) => id === by!.id)![1]!;
+    for (const movement of life.movements) if (movement.debt === 'new') movement.debt = debt.id;
+  }
+  for (const movement of life.movements) if (movement.id === 'new') movement.id = String(made);
+  for (const entry of life.entries) {
+    if (entry.movement === 'new') entry.movement = String(made);
+    if (entry.id === 'new') entry.id = String(made);
+    if (entry.id.startsWith('of ')) entry.id = ties!.find(([, movement]) => movement === entry.movement)![0];
+    const movement = ties!.find(([id]) => id === entry.id)![1];
+    assert.equal(movement === null, entry.movement === null, `the tie of entry ${entry.id}`);
+    const own = life.movements.find(({ id }) => id === entry.movement);
+    if (own?.id.startsWith('of ')) own.id = movement!;
+    entry.movement = movement;
+  }
+  return life;
+}
+
+/** Lives so many steps, and stops at the first that leaves other figures than the model has. */
+export async function live(
+  { addPerson, admin, asPerson }: Access,
+  seed: number,
+  steps: number,
+): Promise<void> {
+  const next = mulberry32(seed);
+  const person = await addPerson(`life${seed}@example.com`);
+  // A day that goes by on the way, as far as a device may say which day it is.
+  const lastToday = new Date(Date.now() + 14 * 3_600_000).toISOString().slice(0, 10);
+  let today = daysAfter(lastToday, -1);
+  const act = <T>(work: (ask: Ask) => Promise<T>) =>
+    asPerson(person, async (ask) => {
+      await ask(`select set_config('request.headers', $1, true)`, [JSON.stringify({ 'x-today': today })]);
+      return work(ask);
+    });
+  const call = <T>(name: string, args: Row) => act((ask) => send(ask, name, args) as Promise<T>);
+
+  const family = await call<string>('create_family', { family_name: 'Home', my_display_name: 'Me' });
+  const asset = await call<string>('create_asset', {
+    p_family: family,
+    p_name: 'Savings',
+    p_category: 'Savings',
+    p_currency: 'VND',
+    p_liquidity: 'High',
+    p_start_date: today,
+    p_owner_ids: [],
+    p_initial_amount: 2000,
+  });
+  const life: Life = {
+    today,
+    clock: 0,
+    asset: { id: asset, paidIn: 2000 },
+    debts: [],
+    movements: [],
+    wallets: [],
+    entries: [],
+  };
+  for (const category of ['PersonalLoan', 'CreditCard']) {
+    const debt = { family_id: family, name: category, category, current_balance: 900 };
+    const [{ id }] = await call<[{ id: string }]>('insert liabilities', debt);
+    const said = { amount: 900, at: 0, on: today, byWallet: false };
+    life.debts.push({ id, card: category === 'CreditCard', open: true, said });
+  }
+  for (const [name, opening] of [
+    ['Bank', 1000],
+    ['Visa', -300],
+    ['Master', 0],
+  ] as const) {
+    const card = name !== 'Bank';
+    const kind = card ? 'credit_card' : 'bank';
+    const wallet = { p_id: null, p_name: name, p_kind: kind, p_opening_balance: opening };
+    const { id } = await call<{ id: string }>('hf_save_wallet', wallet);
+    life.wallets.push({ id, card, opening, debt: null, archived: false });
+  }
+  const rows = await admin<{ key: string; id: string }>(
+    'select system_key as key, id from hf_categories where system_key is not null',
+  );
+  const categories = Object.fromEntries(rows.map(({ key, id }) => [key, id]));
+
+  let now = life;
+  for (let count = 1; count <= steps; count++) {
+    if (count === Math.ceil(steps / 2)) now.today = today = lastToday;
+    const step = chooseStep(now, categories, next);
+    const then = planned(now, step);
+    const fail = (fault: string) =>
+      assert.fail(`Seed ${seed}, step ${count}: ${step.what} ${JSON.stringify(step.args)}\n${fault}`);
+    let answer: unknown;
+    try {
+      answer = await call(step.what, step.args);
+    } catch (error) {
+      const { code, hint, message } = error as Refusal;
+      if (then || code !== 'P0001') fail(`refused: ${code} ${hint} ${message}`);
+      continue;
+    }
+    if (!then) return fail('not refused');
+    const [stored] = await act((ask) =>
+      ask<{ figures: Figures; ties: Tie[]; links: Tie[] }>(readAll, [today]),
+    );
+    now = named(then, answer, stored!);
+    try {
+      assert.deepEqual(stored!.figures, figuresOf(now));
+    } catch (error) {
+      fail((error as Error).message);
+    }
+  }
+}
