@@ -34,6 +34,7 @@ function OpenCashflowSheet({ onClose, ...presets }: Omit<CashflowSheetProps, 'vi
       onClose={onClose}
       title={title}
       maxHeightRatio={0.95} // A small phone has room for the whole keypad so.
+      page={form ? 'form' : 'loading'}
       sub={detailed ? { title, onClose: () => setDetailed(false) } : undefined}
     >
       {form ? (

@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useFxQuote } from '@/core/exchange-rate';
@@ -18,6 +18,7 @@ import { fieldStyles } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
+import { RadioGroup } from '@/ui/radio-group';
 import { type Refusal, useRefusal } from '@/ui/refusal';
 import { buttonGap, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
@@ -209,7 +210,7 @@ function AmountStep({ draft, onChange, mayWait, onNext, onCancel }: AmountStepPr
   const hinted = mayWait && amount === 0;
   return (
     <>
-      <View role="radiogroup" aria-label={t('liabilityDetail.type')} style={styles.types}>
+      <RadioGroup label={t('liabilityDetail.type')} style={styles.types}>
         {TYPES.map(({ type, label }) => (
           <TypeTile
             key={type}
@@ -219,7 +220,7 @@ function AmountStep({ draft, onChange, mayWait, onNext, onCancel }: AmountStepPr
             onPress={() => onChange({ ...draft, type })}
           />
         ))}
-      </View>
+      </RadioGroup>
       <AmountKeypad
         expr={draft.expr}
         amount={amount}
@@ -242,9 +243,13 @@ function AmountStep({ draft, onChange, mayWait, onNext, onCancel }: AmountStepPr
   );
 }
 
+/** In it the names of four types stand in a row, at their usual size and without a broken word. */
+const LEAST_WIDTH = 312;
+
 type TypeTileProps = { type: TxnType; label: string; chosen: boolean; onPress: () => void };
 
 function TypeTile({ type, label, chosen, onPress }: TypeTileProps) {
+  const largest = Math.min(1.3, Math.max(1, useWindowDimensions().width / LEAST_WIDTH));
   const ink = chosen ? colors.forest : colors.slate;
   return (
     <Pressable
@@ -255,7 +260,7 @@ function TypeTile({ type, label, chosen, onPress }: TypeTileProps) {
       style={({ pressed }) => [styles.type, pressed && styles.pressed, chosen && styles.chosen]}
     >
       <TxnIcon type={type === 'In' ? 'In' : 'Out'} kind={txnKind(type)} size={20} color={ink} />
-      <Text numberOfLines={2} maxFontSizeMultiplier={1.3} style={[styles.typeLabel, { color: ink }]}>
+      <Text numberOfLines={2} maxFontSizeMultiplier={largest} style={[styles.typeLabel, { color: ink }]}>
         {label}
       </Text>
     </Pressable>

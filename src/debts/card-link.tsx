@@ -13,6 +13,7 @@ import { FieldRow } from '@/ui/choice';
 import { ChoiceRow } from '@/ui/choice-row';
 import { Field, Input } from '@/ui/field';
 import { MoneyInput } from '@/ui/money-input';
+import { RadioGroup } from '@/ui/radio-group';
 import { SelectField } from '@/ui/select-field';
 import { buttonGap, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
@@ -90,7 +91,7 @@ export function KeepChoice({ walletDebt, wealthDebt, value, onChange }: KeepChoi
   const t = useText();
   const { money } = useApp();
   return (
-    <View role="radiogroup" aria-label={t('flow.card.keepTitle')} style={styles.keep}>
+    <RadioGroup label={t('flow.card.keepTitle')} style={styles.keep}>
       <Text style={text.title}>{t('flow.card.keepTitle')}</Text>
       <ChoiceRow
         title={t('flow.card.keepWallet', { amount: money(walletDebt) })}
@@ -104,7 +105,7 @@ export function KeepChoice({ walletDebt, wealthDebt, value, onChange }: KeepChoi
         chosen={value === 'wealth'}
         onPress={() => onChange('wealth')}
       />
-    </View>
+    </RadioGroup>
   );
 }
 

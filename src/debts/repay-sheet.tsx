@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
@@ -15,6 +15,7 @@ import { Field } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
 import { MoneyInput } from '@/ui/money-input';
+import { RadioGroup } from '@/ui/radio-group';
 import { Sheet } from '@/ui/sheet';
 import { colors, spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
@@ -87,7 +88,7 @@ function RepayForm({ liability, onDone }: { liability: Liability; onDone: () => 
   return (
     <>
       <Field label={t('liabilityDetail.paySource')}>
-        <View role="radiogroup" style={styles.sources}>
+        <RadioGroup style={styles.sources}>
           <ChoiceRow
             left={<Icon name="Wallet" color={colors.forest} />}
             title={t('liabilityDetail.fromAsset')}
@@ -102,7 +103,7 @@ function RepayForm({ liability, onDone }: { liability: Liability; onDone: () => 
             chosen={source === 'cash'}
             onPress={() => setSource('cash')}
           />
-        </View>
+        </RadioGroup>
       </Field>
       {source === 'asset' ? (
         <Field label={t('liabilityDetail.payFromAsset')} refusal={refusalOf('asset')}>

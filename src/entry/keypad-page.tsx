@@ -14,22 +14,22 @@ export function KeypadPage({ entry }: { entry: Entry }) {
   const { form, facts, books, stored, change } = entry;
   const warning = amountWarning(form.amount, facts.amount);
   return (
-    <>
-      {!stored && (
-        <KindChips
-          value={form.kind}
-          canTransfer={books.writableWallets.length > 1}
-          onChange={(kind) => change((latest) => withKind(latest, kind, books))}
-        />
-      )}
-      <AmountKeypad
-        expr={form.amount}
-        amount={facts.amount}
-        currency={baseCurrency}
-        decimals={books.decimals}
-        onKey={(key) => change(({ amount }) => ({ amount: pressKey(amount, key, books.decimals) }))}
-        tooBig={warning && t(warning)}
-      />
-    </>
+    <AmountKeypad
+      above={
+        !stored && (
+          <KindChips
+            value={form.kind}
+            canTransfer={books.writableWallets.length > 1}
+            onChange={(kind) => change((latest) => withKind(latest, kind, books))}
+          />
+        )
+      }
+      expr={form.amount}
+      amount={facts.amount}
+      currency={baseCurrency}
+      decimals={books.decimals}
+      onKey={(key) => change(({ amount }) => ({ amount: pressKey(amount, key, books.decimals) }))}
+      tooBig={warning && t(warning)}
+    />
   );
 }

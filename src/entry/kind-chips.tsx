@@ -1,10 +1,11 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import type { TxnKind } from '@/spending/records';
 import { FitText } from '@/ui/fit-text';
 import { Icon, type IconName } from '@/ui/icon';
 import { useMeasures } from '@/ui/low-window';
+import { RadioGroup } from '@/ui/radio-group';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 const KINDS: readonly { kind: TxnKind; icon: IconName }[] = [
@@ -24,7 +25,7 @@ export function KindChips({ value, canTransfer, onChange }: KindChipsProps) {
   const t = useText();
   const minHeight = useMeasures()(56, 44);
   return (
-    <View role="radiogroup" style={styles.row}>
+    <RadioGroup label={t('flow.txn.kind')} style={styles.row}>
       {KINDS.map(({ kind, icon }) => {
         const chosen = kind === value;
         const disabled = kind === 'transfer' && !canTransfer;
@@ -52,7 +53,7 @@ export function KindChips({ value, canTransfer, onChange }: KindChipsProps) {
           </Pressable>
         );
       })}
-    </View>
+    </RadioGroup>
   );
 }
 
@@ -73,6 +74,12 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: colors.cloud },
   chosen: { borderColor: colors.green, backgroundColor: colors.mint },
   disabled: { opacity: 0.4 },
-  label: { maxWidth: '100%', fontSize: font.small, fontFamily: fontFamily.medium, color: colors.slate },
+  label: {
+    alignSelf: 'stretch', // By its own width it could not grow again.
+    fontSize: font.small,
+    fontFamily: fontFamily.medium,
+    color: colors.slate,
+    textAlign: 'center',
+  },
   chosenLabel: { fontFamily: fontFamily.semibold, color: colors.forest },
 });

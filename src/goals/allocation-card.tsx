@@ -7,6 +7,7 @@ import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
 import { Card } from '@/ui/card';
+import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Input } from '@/ui/field';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -42,6 +43,7 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
             keyboardType="number-pad"
             accessibilityLabel={t('goals.pctA11y', { name: asset.name })}
             editable={!busy}
+            {...goesOnWithEnter}
             style={[styles.input, over && styles.over]}
           />
           <Text style={text.title}>%</Text>

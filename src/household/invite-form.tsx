@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
+import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Field, Input } from '@/ui/field';
 import { InfoBox } from '@/ui/info-box';
 import { KeyboardScrollView } from '@/ui/keyboard';
@@ -55,6 +56,7 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
           autoComplete="off"
           autoCapitalize="none"
           autoCorrect={false}
+          {...goesOnWithEnter}
         />
       </Field>
       <View style={styles.section}>

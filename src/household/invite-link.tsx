@@ -59,7 +59,7 @@ export function InviteLink({ token, email, mailed }: MadeInvite) {
         ) : (
           <Picture source={status === 'sent' ? SYSTEM.inviteMember : SYSTEM.warning} style={styles.picture} />
         )}
-        <Text role="heading" style={[text.pageTitle, styles.centred]}>
+        <Text role="heading" aria-live="polite" style={[text.pageTitle, styles.centred]}>
           {t(titleKeys(status))}
         </Text>
         {status !== 'sending' && (

@@ -6,6 +6,7 @@ import { useText } from '@/i18n/text';
 import { Avatar } from '@/ui/avatar';
 import { ChoiceRow } from '@/ui/choice-row';
 import { Icon } from '@/ui/icon';
+import { RadioGroup } from '@/ui/radio-group';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
@@ -53,7 +54,7 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
         </View>
       </SelectBox>
       <Sheet visible={open} onClose={() => setOpen(false)} title={label}>
-        <View role="radiogroup" style={styles.list}>
+        <RadioGroup ends label={label} style={styles.list}>
           <ChoiceRow
             left={<Everybody />}
             title={texts.sharedLabel ?? t('ownerSelect.sharedLabel')}
@@ -71,7 +72,7 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
               onPress={() => choose(member.id)}
             />
           ))}
-        </View>
+        </RadioGroup>
       </Sheet>
     </>
   );

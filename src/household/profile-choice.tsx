@@ -6,6 +6,7 @@ import { Avatar } from '@/ui/avatar';
 import { ChoiceRow } from '@/ui/choice-row';
 import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
+import { RadioGroup } from '@/ui/radio-group';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { relationLabel } from './roles';
@@ -43,7 +44,7 @@ export function ProfileChoice({ profiles, value, onChange }: ProfileChoiceProps)
         {t('invite.whoTitle')}
       </Text>
       <Text style={[text.muted, styles.body]}>{t('invite.whoBody')}</Text>
-      <View role="radiogroup" style={styles.rows}>
+      <RadioGroup label={t('invite.whoTitle')} style={styles.rows}>
         {profiles.map((member) => (
           <MemberChoice
             key={member.id}
@@ -63,7 +64,7 @@ export function ProfileChoice({ profiles, value, onChange }: ProfileChoiceProps)
           chosen={!chosen}
           onPress={() => onChange(null)}
         />
-      </View>
+      </RadioGroup>
       {chosen?.type === 'Child' && (
         <InfoBox tone="warning">
           <Text style={styles.warning}>{t('invite.childAgeNote')}</Text>

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { FamilyMember } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { ChoiceRow } from '@/ui/choice-row';
+import { RadioGroup } from '@/ui/radio-group';
 import { spacing, text } from '@/ui/theme';
 
 import { ASSIGNABLE_ROLES, type AssignableRole, roleLabel } from './roles';
@@ -12,7 +13,7 @@ type RoleChoicesProps = { role: string | null; onChange: (role: AssignableRole) 
 export function RoleChoices({ role, onChange }: RoleChoicesProps) {
   const t = useText();
   return (
-    <View role="radiogroup" style={styles.rows}>
+    <RadioGroup label={t('members.roleSection')} style={styles.rows}>
       {ASSIGNABLE_ROLES.map(({ value, descriptionKey }) => (
         <ChoiceRow
           key={value}
@@ -22,7 +23,7 @@ export function RoleChoices({ role, onChange }: RoleChoicesProps) {
           onPress={() => onChange(value)}
         />
       ))}
-    </View>
+    </RadioGroup>
   );
 }
 

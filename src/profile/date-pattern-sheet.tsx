@@ -6,6 +6,7 @@ import { dateLocaleOf } from '@/core/language';
 import { useLanguage, useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
+import { RadioGroup } from '@/ui/radio-group';
 import { Sheet } from '@/ui/sheet';
 import { colors, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -40,7 +41,7 @@ export function DatePatternSheet({ visible, onClose }: { visible: boolean; onClo
         <InfoBox>
           <Text style={[text.muted, styles.hint]}>{t('flow.account.dateFormatHint')}</Text>
         </InfoBox>
-        <View role="radiogroup" aria-label={t('flow.account.dateFormat')}>
+        <RadioGroup ends label={t('flow.account.dateFormat')}>
           <MenuSection>
             {DATE_PATTERNS.map((pattern) => (
               <MenuRow
@@ -53,7 +54,7 @@ export function DatePatternSheet({ visible, onClose }: { visible: boolean; onClo
               />
             ))}
           </MenuSection>
-        </View>
+        </RadioGroup>
       </View>
     </Sheet>
   );

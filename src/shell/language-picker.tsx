@@ -1,10 +1,11 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { LANGS } from '@/core/language';
 import { type Language, useLanguage, useText } from '@/i18n/text';
 import { FlagRow } from '@/ui/flag-row';
 import { Icon } from '@/ui/icon';
+import { RadioGroup } from '@/ui/radio-group';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
@@ -43,7 +44,7 @@ export function LanguagePicker() {
         <Icon name="CaretDown" weight="bold" size={12} color={colors.slate} />
       </Pressable>
       <Sheet visible={open} onClose={() => setOpen(false)} title={t('settings.languageTitle')}>
-        <View role="radiogroup" style={styles.list}>
+        <RadioGroup ends label={t('settings.languageTitle')} style={styles.list}>
           {LANGS.map(({ code, label, flag }) => (
             <FlagRow
               key={code}
@@ -53,7 +54,7 @@ export function LanguagePicker() {
               onPress={() => choose(code)}
             />
           ))}
-        </View>
+        </RadioGroup>
       </Sheet>
     </>
   );

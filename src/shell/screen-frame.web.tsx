@@ -7,6 +7,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { EmptyState } from '@/ui/empty-state';
 import { ErrorBanner } from '@/ui/error-banner';
+import { focusHeading, HEADING } from '@/ui/first-field.web';
 import { hasMouse } from '@/ui/has-mouse.web';
 import { ModalHeader } from '@/ui/headers';
 import { SYSTEM } from '@/ui/illustrations';
@@ -148,16 +149,12 @@ function useScreenFocus(drawn: boolean) {
 
 /** Its heading stands for a screen that is new. */
 function focusScreen(opener: Element | null) {
-  const options = { preventScroll: true };
   // A touch screen would bring up its keyboard.
   const isField = opener?.matches('input, textarea') && !hasMouse();
   if (opener instanceof HTMLElement && opener.isConnected && isVisible(opener) && !isField)
-    return opener.focus(options);
-  const heading = Array.from(document.querySelectorAll<HTMLElement>('h1, [role=heading]')).find(isVisible);
-  if (!heading) return;
-  heading.tabIndex = -1;
-  Object.assign(heading.style, { outline: 'none', boxShadow: 'none' });
-  heading.focus(options);
+    return opener.focus({ preventScroll: true });
+  const heading = Array.from(document.querySelectorAll<HTMLElement>(HEADING)).find(isVisible);
+  if (heading) focusHeading(heading);
 }
 
 const styles = StyleSheet.create({

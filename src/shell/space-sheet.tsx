@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useText } from '@/i18n/text';
 import { AppIcon } from '@/ui/brand';
 import { Icon } from '@/ui/icon';
+import { RadioGroup } from '@/ui/radio-group';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
@@ -28,7 +29,7 @@ export function useSpaceSheet(current: Space) {
 
   const sheet = (
     <Sheet visible={visible} onClose={() => setVisible(false)} title={t('space.pickTitle')}>
-      <View role="radiogroup" aria-label={t('space.pickTitle')} style={styles.list}>
+      <RadioGroup ends label={t('space.pickTitle')} style={styles.list}>
         {SPACES.map(({ space, app, title, line }) => {
           const chosen = space === current;
           return (
@@ -49,7 +50,7 @@ export function useSpaceSheet(current: Space) {
             </Pressable>
           );
         })}
-      </View>
+      </RadioGroup>
     </Sheet>
   );
   return { open: () => setVisible(true), sheet };

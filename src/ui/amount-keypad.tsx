@@ -1,4 +1,4 @@
-import { memo, useEffect, useRef, useState } from 'react';
+import { memo, type ReactNode, useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { decimalSeparatorOf, groupSeparatorOf, useNumberLocale } from '@/core/language';
@@ -8,7 +8,7 @@ import { formatExpr, hasOp, isOp } from '@/ui/amount-expression';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { LineEnd } from '@/ui/line-end';
-import { useMeasures } from '@/ui/low-window';
+import { useKeysBeside, useMeasures } from '@/ui/low-window';
 import { usePhysicalKeys } from '@/ui/physical-keys';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { useNoteChange } from '@/ui/unsaved';
@@ -25,10 +25,12 @@ type AmountKeypadProps = {
   onKey: (key: string) => void;
   /** A warning under the amount. */
   tooBig?: string | null;
+  /** Stands over the amount, also where the keys are beside it. */
+  above?: ReactNode;
 };
 
 /** The calculator on which amounts are typed; its screen holds the expression. */
-export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig }: AmountKeypadProps) {
+export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, above }: AmountKeypadProps) {
   const locale = useNumberLocale();
 
   // The keys keep one handler, so a tap draws the amount again and none of the keys.
@@ -43,28 +45,32 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig }
   const noteChange = useNoteChange(expr);
   useEffect(() => noteChange(expr));
   const fit = useMeasures();
+  const beside = useKeysBeside() !== null;
 
   return (
-    <View ref={keypad} style={styles.keypad}>
-      <View accessibilityLiveRegion="polite" style={[styles.box, { minHeight: fit(112, 74) }]}>
-        {(hasOp(expr) || UNSEEN_END.test(expr)) && (
-          <LineEnd style={[styles.expr, text.num]}>
-            {formatExpr(expr, groupSeparatorOf(locale), decimalSeparatorOf(locale))}
-          </LineEnd>
-        )}
-        <FitText
-          maxFontSizeMultiplier={1.2}
-          style={[
-            styles.amount,
-            { fontSize: fit(56, 30), lineHeight: fit(68, 36) },
-            text.num,
-            amount === 0 && styles.nothing,
-          ]}
-        >
-          {formatCurrency(amount, currency, locale)}
-        </FitText>
-        <View style={{ minHeight: fit(20, 18) }}>
-          {tooBig ? <FitText style={styles.warning}>{tooBig}</FitText> : null}
+    <View ref={keypad} style={beside ? styles.beside : styles.keypad}>
+      <View style={[beside && styles.half, { gap: fit(spacing.md, spacing.sm) }]}>
+        {above}
+        <View accessibilityLiveRegion="polite" style={[styles.box, { minHeight: fit(112, 74) }]}>
+          {(hasOp(expr) || UNSEEN_END.test(expr)) && (
+            <LineEnd style={[styles.expr, text.num]}>
+              {formatExpr(expr, groupSeparatorOf(locale), decimalSeparatorOf(locale))}
+            </LineEnd>
+          )}
+          <FitText
+            maxFontSizeMultiplier={1.2}
+            style={[
+              styles.amount,
+              { fontSize: fit(56, 30), lineHeight: fit(68, 36) },
+              text.num,
+              amount === 0 && styles.nothing,
+            ]}
+          >
+            {formatCurrency(amount, currency, locale)}
+          </FitText>
+          <View style={{ minHeight: fit(20, 18) }}>
+            {tooBig ? <FitText style={styles.warning}>{tooBig}</FitText> : null}
+          </View>
         </View>
       </View>
       <Keys point={point} onKey={press} />
@@ -80,8 +86,9 @@ type KeysProps = {
 
 const Keys = memo(function Keys({ point, onKey }: KeysProps) {
   const fit = useMeasures();
+  const beside = useKeysBeside();
   const gap = fit(spacing.sm, spacing.xs);
-  const height = fit(56, 44);
+  const height = beside === null ? fit(56, 44) : (beside - 3 * gap) / 4;
   const rows = [
     ['7', '8', '9', '÷'],
     ['4', '5', '6', '×'],
@@ -89,7 +96,7 @@ const Keys = memo(function Keys({ point, onKey }: KeysProps) {
     [point === null ? '000' : '.', '0', 'del', '+'],
   ];
   return (
-    <View style={[styles.pad, { gap }]}>
+    <View style={[styles.pad, beside !== null && styles.half, { gap }]}>
       {rows.map((keys) => (
         <View key={keys[0]} style={styles.row}>
           {keys.map((key) => (
@@ -142,6 +149,8 @@ function Key({ value, sign, height, onKey }: KeyProps) {
 
 const styles = StyleSheet.create({
   keypad: { gap: spacing.xs },
+  beside: { flexDirection: 'row', gap: spacing.md },
+  half: { flex: 1, minWidth: 0, justifyContent: 'space-between' },
   // Room for the expression and the warning is always there: no key moves under a typing finger.
   box: { justifyContent: 'flex-end' },
   expr: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.slate, textAlign: 'right' },

@@ -5,6 +5,7 @@ import { CURRENCY_LIST, type CurrencyCode, currencyMeta, currencyName } from '@/
 import { useText } from '@/i18n/text';
 import { Flag } from '@/ui/flag';
 import { FlagRow } from '@/ui/flag-row';
+import { RadioGroup } from '@/ui/radio-group';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 
@@ -28,17 +29,19 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
         onPress={() => setOpen(true)}
       />
       <Sheet visible={open} onClose={() => setOpen(false)} title={t('pickers.pickCurrency')}>
-        <ScrollView nestedScrollEnabled role="radiogroup" style={styles.list}>
-          {CURRENCY_LIST.map(({ code, flag, symbol }) => (
-            <FlagRow
-              key={code}
-              flag={flag}
-              title={currencyName(t, code)}
-              sub={`${code} · ${symbol}`}
-              chosen={code === value}
-              onPress={() => choose(code)}
-            />
-          ))}
+        <ScrollView nestedScrollEnabled style={styles.list}>
+          <RadioGroup ends label={t('pickers.pickCurrency')}>
+            {CURRENCY_LIST.map(({ code, flag, symbol }) => (
+              <FlagRow
+                key={code}
+                flag={flag}
+                title={currencyName(t, code)}
+                sub={`${code} · ${symbol}`}
+                chosen={code === value}
+                onPress={() => choose(code)}
+              />
+            ))}
+          </RadioGroup>
         </ScrollView>
       </Sheet>
     </>

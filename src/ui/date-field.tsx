@@ -30,7 +30,7 @@ type DateFieldProps = {
 
 export function DateField({ value, onChange, quick, weekday = false }: DateFieldProps) {
   const t = useText();
-  const { label, refusal, amend, hold } = useField();
+  const { label, refusal, noteId, amend, hold } = useField();
   const formatDate = useDateFormat();
   const [cardOpen, setCardOpen] = useState(false);
   const pickerNext = useRef(false);
@@ -92,6 +92,7 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
             ref={hold}
             accessibilityRole="button"
             accessibilityLabel={shown}
+            aria-describedby={noteId}
             onPress={open}
             style={styles.date}
           >

@@ -1,5 +1,6 @@
 import type { TextInputProps } from 'react-native';
 
+import { controlsIn } from './first-field.web';
 import { hasMouse } from './has-mouse.web';
 
 /** Marks the buttons that finish a form. */
@@ -7,14 +8,18 @@ export const pressedByEnter = { dataSet: { finish: '' } };
 
 /** Presses the nearest button around an element that finishes something; the last, where several stand together. */
 export function finishAround(element: Element) {
-  for (let around = element.parentElement; around; around = around.parentElement) {
+  const sheet = element.closest('[role=dialog]');
+  for (let around = element.parentElement; around && around !== sheet; around = around.parentElement) {
     const buttons = Array.from(around.querySelectorAll<HTMLElement>('[data-finish]'));
     const button = buttons.findLast((found) => found.offsetParent !== null); // Not on a screen below.
     if (button) return button.click();
   }
 }
 
-/** For one of many fields that are filled in one after the other: Enter leads to the next. */
+/**
+ * For one of many fields that are filled in one after the other, and for those of a form whose end cannot be taken back:
+ * Enter leads to the next, or to the choices that follow.
+ */
 export const goesOnWithEnter: Pick<TextInputProps, 'onSubmitEditing' | 'blurOnSubmit'> = {
   blurOnSubmit: false,
   onSubmitEditing({ target }) {
@@ -23,7 +28,13 @@ export const goesOnWithEnter: Pick<TextInputProps, 'onSubmitEditing' | 'blurOnSu
     if (!hasMouse()) return input.blur();
     const alike = document.querySelectorAll<HTMLInputElement>(`input[inputmode="${input.inputMode}"]`);
     const shown = Array.from(alike).filter((field) => field.offsetParent !== null);
-    shown[shown.indexOf(input) + 1]?.select();
+    const next = shown[shown.indexOf(input) + 1];
+    if (next) return next.select();
+    const controls = controlsIn(document.body);
+    const following = controls[controls.indexOf(input) + 1];
+    if (!following || following.matches('[data-finish]')) return;
+    const chosen = following.closest('[role=radiogroup]')?.querySelector<HTMLElement>('[aria-checked=true]');
+    (chosen ?? following).focus();
   },
 };
 

@@ -2,6 +2,7 @@ import {
   createContext,
   useContext,
   useEffect,
+  useId,
   useMemo,
   useRef,
   useState,
@@ -14,6 +15,7 @@ import { useComposedText } from '@/ui/composed-text';
 import { savesOnEnter } from '@/ui/enter-saves';
 import { HINT_MAX_SCALE, useHintSize } from '@/ui/hint-size';
 import type { Refusal } from '@/ui/refusal';
+import { said } from '@/ui/said';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { useNoteChange } from '@/ui/unsaved';
 
@@ -23,6 +25,8 @@ type FieldState = {
   label?: string;
   /** Why a save was refused because of this field, until the person sets to work on it. */
   refusal?: Refusal;
+  /** The line under the control, to which it refers: a hint, or what is wrong. */
+  noteId?: string;
   amend: () => void;
   /** Says under the field why it did not take what was typed; nothing once it did. */
   warn: (reason?: string) => void;
@@ -58,6 +62,9 @@ export function Field({ label, hint, refusal: given, children }: FieldProps) {
   const [amended, setAmended] = useState<Refusal>();
   const [warning, warn] = useState<string>();
   const refusal = given === amended ? undefined : given;
+  const note = refusal?.reason ?? warning ?? hint;
+  const id = useId();
+  const noteId = note ? id : undefined;
   useEffect(() => {
     if (given) control.current?.focus();
   }, [given]);
@@ -65,20 +72,24 @@ export function Field({ label, hint, refusal: given, children }: FieldProps) {
     () => ({
       label,
       refusal,
+      noteId,
       amend: () => setAmended(given),
       warn,
       hold(next: Control | null) {
         control.current = next;
       },
     }),
-    [label, refusal, given],
+    [label, refusal, noteId, given],
   );
-  const note = refusal?.reason ?? warning ?? hint;
   return (
     <View style={styles.field}>
       <Text style={styles.label}>{label}</Text>
       <FieldContext value={state}>{children}</FieldContext>
-      {note ? <Text style={[styles.hint, (refusal ?? warning) && styles.reason]}>{note}</Text> : null}
+      {note ? (
+        <Text id={noteId} {...(warning && said)} style={[styles.hint, (refusal ?? warning) && styles.reason]}>
+          {note}
+        </Text>
+      ) : null}
     </View>
   );
 }
@@ -105,7 +116,7 @@ export function Input({
   onSubmitEditing,
   ...props
 }: InputProps) {
-  const { label, refusal, amend, hold } = useField();
+  const { label, refusal, noteId, amend, hold } = useField();
   const [focused, setFocused] = useState(false);
   const isSearch = props.returnKeyType === 'search';
   const noteChange = useNoteChange(props.value);
@@ -126,6 +137,7 @@ export function Input({
       accessibilityLabel={label}
       accessibilityHint={refusal?.reason}
       aria-invalid={refusal !== undefined}
+      aria-describedby={noteId}
       placeholderTextColor={colors.tertiary}
       selectionColor={colors.green600}
       maxFontSizeMultiplier={props.value === '' ? HINT_MAX_SCALE : undefined}

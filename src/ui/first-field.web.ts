@@ -5,7 +5,8 @@ const TYPED = ':is(input, textarea):not([readonly], [disabled], [aria-hidden])';
 const SEARCH = '[enterkeyhint=search]';
 /** A drop-down tells whether something is chosen. */
 const CHOSEN = '[data-chosen]:not([disabled], [aria-disabled=true])';
-const CONTROLS = 'button, input, textarea, [tabindex="0"]';
+export const CONTROLS = 'button, input, textarea, [tabindex="0"]';
+export const HEADING = 'h1, [role=heading]';
 
 /** What can be seen without scrolling; a search over a form comes last. */
 function fieldsIn(around: HTMLElement, fields: string): HTMLElement[] {
@@ -43,4 +44,11 @@ export function focusPanel(panel: HTMLElement) {
   const [head] = panel.children;
   const fields = fieldsIn(panel, `${TYPED}, ${CHOSEN}`);
   focus(fields.find(isEmpty) ?? fields[0] ?? controlsIn(panel).find((control) => !head?.contains(control)));
+}
+
+/** For what is new and has to be read before anything is pressed. */
+export function focusHeading(heading: HTMLElement) {
+  heading.tabIndex = -1;
+  Object.assign(heading.style, { outline: 'none', boxShadow: 'none' });
+  heading.focus({ preventScroll: true });
 }

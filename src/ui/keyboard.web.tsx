@@ -5,10 +5,16 @@ import { usePageSides } from '@/ui/page-sides';
 import { useReadyForm } from '@/ui/panel-focus';
 
 import { letBackClose } from './back-closes.web';
+import { keepFocus } from './kept-focus.web';
 import { showPointer } from './pointer-looks.web';
+import { letArrowsChoose } from './radio-keys.web';
+import { letKeysScroll } from './scroll-keys.web';
 
 letBackClose();
 showPointer();
+keepFocus();
+letArrowsChoose();
+letKeysScroll();
 
 // A browser keeps the focused input clear of its keyboard by itself.
 

@@ -54,8 +54,10 @@ export function usePanelFocus(page: string, onTop: boolean) {
     shown.current = page;
     const opener = cameFromTop.current && !onTop ? controlsIn(element)[used.current] : undefined;
     cameFromTop.current = onTop;
-    // The control that turned the page is gone with the old one.
-    if (document.activeElement !== document.body) return;
+    // The control that turned the page is gone with the old one; a page that has just loaded had nothing but its head.
+    const { activeElement } = document;
+    const isWaiting = fresh.current && element.firstElementChild?.contains(activeElement);
+    if (activeElement !== document.body && !isWaiting) return;
     if (opener) opener.focus({ preventScroll: true });
     else focusPanel(element);
   }, [page, onTop]);

@@ -11,6 +11,7 @@ import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
 import { OptionRow } from '@/ui/option-row';
 import type { Refusal } from '@/ui/refusal';
+import { said } from '@/ui/said';
 import { SearchField } from '@/ui/search-field';
 import { SelectBox } from '@/ui/select-box';
 import { SelectedMark } from '@/ui/selected-mark';
@@ -189,7 +190,7 @@ function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
           onChoose={(id) => choose(() => onSelect(id))}
         />
         {listed.length === 0 && (
-          <Text style={styles.empty}>
+          <Text {...(searching && said)} style={styles.empty}>
             {searching
               ? (props.noMatchText ?? t('common.noMatch'))
               : (props.emptyText ?? t('common.noMatch'))}

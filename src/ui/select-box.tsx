@@ -38,6 +38,7 @@ export function SelectBox(props: SelectBoxProps) {
       accessibilityRole="button"
       accessibilityLabel={label === undefined ? chosen : `${label}: ${chosen}`}
       aria-expanded={open}
+      aria-describedby={field.noteId}
       disabled={disabled}
       onPress={() => {
         field.amend();

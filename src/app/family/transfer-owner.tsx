@@ -14,6 +14,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { PageScrollView } from '@/ui/page-scroll-view';
+import { RadioGroup } from '@/ui/radio-group';
 import { buttonColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
@@ -74,7 +75,7 @@ function Successors() {
   return (
     <PageScrollView contentContainerStyle={styles.page}>
       <Text style={styles.lead}>{t('transferOwner.lead')}</Text>
-      <View role="radiogroup" style={styles.rows}>
+      <RadioGroup label={t('transferOwner.title')} style={styles.rows}>
         {candidates.map((member) => (
           <MemberChoice
             key={member.id}
@@ -83,7 +84,7 @@ function Successors() {
             onPress={() => setChosenId(member.id)}
           />
         ))}
-      </View>
+      </RadioGroup>
       <InfoBox tone="warning">
         <Text style={styles.warning}>{t('transferOwner.warn')}</Text>
       </InfoBox>

@@ -21,6 +21,7 @@ import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
 import { NewItemCard } from '@/ui/new-item-card';
 import { PageScrollView } from '@/ui/page-scroll-view';
+import { said } from '@/ui/said';
 import { SearchField } from '@/ui/search-field';
 import { sectionRow, SettingsSection } from '@/ui/settings';
 import { SkeletonScreen } from '@/ui/skeleton';
@@ -75,7 +76,9 @@ function Tags() {
           ) : found.length > 0 ? (
             <TagCard tags={found} counts={counts} onPress={setEdited} />
           ) : (
-            <Text style={text.muted}>{t(withoutHash(query) ? 'common.noMatch' : 'flow.tags.empty')}</Text>
+            <Text {...(query && said)} style={text.muted}>
+              {t(withoutHash(query) ? 'common.noMatch' : 'flow.tags.empty')}
+            </Text>
           )}
         </LedgerGate>
         <Text style={text.fine}>{t('flow.tags.pageNote')}</Text>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { LANGS } from '@/core/language';
 import { useLanguage, useText } from '@/i18n/text';
@@ -8,6 +8,7 @@ import { Button } from '@/ui/button';
 import { Flag } from '@/ui/flag';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { PageScrollView } from '@/ui/page-scroll-view';
+import { RadioGroup } from '@/ui/radio-group';
 import { buttonColumn } from '@/ui/responsive';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { spacing } from '@/ui/theme';
@@ -25,7 +26,7 @@ export default function LanguageScreen() {
 
   return (
     <PageScrollView contentContainerStyle={styles.page}>
-      <View role="radiogroup" aria-label={t('settings.languageTitle')}>
+      <RadioGroup label={t('settings.languageTitle')}>
         <SettingsSection>
           {LANGS.map(({ code, label, flag }) => (
             <SettingsRow
@@ -37,7 +38,7 @@ export default function LanguageScreen() {
             />
           ))}
         </SettingsSection>
-      </View>
+      </RadioGroup>
       <Button
         style={buttonColumn}
         title={t('common.confirm')}

@@ -14,6 +14,7 @@ import { fieldStyles, useFieldLabel } from '@/ui/field';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
 import { OptionRow } from '@/ui/option-row';
+import { said } from '@/ui/said';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { type BudgetForm, withCategoryToggled, withTotalToggled } from './budget-form';
@@ -110,7 +111,11 @@ export function BudgetCategories({ form, opened, onChange, budgets, editing, que
           />
         );
       })}
-      {found.length === 0 && <Text style={styles.empty}>{t('common.noMatch')}</Text>}
+      {found.length === 0 && (
+        <Text {...said} style={styles.empty}>
+          {t('common.noMatch')}
+        </Text>
+      )}
     </View>
   );
 }

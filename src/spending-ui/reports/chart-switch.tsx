@@ -1,7 +1,8 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
+import { RadioGroup } from '@/ui/radio-group';
 import { colors, radius } from '@/ui/theme';
 
 type Mode = 'bar' | 'donut';
@@ -15,7 +16,7 @@ const MODES = [
 export function ChartSwitch({ mode, onChange }: { mode: Mode; onChange: (mode: Mode) => void }) {
   const t = useText();
   return (
-    <View role="radiogroup" style={styles.switch}>
+    <RadioGroup label={t('flow.breakdown.viewBy')} style={styles.switch}>
       {MODES.map((option) => {
         const chosen = option.mode === mode;
         return (
@@ -32,7 +33,7 @@ export function ChartSwitch({ mode, onChange }: { mode: Mode; onChange: (mode: M
           </Pressable>
         );
       })}
-    </View>
+    </RadioGroup>
   );
 }
 

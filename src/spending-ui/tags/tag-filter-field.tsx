@@ -7,6 +7,7 @@ import { useHf } from '@/spending/hf-provider';
 import { Field } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { OptionRow } from '@/ui/option-row';
+import { said } from '@/ui/said';
 import { SearchField } from '@/ui/search-field';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
@@ -79,7 +80,11 @@ function TagFilterSheet(props: TagFilterFieldProps & { onClose: () => void }) {
           </OptionRow>
         )}
         <TagRows names={found} chosen={all ? [] : [value]} onPress={choose} />
-        {found.length === 0 && <Text style={styles.nothing}>{t('common.noMatch')}</Text>}
+        {found.length === 0 && (
+          <Text {...said} style={styles.nothing}>
+            {t('common.noMatch')}
+          </Text>
+        )}
       </View>
     </Sheet>
   );

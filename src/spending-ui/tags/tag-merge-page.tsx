@@ -10,7 +10,10 @@ import type { Tag } from '@/spending/records';
 import { mergeTags } from '@/spending/tag-requests';
 import { Button } from '@/ui/button';
 import { Checkbox, Radio } from '@/ui/choice';
+import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Field, Input } from '@/ui/field';
+import { RadioGroup } from '@/ui/radio-group';
+import { said } from '@/ui/said';
 import { SearchField } from '@/ui/search-field';
 import { sectionRow, SettingsSection } from '@/ui/settings';
 import { text } from '@/ui/theme';
@@ -83,7 +86,9 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
         </View>
       )}
       {candidates.length === 0 ? (
-        <Text style={text.muted}>{t(query.trim() ? 'common.noMatch' : 'flow.tags.empty')}</Text>
+        <Text {...(query && said)} style={text.muted}>
+          {t(query.trim() ? 'common.noMatch' : 'flow.tags.empty')}
+        </Text>
       ) : (
         <SettingsSection>
           {candidates.map((tag) => (
@@ -104,7 +109,7 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
       {merged.length > 1 && (
         <>
           <Field label={t('flow.tags.mergeName')}>
-            <View role="radiogroup" aria-label={t('flow.tags.mergeName')}>
+            <RadioGroup>
               <SettingsSection>
                 {merged.map((tag) => {
                   const chosen = 'tag' in merge.target && merge.target.tag === tag.id;
@@ -133,7 +138,7 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
                   <Text style={text.body}>{t('flow.tags.mergeNewName')}</Text>
                 </Pressable>
               </SettingsSection>
-            </View>
+            </RadioGroup>
             {'newName' in merge.target && (
               <Input
                 autoFocus
@@ -142,6 +147,7 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
                 accessibilityLabel={t('flow.tags.mergeNewName')}
                 placeholder={t('flow.tags.mergeNewNamePh')}
                 maxLength={TAG_NAME_MAX}
+                {...goesOnWithEnter}
               />
             )}
           </Field>

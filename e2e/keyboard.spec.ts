@@ -1,0 +1,150 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { openScreen, settled, stillness } from './forms.ts';
+import {
+  addAsset,
+  addWallet,
+  expect,
+  newAddress,
+  newHousehold,
+  signInBrowser,
+  startCategories,
+  test,
+} from './journey.ts';
+
+const million = 1_000_000;
+
+/** Types what is in quotes and presses the other keys, one after the other. */
+async function keys(page: Page, ...pressed: string[]) {
+  for (const key of pressed) {
+    if (key.startsWith('"')) await page.keyboard.type(key.slice(1, -1));
+    else await page.keyboard.press(key);
+    await stillness(page);
+  }
+}
+
+/** Presses Tab until the control has the focus, as somebody does who hears one name after the other. */
+async function tabTo(page: Page, name: string | RegExp, role: 'button' | 'radio' | 'textbox' = 'button') {
+  const control: Locator = page.getByRole(role, { name, exact: typeof name === 'string' });
+  const focused = page.locator(':focus').and(control);
+  for (let step = 0; (await focused.count()) === 0; step++) {
+    expect(step, `Tab leads to "${name}"`).toBeLessThan(60);
+    await page.keyboard.press('Tab');
+  }
+}
+
+/** What a screen reader says of the place: the page, the open sheet or question, and what has the focus. */
+async function expectPlace(
+  page: Page,
+  title: string,
+  ...names: [string | RegExp] | [string, string | RegExp]
+) {
+  const [sheet, focused] = names.length === 2 ? names : [null, names[0]];
+  await expect(page).toHaveTitle(`${title} · Halcyra`);
+  await expect(page.locator(':focus')).toHaveAccessibleName(focused);
+  const dialog = page.getByRole('dialog').filter({ has: page.locator(':focus') });
+  if (sheet === null) await expect(dialog).toHaveCount(0);
+  else await expect(dialog).toHaveAccessibleName(sheet);
+}
+
+test('by keyboard alone, at 200 %, each step of the daily work says where one is', async ({
+  page,
+  backend,
+}) => {
+  const household = await newHousehold(backend);
+  const { client } = household;
+  await startCategories(household);
+  await addWallet(client, 'Tiền mặt', 'cash', 3 * million);
+  await addWallet(client, 'Vietcombank', 'bank', 40 * million);
+  await addAsset(household, 'Vàng miếng', 'Gold', 90 * million);
+  await addAsset(household, 'Sổ tiết kiệm', 'Savings', 50 * million);
+  await signInBrowser(page.context(), household);
+  await page.setViewportSize({ width: 640, height: 360 });
+
+  await page.goto('/transactions');
+  await settled(page);
+  await expectPlace(page, 'Activity', 'Activity');
+
+  // Records.
+  await tabTo(page, 'Add transaction');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Activity', 'Money out', 'Keypad');
+  for (const key of ['7', 'Divide', 'Delete a digit', 'Next'])
+    await expect(page.getByRole('button', { name: key, exact: true })).toBeInViewport({ ratio: 1 });
+  await keys(page, '"125000"');
+  await expect(page.getByText('125,000 ₫')).toBeInViewport({ ratio: 1 });
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Activity', 'Money out', 'Wallet: Choose a wallet');
+  await keys(page, 'Enter', '"tien"', 'Enter');
+  await expectPlace(page, 'Activity', 'Money out', 'Wallet: Tiền mặt');
+  await keys(page, 'Tab', 'Enter', '"coffee"', 'Enter');
+  await expectPlace(page, 'Activity', 'Money out', 'Category: Coffee');
+  await tabTo(page, 'Save');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Activity', 'Add transaction');
+
+  // Edits, and comes back to the entry.
+  await tabTo(page, /125,000/);
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Transaction details', 'Transaction details');
+  await tabTo(page, 'Edit');
+  await keys(page, 'Enter');
+  await tabTo(page, /^Change amount/);
+  await keys(page, 'Enter', 'Backspace', 'Enter');
+  await tabTo(page, 'Save');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Transaction details', 'Edit');
+  await tabTo(page, 'Back');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Activity', /12,500/);
+
+  // Transfers.
+  await tabTo(page, 'Add transaction');
+  await keys(page, 'Enter');
+  await tabTo(page, 'Money out', 'radio');
+  await keys(page, 'ArrowRight', 'ArrowRight');
+  await expectPlace(page, 'Activity', 'Transfer', 'Transfer');
+  await keys(page, '"200000"', 'Enter', 'Enter', '"viet"', 'Enter');
+  await expectPlace(page, 'Activity', 'Transfer', 'From: Vietcombank');
+  await keys(page, 'Tab', 'Enter', '"tien"', 'Enter');
+  await expectPlace(page, 'Activity', 'Transfer', 'To: Tiền mặt');
+  await tabTo(page, 'Save');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Activity', 'Add transaction');
+
+  // Closes the month: Enter leads through the values and ends nothing.
+  await openScreen(page, '/close-month');
+  await expectPlace(page, 'Month-end close', 'Search asset or holder');
+  await tabTo(page, 'Value today, Vàng miếng', 'textbox');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Month-end close', 'Value today, Sổ tiết kiệm');
+  await keys(page, 'Enter', 'Enter');
+  await expectPlace(page, 'Month-end close', 'Value today, Sổ tiết kiệm');
+  await tabTo(page, 'Close the books');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Month-end close', 'Books closed', 'Done');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Overview', 'Wealth');
+
+  // Invites, at the second try.
+  await openScreen(page, '/family/invite');
+  await expectPlace(page, 'Invite a family member', 'Their email address');
+  await keys(page, `"${newAddress()}"`, 'Enter');
+  await expectPlace(page, 'Invite a family member', /^Can record only/);
+  await keys(page, 'ArrowDown');
+  await expect(page.getByRole('radio', { name: /^View only/ })).toBeChecked();
+  await tabTo(page, 'Create invite');
+  await page.route('**/rpc/create_family_invite', (route) => route.abort(), { times: 1 });
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Invite a family member', 'Create invite');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Invite a family member', 'Invitation sent');
+
+  // Reads on: the heading has the focus and lies outside of what scrolls.
+  await openScreen(page, '/profile/terms');
+  await expectPlace(page, 'Terms of Use', 'Terms of Use');
+  const beginning = page.getByRole('heading').nth(1);
+  await expect(beginning).toBeInViewport();
+  await keys(page, 'PageDown', 'PageDown');
+  await expect(beginning).not.toBeInViewport();
+});
