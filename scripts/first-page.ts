@@ -76,6 +76,9 @@ const CONTENT_POLICY = [
   `form-action 'self'`,
 ].join('; ');
 
+/** The first request then finds the way open to a backend on another host than the page. */
+const connect = `<link rel="preconnect" crossorigin href="${backend}">`;
+
 /** Shows the launch splash at once, and has the first screen's code there when the entry asks for it. */
 export function improveFirstPage(folder: string) {
   const page = path.join(folder, 'index.html');
@@ -103,7 +106,8 @@ export function improveFirstPage(folder: string) {
     .replace('<head>', `<head>\n<meta http-equiv="Content-Security-Policy" content="${CONTENT_POLICY}">`)
     .replace(
       '</head>',
-      () => `${[`<script src="/${aheadFile}" async></script>`, style, ...fonts].join('\n')}\n</head>`,
+      () =>
+        `${[connect, `<script src="/${aheadFile}" async></script>`, style, ...fonts].join('\n')}\n</head>`,
     )
     .replace('<div id="root">', () => `${splash}\n<div id="root">`)
     .replace(`<script src="${address(entry)}"`, (tag) => [...scripts, tag].join('\n'));

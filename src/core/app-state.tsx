@@ -30,7 +30,7 @@ function Triggers({ loadEnd, followChange }: Pick<AppStore, 'loadEnd' | 'followC
   useEffect(() => (userId ? watchSession() : undefined), [userId]);
   useEffect(() => {
     if (!userId) return undefined;
-    return watchLedger(familyId, userId, (returned) => void followChange(returned), loadEnd);
+    return watchLedger(familyId, userId, (told) => void followChange(told), loadEnd);
   }, [userId, familyId, followChange, loadEnd]);
   return null;
 }

@@ -5,6 +5,7 @@ import { renewPhotos } from './avatar-links';
 import { supabase } from './backend';
 import { onDeparture } from './departure';
 import { addressOf } from './requests';
+import { today } from './today';
 
 jest.mock('./routes', () => ({ resetTo: jest.fn() }));
 jest.mock('./avatar-links', () => ({ renewPhotos: jest.fn() }));
@@ -20,6 +21,7 @@ let signIns = 0;
 let ended: string[] = [];
 /** How often the household has changed. */
 let changes = 1;
+let pulseReads = 0;
 /** Lets the server answer the sign-out that it has received. */
 let answerLogout = () => {};
 
@@ -40,7 +42,9 @@ beforeEach(() => {
       refresh_token: `r-${signIns}`,
       expires_in: expiresIn,
     };
-    const pulse = address.includes('/ledger_pulse') ? [{ id: 'home', wealth: changes }] : [];
+    const asksPulse = address.includes('/ledger_pulse');
+    if (asksPulse) pulseReads += 1;
+    const pulse = asksPulse ? [{ id: 'home', wealth: changes, lists: 1, entries: 1 }] : [];
     const answer = address.includes('/token') ? { ...session, user: { id: 'ann' } } : pulse;
     return new NodeResponse(JSON.stringify(answer), { headers: { 'Content-Type': 'application/json' } });
   };
@@ -99,12 +103,24 @@ test('whoever returns to old figures gets new ones, and new photos where somethi
   async function renewalsOnReturn() {
     const { wealthVersion } = store.value();
     jest.mocked(renewPhotos).mockClear();
-    await store.followChange(true);
+    await store.followChange({ returned: true, rows: null });
     await until(() => store.value().wealthVersion > wealthVersion);
     return jest.mocked(renewPhotos).mock.calls.length;
   }
   expect(await renewalsOnReturn()).toBe(0);
   changes += 1;
   expect(await renewalsOnReturn()).toBe(1);
+  await close();
+});
+
+test('a change that was told in full costs no request', async () => {
+  const { store, close } = await signedIn();
+  await store.value().refreshConsent();
+  const told = (entries: number) => [{ id: 'home', wealth: changes, lists: 1, entries }];
+  const before = pulseReads;
+  await store.followChange({ returned: false, rows: [...told(2), ...told(3)] });
+  expect([store.value().pulse?.entries, pulseReads - before]).toEqual([`${today()} home 3`, 0]);
+  await store.followChange({ returned: false, rows: null });
+  expect([store.value().pulse?.entries, pulseReads - before]).toEqual([`${today()} home 1`, 1]);
   await close();
 });

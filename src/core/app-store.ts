@@ -15,7 +15,7 @@ import { readHousehold } from './household-load';
 import { purgeLegacyQuickLogin } from './legacy-login';
 import { onLostWrite } from './lost-writes';
 import { type BackendError, failed, type Outcome, succeeded } from './outcome';
-import { fetchPulse } from './pulse';
+import { fetchPulseRows, type Pulse, pulseOf, type PulseRow } from './pulse';
 import { abortAllRequests } from './requests';
 import { resetTo } from './routes';
 import { coalesceRefresh } from './runs';
@@ -23,7 +23,7 @@ import { POLICY_VERSION } from './settings';
 import { deviceKeys } from './storage';
 import { deleteRow } from './table-writes';
 import { today } from './today';
-import { confirmSession } from './triggers';
+import { confirmSession, type Told } from './triggers';
 import { nameBaseCurrency } from './write-keys';
 
 /** The app state with its operations; the provider makes one and shows it to the screens. */
@@ -34,9 +34,9 @@ export type AppStore = {
   loadEnd: () => number | null;
   /**
    * After the backend told of a change: reads the household anew if it was the household that changed, and in any case
-   * when the person has `returned` to old figures.
+   * when the person has returned to old figures.
    */
-  followChange: (returned: boolean) => Promise<void>;
+  followChange: (told: Told) => Promise<void>;
   /** Reads the stored session and follows it until the returned function is called. */
   start: () => () => void;
 };
@@ -102,9 +102,24 @@ export function createAppStore(): AppStore {
     if (mayLoad(state)) await runLoad(options);
   }
 
-  async function followChange(returned: boolean) {
+  /** The latest counts known, and for whom. */
+  let counts: { generation: number; rows: PulseRow[] | null } | undefined;
+
+  /** The present pulse, which is read only when what was told does not say it. */
+  async function presentPulse(told: Told['rows'] = null): Promise<Pulse | null> {
+    const { generation } = state;
+    const held = counts?.generation === generation ? counts.rows : null;
+    const rows =
+      told && held
+        ? [...new Map([...held, ...told].map((row) => [row.id, row])).values()]
+        : await fetchPulseRows();
+    counts = { generation, rows };
+    return rows && pulseOf(rows);
+  }
+
+  async function followChange({ returned, rows }: Told) {
     const mark = state;
-    if (userIdOf(state)) dispatch({ type: 'changeTold', mark, pulse: await fetchPulse() });
+    if (userIdOf(state)) dispatch({ type: 'changeTold', mark, pulse: await presentPulse(rows) });
     if (returned && !state.loadRunning) await refresh({ quiet: true });
   }
 
@@ -114,7 +129,7 @@ export function createAppStore(): AppStore {
     const mark = state;
     const read = state.consentReads;
     // A load knows only those changes for certain that were heard of before it.
-    const [{ data, error }, pulse] = await Promise.all([fetchConsentRows(), fetchPulse()]);
+    const [{ data, error }, pulse] = await Promise.all([fetchConsentRows(), presentPulse()]);
     dispatch({ type: 'pulseRead', mark, pulse });
     const outcome = error ? { data, error } : succeeded(hasRequiredConsent(data, POLICY_VERSION));
     dispatch({ type: 'consentAnswered', read, outcome });

@@ -24,11 +24,16 @@ export function countsText(counts: Counts): string {
 /** A new day changes what is still to come. */
 export const countsOn = (day: string, counts: Counts) => `${day} ${countsText(counts)}`;
 
-/** Null when it could not be read. */
-export async function fetchPulse(): Promise<Pulse | null> {
-  const { data } = await supabase.from('ledger_pulse').select('id, wealth, lists, entries');
-  if (!data) return null;
-  const countsOf = (what: keyof Pulse) => Object.fromEntries(data.map((row) => [row.id, row[what]]));
+/** The counts of a household or a person. */
+export type PulseRow = { id: string } & Record<keyof Pulse, number>;
+
+/** Null when they could not be read. */
+export async function fetchPulseRows(): Promise<PulseRow[] | null> {
+  return (await supabase.from('ledger_pulse').select('id, wealth, lists, entries')).data;
+}
+
+export function pulseOf(rows: readonly PulseRow[]): Pulse {
+  const countsOf = (what: keyof Pulse) => Object.fromEntries(rows.map((row) => [row.id, row[what]]));
   return {
     wealth: countsOn(today(), countsOf('wealth')),
     lists: countsText(countsOf('lists')),

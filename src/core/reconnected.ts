@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
 
-import { fetchPulse } from './pulse';
+import { fetchPulseRows } from './pulse';
 import { onUnanswered } from './requests';
 
 export const FIRST_TRY_MS = 5_000;
@@ -19,7 +19,7 @@ export function onReconnected(run: () => void): () => void {
 
   async function look() {
     const inUse = AppState.currentState === 'active';
-    const answered = inUse && (await fetchPulse()) !== null;
+    const answered = inUse && (await fetchPulseRows()) !== null;
     if (!timer) return;
     timer = undefined;
     if (answered) wait = FIRST_TRY_MS;

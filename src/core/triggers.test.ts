@@ -53,7 +53,11 @@ const noSession: Awaited<ReturnType<typeof supabase.auth.getSession>> = {
 /** Joins a channel whose changes, messages and states the test reports. */
 async function watch(loadEnd: number | null = null) {
   const refresh = jest.fn();
-  const report = { change: () => {}, system: (_message: object) => {}, status: (_status: string) => {} };
+  const report = {
+    change: (_change: object) => {},
+    system: (_message: object) => {},
+    status: (_status: string) => {},
+  };
   const session = { access_token: 'fresh' };
   const asked = jest.spyOn(supabase.auth, 'getSession');
   asked.mockImplementation(async () => Object.assign({}, noSession, { data: { session } }));
@@ -76,22 +80,30 @@ async function watch(loadEnd: number | null = null) {
   return { refresh, report, asked, joined, removed, stop };
 }
 
+const counts = (entries: number) => ({ id: 'me', wealth: 1, lists: 1, entries });
+
 test('three changes in a row cause one refresh, 1.2 seconds after the last', async () => {
   const { refresh, report, removed, stop } = await watch();
   for (let change = 0; change < 3; change++) {
-    report.change();
+    report.change({ new: counts(change) });
     jest.advanceTimersByTime(500);
   }
   jest.advanceTimersByTime(699);
   expect(refresh).not.toHaveBeenCalled();
   jest.advanceTimersByTime(1);
-  expect(refresh.mock.calls).toEqual([[false]]);
+  expect(refresh.mock.calls).toEqual([[{ returned: false, rows: [0, 1, 2].map(counts) }]]);
 
-  report.change();
+  // A change that does not say what it is.
+  report.change({ new: {} });
+  report.change({ new: counts(3) });
+  jest.advanceTimersByTime(1200);
+  expect(refresh).toHaveBeenLastCalledWith({ returned: false, rows: null });
+
+  report.change({ new: counts(4) });
   stop();
-  report.change();
+  report.change({ new: counts(5) });
   await jest.advanceTimersByTimeAsync(5000);
-  expect(refresh).toHaveBeenCalledTimes(1);
+  expect(refresh).toHaveBeenCalledTimes(2);
   expect(removed).toHaveBeenCalledTimes(1);
 });
 
@@ -135,9 +147,10 @@ test.each([
   const { refresh, report, stop } = await watch(loadEnd);
   changeTo('active');
   // A change told meanwhile makes it no less a return.
-  report.change();
+  report.change({ new: counts(1) });
   jest.advanceTimersByTime(1200);
-  expect(refresh.mock.calls).toEqual([[times === 1]]);
+  const expected = times === 1 ? { returned: true, rows: null } : { returned: false, rows: [counts(1)] };
+  expect(refresh.mock.calls).toEqual([[expected]]);
   stop();
 });
 
@@ -153,7 +166,7 @@ test('a new day is looked at as soon as it has come, be it on the return to the 
   expect(refresh).not.toHaveBeenCalled();
   fixToday('2027-01-01');
   jest.advanceTimersByTime(62_000);
-  expect(refresh.mock.calls).toEqual([[false]]);
+  expect(refresh.mock.calls).toEqual([[{ returned: false, rows: null }]]);
   fixToday('2027-01-02');
   changeTo('active');
   jest.advanceTimersByTime(1200);
@@ -166,7 +179,7 @@ test('a new day is looked at as soon as it has come, be it on the return to the 
 
 test('after a request without an answer a phone asks until one comes, and then reads all anew', async () => {
   const nobody = jest.fn().mockRejectedValue(new Error('offline'));
-  const ask = jest.spyOn(pulse, 'fetchPulse').mockResolvedValue(null);
+  const ask = jest.spyOn(pulse, 'fetchPulseRows').mockResolvedValue(null);
   const { refresh, stop } = await watch();
   const after = async (ms: number, asked: number, refreshed: number) => {
     await jest.advanceTimersByTimeAsync(ms);
@@ -179,9 +192,9 @@ test('after a request without an answer a phone asks until one comes, and then r
   changeTo('background');
   await after(200_000, 1, 0);
   changeTo('active');
-  ask.mockResolvedValue({ wealth: '', lists: '', entries: '' });
+  ask.mockResolvedValue([]);
   await after(2 * FIRST_TRY_MS + 1200, 2, 1);
-  expect(refresh).toHaveBeenCalledWith(true);
+  expect(refresh).toHaveBeenCalledWith({ returned: true, rows: null });
   await after(200_000, 2, 1);
   stop();
 });

@@ -3,6 +3,7 @@ import { AppState } from 'react-native';
 
 import { supabase } from './backend';
 import { onNewDay } from './present-day';
+import type { PulseRow } from './pulse';
 import { onReconnected } from './reconnected';
 
 const PULSE_DEBOUNCE_MS = 1_200;
@@ -65,26 +66,36 @@ export function watchSession(): () => void {
 // A channel of the same name can be joined only after the former one has left.
 let left: Promise<unknown> = Promise.resolve();
 
+/** What a look is for. */
+export type Told = {
+  /** The person is back at figures a minute old, or the connection is. */
+  returned: boolean;
+  /** The counts that the backend told of; null when others may have changed unheard. */
+  rows: readonly PulseRow[] | null;
+};
+
 /**
- * Looks soon after the backend tells of a change or when a new day has begun; and, which it then says, on a return to
- * figures a minute old or of the connection.
+ * Looks soon after the backend tells of a change, when a new day has begun, and on a return to figures a minute old or of
+ * the connection.
  */
 export function watchLedger(
   familyId: string | null | undefined,
   userId: string,
-  look: (returned: boolean) => void,
+  look: (told: Told) => void,
   loadEnd: () => number | null,
 ): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let rejoinTimer: ReturnType<typeof setTimeout> | undefined;
   let watching = true;
-  let returned = false;
-  const lookSoon = () => {
+  const nothing: Told = { returned: false, rows: [] };
+  let told = nothing;
+  const lookSoon = (row?: PulseRow) => {
     clearTimeout(timer);
     if (!watching) return;
+    told = { ...told, rows: row && told.rows ? [...told.rows, row] : null };
     timer = setTimeout(() => {
-      look(returned);
-      returned = false;
+      look(told);
+      told = nothing;
     }, PULSE_DEBOUNCE_MS);
   };
 
@@ -100,10 +111,10 @@ export function watchLedger(
     return (
       supabase
         .channel(`ledger-pulse-${userId}`)
-        .on(
+        .on<PulseRow>(
           'postgres_changes',
           { event: '*', schema: 'public', table: 'ledger_pulse', filter: pulseFilter(familyId, userId) },
-          lookSoon,
+          ({ new: row }) => lookSoon('entries' in row ? row : undefined),
         )
         // Changes are told only from this message on, some seconds after the channel was joined.
         .on('system', {}, ({ extension, status }) => {
@@ -123,13 +134,13 @@ export function watchLedger(
 
   let joined = left.then(join);
   const lookAtAll = () => {
-    returned = true;
+    told = { ...told, returned: true };
     lookSoon();
   };
   const stopListening = onReturn(() => {
     if (shouldRefreshOnResume(loadEnd(), Date.now())) lookAtAll();
   });
-  const stopCounting = onNewDay(lookSoon); // What lay ahead yesterday counts from today on.
+  const stopCounting = onNewDay(() => lookSoon()); // What lay ahead yesterday counts from today on.
   const stopAwaiting = onReconnected(lookAtAll); // What could not be read is read now, also what only one screen shows.
 
   return () => {

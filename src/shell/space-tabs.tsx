@@ -11,6 +11,7 @@ import { GlassTabBar } from './glass-tab-bar';
 import { usePreparedTabs } from './prepared-tabs';
 import { framed } from './screen-frame';
 import { SideNav } from './side-nav';
+import { TabScene } from './tab-scene';
 
 type WealthTab = 'dashboard' | 'holdings' | 'cashflow' | 'goals';
 type ExpenseTab = 'overview' | 'transactions' | 'invest' | 'budget';
@@ -55,7 +56,7 @@ export function SpaceTabs({ tabs, onAdd }: SpaceTabsProps) {
       <View style={styles.screens}>
         <Tabs
           screenOptions={{ headerShown: false }}
-          screenLayout={framed}
+          screenLayout={(screen) => <TabScene>{framed(screen)}</TabScene>}
           tabBar={(props) => !wide && chrome && <GlassTabBar {...props} items={items} onAdd={onAdd} />}
         >
           {items.map(({ name, label }) => (

@@ -19,7 +19,7 @@ import type { TxnTies } from './txn-ties';
 const PICTURE = 24;
 
 /** What is known of an entry beside its amount, note and tags. */
-export function TxnFacts({ txn, ties: { asset, debt } }: { txn: Txn; ties: TxnTies }) {
+export function TxnFacts({ txn, ties: { asset, debt, waiting } }: { txn: Txn; ties: TxnTies }) {
   const t = useText();
   const router = useRouter();
   const formatDay = useDayFormat();
@@ -42,6 +42,7 @@ export function TxnFacts({ txn, ties: { asset, debt } }: { txn: Txn; ties: TxnTi
   }
 
   const date = formatDay(day);
+  const assetLabel = isWealthWithdrawal(txn) ? 'flow.detail.fromAsset' : 'flow.detail.asset';
   return (
     <InfoRows
       rows={[
@@ -53,7 +54,7 @@ export function TxnFacts({ txn, ties: { asset, debt } }: { txn: Txn; ties: TxnTi
         walletRow(t('flow.add.to'), txn.to_wallet_id),
         !transfer && { label: t('flow.add.category'), value: categoryView(txn.category_id).name },
         asset !== undefined && {
-          label: t(isWealthWithdrawal(txn) ? 'flow.detail.fromAsset' : 'flow.detail.asset'),
+          label: t(assetLabel),
           value: asset.name,
           picture: <AssetThumb asset={asset} size={PICTURE} />,
           onPress: () => router.push({ pathname: '/asset/[id]', params: { id: asset.id } }),
@@ -63,6 +64,8 @@ export function TxnFacts({ txn, ties: { asset, debt } }: { txn: Txn; ties: TxnTi
           value: debt.name,
           onPress: () => router.push({ pathname: '/liability/[id]', params: { id: debt.id } }),
         },
+        // Its place is kept, or what stands below would move when it comes.
+        waiting && { label: t(txn.debt_payment_id ? 'flow.detail.debt' : assetLabel), value: '…' },
         kind === 'expense' &&
           txn.debt_interest > 0 && {
             label: t('flow.debtLink.interest'),

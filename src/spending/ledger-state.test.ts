@@ -94,7 +94,7 @@ function story() {
     },
     open(userId: string, ...rows: Txn[]) {
       told.person(userId);
-      play({ type: 'activated' });
+      play({ type: 'activated', today });
       told.want(today);
       told.load()(listsOf(userId));
       told.readTxns()(txns(...rows));
@@ -111,7 +111,7 @@ test('nothing is read before a spending screen opens; then one load brings lists
   expect(ledger.effects()).toEqual([]);
   expect(ledger.state.loading).toBe(true);
 
-  ledger.play({ type: 'activated' });
+  ledger.play({ type: 'activated', today });
   expect(ledger.effects()).toEqual(['remember', 'load']);
   ledger.load()(listsOf('ann'));
   ledger.readTxns()(txns(txnOf('1', today)));
@@ -187,6 +187,29 @@ test('all screens share one window, which grows and takes only the latest answer
   expect(ledger.state.txnWindow).toMatchObject({ from: '2020-01-01', rows: [{ id: 'new' }, { id: 'old' }] });
 });
 
+test('the first entries show while the rest of the window is on its way', () => {
+  const ledger = story();
+  ledger.person('ann');
+  ledger.play({ type: 'activated', today });
+  const mark = ledger.state;
+  const span = { from: '2024-11-30', to: '9999-12-31' };
+  const recent = () =>
+    ledger.play({ type: 'recentTxnsRead', mark, span, read: read(1, null, txnOf('new', today)) });
+  const end = ledger.readTxns();
+  recent();
+  expect(ledger.state).toMatchObject({
+    txnWindow: { ...span, rows: [{ id: 'new' }], readFrom: span.from },
+    txnsVersion: null,
+  });
+  ledger.want('2024-01-01');
+  expect(ledger.effects()).toEqual(['remember', 'load']);
+  end(txns(txnOf('new', today), txnOf('old', '2024-01-01')));
+  const whole = ledger.state;
+  expect(whole.txnWindow).toMatchObject({ from: '2022-12-31', rows: [{ id: 'new' }, { id: 'old' }] });
+  recent();
+  expect(ledger.state).toBe(whole);
+});
+
 test('a failed read empties nothing', () => {
   const ledger = story();
   ledger.open('ann', txnOf('1', today));
@@ -220,7 +243,7 @@ test('a failed read empties nothing', () => {
 test('a first load that fails ends the waiting with the error and the payday of this device', () => {
   const ledger = story();
   ledger.person('ann');
-  ledger.play({ type: 'activated' });
+  ledger.play({ type: 'activated', today });
   const end = ledger.load();
   ledger.play({ type: 'remembered', mark: ledger.state, view: 'all-shared', payday: 12 });
   end(nothing);
@@ -277,6 +300,7 @@ describe('entries that changed', () => {
     ledger.write()(read(2, ['2'], txnOf('2', today)));
     expect([ids(ledger), balance(ledger), ledger.state.txnsVersion]).toEqual([['1', '2'], 2, null]);
     end(succeeded(read(1, null, txnOf('1', today), txnOf('0', '2020-01-02'))));
+    expect(ids(ledger)).toEqual(['1', '2', '0']);
     ledger.readTxns()(succeeded(read(2, ['2'], txnOf('2', today))));
     expect([ids(ledger), balance(ledger)]).toEqual([['1', '2', '0'], 2]);
   });

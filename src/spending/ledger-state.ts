@@ -12,6 +12,7 @@ import {
   sameTxn,
   type SpendingSettings,
   type Tag,
+  type Txn,
   type Wallet,
 } from './records';
 import type { CurrencyPending } from './settings-requests';
@@ -57,6 +58,8 @@ export type LedgerState = {
   txnWindow: TxnWindow | null;
   /** Which changes the window shows; null when it has to be read whole. */
   txnsVersion: LedgerVersion | null;
+  /** What writes have answered since then: the window on its way may lack it. */
+  writtenSince: readonly LedgerRead[];
   /** Which changes the other lists hold; null when they have to be read in any case. */
   listsVersion: LedgerVersion | null;
   /** The latest changes heard of; null when everything has to be asked for. */
@@ -100,6 +103,7 @@ export const START: LedgerState = {
   asked: null,
   txnWindow: null,
   txnsVersion: null,
+  writtenSince: [],
   listsVersion: null,
   heard: null,
   figures: { version: null, ofWallets: new Map() },
@@ -110,8 +114,10 @@ export type LedgerEvent =
   | { type: 'appChanged'; userId: string | null; wealthVersion: number; pulse: Pulse | null }
   | { type: 'currencySeen'; currency: string }
   | { type: 'rightSeen'; mayChangeDebts: boolean }
-  | { type: 'activated' }
+  | { type: 'activated'; today: string }
   | { type: 'txnsWanted'; from: string; to: string; today: string }
+  /** The first part of a long window, which shows while the rest is on its way. */
+  | { type: 'recentTxnsRead'; mark: LedgerState; span: Span; read: LedgerRead }
   | { type: 'txnsRead'; mark: LedgerState; txns: Outcome<LedgerRead> }
   /** What the answer to a write of this device says. */
   | { type: 'written'; mark: LedgerState; read: LedgerRead }
@@ -156,15 +162,24 @@ function withFigures(state: LedgerState, read: WalletFigures): LedgerState {
   };
 }
 
+/** The rows of a window read whole, with what writes have changed since. */
+function rowsSince(writes: readonly LedgerRead[], asked: Span, read: LedgerRead): readonly Txn[] {
+  let { rows } = read;
+  for (const { changed, rows: present, figures } of writes)
+    if (changed && isOlder(read.figures.version, figures.version))
+      rows = changedRows({ ...asked, rows, truncated: read.truncated }, changed, present);
+  return rows;
+}
+
 /** The window with what was read for a range; an answer that lacks changes shown already adds nothing. */
 function withRead(state: LedgerState, asked: Span, read: LedgerRead): LedgerState {
-  const { txnWindow: held, txnsVersion } = state;
+  const { txnWindow: held, txnsVersion, writtenSince } = state;
   const { version } = read.figures;
   if (isOlder(version, txnsVersion)) return state;
   const { rows, truncated } =
     held && read.changed
       ? { rows: changedRows(held, read.changed, read.rows), truncated: held.truncated }
-      : read;
+      : { rows: rowsSince(writtenSince, asked, read), truncated: read.truncated };
   const txnWindow = {
     ...asked,
     rows: keepRows(held?.rows ?? [], rows, sameTxn),
@@ -172,7 +187,10 @@ function withRead(state: LedgerState, asked: Span, read: LedgerRead): LedgerStat
     error: null,
     readFrom: asked.from,
   };
-  return withFigures({ ...state, txnWindow: keep(held, txnWindow), txnsVersion: version }, read.figures);
+  return withFigures(
+    { ...state, txnWindow: keep(held, txnWindow), txnsVersion: version, writtenSince: [] },
+    read.figures,
+  );
 }
 
 function withTxns(
@@ -199,7 +217,10 @@ function withWritten(state: LedgerState, read: LedgerRead): LedgerState {
     held && read.changed && !isOlder(read.figures.version, figures.version)
       ? { ...held, rows: changedRows(held, read.changed, read.rows) }
       : held;
-  return withFigures({ ...state, txnWindow: shown }, read.figures);
+  return withFigures(
+    { ...state, txnWindow: shown, writtenSince: [...state.writtenSince, read] },
+    read.figures,
+  );
 }
 
 function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): LedgerState {
@@ -274,13 +295,24 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
         ? state
         : { ...state, mayChangeDebts: event.mayChangeDebts };
     case 'activated':
-      return state.active ? state : { ...state, active: true };
+      // Screens ask for entries only once they have the wallets.
+      return state.active && state.asked
+        ? state
+        : {
+            ...state,
+            active: true,
+            asked: state.asked ?? txnWindowFor(event.today, event.today, null, event.today),
+          };
     case 'txnsWanted': {
       const { from, to, today } = event;
       return covers(state.asked, from, to)
         ? state
         : { ...state, asked: txnWindowFor(from, to, state.asked, today), txnsVersion: null };
     }
+    case 'recentTxnsRead':
+      return state.txnWindow?.readFrom
+        ? state
+        : { ...withRead(state, event.span, event.read), txnsVersion: null };
     case 'txnsRead':
       return withTxns(state, event.mark, event.txns);
     case 'written':
@@ -322,11 +354,11 @@ export function areListsCurrent({ heard, listsVersion }: LedgerState): boolean {
   return !!heard && !!listsVersion && heardIn(listsVersion).lists === heard.lists;
 }
 
-function effectsOf(before: LedgerState, after: LedgerState, event: LedgerEvent): LedgerEffect[] {
+function effectsOf(before: LedgerState, after: LedgerState): LedgerEffect[] {
   if (!after.active || !after.person) return [];
   if (!before.active || before.person !== after.person) return ['remember', 'load'];
   if (before.wealthVersion !== after.wealthVersion || before.pulse !== after.pulse) return ['load'];
-  return event.type === 'txnsWanted' && before.asked !== after.asked ? ['readTxns'] : [];
+  return before.asked !== after.asked ? ['readTxns'] : [];
 }
 
 export function step(
@@ -334,5 +366,5 @@ export function step(
   event: LedgerEvent,
 ): { state: LedgerState; effects: LedgerEffect[] } {
   const next = apply(state, event);
-  return { state: next, effects: effectsOf(state, next, event) };
+  return { state: next, effects: effectsOf(state, next) };
 }

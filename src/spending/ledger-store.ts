@@ -20,6 +20,7 @@ import { followOwnWrites, type OwnWrite } from './own-writes';
 import type { SpendingSettings } from './records';
 import { rememberedPayday, saveSettings } from './settings-requests';
 import { fetchLedger } from './txn-requests';
+import { recentPart } from './txn-window';
 import { getViewWallet, setViewWallet } from './wallets';
 
 /** The ledger with its operations; the provider makes one and shows it to the screens. */
@@ -64,6 +65,12 @@ export function createLedgerStore(app: AppSource): LedgerStore {
     const mark = state;
     if (!mark.person || !mark.asked) return;
     const device = { ...mark.txnsVersion, today: today() };
+    const span = mark.txnWindow?.readFrom ? null : recentPart(mark.asked, device.today);
+    if (span) {
+      const recent = await fetchLedger(span, device);
+      if (recent.error) return dispatch({ type: 'txnsRead', mark, txns: recent });
+      dispatch({ type: 'recentTxnsRead', mark, span, read: recent.data });
+    }
     dispatch({ type: 'txnsRead', mark, txns: await fetchLedger(mark.asked, device) });
   });
 
@@ -121,7 +128,7 @@ export function createLedgerStore(app: AppSource): LedgerStore {
   const view = createHfView({
     reload,
     sync,
-    activate: () => dispatch({ type: 'activated' }),
+    activate: () => dispatch({ type: 'activated', today: today() }),
     ensureTxns: (from, to) => dispatch({ type: 'txnsWanted', from, to, today: today() }),
     setPayday: (payday) => change({ payday: normalizePayday(payday) }),
     setIncludeInWealth: (includeInWealth) => change({ includeInWealth }),

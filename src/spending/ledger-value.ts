@@ -79,14 +79,17 @@ export function createHfView(operations: HfOperations) {
       ),
     }),
   );
+  // Lists draw every row anew for another set, and wallets change with each entry.
+  let scopeIds: ReadonlySet<string> = new Set();
   const ofView = remember(
     (wallets: readonly Wallet[], archived: readonly Wallet[], chosen: string, me: string) => {
       const { view, picked, scope } = resolveWalletView(wallets, archived, chosen, me);
+      scopeIds = keep(scopeIds, new Set(scope.map(({ id }) => id)));
       return {
         viewWallet: view,
         pickedWallet: picked?.id ?? null,
         scope,
-        scopeIds: new Set(scope.map(({ id }) => id)),
+        scopeIds,
         scopeBalance: picked ? picked.balance : walletsTotal(scope.filter((wallet) => !wallet.archived_at)),
       };
     },

@@ -38,6 +38,13 @@ export function txnWindowFor(from: string, to: string, previous: Span | null, to
     : { from: start, to: end };
 }
 
+/** What most screens open with, so the first read of a window begins with it. */
+const RECENT_DAYS = 100;
+
+export function recentPart({ from, to }: Span, today: string): Span {
+  return { from: latest(from, addDays(today, -RECENT_DAYS)), to };
+}
+
 const newestFirst = (a: Txn, b: Txn) =>
   compareCode(b.occurred_on, a.occurred_on) ||
   compareCode(b.created_at, a.created_at) ||

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -23,7 +23,7 @@ import { WalletsCard } from '@/spending-ui/overview/wallets-card';
 import { PeriodFilter } from '@/spending-ui/period-filter';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { useHf } from '@/spending/hf-provider';
-import type { PeriodRange } from '@/spending/periods';
+import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
 import type { CategoryKind, Wallet } from '@/spending/records';
 import { totalsFor } from '@/spending/totals';
 import { Button } from '@/ui/button';
@@ -52,7 +52,10 @@ export default function FlowOverviewScreen() {
         right={<FlowHeaderActions compact />}
         skeleton={SKELETON}
       >
-        <OverviewPage choices={choices} onChange={(change) => setChoices({ ...choices, ...change })} />
+        <OverviewPage
+          choices={choices}
+          onChange={(change) => setChoices((held) => ({ ...held, ...change }))}
+        />
       </FlowPage>
       {spaces.sheet}
     </>
@@ -69,7 +72,7 @@ function OverviewPage(props: OverviewPageProps) {
   return (
     <>
       {wallets.length + archivedWallets.length > 0 ? (
-        <Cards {...props} />
+        <Periods {...props} />
       ) : (
         <>
           <EmptyState
@@ -86,19 +89,31 @@ function OverviewPage(props: OverviewPageProps) {
   );
 }
 
-function Cards({ choices, onChange }: OverviewPageProps) {
+function Periods({ choices, onChange }: OverviewPageProps) {
+  const today = useToday();
   const { payday } = useHf();
+  const { range } = choices;
+  // The tapped period answers at once; the cards, which add up to a year of entries, follow.
+  const shown = useDeferredValue(choices);
+  return (
+    <>
+      <PeriodFilter
+        value={range ? presentRange(range, today, payday) : rangeForPreset('cur', today, payday)}
+        onChange={(chosen) => onChange({ range: chosen })}
+        payday={payday}
+        defaultPreset="cur"
+      />
+      <Cards choices={shown} onChange={onChange} />
+    </>
+  );
+}
+
+function Cards({ choices, onChange }: OverviewPageProps) {
   const overview = useOverview(choices.range);
   const { range, rows, window, cycle, inView, report, investIds } = overview;
   const totals = totalsFor(report, inView, range, investIds);
   return (
     <>
-      <PeriodFilter
-        value={range}
-        onChange={(chosen) => onChange({ range: chosen })}
-        payday={payday}
-        defaultPreset="cur"
-      />
       {window.loading && <Balance overview={overview} />}
       <EntriesGate entries={window} skeleton={SKELETON} count={4}>
         <CardColumns>
