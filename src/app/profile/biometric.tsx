@@ -15,6 +15,7 @@ import { SECURITY_IMAGES } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { Primer } from '@/ui/primer';
+import { RadioGroup } from '@/ui/radio-group';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
 import { Switch } from '@/ui/switch';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
@@ -99,14 +100,16 @@ export default function BiometricSettings() {
       {prefs.enabled && capability.secured && (
         <>
           <SettingsSection title={t('security.lockAfterTitle')} footer={t('security.lockAfterFooter')}>
-            {LOCK_AFTER_OPTIONS.map((delay) => (
-              <SettingsRow
-                key={delay}
-                title={t(delayTexts[delay])}
-                checked={delay === prefs.lockAfterMs}
-                onPress={() => change({ lockAfterMs: delay })}
-              />
-            ))}
+            <RadioGroup label={t('security.lockAfterTitle')}>
+              {LOCK_AFTER_OPTIONS.map((delay) => (
+                <SettingsRow
+                  key={delay}
+                  title={t(delayTexts[delay])}
+                  checked={delay === prefs.lockAfterMs}
+                  onPress={() => change({ lockAfterMs: delay })}
+                />
+              ))}
+            </RadioGroup>
           </SettingsSection>
           <InfoBox>
             <Text style={styles.boxTitle}>{t('security.perLoginTitle')}</Text>
