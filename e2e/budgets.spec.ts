@@ -1,4 +1,4 @@
-import { answer, choose, field, notice, press, settled, typeAmount } from './forms.ts';
+import { answer, choose, field, notice, openScreen, press, settled, typeAmount } from './forms.ts';
 import { addWallet, expect, newHousehold, signInBrowser, startCategories, test } from './journey.ts';
 
 test('a budget that goes over says so wherever it shows, until its limit is raised', async ({
@@ -58,8 +58,11 @@ test('a budget that goes over says so wherever it shows, until its limit is rais
   await expect(page.getByText(/^Groceries is at 83% with/)).toBeVisible();
 
   await press(page, /^Groceries, /);
+  await page.reload(); // As a link opens it: there is nothing to go back to.
   await press(page, 'Delete budget');
   await answer(page, 'Delete budget');
   await notice(page, 'Budget deleted');
+  await expect(page).toHaveURL(/\/overview$/);
+  await openScreen(page, '/budget');
   await expect(page.getByText('Set a spending limit for a category or for total spending')).toBeVisible();
 });

@@ -47,6 +47,13 @@ test('an entry whose answer was lost is stored once, and anew after it was delet
   expect(await stored('Bánh mì')).toBe(1);
 
   await page.route('**/rpc/hf_save_transaction', loseAnswer, { times: 1 });
+  await record(page, 'Bún chả 45k Vietcombank');
+  await notice(page, 'No connection');
+  await record(page, 'Bún chả 54k Vietcombank');
+  await notice(page, 'Your first try was saved after all');
+  expect(await stored('Bún chả')).toBe(1);
+
+  await page.route('**/rpc/hf_save_transaction', loseAnswer, { times: 1 });
   await record(page, 'Phở 60k Vietcombank');
   await notice(page, 'No connection');
   await press(page, 'Close');

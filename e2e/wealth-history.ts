@@ -222,7 +222,7 @@ async function fillGoals(client: Household['client'], familyId: string, of: Fund
     p_owner_id: of.owner,
     p_monthly_contribution: 8 * million,
   });
-  const retirement = await save('Nghỉ hưu', 'Retirement', 6200, nextYear + 22, {
+  const retirement = await save('Nghỉ hưu', 'Retirement', 7407, nextYear + 22, {
     p_template: 'retirement',
     p_monthly_contribution: 12 * million,
     p_rt_current_age: 38,
@@ -230,7 +230,7 @@ async function fillGoals(client: Household['client'], familyId: string, of: Fund
     p_rt_life_expectancy: 85,
     p_rt_monthly_spending: 25 * million,
     p_rt_volatility: 12,
-    p_rt_withdrawal_rate: 4.4,
+    p_rt_withdrawal_rate: 4.05,
   });
   const archivedGoal = await save('Đám cưới', 'SaveUp', 150, nextYear, { p_template: 'custom' });
   await call(client, 'set_goal_archived', { p_goal: archivedGoal, p_archived: true });

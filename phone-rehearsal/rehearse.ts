@@ -258,6 +258,8 @@ export function rehearse(platform: Platform) {
       await phone.press('Import 2 entries');
       await phone.sees('Import complete');
       equal(await count('hf_transactions', 'amount = 45678'), 1);
+      // An iPhone picks a copy, Android the file itself.
+      equal(phone.device.files.has(phone.device.chosen), platform === 'android');
     });
 
     it('opens every screen', async () => {

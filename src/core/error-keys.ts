@@ -37,6 +37,7 @@ export const DB_HINT_KEYS: Readonly<Record<string, TextKey>> = {
   closed_year_locked: 'errors.db.yearLocked',
   contributor_other_family: 'errors.db.notInFamily',
   due_required: 'errors.db.dueRequired',
+  earlier_try_stored: 'errors.db.earlierTryStored',
   entry_changed: 'errors.db.entryChanged',
   foreign_overdraw: 'errors.db.foreignOverdraw',
   fund_name_required: 'errors.db.fundNameRequired',

@@ -168,6 +168,18 @@ test('only the repeat of one attempt is taken for stored', async () => {
   }
 });
 
+test('a new record that was changed after its answer got lost is not stored beside the first try', async () => {
+  const hintOf = async (write: () => Promise<Outcome<unknown>>) => (await write()).error?.hint;
+  for (const changed of [insert('Kim 54'), createAsset('Kim 54')]) {
+    await lose(insert('Kim 45'));
+    expect(await hintOf(changed)).toBe('earlier_try_stored');
+    expect(await hintOf(changed)).toBeUndefined(); // They were told.
+  }
+  stranger = new Response('', { status: 502 });
+  expect((await insert('Ly 45')()).error).not.toBeNull(); // It never got there.
+  expect(await hintOf(insert('Ly 54'))).toBeUndefined();
+});
+
 test('what is set ends as it was set last', async () => {
   const id = String(await given(createAsset('Silver coins')()));
   const revalue = (value: number) => () => order('revalue_asset', { p_asset: id, p_new_value: value });

@@ -23,6 +23,11 @@ type OpenWrite = {
   form: string;
   /** The table or function, and the record if one is named; or the form that has a name. */
   subjects: readonly string[];
+  /** Whether it makes a new record. */
+  adds: boolean;
+  running: boolean;
+  /** The keys of earlier tries that got no answer either, before their form was changed. */
+  corrects: readonly string[];
 };
 
 /** Writes that have no answer yet, those still running included: a second tap on "Save" means the first one. */
@@ -33,6 +38,9 @@ onDeparture(() => {
 
 /** They only say how something is from now on. Sent again they do no harm, while a first answer may be true no more. */
 const SETS = /\/rpc\/(hf_)?(set_|import_set_|reset_|revalue_|archive_|cancel_|save_settings)/;
+
+/** Functions that make a new record, unless they name one. */
+const ADDS = /\/rpc\/(create|hf_create|hf_save|pay|charge|wealth_withdraw)_/;
 
 /** What they take away may be the very thing whose answer got lost. */
 const TAKES_BACK = /\/rpc\/\w*(delete|revoke|unlink|merge)_/;
@@ -55,11 +63,27 @@ function attemptOf(method: string, url: string, body: unknown, named: string | n
   const record = searchParams.get('id')?.replace('eq.', '') ?? /"p_id":"([^"]+)"/.exec(String(body))?.[1];
   // What other forms write meanwhile leaves alone what waits in one that can open again.
   const subjects = named ? [named] : record ? [pathname, record] : [pathname];
+  const adds = method === 'POST' && !record && (!pathname.includes('/rpc/') || ADDS.test(pathname));
+  // Whoever changes a new record because no answer came means the same one, which may be stored by now.
+  const corrected = open.filter((write) => adds && write.adds && !write.running && write.form === form);
   const takesBack = method === 'DELETE' || TAKES_BACK.test(pathname);
   // Whoever has written something else since means a new write, even if it reads like an earlier one.
-  open = open.filter((write) => !takesBack && !write.subjects.some((subject) => subjects.includes(subject)));
+  open = open.filter(
+    (write) =>
+      !takesBack &&
+      !corrected.includes(write) &&
+      !write.subjects.some((subject) => subjects.includes(subject)),
+  );
   if (method === 'PATCH' || SETS.test(pathname)) return null;
-  const write = { key: randomId(), content, form, subjects };
+  const write: OpenWrite = {
+    key: randomId(),
+    content,
+    form,
+    subjects,
+    adds,
+    running: true,
+    corrects: corrected.flatMap(({ corrects, key }) => [...corrects, key]),
+  };
   open = [...open, write];
   return write;
 }
@@ -84,18 +108,23 @@ export function storedOnce(transport: Transport): Transport {
     const attempt = attemptOf(method, url, options?.body, headers.get(FORM_HEADER));
     headers.delete(FORM_HEADER);
     if (attempt) headers.set('X-Write-Key', attempt.key);
+    if (attempt?.corrects.length) headers.set('X-Corrected-Keys', attempt.corrects.join());
     headers.set('X-Today', today()); // The server takes it for "today": its own day may be another one.
     if (shownCurrency) headers.set('X-Base-Currency', shownCurrency);
     const send = () => transport(input, { ...options, headers });
-    const response = await (attempt ? send() : inTurn(send));
-    const text = await response.text(); // An answer that breaks off is none.
-    const stored = response.status === 409 && text.includes('"write_stored"');
-    const answer = stored
-      ? await firstAnswer(transport, url, headers, options?.signal)
-      : withText(response, text);
-    const known = stored ? answer.ok : hasDecided(answer.status);
-    if (known) open = open.filter((write) => write !== attempt);
-    return answer;
+    try {
+      const response = await (attempt ? send() : inTurn(send));
+      const text = await response.text(); // An answer that breaks off is none.
+      const stored = response.status === 409 && text.includes('"write_stored"');
+      const answer = stored
+        ? await firstAnswer(transport, url, headers, options?.signal)
+        : withText(response, text);
+      const known = stored ? answer.ok : hasDecided(answer.status);
+      if (known) open = open.filter((write) => write !== attempt);
+      return answer;
+    } finally {
+      if (attempt) attempt.running = false;
+    }
   };
 }
 

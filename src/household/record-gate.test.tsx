@@ -1,5 +1,6 @@
-import { screen } from '@testing-library/react-native';
-import { Text } from 'react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+import { Text, TextInput } from 'react-native';
 
 import type { Read } from '@/core/read';
 import { openTestScreen } from '@/shell/jest-screen';
@@ -24,4 +25,21 @@ test.each([
     { app: { householdKnown: true } },
   );
   expect(screen.getByText(text, { exact: false })).toBeOnTheScreen();
+});
+
+test('what was typed outlives a record that somebody else deletes', async () => {
+  let remove = () => {};
+  function Screen() {
+    const [record, setRecord] = useState<{ id: string } | undefined>({ id: 'gold' });
+    remove = () => setRecord(undefined);
+    return (
+      <RecordGate modal title="assetForm.editTitle" record={record} missing="assetDetail.notFound">
+        {() => <TextInput aria-label="Note" />}
+      </RecordGate>
+    );
+  }
+  await openTestScreen(<Screen />, { app: { householdKnown: true } });
+  await fireEvent.changeText(screen.getByLabelText('Note'), 'In the safe');
+  await act(() => remove());
+  expect(screen.getByLabelText('Note')).toBeOnTheScreen();
 });

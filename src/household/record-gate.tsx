@@ -1,5 +1,5 @@
 import { Stack } from 'expo-router';
-import { Fragment, type ReactNode } from 'react';
+import { Fragment, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -50,7 +50,11 @@ export function RecordGate<R extends { id: string }>({
   const errorText = useErrorText();
   const t = useText();
   const read = record && 'waiting' in record ? record : null;
-  const found = record && 'waiting' in record ? record.data : record;
+  const present = record && 'waiting' in record ? record.data : record;
+  // What was typed does not go with a record that somebody else deletes; saving it says that the record is gone.
+  const [held, setHeld] = useState<R | null>(null);
+  if (frame.modal && present && present !== held) setHeld(present);
+  const found = present ?? held;
   return (
     <RightGate {...frame}>
       {found ? (

@@ -10,6 +10,7 @@ import { loadNotifPrefs, saveNotifPrefs } from './notif-prefs';
 import {
   dropFlowReminders,
   followClock,
+  planDailyReminder,
   rescheduleFlowReminders,
   rescheduleReminders,
   resetNotifications,
@@ -112,6 +113,14 @@ test('what is no longer wanted goes at once, also while the spending space is cl
   expect(planned()).toEqual(['lorimel-monthClose', 'lorimel-addTxn', 'hf-sub-music']);
   await dropFlowReminders({ ...on, enabled: false });
   expect(planned()).toEqual(['lorimel-monthClose', 'lorimel-addTxn']);
+});
+
+test('the daily reminder is planned while the spending space is closed, and leaves the others alone', async () => {
+  const music = { id: 'hf-sub-music', ...text, fireOn: '2999-01-01' };
+  await planWealth({ ...on, monthClose: false });
+  await rescheduleFlowReminders({ ...on, flowDaily: false }, text, [music], hours);
+  await planDailyReminder(text, 19);
+  expect(planned()).toEqual(['lorimel-addTxn', 'hf-sub-music', 'hf-daily']);
 });
 
 test('nothing stays planned after a departure, however runs overlap it', async () => {

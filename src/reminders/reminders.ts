@@ -117,15 +117,28 @@ export function rescheduleReminders(
 /** `fireOn` is a date. */
 export type DatedReminder = Pick<NoticePlan, 'id' | 'title' | 'body' | 'discreetBody'> & { fireOn: string };
 
+type Words = { title: string; body: string };
+
+const dailyPlan = (words: Words, hour: number): NoticePlan => ({
+  id: DAILY,
+  ...words,
+  when: { every: 'day', hour },
+});
+
+/** For whoever has just asked for it: until they open the spending space nothing else would plan it. */
+export function planDailyReminder(words: Words, hour: number): Promise<void> {
+  return inTurn(() => planOnly([dailyPlan(words, hour)], (id) => id === DAILY));
+}
+
 /** The daily reminder of the spending space and those of subscriptions, each at its hour. */
 export function rescheduleFlowReminders(
   prefs: NotifPrefs,
-  daily: { title: string; body: string },
+  daily: Words,
   subs: readonly DatedReminder[],
   hours: { daily: number; subs: number },
 ): Promise<void> {
   const plans: NoticePlan[] = [];
-  if (prefs.flowDaily) plans.push({ id: DAILY, ...daily, when: { every: 'day', hour: hours.daily } });
+  if (prefs.flowDaily) plans.push(dailyPlan(daily, hours.daily));
   if (prefs.flowSubs)
     for (const { fireOn, ...texts } of subs) plans.push({ ...texts, when: { on: fireOn, hour: hours.subs } });
   return inTurn(() => planOnly(prefs.enabled ? plans : [], isFlowNotice));

@@ -57,7 +57,9 @@ export const TxnRow = memo(function TxnRow({
   const note = displayNote(txn.note);
   const kind = t(txn.kind === 'income' ? 'flow.add.income' : 'flow.add.expense');
   const title = note || (transfer ? way : category || kind);
-  const details = transfer ? [t('flow.add.transfer'), note && way] : [category, wallet?.name];
+  // Sums of spending count no more of a repayment than this.
+  const interest = txn.debt_interest > 0 && `${t('flow.debtLink.interest')} ${money(txn.debt_interest)}`;
+  const details = transfer ? [t('flow.add.transfer'), note && way] : [category, wallet?.name, interest];
   const second = sub ?? details.filter(Boolean).join(' · ');
   const direction = directionOf(txn, scopeIds);
   const amount = (neutral ? '' : SIGNS[direction]) + money(txn.amount);

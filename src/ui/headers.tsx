@@ -1,10 +1,10 @@
-import { useRouter } from 'expo-router';
 import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { CloseButton } from '@/ui/close-button';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { useWayBack } from '@/ui/leave-screen';
 import { colors, fontFamily, spacing } from '@/ui/theme';
 
 export function ModalHeader({ title, onClose }: { title: string; onClose: () => void }) {
@@ -27,16 +27,16 @@ type BackButtonProps = {
   onPress?: () => void;
 };
 
-/** Goes back, or to the first screen when this one was opened by a link. */
+/** Leaves the screen. */
 export function BackButton({ color = colors.ink, style, onPress }: BackButtonProps) {
   const t = useText();
-  const router = useRouter();
+  const goBack = useWayBack();
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={t('common.back')}
       hitSlop={8}
-      onPress={onPress ?? (() => (router.canGoBack() ? router.back() : router.replace('/')))}
+      onPress={onPress ?? goBack}
       style={({ pressed }) => [styles.back, style, pressed && styles.pressed]}
     >
       <Icon name="CaretLeft" size={20} color={color} />

@@ -45,6 +45,7 @@ insert into private.refusals (key, has_hint, message) values
   ('closed_year_locked', true, 'Kỳ chốt sổ năm trước đã khoá, không thay đổi được nữa.'),
   ('contributor_other_family', true, 'Thành viên không thuộc gia đình này, hãy chọn người khác.'),
   ('due_required', true, 'Hãy chọn ngày thanh toán tiếp theo.'),
+  ('earlier_try_stored', true, 'Lần lưu đầu thật ra đã được ghi lại. Hãy đóng lại và sửa trong danh sách: lưu ở đây lần nữa sẽ thành hai.'),
   ('entry_changed', true, 'Giao dịch này vừa được thay đổi. Hãy xem lại rồi làm tiếp.'),
   ('foreign_overdraw', true, 'Số ngoại tệ này nhiều hơn số tài sản đang có.'),
   ('fund_name_required', true, 'Quỹ cần có tên.'),

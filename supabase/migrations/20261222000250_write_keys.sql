@@ -4,6 +4,9 @@
 -- a refused write takes its key along, and a repeat that comes while the first still runs waits for it. What is stored
 -- already is refused, and the app reads the first answer back. Direct writes keep theirs by themselves; a function that
 -- writes and gives something ends with private.answered().
+--
+-- Who changes a new record after its answer got lost, and saves again, would have it twice. Such a write names the keys of the
+-- tries before it: it is refused when one of them is stored, and otherwise none of them can be stored any more.
 
 -- An answer may hold a secret, such as the token of an invitation: only the key opens it, which stays with the app, and
 -- only for the person who wrote.
@@ -24,6 +27,8 @@ create function private.note_write() returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   v_key constant text := private.header('x-write-key');
+  v_corrected constant text[] := string_to_array(private.header('x-corrected-keys'), ',');
+  v_stored boolean;
 begin
   perform private.let_in();
   if v_key is null or current_setting('transaction_read_only') = 'on' then return; end if;
@@ -31,6 +36,11 @@ begin
   if not found then
     raise exception using errcode = 'PT409', message = 'This write is stored already.', hint = 'write_stored';
   end if;
+  with taken as (
+    insert into private.write_keys (key_hash) select private.key_hash(key) from unnest(v_corrected) as key
+    on conflict do nothing returning 1
+  ) select count(*) < cardinality(v_corrected) into v_stored from taken;
+  if v_stored then perform private.refuse('earlier_try_stored'); end if;
 end $$;
 
 -- Gives the answer back as it is, and keeps it for a repeat of the running write.

@@ -7,7 +7,7 @@ import { ensureNotifPermission, NOTIF_SUPPORTED, notifPermissionState } from '@/
 import { type TextKey, useText } from '@/i18n/text';
 import { FLOW_DAILY_HOUR, refreshFlowReminders, SUB_REMIND_HOUR } from '@/reminders/flow-reminders';
 import { loadNotifPrefs, saveNotifPrefs } from '@/reminders/notif-prefs';
-import { dropFlowReminders, untilReset } from '@/reminders/reminders';
+import { dropFlowReminders, planDailyReminder, untilReset } from '@/reminders/reminders';
 import { useWealthReminders } from '@/reminders/wealth-reminders';
 import { DemoWall } from '@/ui/demo';
 import { EmptyState } from '@/ui/empty-state';
@@ -83,7 +83,12 @@ function usePrefs(userId: string) {
       return showToast(t('errors.unknown'), 'error');
     }
     if (!isPresent()) return;
-    await Promise.all([planWealth(next), dropFlowReminders(next)]).catch(() => {});
+    const daily = { title: t('flow.remind.dailyTitle'), body: t('flow.remind.dailyBody') };
+    await Promise.all([
+      planWealth(next),
+      dropFlowReminders(next),
+      changes.flowDaily && planDailyReminder(daily, FLOW_DAILY_HOUR),
+    ]).catch(() => {});
     refreshFlowReminders();
   }
 

@@ -21,7 +21,7 @@ import {
   type ShownStatus,
   wholePercentOf,
 } from '../goal-progress';
-import { isRetiredAlready, monthsOverdue, savingsLastUntil } from './goal-outlook';
+import { isOverdue, isRetiredAlready, monthsOverdue, savingsLastUntil } from './goal-outlook';
 
 type GoalHeroProps = { row: GoalRow; style?: StyleProp<ViewStyle> };
 
@@ -99,7 +99,8 @@ function useHeadline(row: GoalRow): string | null {
     const rising = risesWithPrices(goal) && goal.monthly_contribution > 0;
     return t(rising ? 'goals.headlineOnTrackRising' : 'goals.headlineOnTrack', { ...amounts, date });
   }
-  return t('goals.headlineBehind', { date, gap: money(Math.max(0, target - result.projectedValue)) });
+  const gap = money(Math.max(0, target - result.projectedValue));
+  return t(isOverdue(row) ? 'goals.headlineOverdue' : 'goals.headlineBehind', { date, gap });
 }
 
 function EditPill({ goalId }: { goalId: string }) {
