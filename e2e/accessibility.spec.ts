@@ -30,6 +30,19 @@ test('every screen is whole on the smallest phone, in Vietnamese', async ({ page
   }
 });
 
+test('high contrast leaves icons to be seen, and what is chosen', async ({ page, backend }) => {
+  await signInBrowser(page.context(), await newHousehold(backend));
+  await page.emulateMedia({ forcedColors: 'active', colorScheme: 'dark' });
+  await page.goto('/holdings');
+  const icon = page.getByRole('button', { name: 'Filters', exact: true }).locator('svg');
+  await expect(icon).toHaveCSS('fill', 'rgb(255, 255, 255)');
+  const frameOf = (name: string) =>
+    page
+      .getByRole('button', { name, exact: true })
+      .evaluate((button) => getComputedStyle(button, '::after').borderTopStyle);
+  expect([await frameOf('By asset'), await frameOf('By type')]).toEqual(['solid', 'none']);
+});
+
 test('the keyboard stays in an open sheet and comes back to where it was', async ({ page, backend }) => {
   const household = await newHousehold(backend);
   await fillSmallHousehold(household);

@@ -35,7 +35,7 @@ export async function fillHousehold(backend: TestBackend, owner: Household, role
       shared: 'Chi tiêu chung',
       other: { userId: partner.userId, right: 'add' },
       card: wealth.card,
-      wealth,
+      wealth: { ...wealth, member: members.owner },
     }),
     fillSpending(partner, {
       bank: 'Techcombank',
@@ -43,7 +43,7 @@ export async function fillHousehold(backend: TestBackend, owner: Household, role
       saved: 15,
       shared: 'Tiền học của Bống',
       other: { userId: owner.userId, right: 'full' },
-      wealth,
+      wealth: { ...wealth, member: members.partner },
     }),
   ]);
   // Everything was recorded with full rights; what he may do from now on is another matter.

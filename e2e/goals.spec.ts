@@ -23,7 +23,7 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
   await signInBrowser(page.context(), household);
   await page.goto('/goals');
   // The emergency fund that every household begins with asks for its figure and boasts of nothing.
-  await expect(page.getByRole('button', { name: 'Emergency fund', exact: true })).toContainText(
+  await expect(page.getByRole('button', { name: /^Emergency fund/ })).toContainText(
     'Enter your monthly spending',
   );
 
@@ -102,7 +102,7 @@ test('a goal that two people edit at once keeps what each of them changed', asyn
   const partner = await newPartner(backend, owner);
   await signInBrowser(page.context(), owner);
   await page.goto('/goals');
-  await press(page, 'Emergency fund');
+  await press(page, /^Emergency fund/);
   await press(page, 'Edit goal');
   await field(page, 'Goal name').fill('Nửa năm yên tâm');
 

@@ -110,7 +110,7 @@ test('an open invitation is listed until the owner takes it back', async ({ page
   await press(page, 'Create invite');
   await press(page, 'Done');
   await expect(page.getByText(email)).toBeVisible();
-  await press(page, 'Revoke');
+  await press(page, `Revoke: ${email}`);
   await answer(page, 'Revoke');
   await expect(page.getByText('Nobody invited yet')).toBeVisible();
 });

@@ -109,7 +109,7 @@ for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
       const { text, press, look, visit } = readerOf(page, language);
       await page.goto('/dashboard');
       await look('dashboard');
-      await press('space.switchA11y');
+      await tap(page.getByRole('button', { name: text('space.switchA11y') }));
       await look('spaces');
       const welcome = glimpse(page, 'progressbar', text('space.welcome'));
       await page.getByRole('radio', { name: text('space.expenseSub') }).click();
@@ -122,7 +122,7 @@ for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
       await expect(page.getByRole('heading', { name: text('invite.sentTitle') })).toBeVisible();
       await look('link');
       await visit('/family/invites');
-      await press('invites.revokeCta');
+      await tap(page.getByRole('button', { name: text('invites.revokeCta') }).first());
       await look('revoke');
       await press('common.cancel');
       await visit('/profile', '/members');

@@ -84,6 +84,15 @@ function lookAround({ ways, keys, foreign }: Known): string[] {
   if (!controls.some((control) => leads(control) || ways.includes(nameOf(control))))
     found.push('no way back');
 
+  // Whoever hears them one after the other has to know which is which; a heading between them tells.
+  let before = '';
+  for (const element of document.querySelectorAll(`${PRESSED}, :is(h1, h2, h3)`)) {
+    if (!seen(element) || element.closest('[aria-hidden=true], [inert]')) continue;
+    const spoken = element.matches('h1, h2, h3') ? '' : (element.ariaLabel ?? element.textContent);
+    if (spoken !== '' && spoken === before) found.push(`said twice: ${nameOf(element)}`);
+    before = spoken;
+  }
+
   // Small is fine with room around it, and inside a line of text.
   const boxes = controls.map((control) => ({ control, box: control.getBoundingClientRect() }));
   for (const { control, box } of boxes) {

@@ -44,7 +44,7 @@ export type Books = {
   /** A debt of the household that a wallet of this person shows. */
   card?: string;
   /** What entries of this person are tied to. */
-  wealth: Record<'fund' | 'mortgage' | 'checking' | 'trip', string>;
+  wealth: Record<'member' | 'fund' | 'mortgage' | 'checking' | 'trip', string>;
 };
 
 /** Two years of one person's own ledger. The ids have the same names for everybody. */
@@ -213,7 +213,7 @@ async function fillRecent(
       p_amount: 1_000_000,
       p_date: monthsAgo(1, 22),
       p_note: 'Rút về ví',
-      p_contributor: null,
+      p_contributor: wealth.member,
       p_foreign_amount: null,
       p_value_before: null,
     }),

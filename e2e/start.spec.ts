@@ -141,7 +141,7 @@ test('the app opens in the space that was used last', async ({ page, context, ba
   await signInBrowser(context, await newHousehold(backend));
   await page.goto('/');
   await expect(page).toHaveURL('/dashboard');
-  await press(page, 'Switch between Wealth and Expense');
+  await press(page, 'Wealth, Switch between Wealth and Expense');
   const shown = glimpse(page, 'progressbar', 'Welcome to Expense');
   await page.getByRole('radio', { name: /^Expense/ }).click();
   await shown;

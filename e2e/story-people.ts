@@ -24,7 +24,7 @@ export function peopleReading(language: Language) {
   const sheetClosed = (page: Page) => expect(page.getByRole('dialog')).toHaveCount(0);
 
   async function switchSpace(page: Page, to: string, address: RegExp) {
-    await press(page, t('space.switchA11y'));
+    await press(page, new RegExp(t('space.switchA11y')));
     await page.getByRole('radio', { name: to }).click();
     await expect(page).toHaveURL(address);
     await settled(page);

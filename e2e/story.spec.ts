@@ -246,7 +246,7 @@ for (const language of ['vi', 'en'] as const)
       await field(lan, t('goals.pctA11y', { name: 'Sổ tiết kiệm' })).fill('40');
       await press(lan, t('goals.saveFunding'));
       await people.tab(minh, t('goals.tab'));
-      await expect(minh.getByRole('button', { name: /^Nhật Bản.* 82%$/ })).toBeVisible();
+      await expect(minh.getByRole('button', { name: /^Nhật Bản.* 82%/ })).toBeVisible();
       const saved = money(await setAside(backend));
       for (const page of [lan, minh])
         await expect(page.getByText(saved).filter({ visible: true }).first()).toBeVisible();

@@ -142,7 +142,7 @@ export function rehearse(platform: Platform) {
     });
 
     it('switches to the spending space and makes a wallet', async () => {
-      await phone.press('Switch between Wealth and Expense');
+      await phone.press('Wealth, Switch between Wealth and Expense');
       await phone.press(/^Expense,/);
       await phone.press(/^Change wallet/);
       await phone.press('Add wallet');

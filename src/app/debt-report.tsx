@@ -87,7 +87,7 @@ function Report({ report }: { report: DebtReportFigures }) {
           <SecuritySplit secured={report.secured} unsecured={report.unsecured} />
           {!twoCol && costliest}
           <View style={styles.bars}>
-            <Text role="heading" style={text.h3}>
+            <Text role="heading" aria-level={2} style={text.h3}>
               {t('debtReport.allLabel')}
             </Text>
             {bars.map((line) => (

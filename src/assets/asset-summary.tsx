@@ -84,7 +84,11 @@ export function AssetBasis({ asset, onReset }: AssetBasisProps) {
     <>
       <View style={styles.label}>
         <Text style={text.fine}>{t('assetDetail.principal')}</Text>
-        {onReset && <Icon name="PencilSimple" size={14} color={colors.forest} />}
+        {onReset && (
+          <View role="img" aria-label={t('assetDetail.resetBasisTitle')}>
+            <Icon name="PencilSimple" size={14} color={colors.forest} />
+          </View>
+        )}
       </View>
       <FitText style={styles.figure}>{money(asset.principal)}</FitText>
       <RealizedLine assetId={asset.id} />
@@ -95,7 +99,6 @@ export function AssetBasis({ asset, onReset }: AssetBasisProps) {
       {onReset ? (
         <Pressable
           accessibilityRole="button"
-          accessibilityLabel={t('assetDetail.resetBasisTitle')}
           onPress={onReset}
           style={({ pressed }) => [styles.column, pressed && styles.pressed]}
         >

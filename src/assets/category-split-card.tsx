@@ -65,7 +65,7 @@ export function CategorySplitCard({ assets }: { assets: readonly Asset[] }) {
           bleed={spacing.md}
         />
       ) : (
-        <Text role="heading" style={text.h4}>
+        <Text role="heading" aria-level={2} style={text.h4}>
           {t('categoryDetail.whoHolds')}
         </Text>
       )}

@@ -66,7 +66,7 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
   const t = useText();
   const router = useRouter();
   const formatDate = useDateFormat();
-  const { liveAssets } = useApp();
+  const { liveAssets, members } = useApp();
 
   const assetName = (assetId: string) =>
     liveAssets.find(({ id }) => id === assetId)?.name ?? t('liabilityDetail.assetLower');
@@ -89,7 +89,7 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
 
   return (
     <View style={styles.history}>
-      <Text role="heading" style={text.h3}>
+      <Text role="heading" aria-level={2} style={text.h3}>
         {t('liabilityDetail.payHistory')}
       </Text>
       <HistoryPane
@@ -101,8 +101,14 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
           since: debt.start_date,
         }}
         titleFor={titleFor}
-        subtitleFor={({ type, note, date }) =>
-          [formatDate(date), type === 'Out' && note].filter(Boolean).join(' · ')
+        subtitleFor={({ type, note, date, fromSpending, contributor_id: payer }) =>
+          [
+            formatDate(date),
+            fromSpending && members.find(({ id }) => id === payer)?.name, // Each member has a wallet of their own.
+            type === 'Out' && note,
+          ]
+            .filter(Boolean)
+            .join(' · ')
         }
         onPress={({ id }) => router.push({ pathname: '/debt-payment/[id]', params: { id } })}
       />

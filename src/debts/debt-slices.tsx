@@ -47,7 +47,7 @@ export function QualitySplit({ good, bad }: { good: DebtSlice; bad: DebtSlice })
   const [goodShare = 0, badShare = 0] = roundedShares([good.total, bad.total]);
   return (
     <View style={styles.split}>
-      <Text role="heading" style={text.h3}>
+      <Text role="heading" aria-level={2} style={text.h3}>
         {t('debtReport.qualityLabel')}
       </Text>
       <View style={styles.cards}>
@@ -81,7 +81,7 @@ export function SecuritySplit({ secured, unsecured }: { secured: DebtSlice; unse
   ].filter(({ slice }) => slice.total > 0);
   return (
     <View style={styles.split}>
-      <Text role="heading" style={text.h3}>
+      <Text role="heading" aria-level={2} style={text.h3}>
         {t('debtReport.securityLabel')}
       </Text>
       <Text style={text.fine}>{t('debtReport.securityNote')}</Text>

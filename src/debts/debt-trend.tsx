@@ -21,7 +21,7 @@ export function DebtTrend({ totalDebt }: { totalDebt: number }) {
   if (!first) return null;
   return (
     <Card style={styles.card}>
-      <Text role="heading" style={text.h4}>
+      <Text role="heading" aria-level={2} style={text.h4}>
         {t('debtReport.trendLabel')}
       </Text>
       <Change since={first.as_of} delta={exact(totalDebt - first.total_liabilities)} />

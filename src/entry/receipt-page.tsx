@@ -13,7 +13,7 @@ export function ReceiptPage({ onPhoto }: { onPhoto: (from: 'camera' | 'library')
       <View style={styles.disc}>
         <Icon name="Receipt" size={32} color={colors.forest} />
       </View>
-      <Text role="heading" style={text.h3}>
+      <Text role="heading" aria-level={2} style={text.h3}>
         {t('flow.quick.photoTitle')}
       </Text>
       <Text style={[text.muted, styles.body]}>{t('flow.quick.photoBody')}</Text>

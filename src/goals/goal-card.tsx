@@ -19,13 +19,18 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
   const { money, members } = useApp();
   const { status } = result;
   const name = goalNameOf(t, goal);
+  const owner = goalOwnerOf(t, goal, members);
   const percent = result.progress === null ? null : wholePercentOf(result.progress);
+  const spoken = [
+    name,
+    status && t(`goals.${status}`),
+    percent !== null && `${percent}%, ${money(result.goalValue)} / ${money(target)}`,
+    owner,
+  ];
   return (
     <PressScale
       accessibilityRole="button"
-      accessibilityLabel={[name, status && t(`goals.${status}`), percent !== null && `${percent}%`]
-        .filter(Boolean)
-        .join(', ')}
+      accessibilityLabel={spoken.filter(Boolean).join(', ')}
       onPress={() => router.push({ pathname: '/goal/[id]', params: { id: goal.id } })}
       style={styles.card}
     >
@@ -38,7 +43,7 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
           {status && <StatusPill status={status} />}
         </View>
         <Text numberOfLines={2} style={text.fine}>
-          {goalOwnerOf(t, goal, members)}
+          {owner}
         </Text>
         {percent !== null && <ProgressBar percent={percent} height={8} />}
         {needsExpense(goal) ? (

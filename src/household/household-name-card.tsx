@@ -29,7 +29,7 @@ export function HouseholdNameCard({ family }: { family: Family }) {
     <Card style={styles.card}>
       <View style={styles.texts}>
         <Text style={styles.caption}>{t('settings.secFamily')}</Text>
-        <Text role="heading" style={styles.name}>
+        <Text role="heading" aria-level={2} style={styles.name}>
           {family.name}
         </Text>
       </View>

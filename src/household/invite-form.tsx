@@ -60,7 +60,7 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
         />
       </Field>
       <View style={styles.section}>
-        <Text role="heading" style={styles.heading}>
+        <Text role="heading" aria-level={2} style={styles.heading}>
           {t('invite.roleTitle')}
         </Text>
         <RoleChoices role={role} onChange={setRole} />

@@ -24,7 +24,13 @@ export function PendingInviteRow({ invite, disabled, onRevoke }: PendingInviteRo
         <Text style={styles.line}>{invite.member_id === null ? role : `${role} · ${profile}`}</Text>
         <Text style={styles.line}>{t('invites.expires', { date: dateText(invite.expires_at) })}</Text>
       </View>
-      <TextLink danger title={t('invites.revokeCta')} disabled={disabled} onPress={onRevoke} />
+      <TextLink
+        danger
+        title={t('invites.revokeCta')}
+        of={invite.email}
+        disabled={disabled}
+        onPress={onRevoke}
+      />
     </View>
   );
 }

@@ -40,7 +40,7 @@ export function ProfileChoice({ profiles, value, onChange }: ProfileChoiceProps)
   const chosen = profiles.find(({ id }) => id === value);
   return (
     <View style={styles.section}>
-      <Text role="heading" style={styles.heading}>
+      <Text role="heading" aria-level={2} style={styles.heading}>
         {t('invite.whoTitle')}
       </Text>
       <Text style={[text.muted, styles.body]}>{t('invite.whoBody')}</Text>

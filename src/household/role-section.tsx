@@ -39,7 +39,7 @@ export function RoleSection({ member, role, onChange }: RoleSectionProps) {
   const t = useText();
   return (
     <View style={styles.section}>
-      <Text role="heading" style={styles.heading}>
+      <Text role="heading" aria-level={2} style={styles.heading}>
         {t('members.roleSection')}
       </Text>
       {onChange ? (

@@ -10,7 +10,7 @@ export function InfoGroup({ title, rows, note }: InfoGroupProps) {
   if (!rows.some((row) => row && row.value)) return null;
   return (
     <View>
-      <Text role="heading" style={text.title}>
+      <Text role="heading" aria-level={2} style={text.title}>
         {title}
       </Text>
       <InfoRows rows={rows} />

@@ -33,7 +33,7 @@ export function Months<T extends { id: string; date: string }>({ entries, total,
         return (
           <View key={ym} style={styles.card}>
             <View style={styles.head}>
-              <Text role="heading" style={styles.month}>
+              <Text role="heading" aria-level={2} style={styles.month}>
                 {t('chart.monthFull', { m: names[Number(number) - 1] ?? number, y: year })}
               </Text>
               {total?.(items)}

@@ -105,7 +105,7 @@ function Kpi({ figure, size }: { figure: KeyFigure; size: number }) {
 function CardHead({ title, sub }: { title: string; sub: string }) {
   return (
     <View style={styles.cardHead}>
-      <Text role="heading" style={styles.cardTitle}>
+      <Text role="heading" aria-level={2} style={styles.cardTitle}>
         {title}
       </Text>
       <Text style={text.muted}>{sub}</Text>
@@ -180,7 +180,7 @@ function Contributions({ overview: { contributions } }: Part) {
   const { money, isOwner } = useApp();
   return (
     <View style={styles.members}>
-      <Text role="heading" style={styles.cardTitle}>
+      <Text role="heading" aria-level={2} style={styles.cardTitle}>
         {t('dashboard.familyMembers')}
       </Text>
       <ScrollView

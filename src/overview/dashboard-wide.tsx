@@ -124,7 +124,7 @@ function TrendCard({ overview, range, onRange, framed }: DashboardProps & { fram
   if (!trend.has && !ranged && !(everybody && hasAssets)) return null;
   return (
     <LinearGradient colors={netWorthHero} start={{ x: 0, y: 0 }} end={{ x: 1, y: 1 }} style={styles.trend}>
-      <Text role="heading" style={styles.trendTitle}>
+      <Text role="heading" aria-level={2} style={styles.trendTitle}>
         {t('dashboard.trendTitle')}
       </Text>
       {trend.has ? (
@@ -241,10 +241,11 @@ function GoalLine({ row: { goal, target, result } }: { row: GoalRow }) {
   const name = goalNameOf(t, goal);
   const percent = result.progress === null ? null : wholePercentOf(result.progress);
   const done = percent !== null && `${percent}%`;
+  const funded = money(result.goalValue) + (done ? ` / ${money(target)}` : '');
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={done ? `${name}, ${done}` : name}
+      accessibilityLabel={done ? `${name}, ${done}, ${funded}` : name}
       onPress={() => router.push({ pathname: '/goal/[id]', params: { id: goal.id } })}
       style={({ pressed }) => [styles.goal, pressed && styles.pressed]}
     >
@@ -261,7 +262,7 @@ function GoalLine({ row: { goal, target, result } }: { row: GoalRow }) {
           <Text style={styles.funded}>{t('goals.ef.needExpense')}</Text>
         ) : (
           <FitText minimumFontScale={0.6} style={styles.funded}>
-            {money(result.goalValue) + (done ? ` / ${money(target)}` : '')}
+            {funded}
           </FitText>
         )}
       </View>

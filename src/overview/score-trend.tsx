@@ -24,7 +24,7 @@ export function ScoreTrend({ closings }: { closings: readonly Snapshot[] }) {
   return (
     <Card style={styles.card}>
       <View style={styles.ends}>
-        <Text role="heading" style={styles.title}>
+        <Text role="heading" aria-level={2} style={styles.title}>
           {t('health.trendTitle')}
         </Text>
         <Text style={text.muted}>{t('health.periods', { count: points.length })}</Text>

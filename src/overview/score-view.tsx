@@ -108,7 +108,7 @@ function Details({ score }: { score: HealthScore }) {
   const { savings_rate: savingsRate } = score.savings;
   return (
     <>
-      <Text role="heading" style={[styles.title, !twoCol && styles.below]}>
+      <Text role="heading" aria-level={2} style={[styles.title, !twoCol && styles.below]}>
         {t('health.detailTitle')}
       </Text>
       <View style={[styles.cells, twoCol && styles.grid]}>

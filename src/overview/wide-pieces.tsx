@@ -61,7 +61,7 @@ type WideSectionHeadProps = { title: string; link?: { label: string; onPress: ()
 export function WideSectionHead({ title, link }: WideSectionHeadProps) {
   return (
     <View style={styles.head}>
-      <Text role="heading" style={styles.title}>
+      <Text role="heading" aria-level={2} style={styles.title}>
         {title}
       </Text>
       {link && (

@@ -37,6 +37,7 @@ export function ConsentChecklist({ value, onChange }: ConsentChecklistProps) {
           <Text style={styles.description}>{t(`consent.${purpose}.desc`)}</Text>
           <Pressable
             role="link"
+            aria-label={`${t('consent.read')}: ${t(`consent.${purpose}.label`)}`}
             hitSlop={8}
             onPress={() => router.push(documents[purpose])}
             style={styles.document}

@@ -42,7 +42,7 @@ export function PasswordInput({
         />
         <Pressable
           accessibilityRole="button"
-          accessibilityLabel={t(shown ? 'auth.hidePw' : 'auth.showPw')}
+          accessibilityLabel={`${t(shown ? 'auth.hidePw' : 'auth.showPw')}: ${label}`}
           onPress={() => setShown(!shown)}
           style={({ pressed }) => [styles.eye, pressed && styles.pressed]}
         >

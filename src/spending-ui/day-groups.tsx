@@ -85,7 +85,7 @@ function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catNam
   return (
     <View style={[styles.card, lazyItem]}>
       <View style={styles.head}>
-        <View role="heading" style={styles.date}>
+        <View role="heading" aria-level={2} style={styles.date}>
           <Text style={styles.day}>{formatDay(day)}</Text>
           {items.some((txn) => isScheduled(txn, today)) && <Badge label={t('flow.scheduled.badge')} />}
         </View>

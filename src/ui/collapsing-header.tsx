@@ -51,6 +51,7 @@ type CollapsingHeaderProps = {
   children: ReactNode;
   contentContainerStyle?: StyleProp<ViewStyle>;
   onTitlePress?: () => void;
+  /** What a press on the title does. */
   titlePressLabel?: string;
 };
 
@@ -62,7 +63,7 @@ export function CollapsingHeader({
   children,
   contentContainerStyle,
   onTitlePress,
-  titlePressLabel = title,
+  titlePressLabel,
 }: CollapsingHeaderProps) {
   const { top } = useSafeAreaInsets();
   const { wide, tabContentWidth } = useResponsive();
@@ -91,7 +92,7 @@ export function CollapsingHeader({
 
   const heading = (
     <Animated.Text
-      role="heading"
+      role={onTitlePress ? undefined : 'heading'}
       numberOfLines={1}
       maxFontSizeMultiplier={TITLE_MAX_SCALE}
       onLayout={onTitlePress ? undefined : measure}
@@ -108,19 +109,21 @@ export function CollapsingHeader({
           <Animated.View style={[styles.row, column, rowPadding]}>
             {left && <Animated.View style={[styles.side, sideGap]}>{left}</Animated.View>}
             {onTitlePress ? (
-              <Pressable
-                accessibilityRole="button"
-                accessibilityLabel={titlePressLabel}
-                hitSlop={8}
-                onPress={onTitlePress}
-                onLayout={measure}
-                style={({ pressed }) => [styles.switcher, pressed && styles.pressed]}
-              >
-                {heading}
-                <View style={styles.chip}>
-                  <Icon name="CaretUpDown" size={16} color={colors.forest} weight="bold" />
-                </View>
-              </Pressable>
+              <View role="heading" aria-label={title} style={styles.grow}>
+                <Pressable
+                  accessibilityRole="button"
+                  accessibilityLabel={[title, titlePressLabel].filter(Boolean).join(', ')} // Phones say nothing else of it.
+                  hitSlop={8}
+                  onPress={onTitlePress}
+                  onLayout={measure}
+                  style={({ pressed }) => [styles.switcher, pressed && styles.pressed]}
+                >
+                  {heading}
+                  <View style={styles.chip}>
+                    <Icon name="CaretUpDown" size={16} color={colors.forest} weight="bold" />
+                  </View>
+                </Pressable>
+              </View>
             ) : (
               heading
             )}
@@ -173,7 +176,7 @@ const styles = StyleSheet.create({
   side: { flexDirection: 'row', alignItems: 'center', minHeight: ROW_HEIGHT },
   // A line height of its own keeps the row as high while the title shrinks.
   title: { flexShrink: 1, lineHeight: ROW_HEIGHT, fontFamily: fontFamily.displaySemibold, color: colors.ink },
-  switcher: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: CHIP_GAP, minHeight: ROW_HEIGHT },
+  switcher: { flexDirection: 'row', alignItems: 'center', gap: CHIP_GAP, minHeight: ROW_HEIGHT },
   pressed: { opacity: 0.6 },
   chip: {
     width: CHIP,

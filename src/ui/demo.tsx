@@ -69,7 +69,7 @@ export function DemoWall({ title, body, back = false, screenTitle }: DemoWallPro
         <View style={styles.lock}>
           <Icon name="Lock" size={32} color={colors.forest} />
         </View>
-        <Text role="heading" style={styles.wallTitle}>
+        <Text role="heading" aria-level={2} style={styles.wallTitle}>
           {title ?? t('demo.wallTitle')}
         </Text>
         <Text style={[styles.body, styles.wallBody]}>{body ?? t('demo.wallBody')}</Text>

@@ -9,6 +9,7 @@ export function Glyph({ ground, lines, size, color }: GlyphProps) {
       viewBox="0 0 256 256"
       fill={String(color)}
       aria-hidden
+      className="glyph"
       style={{ display: 'block', flexShrink: 0 }}
     >
       {ground ? <path d={ground} opacity={0.2} /> : null}

@@ -219,7 +219,7 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
   return useGradualRows(items).map((item, place) => (
     <View key={item.id} style={styles.entry}>
       {item.section && item.section !== items[place - 1]?.section ? (
-        <Text role="heading" style={[styles.section, place > 0 && styles.nextSection]}>
+        <Text role="heading" aria-level={2} style={[styles.section, place > 0 && styles.nextSection]}>
           {item.section}
         </Text>
       ) : null}

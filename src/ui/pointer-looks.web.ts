@@ -25,6 +25,17 @@ const rules = [
   'input:placeholder-shown { text-overflow: ellipsis }',
   // No single word in the last line.
   'body { text-wrap-style: pretty }',
+  // High contrast puts its own colours in place of the app's and drops all grounds: icons follow the text, what is chosen
+  // has a frame, and the dots that explain a chart, which are nothing but their ground, keep it.
+  `@media (forced-colors: active) {
+    .glyph { fill: currentcolor }
+    :is([aria-pressed=true], [aria-checked=true], [aria-selected=true])::after { content: ''; position: absolute; inset: 0;
+      border: 3px solid Highlight; border-radius: inherit; pointer-events: none }
+    div:empty[style^='background-color']:not([style*=filter]) { forced-color-adjust: none }
+    div:empty[style^='background-color: rgb(22, 51, 0)'] { background-color: CanvasText !important }
+    [fill='${colors.forest}'] { fill: CanvasText }
+    [stroke='${colors.forest}'] { stroke: CanvasText }
+  }`,
 ];
 
 type Look = { element: HTMLElement; hover: 'light' | 'dark' | 'picture' | 'bare' };

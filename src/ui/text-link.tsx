@@ -4,6 +4,8 @@ import { colors, font, fontFamily } from '@/ui/theme';
 
 type TextLinkProps = {
   title: string;
+  /** What it acts on, where several of the same title stand on a screen. */
+  of?: string;
   onPress: () => void;
   disabled?: boolean;
   danger?: boolean;
@@ -11,10 +13,11 @@ type TextLinkProps = {
 };
 
 /** An action written as underlined text. */
-export function TextLink({ title, onPress, disabled = false, danger = false, style }: TextLinkProps) {
+export function TextLink({ title, of, onPress, disabled = false, danger = false, style }: TextLinkProps) {
   return (
     <Pressable
       accessibilityRole="button"
+      accessibilityLabel={of === undefined ? undefined : `${title}: ${of}`}
       disabled={disabled}
       hitSlop={4}
       onPress={onPress}

@@ -89,7 +89,7 @@ function Cashflows({ filter, range, onRange }: CashflowsProps) {
       {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
       <View style={styles.section}>
         <View style={styles.heading}>
-          <Text role="heading" style={text.h3}>
+          <Text role="heading" aria-level={2} style={text.h3}>
             {t('cashflow.monthlyFlow')}
           </Text>
           <Text style={text.muted}>{t('cashflow.monthlyFlowSub')}</Text>

@@ -140,7 +140,7 @@ function AssetHistory({ assetId }: { assetId: string }) {
 
   return (
     <View style={styles.history}>
-      <Text role="heading" style={text.h3}>
+      <Text role="heading" aria-level={2} style={text.h3}>
         {t('assetDetail.history')}
       </Text>
       <HistoryPane

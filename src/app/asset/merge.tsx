@@ -132,11 +132,12 @@ type CandidateProps = { asset: Asset; ticked: boolean; disabled: boolean; onPres
 function Candidate({ asset, ticked, disabled, onPress }: CandidateProps) {
   const { money } = useApp();
   const ownerLabel = useAssetOwnerLabel();
+  const [value, owner] = [money(asset.current_value), ownerLabel(asset.id)];
   return (
     <OptionRow
       role="checkbox"
       aria-checked={ticked}
-      aria-label={asset.name}
+      aria-label={`${asset.name}, ${value}, ${owner}`}
       selected={ticked}
       disabled={disabled}
       onPress={onPress}
@@ -148,8 +149,8 @@ function Candidate({ asset, ticked, disabled, onPress }: CandidateProps) {
           {asset.name}
         </Text>
         <Text numberOfLines={2} style={text.fine}>
-          <Text style={styles.figure}>{money(asset.current_value)}</Text>
-          {` · ${ownerLabel(asset.id)}`}
+          <Text style={styles.figure}>{value}</Text>
+          {` · ${owner}`}
         </Text>
       </View>
     </OptionRow>

@@ -54,7 +54,7 @@ export default function Ranks() {
               </Text>
             )}
             <View style={styles.names}>
-              <Text role="heading" style={styles.name}>
+              <Text role="heading" aria-level={2} style={styles.name}>
                 {t(`ranks.${key}.name`)}
               </Text>
               <Text style={styles.tagline}>{t(`ranks.${key}.tagline`)}</Text>

@@ -62,7 +62,7 @@ function Farewell({ departure }: { departure: Departure }) {
   return (
     <>
       <View style={styles.block}>
-        <Text role="heading" style={styles.title}>
+        <Text role="heading" aria-level={2} style={styles.title}>
           {t(isOwner ? 'deleteAccount.lossTitle' : 'deleteAccount.lossTitleMember')}
         </Text>
         {family && (

@@ -66,7 +66,7 @@ export default function ExportData() {
   return (
     <PageScrollView contentContainerStyle={styles.page}>
       <View style={styles.head}>
-        <Text role="heading" style={text.h3}>
+        <Text role="heading" aria-level={2} style={text.h3}>
           {t('exportData.heading')}
         </Text>
         <Text style={styles.body}>{t('exportData.lead')}</Text>

@@ -76,7 +76,7 @@ function History({ series, display }: { series: MarketSeries; display: string })
       <View style={styles.head}>
         <MarketIcon asset={row.asset} flag={texts.flag(row)} size={48} />
         <View style={styles.titles}>
-          <Text role="heading" style={text.title}>
+          <Text role="heading" aria-level={2} style={text.title}>
             {label}
           </Text>
           <Text style={text.fine}>

@@ -12,7 +12,7 @@ export function ImportHead({ icon = 'FileArrowUp', title, body }: ImportHeadProp
       <View style={styles.disc}>
         <Icon name={icon} size={36} color={colors.forest} />
       </View>
-      <Text role="heading" style={styles.title}>
+      <Text role="heading" aria-level={2} style={styles.title}>
         {title}
       </Text>
       <Text style={styles.body}>{body}</Text>

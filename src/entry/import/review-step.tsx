@@ -68,7 +68,7 @@ function Review({
       <View>
         {error && <ErrorBanner message={`${errorText(error)} ${t('flow.import.retryNote')}`} />}
         <Card style={styles.card}>
-          <Text role="heading" style={text.h3}>
+          <Text role="heading" aria-level={2} style={text.h3}>
             {t('flow.import.found', { count: numUpTo(file.rows.length) })}
           </Text>
           {file.rows.length > 0 && <Summary plan={plan} />}

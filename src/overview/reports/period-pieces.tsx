@@ -6,6 +6,7 @@ import { type Translate, useText } from '@/i18n/text';
 import { FitText } from '@/ui/fit-text';
 import { InfoBox } from '@/ui/info-box';
 import { Section } from '@/ui/section';
+import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import type { AttributionCategory, AttributionRow } from '../attribution';
@@ -108,6 +109,8 @@ export function Movers({ topGain, topLoss }: Pick<PeriodChange, 'topGain' | 'top
 /** Four columns have no room for the largest letters. */
 const TABLE_SCALE = 1.3;
 
+const COLUMNS = ['reports.colContrib', 'reports.colReval', 'reports.colClose'] as const;
+
 export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
   const t = useText();
   const { moneyShort } = useApp();
@@ -118,31 +121,47 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
       {rows.length === 0 ? (
         <Text style={text.muted}>{t('reports.noClassData')}</Text>
       ) : (
-        <View>
-          <View style={styles.tableRow}>
-            <View style={styles.name} />
-            {(['reports.colContrib', 'reports.colReval', 'reports.colClose'] as const).map((column) => (
-              <View key={column} style={styles.cell}>
+        <View role="table" aria-label={t('reports.byClassTitle')}>
+          <View role="row" style={styles.tableRow}>
+            <View role="cell" style={styles.name} />
+            {COLUMNS.map((column) => (
+              <View key={column} role="columnheader" style={styles.cell}>
                 <FitText maxFontSizeMultiplier={TABLE_SCALE} style={styles.column}>
                   {t(column)}
                 </FitText>
               </View>
             ))}
           </View>
-          {rows.map(({ category, contrib, revalPnl, close }) => (
-            <View key={category} style={[styles.tableRow, styles.ruled]}>
-              <Text
-                numberOfLines={2}
-                maxFontSizeMultiplier={TABLE_SCALE}
-                style={[styles.name, styles.strong]}
+          {rows.map(({ category, contrib, revalPnl, close }) => {
+            const name = classLabel(t, category);
+            const cells = [
+              { value: signed(contrib, SIGNS), color: colors.slate },
+              { value: signed(revalPnl), color: toneOf(revalPnl) },
+              { value: moneyShort(close), color: colors.ink },
+            ];
+            return (
+              <View
+                key={category}
+                {...spokenRow(
+                  name,
+                  cells.map(({ value }, place) => [t(COLUMNS[place]!), value]),
+                )}
+                style={[styles.tableRow, styles.ruled]}
               >
-                {classLabel(t, category)}
-              </Text>
-              <Cell value={signed(contrib, SIGNS)} color={colors.slate} />
-              <Cell value={signed(revalPnl)} color={toneOf(revalPnl)} />
-              <Cell value={moneyShort(close)} color={colors.ink} />
-            </View>
-          ))}
+                <Text
+                  role="rowheader"
+                  numberOfLines={2}
+                  maxFontSizeMultiplier={TABLE_SCALE}
+                  style={[styles.name, styles.strong]}
+                >
+                  {name}
+                </Text>
+                {cells.map((cell, place) => (
+                  <Cell key={COLUMNS[place]} {...cell} />
+                ))}
+              </View>
+            );
+          })}
         </View>
       )}
     </Section>
@@ -150,7 +169,7 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
 }
 
 const Cell = ({ value, color }: { value: string; color: string }) => (
-  <View style={styles.cell}>
+  <View role="cell" style={styles.cell}>
     <FitText maxFontSizeMultiplier={TABLE_SCALE} style={[styles.cellText, { color }]}>
       {value}
     </FitText>

@@ -67,7 +67,7 @@ export function BudgetHero({ group, scope, progress, books, period, cycles, onCy
         </View>
       </View>
       <View style={styles.usage}>
-        <UsageBar usage={usage} label={usedOf} />
+        <UsageBar usage={usage} />
         <Text style={[text.muted, isOver(used, cap) && styles.over]}>{usedOf}</Text>
         {!oneCycle && (
           <Text style={text.fine}>
@@ -90,7 +90,7 @@ export function BudgetHero({ group, scope, progress, books, period, cycles, onCy
 }
 
 /** What was spent, by budget, and what is left. */
-function UsageBar({ usage: { cap, used, parts }, label }: { usage: Usage; label: string }) {
+function UsageBar({ usage: { cap, used, parts } }: { usage: Usage }) {
   const { firstCat } = useBudgetLabel();
   const named = parts.reduce((sum, { spent }) => sum + spent, 0);
   const segments = [
@@ -103,7 +103,7 @@ function UsageBar({ usage: { cap, used, parts }, label }: { usage: Usage; label:
     { key: 'left', value: cap - used, color: colors.neutral },
   ].filter(({ value }) => value > 0);
   return (
-    <View accessible role="img" accessibilityLabel={label} style={styles.bar}>
+    <View aria-hidden style={styles.bar}>
       {segments.map(({ key, value, color }) => (
         <View key={key} style={{ flexGrow: value, flexBasis: 0, backgroundColor: color }} />
       ))}

@@ -27,7 +27,7 @@ export function LegalDocument({ docKey }: { docKey: LegalKind }) {
       <Text style={styles.body}>{preamble}</Text>
       {articles.map(({ heading, lead, clauses }, index) => (
         <View key={heading} style={styles.article}>
-          <Text role="heading" style={styles.heading}>
+          <Text role="heading" aria-level={2} style={styles.heading}>
             {t('legal.article', { n: index + 1, title: heading })}
           </Text>
           {lead !== undefined && <Text style={styles.body}>{lead}</Text>}

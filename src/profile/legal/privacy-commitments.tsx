@@ -26,7 +26,7 @@ export function PrivacyCommitments() {
         <View key={titleKey} style={styles.section}>
           <View style={styles.head}>
             <RowIcon name={glyph} />
-            <Text role="heading" style={styles.title}>
+            <Text role="heading" aria-level={2} style={styles.title}>
               {t(titleKey)}
             </Text>
           </View>

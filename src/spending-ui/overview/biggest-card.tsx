@@ -5,6 +5,7 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { largestExpenses } from '@/spending/breakdowns';
+import { useHf } from '@/spending/hf-provider';
 import { displayNote } from '@/spending/notes';
 import { TabCard } from '@/ui/section';
 import { colors, text } from '@/ui/theme';
@@ -25,6 +26,7 @@ export function BiggestCard({ overview, of, onChange }: BiggestCardProps) {
   const formatDate = useDateFormat();
   const { money } = useApp();
   const categoryView = useCategoryView();
+  const { walletById } = useHf();
   const expenses = largestExpenses(overview.rows, overview.inView, overview[of]);
   return (
     <TabCard
@@ -44,7 +46,9 @@ export function BiggestCard({ overview, of, onChange }: BiggestCardProps) {
             key={txn.id}
             thumb={<HfGlyph look={look} size={36} />}
             title={displayNote(txn.note) || name}
-            sub={formatDate(txn.occurred_on)}
+            sub={[formatDate(txn.occurred_on), walletById.get(txn.wallet_id)?.name]
+              .filter(Boolean)
+              .join(' · ')}
             amount={`−${money(txn.amount)}`}
             amountColor={colors.danger}
             onPress={() => router.push({ pathname: '/flow/txn/[id]', params: { id: txn.id } })}

@@ -25,6 +25,7 @@ import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
+import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { useCategoryView } from '../category-view';
@@ -140,11 +141,11 @@ function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
   ] as const;
   const optional: readonly string[] = ['fund', 'otherOut', 'moved'];
   return (
-    <View>
-      <View style={styles.totalRow}>
+    <View role="table" aria-label={t('flow.report.totals')}>
+      <View role="row" style={styles.totalRow}>
         <TotalLabel />
         {(['flow.report.colBefore', 'flow.report.colNow'] as const).map((column) => (
-          <View key={column} style={styles.cell}>
+          <View key={column} role="columnheader" style={styles.cell}>
             <FitText style={styles.column}>{t(column)}</FitText>
           </View>
         ))}
@@ -167,30 +168,34 @@ function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
 type TotalRowProps = { label: string; before: number; now: number; upIs: 'good' | 'bad' };
 
 function TotalRow({ label, before, now, upIs }: TotalRowProps) {
+  const t = useText();
   const signed = useSigned();
   const { money } = useApp();
   const diff = exact(now - before);
   const smallest = 10 ** -useMoneyDecimals();
   const color = diff > 0 === (upIs === 'good') ? colors.positive : colors.danger;
+  const change = Math.abs(diff) >= smallest / 2 && (diff > 0 ? '+' : '−') + money(Math.abs(diff));
+  const spoken = spokenRow(change ? `${label} ${change}` : label, [
+    [t('flow.report.colBefore'), signed(before)],
+    [t('flow.report.colNow'), signed(now)],
+  ]);
   return (
-    <View style={[styles.totalRow, styles.ruled]}>
+    <View {...spoken} style={[styles.totalRow, styles.ruled]}>
       <TotalLabel>
         <Text style={text.muted}>{label}</Text>
-        {Math.abs(diff) >= smallest / 2 && (
+        {change && (
           <View style={styles.diff}>
             <Icon name={diff > 0 ? 'ArrowUp' : 'ArrowDown'} size={12} weight="bold" color={color} />
             <View style={styles.shrinking}>
-              <FitText style={[styles.diffText, { color }]}>
-                {(diff > 0 ? '+' : '−') + money(Math.abs(diff))}
-              </FitText>
+              <FitText style={[styles.diffText, { color }]}>{change}</FitText>
             </View>
           </View>
         )}
       </TotalLabel>
-      <View style={styles.cell}>
+      <View role="cell" style={styles.cell}>
         <FitText style={styles.past}>{signed(before)}</FitText>
       </View>
-      <View style={styles.cell}>
+      <View role="cell" style={styles.cell}>
         <FitText style={styles.present}>{signed(now)}</FitText>
       </View>
     </View>
@@ -200,7 +205,11 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
 /** Wide enough for one word: the figures beside it shrink. */
 function TotalLabel({ children }: { children?: ReactNode }) {
   const { fontScale } = useWindowDimensions();
-  return <View style={[styles.totalLabel, { minWidth: 68 * fontScale }]}>{children}</View>;
+  return (
+    <View role={children ? 'rowheader' : 'cell'} style={[styles.totalLabel, { minWidth: 68 * fontScale }]}>
+      {children}
+    </View>
+  );
 }
 
 /** Smaller changes are none. */

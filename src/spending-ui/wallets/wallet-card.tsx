@@ -61,7 +61,7 @@ export function WalletLine({ wallet, sub, muted = false, onPress }: WalletLinePr
   const { money, hideBalances } = useApp();
   const { name, balance } = wallet;
   const negative = balance < 0 && !hideBalances;
-  const label = `${name}, ${money(balance)}`;
+  const label = `${name}, ${money(balance)}, ${sub}`;
   const content: ReactNode = (
     <>
       <View style={muted && styles.muted}>

@@ -46,14 +46,14 @@ test('a tap holds only for the columns it was made on', async () => {
   const { rerender } = await render(
     <BarColumns {...props} cols={[column('a', 1), column('b', 2), column('c', 3)]} onFocus={onFocus} />,
   );
-  expect(screen.getByRole('button', { name: 'Week c' })).toBeSelected();
+  expect(screen.getByRole('button', { name: /^Week c/ })).toBeSelected();
 
-  await fireEvent.press(screen.getByRole('button', { name: 'Week a' }));
-  expect(screen.getByRole('button', { name: 'Week a' })).toBeSelected();
+  await fireEvent.press(screen.getByRole('button', { name: /^Week a/ }));
+  expect(screen.getByRole('button', { name: /^Week a/ })).toBeSelected();
   expect(onFocus).toHaveBeenCalledWith(0);
 
   await rerender(<BarColumns {...props} cols={[column('x', 1), column('y', 2), column('z', 0)]} />);
-  expect(screen.getByRole('button', { name: 'Week y' })).toBeSelected();
+  expect(screen.getByRole('button', { name: /^Week y/ })).toBeSelected();
 });
 
 test('a long list leaves out what is zero, a short one keeps it', async () => {

@@ -39,6 +39,8 @@ type BarColumnsProps = {
 const LABEL_ROW = 18;
 const BAR_WIDTH = 26;
 const SMALLEST_PIECE = 0.5;
+/** Keeps two pieces apart whose colours are one to somebody. */
+const GAP = 1;
 
 export function BarColumns({
   cols,
@@ -61,6 +63,7 @@ export function BarColumns({
     initialFocus ?? defaultFocusIndex(cols.map(({ up, down }) => stackTotal(up) + stackTotal(down)));
   const focused = focus ?? (tapped?.columns === columns ? tapped.index : untouched);
   const focusedColumn = cols[focused];
+  const linesOf = focusLines ?? ((column: BarColumn) => segmentLines(column, format));
 
   const drawingHeight = height - LABEL_ROW;
   const yOf = (value: number) => barY(value, axis, height);
@@ -73,11 +76,12 @@ export function BarColumns({
     to: number,
     look: { fill: string; stroke?: string },
   ) => {
-    const top = Math.min(yOf(from), yOf(to));
     const tall = Math.abs(yOf(from) - yOf(to));
     if (tall < SMALLEST_PIECE) return null;
+    const gap = from === 0 ? 0 : Math.min(GAP, tall - SMALLEST_PIECE);
+    const top = Math.min(yOf(from), yOf(to)) + (to < from ? gap : 0);
     const x = columnWidth * (column + 0.5) - BAR_WIDTH / 2;
-    return <Rect key={key} x={x} y={top} width={BAR_WIDTH} height={tall} rx={4} {...look} />;
+    return <Rect key={key} x={x} y={top} width={BAR_WIDTH} height={tall - gap} rx={4} {...look} />;
   };
 
   return (
@@ -85,7 +89,7 @@ export function BarColumns({
       <View style={styles.chart}>
         <AxisLabels ticks={marks} width={gutter} height={height} />
         <PlotScroll width={visibleWidth} content={contentWidth}>
-          <Svg width={contentWidth} height={drawingHeight}>
+          <Svg aria-hidden width={contentWidth} height={drawingHeight}>
             <Defs>
               <Pattern id={hatch} width={6} height={6} patternUnits="userSpaceOnUse">
                 <Rect width={6} height={6} fill={colors.white} />
@@ -107,7 +111,7 @@ export function BarColumns({
               </G>
             ))}
           </Svg>
-          <View style={styles.labels}>
+          <View aria-hidden style={styles.labels}>
             {cols.map(({ key, label }, i) => (
               <FitText
                 key={key}
@@ -120,7 +124,9 @@ export function BarColumns({
             ))}
           </View>
           <PeriodTargets
-            names={cols.map(({ tip }) => tip)}
+            names={cols.map((column) =>
+              [column.tip, ...linesOf(column).map(({ label, value }) => `${label} ${value}`)].join(', '),
+            )}
             width={columnWidth}
             chosen={focused}
             onPress={(index) => {
@@ -130,12 +136,7 @@ export function BarColumns({
           />
         </PlotScroll>
       </View>
-      {focusedColumn && (
-        <FocusPanel
-          title={focusedColumn.tip}
-          lines={focusLines ? focusLines(focusedColumn) : segmentLines(focusedColumn, format)}
-        />
-      )}
+      {focusedColumn && <FocusPanel title={focusedColumn.tip} lines={linesOf(focusedColumn)} />}
     </View>
   );
 }
@@ -149,7 +150,7 @@ function segmentLines({ up, down = [] }: BarColumn, format: (value: number) => s
 
 function FocusPanel({ title, lines }: { title: string; lines: readonly FocusLine[] }) {
   return (
-    <View style={styles.panel} aria-live="polite">
+    <View style={styles.panel}>
       <Text style={styles.panelTitle}>{title}</Text>
       {lines.length === 0 && <Text style={styles.nothing}>—</Text>}
       {lines.map(({ label, value, color }, i) => (

@@ -42,12 +42,21 @@ export function CashflowBarChart({
     width,
     formatAxis,
   );
+  const t = useText();
+  const spoken = months.map(
+    ({ tip, inSum, outSum, net }) =>
+      `${tip}: ${t('chart.in')} ${format(inSum)}, ${t('chart.out')} ${format(outSum)}, ${t('chart.net')} ${signed(net, format)}`,
+  );
   const scrub = useScrub(
     (x) => Math.min(months.length - 1, Math.max(0, Math.floor(x / groupWidth))),
     months.length,
+    {
+      name: [t('chart.in'), t('chart.out'), t('chart.net')].join(', '),
+      whole: spoken.join('. '),
+      at: (index) => spoken[index] ?? '',
+    },
   );
   const [tapped, setTapped] = useState<number | null>(null);
-  const t = useText();
 
   if (months.length === 0) return <View style={{ width, height }} />;
 
@@ -65,9 +74,6 @@ export function CashflowBarChart({
       : Math.max(0, Math.min(centreOf(selected) - CARD_WIDTH / 2, contentWidth - CARD_WIDTH));
   const netLine = months.map(({ net }, i) => `${i === 0 ? 'M' : 'L'}${centreOf(i)} ${yOf(net)}`).join('');
 
-  const spoken = ({ tip, inSum, outSum, net }: MonthFlowBar) =>
-    `${tip}: ${t('chart.in')} ${format(inSum)}, ${t('chart.out')} ${format(outSum)}, ${t('chart.net')} ${signed(net, format)}`;
-
   return (
     <View style={[styles.chart, { width, height }]}>
       <AxisLabels ticks={marks} width={gutter} height={drawingHeight} />
@@ -78,14 +84,9 @@ export function CashflowBarChart({
       >
         <View
           style={[!scrolls && scrubArea, { width: contentWidth, height }]}
-          {...(!scrolls && {
-            accessible: true,
-            accessibilityRole: 'image',
-            accessibilityLabel: months.map(spoken).join('. '),
-            ...scrub.handlers,
-          })}
+          {...(!scrolls && scrub.handlers)}
         >
-          <View style={styles.untouched}>
+          <View aria-hidden style={styles.untouched}>
             <Svg width={contentWidth} height={drawingHeight}>
               <GridLines ticks={marks} zeroY={zeroY} right={contentWidth - RIGHT_INSET} />
               {selected !== null && (
@@ -157,7 +158,7 @@ export function CashflowBarChart({
 
           {scrolls && (
             <PeriodTargets
-              names={months.map(({ tip }) => tip)}
+              names={spoken}
               width={groupWidth}
               chosen={selected}
               onPress={(index) => setTapped(selected === index ? null : index)}
@@ -185,7 +186,7 @@ function MonthCard({ month: { tip, inSum, outSum, net }, format, left }: MonthCa
     { label: t('chart.net'), value: signed(net, format), dot: colors.forest, color: colors.ink },
   ];
   return (
-    <View style={[styles.card, { left }]} aria-live="polite">
+    <View aria-hidden style={[styles.card, { left }]}>
       <Text style={styles.cardTitle} maxFontSizeMultiplier={1.2}>
         {tip}
       </Text>

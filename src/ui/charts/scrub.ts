@@ -1,17 +1,35 @@
 import { useState } from 'react';
-import type { GestureResponderEvent, PointerEvent, ViewProps, ViewStyle } from 'react-native';
+import type {
+  AccessibilityActionEvent,
+  GestureResponderEvent,
+  PointerEvent,
+  ViewProps,
+  ViewStyle,
+} from 'react-native';
 
 const area: ViewStyle & { touchAction: 'pan-y' } = { touchAction: 'pan-y' };
 
-const STEPS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 };
+const STEPS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1, decrement: -1, increment: 1 };
+
+type Spoken = {
+  /** What the chart shows. */
+  name: string;
+  /** What it tells as a whole, and at one of its places. */
+  whole: string;
+  at: (index: number) => string;
+};
 
 /** For the chart under the finger: a browser would take a sideways move for a step back in its history. */
 export const scrubArea: ViewStyle = area;
 
-/** The place on a chart that a resting finger or a mouse over it points at, or that the arrow keys have reached. */
+/**
+ * The place on a chart that a resting finger or a mouse over it points at, or that arrow keys or a screen reader's
+ * gestures have reached. Readers know it as a slider: they say where it stands each time it moves.
+ */
 export function useScrub(
   indexAt: (x: number) => number,
   count: number,
+  spoken: Spoken,
 ): {
   index: number | null;
   handlers: ViewProps;
@@ -19,6 +37,14 @@ export function useScrub(
   const [index, setIndex] = useState<number | null>(null);
   const touch = (event: GestureResponderEvent) => setIndex(indexAt(event.nativeEvent.locationX));
   const leave = () => setIndex(null);
+  /** Whether the key or gesture is one that moves. */
+  function move(by: string): boolean {
+    const step = STEPS[by];
+    if (step === undefined || count === 0) return false;
+    const from = index ?? (step > 0 ? -1 : count);
+    setIndex(Math.min(count - 1, Math.max(0, from + step)));
+    return true;
+  }
   return {
     index,
     handlers: {
@@ -35,11 +61,18 @@ export function useScrub(
       tabIndex: 0,
       onBlur: leave,
       onKeyDown: (event) => {
-        const step = STEPS[event.nativeEvent.key];
-        if (step === undefined || count === 0) return;
-        event.preventDefault(); // The page would scroll.
-        const from = index ?? (step > 0 ? -1 : count);
-        setIndex(Math.min(count - 1, Math.max(0, from + step)));
+        if (move(event.nativeEvent.key)) event.preventDefault(); // The page would scroll.
+      },
+      accessible: true,
+      role: 'slider',
+      'aria-label': spoken.name,
+      'aria-valuemin': 1,
+      'aria-valuemax': count,
+      'aria-valuenow': index === null ? count : index + 1,
+      'aria-valuetext': index === null ? spoken.whole : spoken.at(index),
+      accessibilityActions: [{ name: 'decrement' }, { name: 'increment' }],
+      onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) => {
+        move(nativeEvent.actionName);
       },
     },
   };

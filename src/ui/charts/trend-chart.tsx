@@ -75,29 +75,31 @@ export function InteractiveTrendChart({
   );
   const plot: Plot = { axis, step: trendStep(width, points), height, padTop, padBottom };
   const { morph, endMorph } = useMorph(series, dates, plot, points);
-  const scrub = useScrub((x) => pointUnder(x, plot.step, points), points);
+  const dateAt = (index: number) => dateFormat(dates[index] ?? dates.at(-1) ?? '');
+  const valueAt = (values: readonly number[], index: number) => values[index] ?? values.at(-1) ?? 0;
+  // One line has its name before it already.
+  const spokenAt = (index: number) =>
+    [
+      dateAt(index),
+      ...series.map(
+        ({ label, values }) => (series.length > 1 ? `${label} ` : '') + format(valueAt(values, index)),
+      ),
+    ].join(', ');
+  const scrub = useScrub((x) => pointUnder(x, plot.step, points), points, {
+    name: series.map(({ label }) => label).join(', '),
+    whole: `${spokenAt(0)} – ${spokenAt(points - 1)}`,
+    at: spokenAt,
+  });
   const [tooltipHeight, setTooltipHeight] = useState(0);
 
   if (points < 2) return <View style={{ width: room, height }} />;
 
   const cursor = scrub.index === null ? null : Math.min(scrub.index, points - 1);
   const cursorX = TREND_INSET + (cursor ?? 0) * plot.step;
-  const dateAt = (index: number) => dateFormat(dates[index] ?? dates.at(-1) ?? '');
-  const valueAt = (values: readonly number[], index: number) => values[index] ?? values.at(-1) ?? 0;
   const highest = Math.min(...series.map(({ values }) => yOf(valueAt(values, cursor ?? 0), plot)));
-  const spokenAt = (index: number) =>
-    [dateAt(index), ...series.map(({ label, values }) => `${label} ${format(valueAt(values, index))}`)].join(
-      ', ',
-    );
 
   return (
-    <View
-      style={[scrubArea, styles.chart, { width, height }]}
-      accessible
-      accessibilityRole="image"
-      accessibilityLabel={cursor === null ? `${spokenAt(0)} – ${spokenAt(points - 1)}` : spokenAt(cursor)}
-      {...scrub.handlers}
-    >
+    <View style={[scrubArea, styles.chart, { width, height }]} {...scrub.handlers}>
       <Lines
         key={morph?.id}
         series={series}
