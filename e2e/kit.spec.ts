@@ -1,4 +1,4 @@
-import { field, notice, press, settled } from './forms.ts';
+import { field, notice, openScreen, press, settled } from './forms.ts';
 import { addAsset, expect, fillHousehold, newHousehold, signInBrowser, test } from './journey.ts';
 
 test('a form opens ready for typing, Enter saves it, and a refused field gets the focus', async ({
@@ -77,14 +77,6 @@ test('a finger lands on the calendar itself, and an amount may be composed', asy
   const page = await context.newPage();
   await page.goto('/close-month');
   await settled(page);
-  // Some phones open it for nothing else.
-  const date = await page.getByRole('button', { name: 'Pick a date' }).boundingBox();
-  const touched = await page.evaluate(([x, y]) => document.elementFromPoint(x, y)?.getAttribute('type'), [
-    date!.x + date!.width / 2,
-    date!.y + date!.height / 2,
-  ] as const);
-  expect(touched).toBe('date');
-
   const value = page.locator('input[inputmode=numeric]').first();
   await value.fill('');
   await value.focus();
@@ -107,6 +99,27 @@ test('a finger lands on the calendar itself, and an amount may be composed', asy
     await value.press('ControlOrMeta+z');
     await expect(value).toHaveValue(shown);
   }
+
+  const box = await page.getByRole('button', { name: 'Pick a date' }).boundingBox();
+  const tapDate = () => page.touchscreen.tap(box!.x + box!.width / 2, box!.y + box!.height / 2);
+  await tapDate();
+  await expect(page.locator('input[type=date]:open')).toHaveCount(1);
+  await page.keyboard.press('Escape');
+  // On iPhones only the tap itself opens the calendar.
+  await page.evaluate(() => {
+    HTMLInputElement.prototype.showPicker = () => {};
+  });
+  await tapDate();
+  await page.keyboard.type('03032025');
+  await expect(page.getByRole('button', { name: '3 Mar 2025' })).toBeVisible();
+
+  // They also enlarge the page at a tap on small letters, so a hint that is too long gives way alone.
+  await openScreen(page, '/liability/new');
+  const amount = field(page, 'Original loan amount (Vietnamese Dong)');
+  await expect(amount).toHaveCSS('font-size', '16px');
+  expect(
+    await amount.evaluate((input) => parseFloat(getComputedStyle(input, '::placeholder').fontSize)),
+  ).toBeLessThan(16);
   await context.close();
 });
 

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { PixelRatio, StyleSheet, type LayoutChangeEvent, type StyleProp, type TextStyle } from 'react-native';
 
+import { hintStyle } from '@/ui/hint-style';
 import { font, spacing } from '@/ui/theme';
 
 /** What an empty input says has one line only, so it grows less with the system's font size than what is typed. */
@@ -19,6 +20,6 @@ export function useHintSize(hint: string, style: StyleProp<TextStyle>) {
   const fontSize = (width - spacing.md - end - 2) / (lengthOf(hint) * scale);
   return {
     measure: ({ nativeEvent }: LayoutChangeEvent) => setWidth(nativeEvent.layout.width),
-    hintSize: fontSize > 0 && fontSize < font.body && { fontSize },
+    hintSize: fontSize > 0 && fontSize < font.body && hintStyle(fontSize),
   };
 }

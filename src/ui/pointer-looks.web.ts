@@ -21,7 +21,8 @@ const rules = [
   `[data-hover=bare]::after { content: ''; position: absolute; inset: 0 -8px; border-radius: 10px; background: ${SHADE};
     pointer-events: none }`,
   // The smallest phones have no room for the longer hints; one that does not fit ends in dots.
-  '@media (max-width: 359px) { ::placeholder { font-size: 13px } }',
+  '@media (max-width: 359px) { ::placeholder { font-size: min(13px, var(--hint-size, 13px)) } }',
+  '::placeholder { font-size: var(--hint-size) }',
   'input:placeholder-shown { text-overflow: ellipsis }',
   // No single word in the last line.
   'body { text-wrap-style: pretty }',
