@@ -77,7 +77,7 @@ export function MemberFields({ form, onChange, standInName = '?', refusal }: Mem
         />
       </Field>
       <Field label={t('liabilityDetail.type')}>
-        <View style={styles.chips}>
+        <View role="group" aria-label={t('liabilityDetail.type')} style={styles.chips}>
           {types.map((type) => (
             <Chip
               key={type}
@@ -89,7 +89,7 @@ export function MemberFields({ form, onChange, standInName = '?', refusal }: Mem
         </View>
       </Field>
       <Field label={t('members.relationLabel')}>
-        <View style={styles.chips}>
+        <View role="group" aria-label={t('members.relationLabel')} style={styles.chips}>
           {RELATION_VALUES.map((value) => (
             <Chip
               key={value}

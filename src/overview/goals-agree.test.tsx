@@ -43,7 +43,7 @@ const retirement: RetirementPlan = {
 
 /** Sentences that speak of how a goal fares. */
 const NOTES = {
-  short: /you are still .* short/,
+  short: /you are still .* short|is still missing/,
   late: /past the target date/,
   passed: /^The target date has passed/,
   never: /^At this rate you never reach/,
@@ -90,10 +90,12 @@ it.each<[string, Partial<Goal>, number, string[], (keyof typeof NOTES)[]]>([
   };
   const [, percent] = standing;
   await openTestScreen(<GoalsScreen />, { app });
-  screen.getByRole('button', { name: ['Goal', ...standing].join(', ') });
+  screen.getByRole('button', {
+    name: new RegExp(`^${['Goal', ...standing].join(', ')}, (\\d|Whole household)`),
+  });
   await screen.unmount();
   await openTestScreen(<Dashboard />, { app });
-  screen.getByRole('button', { name: percent ? `Goal, ${percent}` : 'Goal' });
+  screen.getByRole('button', { name: new RegExp(percent ? `^Goal, ${percent}` : '^Goal(?!.*%)') });
   await screen.unmount();
   await openTestScreen(<GoalDetail />, { app, params: { id: record.id } });
   const pills = ['Reached', 'On track', 'Behind', 'Retired'].filter((name) =>
