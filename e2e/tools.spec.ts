@@ -30,7 +30,7 @@ test('a recorded debt fills the loan calculator, whose whole schedule is taken a
 
   // What repays 240 million in 24 level payments at 1% a month.
   const level = (240_000_000 * 0.01) / (1 - 1.01 ** -24);
-  await expect(page.getByText(`${Math.round(level).toLocaleString('en')} ₫`).first()).toBeVisible();
+  await expect(page.getByText(`${Math.ceil(level).toLocaleString('en')} ₫`).first()).toBeVisible();
   await press(page, 'Next');
   await expect(page.getByText('Periods 13–24 of 24')).toBeVisible();
 
@@ -41,14 +41,15 @@ test('a recorded debt fills the loan calculator, whose whole schedule is taken a
   const [, ...lines] = (await readFile(await file.path(), 'utf8')).trim().split('\r\n');
   expect(lines).toHaveLength(24);
   let owed = 240_000_000;
-  for (const line of lines) {
-    const [, , rate, , , interest, payment, left] = line.split(',').map(Number);
-    expect(rate).toBe(12);
-    expect(Math.abs(interest! - owed * 0.01)).toBeLessThan(1);
-    expect(Math.abs(payment! - level)).toBeLessThan(1);
-    owed = owed * 1.01 - level;
-    expect(Math.abs(left! - owed)).toBeLessThan(1);
+  for (const [place, line] of lines.entries()) {
+    const [, , rate, opening, principal, interest, payment, left] = line.split(',').map(Number);
+    expect([rate, opening, interest]).toEqual([12, owed, Math.round(owed * 0.01)]);
+    expect([payment, left]).toEqual([principal! + interest!, owed - principal!]);
+    // The last one takes what rounding has left.
+    if (place < 23) expect(payment).toBe(Math.ceil(level));
+    owed = left!;
   }
+  expect(owed).toBe(0);
 });
 
 test('market prices come back once their source does, in the currency one chooses and with their history', async ({

@@ -4,6 +4,7 @@
 //
 // --as       owner; partner, who has full rights; basic or viewer, the partner with fewer; empty: a household without
 //            data; demo; nobody
+// --currency what the household counts in, in place of VND
 // --width    only this width, in place of 390 and 1280
 // --tap      a control to press before the picture, --fill "Label=Text" a field to fill in: both as often as needed, in
 //            the order given, and by the shown name or by its text key ("common.save")
@@ -29,8 +30,8 @@ import { chromium, type Browser, type BrowserContext, type Page } from '@playwri
 
 import { field, openScreen, press, settled, skipIntro, stillness } from '../e2e/forms.ts';
 import { addressOf, fillHousehold } from '../e2e/full-household.ts';
-import { fillMarket } from '../e2e/market-prices.ts';
-import { newHousehold, signInBrowser } from '../e2e/people.ts';
+import { fillMarket, PRICES } from '../e2e/market-prices.ts';
+import { call, newHousehold, signInBrowser } from '../e2e/people.ts';
 import { SCREENS } from '../e2e/screens.ts';
 import { dictionaryOf } from '../e2e/texts.ts';
 import { startTestBackend } from '../local-backend/testing.ts';
@@ -45,6 +46,7 @@ const { values, positionals, tokens } = parseArgs({
   options: {
     lang: { type: 'string', default: 'en' },
     as: { type: 'string', default: 'owner' },
+    currency: { type: 'string', default: 'VND' },
     width: { type: 'string' },
     text: { type: 'string' },
     check: { type: 'boolean', default: false },
@@ -105,21 +107,34 @@ async function openApp(): Promise<Place> {
     close: () => backend.close(),
   };
 
+  /** Its records are in đồng; an uneven rate leaves cents, and amounts that cannot be halved. */
+  async function fullHousehold(role?: 'basic' | 'viewer') {
+    const people = await fillHousehold(backend, await newHousehold(backend), role);
+    const { currency } = values;
+    const perDollar = Object.entries(PRICES).find(([symbol]) => symbol === `USD${currency}`)?.[1] ?? 1;
+    if (currency !== 'VND')
+      await call(people.owner.client, 'change_base_currency', {
+        p_to: currency,
+        p_rate: (PRICES.USDVND / perDollar) * 0.97,
+      });
+    return people;
+  }
+
   async function personOf(as: string) {
     switch (as) {
       case 'demo':
       case 'nobody':
         return null;
       case 'empty':
-        return newHousehold(backend);
+        return newHousehold(backend, { currency: values.currency });
       case 'owner':
-        return (await fillHousehold(backend, await newHousehold(backend))).owner;
+        return (await fullHousehold()).owner;
       case 'partner':
       case 'full':
-        return (await fillHousehold(backend, await newHousehold(backend))).partner;
+        return (await fullHousehold()).partner;
       case 'basic':
       case 'viewer':
-        return (await fillHousehold(backend, await newHousehold(backend), as)).partner;
+        return (await fullHousehold(as)).partner;
       default:
         throw new Error(
           `--as takes owner, partner, full, basic, viewer, empty, demo or nobody, not "${as}".`,

@@ -5,7 +5,7 @@ import { holderShares, valueTrend } from './category-figures';
 test('assets of several people count in equal parts, and the percentages make 100', () => {
   const owners: Record<string, string[]> = { joint: ['lan', 'minh'], ring: ['lan'] };
   const assets = [asset('joint', 200), asset('ring', 50), asset('home', 100)];
-  const shares = holderShares(assets, (id) => owners[id] ?? []);
+  const shares = holderShares(assets, (id) => owners[id] ?? [], 0);
   expect(shares.map(({ ownerId, value, share }) => [ownerId, value, share])).toEqual([
     ['lan', 150, 43],
     ['minh', 100, 29],
@@ -15,7 +15,7 @@ test('assets of several people count in equal parts, and the percentages make 10
 
 test('of more than nine holders the smallest are summed', () => {
   const assets = Array.from({ length: 10 }, (_, place) => asset(`a${place}`, 100 - place));
-  const shares = holderShares(assets, (id) => [id]);
+  const shares = holderShares(assets, (id) => [id], 0);
   expect(shares).toHaveLength(9);
   expect(shares.at(-1)).toMatchObject({ ownerId: undefined, count: 2, value: 92 + 91 });
 });

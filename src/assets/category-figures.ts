@@ -17,8 +17,8 @@ export type HolderShare = {
 };
 
 /** Who holds the assets, the largest part first. */
-export function holderShares(assets: readonly Asset[], ownersOf: OwnersOf): HolderShare[] {
-  const { head, otherCount, otherValue } = groupChartSlices(computeContribution(assets, ownersOf));
+export function holderShares(assets: readonly Asset[], ownersOf: OwnersOf, decimals: number): HolderShare[] {
+  const { head, otherCount, otherValue } = groupChartSlices(computeContribution(assets, ownersOf, decimals));
   const parts = head.map(({ ownerId, value, color }): Omit<HolderShare, 'share'> => ({
     ownerId,
     count: 1,

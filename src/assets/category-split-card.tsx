@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { fetchAssetSnapshots } from '@/closings/closing-requests';
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoAssetSnapshots } from '@/core/demo-source';
 import { useErrorText } from '@/core/errors';
@@ -45,7 +45,7 @@ export function CategorySplitCard({ assets }: { assets: readonly Asset[] }) {
   const { totalAssets, investedCapital } = computeNetWorth(assets, []);
   const now = { date: today, value: totalAssets, cost: investedCapital };
   const points = valueTrend(closings, data?.rows ?? [], new Set(assets.map(({ id }) => id)), now);
-  const holders = holderShares(assets.filter(isActive), ownersOf);
+  const holders = holderShares(assets.filter(isActive), ownersOf, useMoneyDecimals());
 
   // Another span is being read: its chart follows in the same place.
   const charted = points.length > 1 || chosen === 'value';

@@ -9,7 +9,7 @@ export function mergeCandidates(assets: readonly Asset[], target: Asset): Asset[
   );
 }
 
-/** The target as it will be, in stored figures, which contain the entries still to come. */
+/** The target as it will be. */
 export function mergePreview(
   target: Asset,
   sources: readonly Asset[],

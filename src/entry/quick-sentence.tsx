@@ -1,6 +1,7 @@
 import { Fragment, type ReactNode, useRef } from 'react';
 import { Pressable, StyleSheet, Text, type TextInputInstance, View } from 'react-native';
 
+import { useExampleAmount } from '@/core/example-amounts';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Input } from '@/ui/field';
@@ -33,6 +34,7 @@ export function QuickSentence(props: QuickSentenceProps) {
   const t = useText();
   const input = useRef<TextInputInstance>(null);
   useSentenceFocus(input);
+  const example = useExampleAmount();
   const blank = text.trim() === '';
   return (
     <View style={styles.box}>
@@ -41,7 +43,7 @@ export function QuickSentence(props: QuickSentenceProps) {
         value={text}
         onChangeText={onChangeText}
         maxLength={SENTENCE_MAX}
-        placeholder={t('flow.quick.placeholder')}
+        placeholder={t('flow.quick.placeholder', { amount: example(1) })}
         accessibilityLabel={t('flow.quick.title')}
         multiline
         blurOnSubmit

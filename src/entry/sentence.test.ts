@@ -1,5 +1,8 @@
-import { LANGS } from '@/core/language';
+import { CURRENCY_LIST } from '@/core/currencies';
+import { exampleAmount } from '@/core/example-amounts';
+import { LANGS, numberLocaleOf } from '@/core/language';
 import { dictionaries } from '@/i18n/dictionaries';
+import { fillIn } from '@/i18n/fill-in';
 
 import { extractHashtags, newHashtags } from './hashtags';
 import { parseQuickEntry, type QuickCandidates } from './sentence';
@@ -252,18 +255,29 @@ test('a whole sentence', () => {
   });
 });
 
-test('of the example in each language nothing is left over', async () => {
+test('the example of each language is understood whole, in every currency', async () => {
   for (const { code } of LANGS) {
     const { default: texts } = await dictionaries[code]();
-    const [, example = ''] =
-      /^(?:e\.g\. |VD: |예: |例如：|例：)(.*)$/.exec(texts['flow.quick.placeholder'] ?? '') ?? [];
-    const coffee = texts['flow.cat.coffee'] ?? '';
-    const heard = parse(example, {
-      wallets: ['MoMo', 'PayPay', '카카오페이', '微信', '八達通'].map((name) => ({ id: name, name })),
-      categories: [category(coffee, 'coffee')],
-    });
-    expect(heard).toMatchObject({ categoryId: coffee, note: coffee, tags: [expect.any(String)] });
-    expect([heard.amount, heard.walletId]).not.toContain(null);
+    const [cash = '', coffee = ''] = [texts['flow.wallet.kinds.cash'], texts['flow.cat.coffee']];
+    for (const { code: currency } of CURRENCY_LIST) {
+      const amount = exampleAmount(1, currency, numberLocaleOf(code));
+      const [, example = ''] =
+        /^(?:e\.g\. |VD: |예: |例如：|例：)(.*)$/.exec(
+          fillIn(texts['flow.quick.placeholder'] ?? '', { amount }),
+        ) ?? [];
+      const known = {
+        wallets: [{ id: cash, name: cash }],
+        categories: [category(coffee, 'coffee')],
+        currency,
+      };
+      expect(parse(example, known)).toMatchObject({
+        amount: currency === 'VND' ? 50_000 : Number(amount.replace(/\D/g, '')),
+        walletId: cash,
+        categoryId: coffee,
+        note: coffee,
+        tags: [expect.any(String)],
+      });
+    }
   }
 });
 

@@ -169,6 +169,24 @@ it('lists the emergency fund first and counts only assets that exist', () => {
   expect(availablePercentOf('gold', [...allocations, ...allocations])).toBe(0);
 });
 
+it('counts in whole yen what is shown in whole yen, so that saved and missing make the target', () => {
+  const allocations = ['gold', 'fund'].map((asset_id) => ({
+    goal_id: 'a',
+    asset_id,
+    percentage: 50,
+    created_at: '',
+  }));
+  const assets = [
+    { id: 'gold', current_value: 101 },
+    { id: 'fund', current_value: 250.5 },
+  ];
+  const goals = [goal('a', { target_amount: 1000 })];
+  const resultOf = (decimals: number) =>
+    goalRowsOf({ goals, allocations, assets, retirementPlans: {}, decimals }, now)[0]?.result;
+  expect(resultOf(0)).toMatchObject({ goalValue: 51 + 125, remaining: 824 });
+  expect(resultOf(2)).toMatchObject({ goalValue: 50.5 + 125.25, remaining: 824.25 });
+});
+
 it('asks for the monthly expense of an emergency fund before it judges it', () => {
   const fund = goal('fund', { type: 'EmergencyFund', name: 'Quỹ dự phòng' });
   const figuresOf = (more: Partial<Goal>) =>

@@ -1,4 +1,5 @@
 import { exact } from '@/core/exact';
+import { roundTo } from '@/core/number-format';
 import type { Asset, Goal, GoalAllocation, RetirementPlan } from '@/core/records';
 import { compareText } from '@/core/sorting';
 import { today } from '@/core/today';
@@ -26,6 +27,8 @@ type GoalPlan = {
   /** Percent a year; after inflation where the goal counts in today's money. */
   expectedReturn: number;
   funding: readonly GoalFunding[];
+  /** Of the currency in which its parts are shown. */
+  decimals?: number;
 };
 
 type GoalStatus = 'reached' | 'onTrack' | 'behind';
@@ -108,11 +111,12 @@ export function goalTargetOf(goal: Goal, plan: RetirementPlan | null, now: strin
   return plan ? retirementCorpusOf(plan.monthly_spending, withdrawalRateOf(goal, plan, now)) : 0;
 }
 
-function valueOf(funding: readonly GoalFunding[]): number {
+/** The sum of the parts as they are shown. */
+function valueOf({ funding, decimals = 2 }: GoalPlan): number {
   return exact(
     funding.reduce(
       (sum, { assetValue, percentage }) =>
-        sum + (notNegative(assetValue) * Math.min(notNegative(percentage), 100)) / 100,
+        sum + roundTo((notNegative(assetValue) * Math.min(notNegative(percentage), 100)) / 100, decimals),
       0,
     ),
   );
@@ -147,7 +151,7 @@ export function computeGoal(plan: GoalPlan): GoalResult {
   const contribution = notNegative(plan.monthlyContribution);
   const rate = monthlyInvestRate(plan.expectedReturn);
   const { growth, annuity } = growthOver(Math.max(0, Math.round(plan.monthsToTarget)), rate);
-  const goalValue = valueOf(plan.funding);
+  const goalValue = valueOf(plan);
   const projectedValue = goalValue * growth + contribution * annuity;
   return {
     goalValue,
@@ -176,7 +180,7 @@ export function goalTrajectory(
 ): TrajectoryPoint[] {
   const count = Math.max(2, points);
   const months = Math.max(1, Math.round(plan.monthsToTarget));
-  const start = valueOf(plan.funding);
+  const start = valueOf(plan);
   const contribution = notNegative(plan.monthlyContribution);
   const valueAfter = (month: number, spread: number) => {
     const { growth, annuity } = growthOver(month, monthlyInvestRate(plan.expectedReturn + spread));
@@ -200,14 +204,17 @@ type GoalRecords = {
   /** As they stand today. */
   assets: readonly Pick<Asset, 'id' | 'current_value'>[];
   retirementPlans: Readonly<Record<string, RetirementPlan>>;
+  /** Of the household's currency. */
+  decimals?: number;
 };
 
 /** Every goal with its figures: the emergency fund first, then by name. */
 export function goalRowsOf(records: GoalRecords, now: string = today()): GoalRow[] {
+  const { decimals = 2 } = records;
   const values = new Map(records.assets.map((asset) => [asset.id, asset.current_value]));
   const rows = records.goals.map((goal): GoalRow => {
     const plan = records.retirementPlans[goal.id] ?? null;
-    const target = goalTargetOf(goal, plan, now);
+    const target = roundTo(goalTargetOf(goal, plan, now), decimals);
     const funding = records.allocations
       .filter((row) => row.goal_id === goal.id)
       .map(({ asset_id, percentage }) => ({
@@ -221,6 +228,7 @@ export function goalRowsOf(records: GoalRecords, now: string = today()): GoalRow
       monthlyContribution: goal.monthly_contribution,
       expectedReturn: goalReturnOf(goal),
       funding,
+      decimals,
     };
     const result = computeGoal(sums);
     const retired = goal.type === 'Retirement' && isRetiredNow(goal.target_date, now);

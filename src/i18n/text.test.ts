@@ -18,4 +18,5 @@ it.each([
 it('inserts values as they come, and keeps an amount and its sign together', () => {
   expect(t('flow.cats.unhidden', { name: '$& {{name}}' })).toBe('$& {{name}} is back');
   expect(t('flow.budget.rowLeft', { left: '50.000 ₫' })).toBe('50.000\u00a0₫ left');
+  expect(t('flow.budget.rowLeft', { left: '+$5' })).toBe('+\u2060$5 left');
 });

@@ -18,6 +18,9 @@ let spoken: Language = 'en';
 let wanted: Language = 'en';
 let lookUp = lookUpAnew();
 
+/** An amount stays on one line with its currency's sign, behind it or between a plus and the digits. */
+const unbroken = (text: string) => text.replaceAll(' ₫', '\u00a0₫').replace(/[+−](?=\p{Sc})/gu, '$&\u2060');
+
 /** A new function for every change of the texts, which is how open screens learn of it. */
 function lookUpAnew(): Translate {
   return (key, values, fallback = key) => {
@@ -26,8 +29,7 @@ function lookUpAnew(): Translate {
     // Reached only by a language that lacks a text, whose fallback may not be loaded yet.
     if (!found && !held.has(FALLBACK)) void loadFallback();
     const text = found || fallback;
-    // An amount and the sign behind it stay on one line.
-    return values ? fillIn(text, values).replaceAll(' ₫', '\u00a0₫') : text;
+    return values ? unbroken(fillIn(text, values)) : text;
   };
 }
 

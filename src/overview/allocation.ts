@@ -1,7 +1,7 @@
 import type { Asset, AssetCategory } from '@/core/records';
 import { groupChartSlices } from '@/ui/charts/slices';
 
-import { isActive, type OwnersOf } from './net-worth';
+import { equalParts, isActive, type OwnersOf } from './net-worth';
 
 /** `pct` is the percentage of all active assets, not rounded. */
 type AllocationRow = { category: AssetCategory; value: number; pct: number };
@@ -34,11 +34,16 @@ export function computeAllocation(assets: readonly Asset[]): AllocationRow[] {
 }
 
 /** Assets with several owners count in equal parts for each. */
-export function computeContribution(assets: readonly Asset[], ownersOf: OwnersOf): OwnerContribution[] {
+export function computeContribution(
+  assets: readonly Asset[],
+  ownersOf: OwnersOf,
+  decimals: number,
+): OwnerContribution[] {
   const parts = assets.filter(isActive).flatMap(({ id, current_value }) => {
     const owners = ownersOf(id);
     const holders: readonly (string | null)[] = owners.length > 0 ? owners : [null];
-    return holders.map((holder) => [holder, current_value / holders.length] as const);
+    const values = equalParts(current_value, holders.length, decimals);
+    return holders.map((holder, place) => [holder, values[place] ?? 0] as const);
   });
   return sharesOf(parts).map(({ key, value, pct }) => ({ ownerId: key, value, pct }));
 }

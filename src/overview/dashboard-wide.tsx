@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
@@ -217,7 +217,8 @@ function Goals() {
   const t = useText();
   const router = useRouter();
   const { goals, goalsKnown, goalAllocations, liveAssets, retirementPlans } = useApp();
-  const records = { goals, allocations: goalAllocations, assets: liveAssets, retirementPlans };
+  const decimals = useMoneyDecimals();
+  const records = { goals, allocations: goalAllocations, assets: liveAssets, retirementPlans, decimals };
   const rows = goalRowsOf(records, useToday());
   // Without the plans or the shares every figure would be wrong.
   if (!goalsKnown || rows.length === 0) return null;

@@ -63,16 +63,16 @@ it('keeps closed assets apart, whatever they gained', () => {
 
 it('adds the types up to the net worth of whoever is chosen', () => {
   for (const holder of [FILTER_ALL, OWNER_SHARED, minh.id, lan.id]) {
-    const sum = listTypes(t, assets, filterOf({ holder }), ownersOf).reduce(
+    const sum = listTypes(t, assets, filterOf({ holder }), ownersOf, 0).reduce(
       (total, { value }) => total + value,
       0,
     );
-    expect(sum).toBe(computeNetWorth(filterAssetsByOwner(assets, holder, ownersOf), []).totalAssets);
+    expect(sum).toBe(computeNetWorth(filterAssetsByOwner(assets, holder, ownersOf, 0), []).totalAssets);
   }
-  expect(listTypes(t, assets, filterOf({ query: 'real' }), ownersOf)).toEqual([
+  expect(listTypes(t, assets, filterOf({ query: 'real' }), ownersOf, 0)).toEqual([
     { category: 'RealEstate', value: 3_970_000_000, count: 2 },
   ]);
-  expect(listTypes(t, assets, filterOf({ query: 'real', holder: lan.id }), ownersOf)).toEqual([
+  expect(listTypes(t, assets, filterOf({ query: 'real', holder: lan.id }), ownersOf, 0)).toEqual([
     { category: 'RealEstate', value: 1_575_000_000, count: 1 },
   ]);
 });

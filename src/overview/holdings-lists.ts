@@ -70,8 +70,9 @@ export function listTypes(
   assets: readonly Asset[],
   { query, holder }: HoldingsFilter,
   ownersOf: OwnersOf,
+  decimals: number,
 ): TypeTotal[] {
-  const held = filterAssetsByOwner(assets, holder, ownersOf).filter(isActive);
+  const held = filterAssetsByOwner(assets, holder, ownersOf, decimals).filter(isActive);
   const counts = new Map<AssetCategory, number>();
   for (const { category } of held) counts.set(category, (counts.get(category) ?? 0) + 1);
   return computeAllocation(held)

@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { useAiEnabled } from '@/core/ai';
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import type { Asset, Liability } from '@/core/records';
 import { RoleNotice } from '@/household/role-notice';
 import { useText } from '@/i18n/text';
@@ -72,7 +72,7 @@ export function AssetsView({ filter, closedOpen, onClosedToggle }: ViewProps) {
 export function TypesView({ filter }: Pick<ViewProps, 'filter'>) {
   const t = useText();
   const { liveAssets, ownersOf } = useApp();
-  const types = listTypes(t, liveAssets, filter, ownersOf);
+  const types = listTypes(t, liveAssets, filter, ownersOf, useMoneyDecimals());
   if (types.length === 0)
     return (
       <NothingListed

@@ -92,24 +92,42 @@ it.each([
 });
 
 it('gives each person an equal part of what several own', () => {
-  const held = filterAssetsByOwner(assets, 'ann', ownersOf);
+  const held = filterAssetsByOwner(assets, 'ann', ownersOf, 2);
   expect(held.map(({ id, current_value, principal }) => [id, current_value, principal])).toEqual([
     ['flat', 300, 200],
     ['fund', 99.7, 150],
   ]);
   expect(computeNetWorth(held, filterLiabilitiesByOwner(debts, 'ann')).netWorth).toBe(99.7);
 
-  const shared = filterAssetsByOwner(assets, OWNER_SHARED, ownersOf);
+  const shared = filterAssetsByOwner(assets, OWNER_SHARED, ownersOf, 2);
   expect(shared.map(({ id }) => id)).toEqual(['cash', 'gold', 'owed', 'sold']);
   expect(filterLiabilitiesByOwner(debts, OWNER_SHARED).map(({ id }) => id)).toEqual(['card', 'paid']);
-  expect(filterAssetsByOwner(assets, FILTER_ALL, ownersOf)).toBe(assets);
+  expect(filterAssetsByOwner(assets, FILTER_ALL, ownersOf, 2)).toBe(assets);
 
-  expect(computeContribution(assets, ownersOf)).toEqual([
+  expect(computeContribution(assets, ownersOf, 2)).toEqual([
     { ownerId: 'ann', value: 399.7, pct: expect.closeTo(39.97, 9) },
     { ownerId: 'bob', value: 300, pct: expect.closeTo(30, 9) },
     { ownerId: 'cem', value: 300, pct: expect.closeTo(30, 9) },
     { ownerId: null, value: expect.closeTo(0.3, 9), pct: expect.closeTo(0.03, 9) },
   ]);
+});
+
+it.each([
+  ['cents', 100.01, 2, [33.33, 33.33, 33.35]],
+  ['yen', 100, 0, [33, 33, 34]],
+  ['less than one unit each', 0.02, 2, [0, 0, 0.02]],
+])('shares out %s so that the parts make the whole, on every screen', (_, value, decimals, parts) => {
+  const flat = [asset('flat', value)];
+  expect(
+    computeContribution(flat, ownersOf, decimals)
+      .map((part) => part.value)
+      .sort((a, b) => a - b),
+  ).toEqual(parts);
+  expect(
+    ['ann', 'bob', 'cem'].map(
+      (holder) => filterAssetsByOwner(flat, holder, ownersOf, decimals)[0]?.current_value,
+    ),
+  ).toEqual(parts);
 });
 
 it('shares out the assets by category and gathers what the palette has no colour for', () => {

@@ -50,18 +50,33 @@ export function assetPnlPct({ current_value, principal }: Pick<Asset, 'current_v
   return principal > 0 ? ((current_value - principal) / principal) * 100 : null;
 }
 
+/**
+ * What each of several owners has of an amount, in their order: equal parts in whole smallest units of the currency, and the
+ * last one the rest, so that together they make the amount.
+ */
+export function equalParts(amount: number, count: number, decimals: number): number[] {
+  const scale = 10 ** decimals;
+  const units = Math.round(amount * scale);
+  const each = Math.floor(units / count);
+  const last = units - each * (count - 1);
+  return Array.from({ length: count }, (_, place) => (place < count - 1 ? each : last) / scale);
+}
+
 /** A member's view counts an equal share of what several own together. */
 export function filterAssetsByOwner(
   assets: readonly Asset[],
   holder: string,
   ownersOf: OwnersOf,
+  decimals: number,
 ): readonly Asset[] {
   if (holder === FILTER_ALL) return assets;
   return assets.flatMap((asset) => {
     const owners = ownersOf(asset.id);
     if (!isHeldBy(holder, owners)) return [];
-    const parts = owners.length || 1;
-    return { ...asset, current_value: asset.current_value / parts, principal: asset.principal / parts };
+    if (owners.length < 2) return asset;
+    const partOf = (amount: number) =>
+      equalParts(amount, owners.length, decimals)[owners.indexOf(holder)] ?? 0;
+    return { ...asset, current_value: partOf(asset.current_value), principal: partOf(asset.principal) };
   });
 }
 

@@ -1,7 +1,7 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
 import { useDateFormat } from '@/core/date-pattern';
 import { clockOf } from '@/core/dates';
@@ -39,10 +39,11 @@ export function useWealthOverview(person: string, range: DateRange) {
   const t = useText();
   const formatDate = useDateFormat();
   const { liveAssets, liveLiabilities, members, ownersOf, snapshots } = useApp();
+  const decimals = useMoneyDecimals();
   const { date, time } = useMoment();
 
   const everybody = person === FILTER_ALL;
-  const held = filterAssetsByOwner(liveAssets, person, ownersOf);
+  const held = filterAssetsByOwner(liveAssets, person, ownersOf, decimals);
   const figures = computeNetWorth(held, filterLiabilitiesByOwner(liveLiabilities, person));
 
   const slices = buildAllocationSlices(
@@ -56,7 +57,7 @@ export function useWealthOverview(person: string, range: DateRange) {
   const shares = roundedShares(slices.map(({ pct }) => pct));
 
   const memberById = new Map(members.map((member) => [member.id, member]));
-  const contributions = computeContribution(liveAssets, ownersOf).map((part) => {
+  const contributions = computeContribution(liveAssets, ownersOf, decimals).map((part) => {
     if (part.ownerId === null) return { ...part, name: t('dashboard.shared'), avatarUrl: null };
     const member = memberById.get(part.ownerId);
     return { ...part, name: member?.name ?? '—', avatarUrl: member?.avatar_url ?? null };

@@ -29,7 +29,7 @@ test.each([
   // A flat loan costs the same each month until it is gone.
   [debt('flat', 60e6, 10, 120e6), 6e6, { ok: true, months: 12, totalInterest: 12e6 }],
 ])('%j with %d a month', (owed, budget, plan) => {
-  expect(simulatePayoff([owed], budget, 'avalanche')).toMatchObject(plan);
+  expect(simulatePayoff([owed], budget, 'avalanche', 2)).toMatchObject(plan);
 });
 
 test('the dearest or the smallest debt goes first', () => {
@@ -42,7 +42,7 @@ test('the dearest or the smallest debt goes first', () => {
 
 test('the two orders compared', () => {
   const debts = [debt('family', 30e6), debt('card', 150e6, 30)];
-  const { avalanche, snowball, ...savings } = comparePayoff(debts, 12e6);
+  const { avalanche, snowball, ...savings } = comparePayoff(debts, 12e6, 2);
   expect(avalanche).toMatchObject({
     months: 18,
     lines: [

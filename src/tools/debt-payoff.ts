@@ -1,4 +1,5 @@
 import { exact } from '@/core/exact';
+import { roundTo } from '@/core/number-format';
 import { monthlyLoanRate } from '@/goals/retirement';
 
 /** One debt, in the household's base currency. */
@@ -75,8 +76,16 @@ export function payoffOrder(debts: Debts, strategy: PayoffStrategy): PayoffDebt[
   return [...debts].sort((a, b) => first(a, b) || then(a, b));
 }
 
-/** Pays the interest of every debt each month and puts the rest of the budget on the first one still owed. */
-export function simulatePayoff(debts: Debts, budget: number, strategy: PayoffStrategy): PayoffPlan {
+/**
+ * Pays the interest of every debt each month and puts the rest of the budget on the first one still owed. What each debt costs is
+ * rounded to the currency's decimals, so that the total is the sum of what is shown.
+ */
+export function simulatePayoff(
+  debts: Debts,
+  budget: number,
+  strategy: PayoffStrategy,
+  decimals: number,
+): PayoffPlan {
   const owed = debts.filter(isOwed);
   if (owed.length === 0) return { ok: false, reason: 'noDebt' };
   const monthlyInterest = monthlyInterestOf(owed);
@@ -100,24 +109,24 @@ export function simulatePayoff(debts: Debts, budget: number, strategy: PayoffStr
       if (account.left > CLEARED) continue;
       account.left = 0;
       const { id, name } = account.debt;
-      lines.push({ id, name, clearedMonth: month, interestPaid: account.interest });
+      lines.push({ id, name, clearedMonth: month, interestPaid: roundTo(account.interest, decimals) });
     }
     if (lines.length === accounts.length) {
-      const totalInterest = accounts.reduce((sum, { interest }) => sum + interest, 0);
+      const totalInterest = exact(lines.reduce((sum, { interestPaid }) => sum + interestPaid, 0));
       return { ok: true, strategy, months: month, totalInterest, lines };
     }
   }
   return { ok: false, reason: 'tooLong' };
 }
 
-export function comparePayoff(debts: Debts, budget: number): PayoffComparison {
-  const avalanche = simulatePayoff(debts, budget, 'avalanche');
-  const snowball = simulatePayoff(debts, budget, 'snowball');
+export function comparePayoff(debts: Debts, budget: number, decimals: number): PayoffComparison {
+  const avalanche = simulatePayoff(debts, budget, 'avalanche', decimals);
+  const snowball = simulatePayoff(debts, budget, 'snowball', decimals);
   const both = avalanche.ok && snowball.ok;
   return {
     avalanche,
     snowball,
-    interestSaved: both ? Math.max(0, snowball.totalInterest - avalanche.totalInterest) : 0,
+    interestSaved: both ? Math.max(0, exact(snowball.totalInterest - avalanche.totalInterest)) : 0,
     monthsSaved: both ? Math.max(0, snowball.months - avalanche.months) : 0,
   };
 }
@@ -131,7 +140,7 @@ export function suggestStep(amount: number): number {
 export function suggestBudget(debts: Debts, targetMonths = SUGGEST_TARGET_MONTHS): number | null {
   const owed = debts.filter(isOwed);
   const inTime = (budget: number) => {
-    const plan = simulatePayoff(owed, budget, 'avalanche');
+    const plan = simulatePayoff(owed, budget, 'avalanche', 0);
     return plan.ok && plan.months <= targetMonths;
   };
   let low = monthlyInterestOf(owed);

@@ -1,6 +1,6 @@
 import { monthlyInvestRate } from '@/goals/retirement';
 
-import { buildLoanSchedule, type LoanMethod, monthlyLoanRate } from './loan-schedule';
+import { buildLoanSchedule, type LoanMethod, monthlyLoanRate, rounderOf } from './loan-schedule';
 
 /** Keep the end date and pay less each month, or keep the payment and finish sooner. */
 export type EarlyPayoffStrategy = 'keepTerm' | 'keepPayment';
@@ -19,6 +19,8 @@ export type EarlyPayoffRequest = {
   feeBase: 'prepaid' | 'balance';
   /** What the money would earn elsewhere. */
   opportunityRate?: number;
+  /** Of the currency; amounts stay unrounded without them. */
+  decimals?: number;
 };
 
 type LoanSummary = { totalInterest: number; months: number; firstPayment: number };
@@ -79,7 +81,8 @@ function decide<Better, Worse>(difference: number, better: Better, worse: Worse)
 }
 
 export function computeEarlyPayoff(request: EarlyPayoffRequest): EarlyPayoff {
-  const { balance, remainingMonths, annualRate, method, opportunityRate = 0 } = request;
+  const { balance, remainingMonths, annualRate, method, opportunityRate = 0, decimals } = request;
+  const round = rounderOf(decimals);
 
   function planOf(principal: number): Plan {
     const { totalInterest, periods } = buildLoanSchedule({
@@ -87,6 +90,7 @@ export function computeEarlyPayoff(request: EarlyPayoffRequest): EarlyPayoff {
       termMonths: remainingMonths,
       method,
       phases: [{ annualRate }],
+      decimals,
     });
     return { totalInterest, payments: periods.map(({ total }) => total) };
   }
@@ -101,9 +105,11 @@ export function computeEarlyPayoff(request: EarlyPayoffRequest): EarlyPayoff {
   const newPlan = samePayments ?? planOf(rest);
   const [baseline, after] = [summaryOf(oldPlan), summaryOf(newPlan)];
 
-  const fee = ((request.feeBase === 'prepaid' ? prepaid : balance) * Math.max(0, request.feePct)) / 100;
-  const interestSaved = baseline.totalInterest - after.totalInterest;
-  const netSaving = interestSaved - fee;
+  const fee = round(
+    ((request.feeBase === 'prepaid' ? prepaid : balance) * Math.max(0, request.feePct)) / 100,
+  );
+  const interestSaved = round(baseline.totalInterest - after.totalInterest);
+  const netSaving = round(interestSaved - fee);
 
   let payoffFutureValue: number | null = null;
   let investFutureValue: number | null = null;

@@ -60,6 +60,42 @@ test('phases fill the term', () => {
   expect([swallowingPhaseIndex([seven, eleven]), swallowingPhaseIndex([eleven, seven])]).toEqual([0, -1]);
 });
 
+test.each([
+  ['EqualPrincipal', 140_000.55, 2],
+  ['Annuity', 140_000.55, 2],
+  ['FlatRate', 100_000, 0],
+] as const)(
+  '%s payments of %d are whole units that make the total, and the last is no larger',
+  (method, principal, decimals) => {
+    const { periods, ...loan } = buildLoanSchedule({
+      ...twelveMonths,
+      termMonths: 240,
+      method,
+      principal,
+      decimals,
+    });
+    const inUnits = (amount: number) => Math.round(amount * 10 ** decimals);
+    const sum = (of: (period: (typeof periods)[number]) => number) =>
+      periods.reduce((total, period) => total + inUnits(of(period)), 0);
+    for (const { opening, principal: repaid, interest, total, closing } of periods) {
+      expect(
+        [opening, repaid, interest, total, closing].map((amount) => inUnits(amount) / 10 ** decimals),
+      ).toEqual([opening, repaid, interest, total, closing]);
+      expect([inUnits(repaid) + inUnits(interest), inUnits(opening) - inUnits(repaid)]).toEqual([
+        inUnits(total),
+        inUnits(closing),
+      ]);
+    }
+    expect([
+      sum((period) => period.principal),
+      sum((period) => period.interest),
+      sum((period) => period.total),
+    ]).toEqual([principal, loan.totalInterest, loan.totalPaid].map(inUnits));
+    expect(periods.at(-1)).toMatchObject({ closing: 0 });
+    expect(loan.maxPayment).toBe(loan.firstPayment);
+  },
+);
+
 test('payments fall on the start day or the last day of a shorter month', () => {
   const { periods } = buildLoanSchedule(twelveMonths);
   expect(periods.slice(0, 4).map(({ date }) => date)).toEqual([

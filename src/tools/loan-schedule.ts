@@ -1,8 +1,9 @@
 import { dateIn } from '@/core/months';
+import { roundTo } from '@/core/number-format';
 import { today } from '@/core/today';
 import { monthlyLoanRate } from '@/goals/retirement';
 
-// Amounts stay unrounded, in whatever currency the caller works in; `annualRate` is percent a year.
+// Amounts are in whatever currency the caller works in; `annualRate` is percent a year.
 
 export { monthlyLoanRate };
 
@@ -31,6 +32,8 @@ export type LoanRequest = LoanTerms & {
   principal: number;
   /** The date of the first payment; a month from today without one, when the first interest is due. */
   startDate?: string;
+  /** Of the currency, in which payments are made: the last one takes what rounding leaves. Unrounded without them. */
+  decimals?: number;
 };
 
 export type LoanPeriod = {
@@ -69,6 +72,10 @@ const NO_LOAN: LoanSchedule = {
   maxPayment: 0,
   effectiveRate: 0,
 };
+
+/** Rounds to the decimals of a currency; without them amounts stay as they are. */
+export const rounderOf = (decimals: number | undefined) => (amount: number) =>
+  decimals === undefined ? amount : roundTo(amount, decimals);
 
 const wholeMonths = (months: number, most: number) => Math.min(Math.max(0, Math.round(months)), most);
 
@@ -123,7 +130,11 @@ function effectiveMonthlyRate(principal: number, payments: readonly number[]): n
 }
 
 export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
-  const { method, startDate = periodDate(today(), 2) } = request;
+  const { method, startDate = periodDate(today(), 2), decimals } = request;
+  const round = rounderOf(decimals);
+  // What is paid every month is rounded up, so that the last payment is the smaller one.
+  const roundUp = (amount: number) =>
+    decimals === undefined ? amount : Math.ceil(amount * 10 ** decimals - 1e-6) / 10 ** decimals;
   const principal = Math.max(0, request.principal);
   const rates = expandPhases(request.phases, request.termMonths);
   const term = rates.length;
@@ -142,18 +153,18 @@ export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
     const rate = monthlyLoanRate(annualRate);
     // What is owed is spread anew over the months left when a grace ends; a level payment with every new rate too.
     const graceEnded = index === principalGrace || index === interestGrace;
-    if (graceEnded) slice = opening / left;
-    if (graceEnded || annualRate !== rates[index - 1]) level = annuityPayment(opening, rate, left);
+    if (graceEnded) slice = roundUp(opening / left);
+    if (graceEnded || annualRate !== rates[index - 1]) level = roundUp(annuityPayment(opening, rate, left));
 
-    const charged = (method === 'FlatRate' ? principal : opening) * rate;
+    const charged = round((method === 'FlatRate' ? principal : opening) * rate);
     const interest = index < interestGrace ? 0 : charged;
     const owed = opening + charged - interest;
     let due = method === 'Annuity' ? level - charged : slice;
     if (index < principalGrace) due = 0;
     // Nothing may stay behind.
     if (left === 1) due = owed;
-    const repaid = Math.min(Math.max(0, due), owed);
-    balance = owed - repaid;
+    const repaid = round(Math.min(Math.max(0, due), owed));
+    balance = round(owed - repaid);
     return {
       period: index + 1,
       date: periodDate(startDate, index + 1),
@@ -161,20 +172,20 @@ export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
       opening,
       principal: repaid,
       interest,
-      total: repaid + interest,
+      total: round(repaid + interest),
       closing: balance,
     };
   });
 
   const payments = periods.map(({ total }) => total);
-  const totalPaid = payments.reduce((sum, payment) => sum + payment, 0);
+  const totalPaid = round(payments.reduce((sum, payment) => sum + payment, 0));
   const totalRepaid = periods.reduce((sum, period) => sum + period.principal, 0);
   return {
     periods,
     totalPrincipal: principal,
-    totalInterest: totalPaid - principal,
+    totalInterest: round(totalPaid - principal),
     totalPaid,
-    capitalisedInterest: Math.max(0, Math.round(totalRepaid - principal)),
+    capitalisedInterest: Math.max(0, roundTo(totalRepaid - principal, decimals ?? 0)),
     firstPayment: payments[0] ?? 0,
     maxPayment: Math.max(...payments),
     effectiveRate: effectiveMonthlyRate(principal, payments) * 12 * 100,

@@ -1,6 +1,6 @@
 import { monthlyInvestRate } from '@/goals/retirement';
 
-import { buildLoanSchedule } from './loan-schedule';
+import { buildLoanSchedule, rounderOf } from './loan-schedule';
 
 /** Rates and costs are percent, those that recur a year. */
 export type RentVsBuyInput = {
@@ -20,6 +20,8 @@ export type RentVsBuyInput = {
   /** On what either side saves. */
   investRatePct: number;
   horizonYears: number;
+  /** Of the currency; amounts stay unrounded without them. */
+  decimals?: number;
 };
 
 type RentVsBuyYear = {
@@ -54,6 +56,7 @@ const monthsOf = (years: number) => Math.max(1, Math.round(years * 12));
 /** Both sides spend the same each month: whoever lives for less invests the difference. */
 export function compareRentVsBuy(input: RentVsBuyInput): RentVsBuyResult {
   const { housePrice, downPayment } = input;
+  const round = rounderOf(input.decimals);
   const loan = buildLoanSchedule({
     principal: housePrice - downPayment,
     termMonths: monthsOf(input.loanYears),
@@ -87,8 +90,8 @@ export function compareRentVsBuy(input: RentVsBuyInput): RentVsBuyResult {
     const loanBalance = period?.closing ?? 0;
     years.push({
       year: Math.ceil(month / 12),
-      buyNetWorth: houseValue * (1 - input.sellCostPct / 100) - loanBalance + buyerInvested,
-      rentNetWorth: renterInvested,
+      buyNetWorth: round(houseValue * (1 - input.sellCostPct / 100) - loanBalance + buyerInvested),
+      rentNetWorth: round(renterInvested),
       houseValue,
       loanBalance,
       rentPerMonth: rent,
@@ -96,7 +99,7 @@ export function compareRentVsBuy(input: RentVsBuyInput): RentVsBuyResult {
   }
 
   const { buyNetWorth = 0, rentNetWorth = 0 } = years.at(-1) ?? {};
-  const difference = buyNetWorth - rentNetWorth;
+  const difference = round(buyNetWorth - rentNetWorth);
   const lastBehind = years.findLastIndex((year) => year.buyNetWorth < year.rentNetWorth);
   const whole = Math.round(difference);
   return {

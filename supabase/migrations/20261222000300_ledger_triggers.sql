@@ -71,7 +71,7 @@ language sql immutable set search_path = '' as $$
 $$;
 
 -- The part of the principal, or of the foreign quantity, that leaves an asset with an amount taken from its value.
-create function private.part_of(p_whole numeric, p_amount numeric, p_value numeric, p_decimals int default 2) returns numeric
+create function private.part_of(p_whole numeric, p_amount numeric, p_value numeric, p_decimals int) returns numeric
 language sql immutable set search_path = '' as $$
   select case when p_amount >= p_value then p_whole else round(p_whole * p_amount / p_value, p_decimals) end
 $$;
@@ -139,9 +139,13 @@ $$;
 
 -- What a sale takes out of principal and quantity, and what it gains, by what the asset had right before it.
 create function private.cut(p_sale public.cashflows) returns public.cashflows
-language plpgsql immutable set search_path = '' as $$
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_decimals constant int := (select private.decimals(base_currency)
+    from public.assets as asset join public.families as family on family.id = asset.family_id where asset.id = p_sale.asset_id);
 begin
-  p_sale.cost_basis_delta := -private.part_of(greatest(p_sale.principal_before, 0), p_sale.amount, p_sale.taken_from);
+  p_sale.cost_basis_delta :=
+    -private.part_of(greatest(p_sale.principal_before, 0), p_sale.amount, p_sale.taken_from, v_decimals);
   p_sale.realized_pnl := p_sale.amount + p_sale.cost_basis_delta;
   if p_sale.foreign_follows then
     p_sale.foreign_amount := greatest(  -- at least the least that can be stored

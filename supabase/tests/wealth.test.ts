@@ -132,6 +132,20 @@ test('a sale takes its part of the principal, and its edits and deletion put thi
   }
 });
 
+test('where there are no cents, a sale takes whole units of the principal', async () => {
+  const home = await household();
+  const fund = await asset(home, { value: 300, principal: 100 });
+  const [sale] = await insert(home.owner, 'cashflows', {
+    asset_id: fund,
+    type: 'Out',
+    amount: 50,
+    date: day(),
+  });
+  assert.equal(await effect(sale!.id), '-17, 33');
+  await update(home.owner, 'cashflows', sale!.id, { amount: 100 });
+  assert.equal(await effect(sale!.id), '-33, 67');
+});
+
 test('an amount corrected and put back leaves nothing behind, and a correction leaves alone what was said since', async () => {
   const home = await household();
   const flow = async (id: string, type: string, amount: number) =>

@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useToday } from '@/core/present-day';
 import { ArchivedGoals } from '@/goals/archived-goals';
 import { GoalCard } from '@/goals/goal-card';
@@ -33,7 +33,8 @@ function Goals() {
   const t = useText();
   const router = useRouter();
   const { goals, goalsKnown, goalsError, goalAllocations, liveAssets, retirementPlans, ...app } = useApp();
-  const records = { goals, allocations: goalAllocations, assets: liveAssets, retirementPlans };
+  const decimals = useMoneyDecimals();
+  const records = { goals, allocations: goalAllocations, assets: liveAssets, retirementPlans, decimals };
   const rows = goalRowsOf(records, useToday());
   const failed = goalsError !== null && (
     <ErrorBanner message={goalsError} onRetry={() => void app.refresh()} />

@@ -8,6 +8,7 @@ import { type AiAssetRow, assetRowsOf } from '@/core/ai-rows';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { assetCategoryList } from '@/core/categories';
 import { useErrorText } from '@/core/errors';
+import { useExampleAmount } from '@/core/example-amounts';
 import type { Family } from '@/core/records';
 import { defaultFirst } from '@/core/sorting';
 import { today } from '@/core/today';
@@ -67,6 +68,7 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
   const showToast = useToast();
   const decimals = useMoneyDecimals();
   const { baseCurrency } = useApp();
+  const example = useExampleAmount();
   const { ensure, sheet } = useAiGate();
   const [reading, setReading] = useState(false);
 
@@ -98,7 +100,12 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
         value={typed}
         onChangeText={onType}
         maxLength={LONGEST_TEXT}
-        placeholder={t('ai.assetsPlaceholder')}
+        placeholder={t('ai.assetsPlaceholder', {
+          savings: example(10_000),
+          gold: example(2000),
+          home: example(60_000),
+          fund: example(2000),
+        })}
         accessibilityLabel={t('ai.assetsTitle')}
         style={styles.text}
       />

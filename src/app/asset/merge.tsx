@@ -28,13 +28,13 @@ import { useWrite } from '@/ui/write';
 
 export default function MergeAssets() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const { assets } = useApp();
+  const { liveAssets } = useApp();
   return (
     <RecordGate
       modal
       title="mergeAssets.title"
       need="manage"
-      record={assets.find((asset) => asset.id === id)}
+      record={liveAssets.find((asset) => asset.id === id)}
       missing="mergeAssets.notFound"
     >
       {(target) => <MergeForm target={target} />}
@@ -47,10 +47,10 @@ function MergeForm({ target }: { target: Asset }) {
   const leave = useLeaveScreen();
   const confirm = useConfirm();
   const { busy, write } = useWrite();
-  const { assets } = useApp();
+  const { liveAssets } = useApp();
   const [tickedIds, setTickedIds] = useState<readonly string[]>([]);
 
-  const candidates = mergeCandidates(assets, target);
+  const candidates = mergeCandidates(liveAssets, target);
   const sources = candidates.filter(({ id }) => tickedIds.includes(id));
   const count = sources.length;
 

@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useToday } from '@/core/present-day';
 import { FundingTab } from '@/goals/detail/funding-tab';
 import { GoalHero } from '@/goals/detail/goal-hero';
@@ -44,6 +44,7 @@ export default function GoalDetail() {
     allocations: goalAllocations,
     assets: liveAssets,
     retirementPlans,
+    decimals: useMoneyDecimals(),
   };
   const [row] = goalRowsOf(records, useToday());
   return row && goalsKnown ? <GoalPage key={id} row={row} /> : <NoGoal />;

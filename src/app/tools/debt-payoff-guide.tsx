@@ -104,7 +104,7 @@ function Example() {
 function Trade({ debts }: { debts: readonly PayoffDebt[] }) {
   const t = useText();
   const { exampleMoney, num } = useNumberFormat();
-  const { avalanche, snowball, interestSaved } = comparePayoff(debts, BUDGET);
+  const { avalanche, snowball, interestSaved } = comparePayoff(debts, BUDGET, 0);
   if (!avalanche.ok || !snowball.ok) return null;
   const [avaFirst = 0, snoFirst = 0] = [avalanche, snowball].map(({ lines }) => lines[0]?.clearedMonth ?? 0);
   return (

@@ -44,7 +44,7 @@ export default function DebtPayoffTool() {
   const [strategy, setStrategy] = useState<PayoffStrategy>('avalanche');
 
   const budget = moneyInputToNumber(typed);
-  const comparison = useMemo(() => comparePayoff(debts, budget), [debts, budget]);
+  const comparison = useMemo(() => comparePayoff(debts, budget, decimals), [debts, budget, decimals]);
   const plan = comparison[strategy];
   const owing = debts.length > 0;
   const unrated = liabilities.filter(({ interest_rate }) => interest_rate === null).length;

@@ -14,6 +14,7 @@ const example = (choice: Pick<EarlyPayoffRequest, 'strategy' | 'feeBase'>) =>
     method: 'Annuity',
     lumpSum: 100_000_000,
     feePct: FEE,
+    decimals: 0,
     ...choice,
   });
 

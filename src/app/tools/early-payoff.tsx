@@ -76,6 +76,7 @@ export default function EarlyPayoffTool() {
     feePct: parsePercentOrZero(form.fee),
     feeBase: form.feeBase,
     opportunityRate: form.comparing ? parsePercentOrZero(form.expected) : 0,
+    decimals,
   });
 
   const fill = (debt: LoanPrefill) =>

@@ -46,7 +46,7 @@ export default function LoanTool() {
   };
 
   const { principal, terms, quotedRate, swallowing } = readLoan(form);
-  const schedule = buildLoanSchedule({ ...terms, principal });
+  const schedule = buildLoanSchedule({ ...terms, principal, decimals });
 
   return (
     <ToolPage

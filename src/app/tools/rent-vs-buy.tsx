@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { moneyInputToNumber, parsePercentOrZero } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { compareRentVsBuy, type RentVsBuyResult } from '@/tools/rent-vs-buy';
@@ -43,6 +43,7 @@ export default function RentVsBuyTool() {
   const monthlyRent = moneyInputToNumber(form.rent);
   const horizonYears = yearsFrom(form.horizon, 10, 50);
   const result = compareRentVsBuy({
+    decimals: useMoneyDecimals(),
     housePrice,
     downPayment: Math.min(moneyInputToNumber(form.down), housePrice),
     mortgageRate: parsePercentOrZero(form.rate),

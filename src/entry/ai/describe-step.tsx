@@ -5,6 +5,7 @@ import { aiFailKey, callAi } from '@/core/ai';
 import { type AiTxnRow, txnRowsOf } from '@/core/ai-rows';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
+import { useExampleAmount } from '@/core/example-amounts';
 import { pickReceiptBase64, takeReceiptBase64 } from '@/core/photo-picking';
 import { today } from '@/core/today';
 import { useLanguage, useText } from '@/i18n/text';
@@ -47,6 +48,7 @@ export function DescribeStep({ typed, onType, categories, photo, onRead }: Descr
   const stillOpen = useStillOpen();
   const decimals = useMoneyDecimals();
   const { baseCurrency } = useApp();
+  const example = useExampleAmount();
   const labelOf = useCategoryLabel();
   const { writableWallets, pickedWallet } = useHf();
   const { ensure, sheet } = useAiGate();
@@ -115,7 +117,7 @@ export function DescribeStep({ typed, onType, categories, photo, onRead }: Descr
         value={typed}
         onChangeText={onType}
         maxLength={LONGEST_TEXT}
-        placeholder={t('ai.entryPlaceholder')}
+        placeholder={t('ai.entryPlaceholder', { food: example(1), fuel: example(10), salary: example(500) })}
         accessibilityLabel={t('ai.entryTitle')}
         style={styles.text}
       />

@@ -3,6 +3,7 @@ import type { Category, TxnKind } from '@/spending/records';
 
 import { textsOfEveryLanguage } from './every-language';
 import type { MlOp } from './import-plan';
+import { spellingsOf } from './money-lover-names';
 
 export function categoryKey(kind: TxnKind, name: string): string {
   return `${kind} ${nameKey(name)}`;
@@ -27,7 +28,9 @@ export async function categoryIdsByKey(
   }
   for (const category of myCategories)
     for (const name of textsOf(`flow.cat.${category.system_key ?? category.default_key}`))
-      add(categoryKey(category.kind, name), category);
+      for (const spelling of spellingsOf(name))
+        // Nothing but signs is no name.
+        if (/\p{L}/u.test(spelling)) add(categoryKey(category.kind, spelling), category);
   return ids;
 }
 

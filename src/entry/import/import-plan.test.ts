@@ -81,10 +81,14 @@ test('a Vietnamese file has the same transfers and categories', () => {
     '01/06/2024;Tiền chuyển đến;100;Savings;',
     '01/06/2024;Ti?n chuy?n ??n;100;Bank;Nhận tiền từ Cash',
     '02/06/2024;Đầu tư;-30;Cash;',
+    '03/06/2024;Ti?n chuy?n ?i;-5;Cash;G?i ??n Bank: quà',
+    '04/06/2024;??u t?;-40;Cash;',
   );
   expect(plan.ops.map((op) => [op.kind, op.wallet, op.toWallet, op.system, op.note])).toEqual([
     ['transfer', 'Cash', 'Bank', null, 'quà'],
     ['transfer', outside, 'Savings', null, ''],
+    ['expense', 'Cash', null, 'invest', ''],
+    ['transfer', 'Cash', outside, null, 'quà'],
     ['expense', 'Cash', null, 'invest', ''],
   ]);
 });
@@ -264,11 +268,11 @@ test('categories are found by their system key, their label or their name in any
     category('food2', { name: 'FOOD' }),
   ];
   const ids = await categoryIdsByKey(mine, ({ name }) => name ?? 'Food');
-  expect([ids.get('expense ăn uống'), ids.get('expense food'), ids.get('income 人工')]).toEqual([
-    'food',
-    'food',
-    'pay',
-  ]);
+  expect(
+    ['expense ăn uống', 'expense ?n u?ng', 'expense food', 'income 人工', 'expense ??'].map((key) =>
+      ids.get(key),
+    ),
+  ).toEqual(['food', 'food', 'food', 'pay', undefined]);
   const { ops } = planOf('01/06/2024;food;-5;Cash;', '02/06/2024;Salary;5;Cash;', '03/06/2024;Fun;-5;Cash;');
   expect(ops.map((op) => categoryIdFor(op, ids))).toEqual(['food', 'pay', null]);
   ids.set(categoryKey('expense', 'Fun'), 'new');

@@ -31,7 +31,9 @@ const systemKeys: ReadonlyMap<string, string> = new Map([
   // The other Vietnamese names are those of the app's own categories.
   ['thu lai in', 'interest'],
   ['thu nhap khac in', 'other_income'],
+  ['thu nh?p khac in', 'other_income'],
   ['dau tu out', 'invest'],
+  ['??u t? out', 'invest'],
 ]);
 
 export function isInitialBalance({ note, category }: MlRow): boolean {
@@ -50,7 +52,8 @@ export function systemCategoryFor({ category, amount }: MlRow): string | null {
 }
 
 // "Send to Savings: June"
-const counterpart = /^(?:send to|received from|gửi đến|nhận tiền từ)\s+([^:]*)(?::\s*)?/i;
+const counterpart =
+  /^(?:send to|received from|gửi đến|nhận tiền từ|g\?i \?\?n|nh\?n ti\?n t\?)\s+([^:]*)(?::\s*)?/i;
 
 export function cleanTransferNote(note: string): string {
   return note.normalize('NFC').trim().replace(counterpart, '').trim();

@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { exact } from '@/core/exact';
 import { useNumberFormat } from '@/core/number-format';
 import type { RetirementPlan } from '@/core/records';
 import { useText } from '@/i18n/text';
@@ -156,15 +157,18 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
   const overdue = isOverdue(row);
   // There are months left to spread the saving over.
   const open = saving && result.status !== 'reached' && plan.monthsToTarget > 0;
-  const gap = Math.max(0, requiredMonthly - goal.monthly_contribution);
+  // Whole smallest units, so that what is saved and the gap make what is needed.
+  const scale = 10 ** useMoneyDecimals();
+  const needed = Math.ceil(requiredMonthly * scale - 1e-6) / scale;
+  const gap = Math.max(0, exact(needed - goal.monthly_contribution));
   return (
     <GoalSection icon="Target" label={t('goals.planLabel')} title={t('goals.planTitle')}>
       <View style={styles.cells}>
         <PlanCell label={t('goals.planNow')} value={money(goal.monthly_contribution)} />
-        <PlanCell label={t('goals.planNeed')} value={open ? money(Math.ceil(requiredMonthly)) : '—'} />
+        <PlanCell label={t('goals.planNeed')} value={open ? money(needed) : '—'} />
         <PlanCell
           label={t('goals.planGap')}
-          value={open ? money(Math.ceil(gap)) : '—'}
+          value={open ? money(gap) : '—'}
           tone={overdue || (open && gap > 0) ? 'warning' : open ? 'positive' : undefined}
         />
         <PlanCell label={t('goals.planFinish')} value={saving ? finishText(t, monthsToReach) : '—'} />

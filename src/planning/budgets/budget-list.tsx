@@ -45,15 +45,17 @@ type BudgetRowProps = { budget: BudgetProgressRow; first: boolean; period: Perio
 function BudgetRow({ budget, first, period }: BudgetRowProps) {
   const t = useText();
   const router = useRouter();
-  const { money, moneyShort } = useApp();
+  const { money, moneyShort, baseCurrency } = useApp();
   const { pct } = useNumberFormat();
   const { name, firstCat } = useBudgetLabel();
   const { id, amount, spent, left, ratio, status, category_ids: categories } = budget;
   const share = pct(ratio * 100, 0);
+  // Short forms fit only where amounts end in many zeros; elsewhere spent and left would not make the limit.
+  const figure = baseCurrency === 'VND' ? moneyShort : money;
   const rest =
     left >= 0
-      ? t('flow.budget.rowLeft', { left: moneyShort(left) })
-      : t('flow.budget.rowOver', { over: moneyShort(-left) });
+      ? t('flow.budget.rowLeft', { left: figure(left) })
+      : t('flow.budget.rowOver', { over: figure(-left) });
   // The page tells of the present cycle by itself, beside those before it.
   const { start: from, end: to, preset } = period;
   const shown = preset === 'cur' ? {} : { from, to, preset };
@@ -74,7 +76,7 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
           <Text style={text.fine}>{t('flow.budget.nCategories', { n: categories.length })}</Text>
         )}
         <Text style={text.fine}>
-          {`${t('flow.budget.rowSub', { cap: moneyShort(amount), spent: moneyShort(spent) })} · ${unbroken}`}
+          {`${t('flow.budget.rowSub', { cap: figure(amount), spent: figure(spent) })}\u00a0· ${unbroken}`}
         </Text>
       </View>
       <RingPct ratio={ratio} color={RING_COLORS[status]} text={share} size={42} />
