@@ -70,7 +70,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
         p_family: family,
         p_name: 'Asset',
         p_category: 'MutualFund',
-        p_currency: inDollars ? 'USD' : 'VND',
+        p_currency: inDollars ? 'USD' : 'EUR',
         p_liquidity: 'High',
         p_start_date: start,
         p_owner_ids: [],
@@ -226,6 +226,7 @@ function impossible({ story }: Books): string | undefined {
 async function live(seed: number, steps: number) {
   const chance = chanceOf(seed);
   const { people, family } = await foundHome(db, `lives${seed}`);
+  await db.admin(`update families set base_currency = 'EUR' where id = $1`, [family]);
   let books: Books = { assets: [], story: [] };
   const trail: string[] = [];
   for (let count = 1; count <= steps; count++) {
