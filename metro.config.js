@@ -6,6 +6,14 @@ const config = getDefaultConfig(__dirname);
 // Escaped letters would make the Vietnamese texts half as long again.
 config.transformer.minifierConfig.output.ascii_only = false;
 
+// What a build says of itself changes without any source: the module that holds it is made anew each time.
+const [cache] = config.cacheStores;
+const held = cache.get.bind(cache);
+cache.get = async (key) => {
+  const found = await held(key);
+  return found?.output?.some(({ data }) => data.code?.includes('commitDate\\":')) ? null : found;
+};
+
 // A build to look at, in which the system's font size counts as it does on phones.
 if (process.env.HALCYRA_ROUTES === 'large') {
   const folder = path.join(__dirname, 'scripts', 'large-text');

@@ -1,5 +1,6 @@
 import { choose, field, notice, press, settled, typeAmount } from './forms.ts';
 import {
+  addEntry,
   addWallet,
   expect,
   loseAnswer,
@@ -14,7 +15,7 @@ test('a fund is made once with its wallet, though both answers are lost, and fil
   backend,
 }) => {
   const lan = await newHousehold(backend);
-  await startCategories(lan);
+  const category = await startCategories(lan);
   await addWallet(lan.client, 'Yearly trip', 'bank', 5_000_000);
   await signInBrowser(page.context(), lan);
   await page.goto('/budget');
@@ -49,10 +50,18 @@ test('a fund is made once with its wallet, though both answers are lost, and fil
 
   const { data: wallets } = await lan.client
     .from('hf_wallets')
-    .select('name, exclude_from_total')
+    .select('id, name, exclude_from_total')
     .order('name');
-  expect(wallets).toEqual([
+  expect(wallets).toMatchObject([
     { name: 'Yearly trip', exclude_from_total: false },
     { name: 'Yearly trip 2', exclude_from_total: true },
   ]);
+
+  // The total balance never held what is paid from it: two cards of the overview speak of different sums.
+  await addEntry(lan.client, wallets?.[1]?.id, category('travel'), 1_200_000);
+  await page.getByRole('tab', { name: 'Overview' }).click();
+  await expect(page.getByRole('link', { name: 'Spending: 1,200,000 ₫' })).toBeVisible();
+  await expect(
+    page.getByText('Includes 1,200,000 ₫ spent from wallets left out of the total balance.'),
+  ).toBeVisible();
 });

@@ -348,6 +348,19 @@ end $$;
 
 -- Leaving
 
+-- The category of a person that another's counts as in their sums: of the same starter key or name, else as its parent.
+create function private.alike_category(p_category uuid, p_owner uuid) returns uuid
+language sql stable security definer set search_path = '' as $$
+  select own.id
+  from public.hf_categories as category
+  join public.hf_categories as wanted on wanted.id in (category.id, category.parent_id)
+  join public.hf_categories as own on own.owner_id = p_owner and own.kind = wanted.kind
+    and (own.default_key = wanted.default_key or lower(own.name) = lower(wanted.name))
+  where category.id = p_category
+  order by wanted.id = category.id desc, own.default_key = wanted.default_key desc nulls last, own.sort, own.id
+  limit 1
+$$;
+
 -- A person's ledger without any thread to Wealth or to other people's wallets. Nobody's balance changes.
 create function private.part_ledger(p_user uuid) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -378,14 +391,15 @@ begin
     false, true, case when target_debt is not null then debt_payment_id end, created_at
   from crossing join sources using (id);
 
-  -- Entries belong to the owner of their wallet, whose shared averages they do not change, and nobody keeps another
-  -- person's category.
+  -- Entries belong to the owner of their wallet, whose shared averages they do not change. Nobody keeps another person's
+  -- category: the like one of their own takes its place, so that the sums of past months stay.
   update public.hf_transactions as entry
   set owner_id = departed.wallet_owner, goal_id = null, asset_cashflow_id = null,
     debt_payment_id = case when departed.keeps_movement then debt_payment_id end,
     from_wealth = from_wealth and departed.keeps_movement,
     in_wealth = in_wealth and owner_id = departed.wallet_owner,
-    category_id = case when departed.foreign_category then null else category_id end
+    category_id = case when departed.foreign_category then private.alike_category(category_id, departed.wallet_owner)
+      else category_id end
   from (
     select recorded.id, wallet.owner_id as wallet_owner, wallet.liability_id is not null as keeps_movement,
       category.owner_id is not null and category.owner_id <> wallet.owner_id as foreign_category
@@ -396,9 +410,10 @@ begin
   ) as departed
   where entry.id = departed.id and (entry.owner_id <> departed.wallet_owner or departed.foreign_category
     or num_nonnulls(entry.goal_id, entry.asset_cashflow_id, entry.debt_payment_id) > 0);
-  update public.hf_transactions set category_id = null
-  where category_id in (select id from public.hf_categories where owner_id = p_user)
-    and wallet_id <> all (v_wallets);
+  update public.hf_transactions as entry set category_id = private.alike_category(category_id, wallet.owner_id)
+  from public.hf_wallets as wallet
+  where wallet.id = entry.wallet_id and wallet.owner_id <> p_user
+    and category_id in (select id from public.hf_categories where owner_id = p_user);
 end $$;
 
 -- The account goes out of its household: its wallets are its own, and everybody else's are theirs. Whoever it joins next

@@ -48,12 +48,30 @@ begin
   return null;
 end $$;
 
+-- A person's category comes into the household's lists with its first entries on a shared wallet: there are no others.
+create function private.note_categories() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.touch(member.family_id)
+  from (select category_id, wallet_id, count(*) as n from changed group by category_id, wallet_id) as used
+  join public.hf_categories as category on category.id = used.category_id
+  join public.hf_wallets as wallet on wallet.id = used.wallet_id and wallet.shared
+  join public.family_members as member on member.user_id = category.owner_id
+  where used.n = (select count(*) from (select from public.hf_transactions as entry
+    where entry.category_id = used.category_id and entry.wallet_id = used.wallet_id limit used.n + 1) as held);
+  return null;
+end $$;
+
 create trigger note_new after insert on public.hf_transactions
   referencing new table as changed for each statement execute function private.note_entries();
 create trigger note_former after update on public.hf_transactions
   referencing old table as changed for each statement execute function private.note_entries();
 create trigger note_present after update on public.hf_transactions
   referencing new table as changed for each statement execute function private.note_entries();
+create trigger note_new_categories after insert on public.hf_transactions
+  referencing new table as changed for each statement execute function private.note_categories();
+create trigger note_present_categories after update on public.hf_transactions
+  referencing new table as changed for each statement execute function private.note_categories();
 create trigger note_gone after delete on public.hf_transactions
   referencing old table as changed for each statement execute function private.note_entries();
 

@@ -686,6 +686,17 @@ describe('shared wallets', () => {
       await moved(() => db.call(anna, 'hf_save_tag', { p_id: null, p_name: 'Tea', p_color: 'mint' })),
       [0, 0, 0, 0, 1, 0],
     );
+    // What the others call an entry they learn with the first one that they see.
+    const { id: tea } = await db.call<{ id: string }>(anna, 'hf_save_category', {
+      p_id: null,
+      p_kind: 'expense',
+      p_name: 'Tea',
+    });
+    const drink = (wallet: string) => () =>
+      save(anna, { p_wallet_id: wallet, p_amount: 3, p_category_id: tea });
+    assert.deepEqual(await moved(drink(own)), [0, 0, 0, 0, 0, 1]);
+    assert.deepEqual(await moved(drink(shared)), [0, 1, 1, 0, 0, 1]);
+    assert.deepEqual(await moved(drink(shared)), [0, 0, 1, 0, 0, 1]);
     const rename = () => db.call(anna, 'update families', { id: home.family, name: 'Home' });
     assert.deepEqual(await moved(rename), [1, 0, 0, 0, 0, 0]);
   });
@@ -856,6 +867,33 @@ describe('shared wallets', () => {
     await db.call(anna, 'hf_delete_my_data');
     assert.deepEqual(await balances(), [undefined, 1150, -260]);
     assert.equal(await hintOf(home.wallet(anna, 'New', 0)), 'no_family');
+  });
+
+  it('keep what the entries of somebody who left were spent on', async () => {
+    const home = await household();
+    const { anna } = home;
+    const ben = await home.join('Ben');
+    const wallet = await home.wallet(anna, 'Shared', 100, { p_shared: true });
+    await db.call(anna, 'hf_set_wallet_member_role', { p_wallet: wallet, p_user: ben, p_role: 'add' });
+    for (const person of [anna, ben]) await db.call(person, 'hf_ensure_default_categories');
+    const starter = (person: string, key: string) =>
+      home.one<string>(`select id from hf_categories where owner_id = $1 and default_key = $2`, person, key);
+    const { id: tea } = await db.call<{ id: string }>(ben, 'hf_save_category', {
+      p_id: null,
+      p_kind: 'expense',
+      p_name: 'Tea',
+      p_parent_id: await starter(ben, 'food'),
+      p_parent_set: true,
+    });
+    const spend = (category: string) =>
+      save(ben, { p_wallet_id: wallet, p_amount: 1, p_category_id: category });
+    const [groceries, drink] = [await spend(await starter(ben, 'groceries')), await spend(tea)];
+    const member = await home.one(`select id from family_members where user_id = $1`, ben);
+    await db.call(anna, 'unlink_member_account', { p_member_id: member });
+    const categoryOf = (entry: string) =>
+      home.one(`select category_id from hf_transactions where id = $1`, entry);
+    assert.equal(await categoryOf(groceries), await starter(anna, 'groceries'));
+    assert.equal(await categoryOf(drink), await starter(anna, 'food')); // She has no tea, only what it is part of.
   });
 
   for (const way of ['removed', 'left behind'] as const)

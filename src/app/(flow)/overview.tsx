@@ -25,7 +25,6 @@ import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { useHf } from '@/spending/hf-provider';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
 import type { CategoryKind, Wallet } from '@/spending/records';
-import { totalsFor } from '@/spending/totals';
 import { Button } from '@/ui/button';
 import { EmptyState } from '@/ui/empty-state';
 import { SYSTEM } from '@/ui/illustrations';
@@ -110,8 +109,7 @@ function Periods({ choices, onChange }: OverviewPageProps) {
 
 function Cards({ choices, onChange }: OverviewPageProps) {
   const overview = useOverview(choices.range);
-  const { range, rows, window, cycle, inView, report, investIds } = overview;
-  const totals = totalsFor(report, inView, range, investIds);
+  const { range, rows, window, cycle } = overview;
   return (
     <>
       {window.loading && <Balance overview={overview} />}
@@ -121,7 +119,7 @@ function Cards({ choices, onChange }: OverviewPageProps) {
           <PeriodHero overview={overview} />
           <BudgetBreakdown rows={rows} cycle={cycle} today={overview.today} />
           <WalletsCard rows={rows} />
-          <IncomeExpenseCard income={totals.earned} expense={totals.living} range={range} />
+          <IncomeExpenseCard overview={overview} />
           <CategoriesCard
             rows={rows}
             range={range}

@@ -149,7 +149,8 @@ function Notes({ entry }: { entry: CashflowDetail }) {
           onPress={() => router.push({ pathname: '/liability/[id]', params: { id: debtId } })}
         />
       ) : (
-        !isPlain(entry) && (
+        !isPlain(entry) &&
+        !locked && (
           <EntryNote text={t('txn.compoundNote', { kind: t(kindLabel(entry)).toLocaleLowerCase() })} />
         )
       )}

@@ -5,18 +5,25 @@ import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import type { PeriodRange } from '@/spending/periods';
 import type { CategoryKind } from '@/spending/records';
+import { realizedRows, totalsFor } from '@/spending/totals';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
+import { useComingNote } from '../coming-note';
 import { incomeExpenseBars } from './income-expense-bars';
+import type { Overview } from './use-overview';
 
-type IncomeExpenseCardProps = { income: number; expense: number; range: PeriodRange };
-
-export function IncomeExpenseCard({ income, expense, range }: IncomeExpenseCardProps) {
+export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const t = useText();
   const { money } = useApp();
+  const { range, rows, report, inView, summed, investIds, today } = overview;
+  const comingNote = useComingNote(rows, range);
+  const { earned: income, living: expense } = totalsFor(report, inView, range, investIds);
+  // What the balance above does not count as spent.
+  const apart = new Set([...inView].filter((id) => !summed.has(id)));
+  const spentApart = totalsFor(realizedRows(report, today), apart, range, investIds).living;
   const { incomeW, expenseW, diff, spentPctOfIncome } = incomeExpenseBars(income, expense);
   const sign = diff > 0 ? '+' : diff < 0 ? '−' : '';
   return (
@@ -48,6 +55,10 @@ export function IncomeExpenseCard({ income, expense, range }: IncomeExpenseCardP
       {spentPctOfIncome !== null && (
         <Text style={text.fine}>{t('flow.compare.pct', { pct: spentPctOfIncome })}</Text>
       )}
+      {spentApart > 0 && (
+        <Text style={text.fine}>{t('flow.compare.apart', { amount: money(spentApart) })}</Text>
+      )}
+      {comingNote && <Text style={text.fine}>{comingNote}</Text>}
     </Section>
   );
 }

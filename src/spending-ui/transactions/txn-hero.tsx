@@ -7,16 +7,10 @@ import { useHf, useHfTxns } from '@/spending/hf-provider';
 import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
 import { useOtherInIds, useOtherOutIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
-import {
-  heldOn,
-  otherInTotal,
-  otherOutTotal,
-  scheduledSummary,
-  totalsFor,
-  withoutInvestments,
-} from '@/spending/totals';
+import { heldOn, otherInTotal, otherOutTotal, totalsFor, withoutInvestments } from '@/spending/totals';
 import { WINDOW_END } from '@/spending/txn-window';
 
+import { useComingNote } from '../coming-note';
 import { FlowChart } from '../flow-chart';
 import { FlowHero, otherExtra } from '../flow-hero';
 import { flowLines } from '../flow-lines';
@@ -40,20 +34,15 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
   const otherInIds = useOtherInIds();
   const otherOutIds = useOtherOutIds();
   const balance = useBalanceText(range.end, today);
+  const comingNote = useComingNote(rows, range);
 
   const { earned, living, invested } = totalsFor(report, inView, range, investIds);
   const otherIn = otherInTotal(rows, inView, range, otherInIds);
   const otherOut = otherOutTotal(rows, inView, range, otherOutIds);
-  const coming = scheduledSummary(rows, inView, range, today);
-  const parts = [
-    coming.spent > 0 && t('flow.scheduled.partSpent', { amount: money(coming.spent) }),
-    coming.earned > 0 && t('flow.scheduled.partEarned', { amount: money(coming.earned) }),
-  ];
   const notes = [
     otherIn > 0 && t('flow.overview.otherInNote'),
     otherOut > 0 && t('flow.overview.otherOutNote'),
-    coming.count > 0 &&
-      t('flow.scheduled.heroNote', { count: coming.count, parts: parts.filter(Boolean).join(' · ') }),
+    comingNote,
   ];
 
   return (
