@@ -7,6 +7,7 @@ import {
   fillSmallHousehold,
   loseAnswer,
   newHousehold,
+  newPartner,
   signInBrowser,
   test,
 } from './journey.ts';
@@ -135,6 +136,27 @@ test('a closing or a value whose answer was lost can be made again later', async
   }
   const { data } = await lan.client.from('assets').select('current_value').single();
   expect(data).toEqual({ current_value: 180 * million });
+});
+
+test('a form left by a step back and opened again makes something new', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  const minh = await newPartner(backend, lan);
+  await signInBrowser(page.context(), lan);
+  await page.goto('/holdings');
+  async function add() {
+    await press(page, 'Add a new asset');
+    await field(page, 'Asset name').fill('Vàng miếng');
+    await press(page, 'Add asset');
+  }
+  await page.route('**/rpc/create_asset', loseAnswer, { times: 1 });
+  await add();
+  await notice(page, 'No connection');
+  await settled(page);
+  await page.goBack();
+  await minh.client.from('assets').delete().eq('name', 'Vàng miếng').throwOnError();
+  await add();
+  await notice(page, 'Added successfully');
+  expect((await lan.client.from('assets').select('name')).data).toEqual([{ name: 'Vàng miếng' }]);
 });
 
 test('a switch that is tapped again and again ends as it shows', async ({ page, backend }) => {

@@ -183,3 +183,25 @@ test('a screen that is first opened without a connection comes once there is one
   await context.setOffline(false);
   await expect(page.getByText('Loan amount')).toBeVisible();
 });
+
+test('a start without a connection, on a token that has run out, says so and goes on once there is one', async ({
+  page,
+  context,
+  backend,
+}) => {
+  await signInBrowser(context, await newHousehold(backend));
+  await page.goto('/dashboard');
+  await settled(page);
+  await page.evaluate(() => {
+    const session = JSON.parse(localStorage.getItem('lorimel.session') ?? '');
+    localStorage.setItem('lorimel.session', JSON.stringify({ ...session, expires_at: 1 }));
+  });
+  await page.route(/\/(auth|rest)\/v1\//, (route) => route.abort());
+  await page.goto('/');
+  const offline = page.getByText('No connection. Check your network and try again.').first();
+  await expect(offline).toBeVisible({ timeout: 15_000 });
+  await expect(page).toHaveURL('/dashboard');
+  await page.unrouteAll();
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible({ timeout: 15_000 });
+});

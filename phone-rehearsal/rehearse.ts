@@ -323,19 +323,16 @@ export function rehearse(platform: Platform) {
       await phone.sees(/₫/);
     });
 
-    it('locks when a session comes back only with the connection', async () => {
+    it('locks without a connection on a token that has run out, and goes on with one', async () => {
       const stored = new Map(phone.device.stored);
       const session = JSON.parse(stored.get('lorimel.session') ?? '');
       stored.set('lorimel.session', JSON.stringify({ ...session, expires_at: 1 }));
-      phone = startPhone(platform, backend.address, { ...phone.device, stored, online: false });
-      await wait(100);
-      phone.device.skipped += 60_000; // For half a minute it tries to renew the session.
-      await phone.sees('Sign in');
-      phone.device.online = true;
-      phone.device.skipped += 60_000; // After that it tries again only a minute later.
-      await comeBackAsStranger();
+      const device = { ...phone.device, stored, online: false, recognises: false };
+      phone = startPhone(platform, backend.address, device);
       await seesOnlyTheLock();
       await unlock();
+      await phone.sees('Retry');
+      phone.device.online = true;
       await phone.sees(/₫/);
     });
 

@@ -5,7 +5,7 @@ import { currentLanguage, t } from '@/i18n/text';
 import { type AppEffect, type AppEvent, mayLoad, START, step, userIdOf } from './app-transitions';
 import { type AppOperations, type AppValue, createAppView } from './app-value';
 import { renewPhotos } from './avatar-links';
-import { leaveSession, supabase } from './backend';
+import { leaveSession, storedSession, supabase } from './backend';
 import { fetchConsentRows, hasRequiredConsent } from './consent';
 import { demoHousehold } from './demo-source';
 import { clearLockPrefs, forgetPerson, tellSessionLost } from './departure';
@@ -43,8 +43,7 @@ export type AppStore = {
 
 async function readStoredSession(): Promise<{ session: Session | null; error: BackendError | null }> {
   try {
-    const { data, error } = await supabase.auth.getSession();
-    return { session: data.session, error };
+    return { session: await storedSession(), error: null };
   } catch (error) {
     return { session: null, error: { message: error instanceof Error ? error.message : String(error) } };
   }

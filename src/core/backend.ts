@@ -1,4 +1,4 @@
-import { createClient, isAuthApiError, isAuthRetryableFetchError } from '@supabase/supabase-js';
+import { createClient, isAuthApiError, type Session } from '@supabase/supabase-js';
 import { AppState } from 'react-native';
 
 import { claimsOf } from './access-token';
@@ -28,18 +28,30 @@ guardStaging(BUILD_VARIANT, IS_STAGING_DB);
 const sessionKey = 'lorimel.session';
 const transport = withTimeout(storedOnce(lifeFromNow(fromBackend(unkeptFetch))));
 
+/** As the device holds it: its token may have run out. The client renews that for the first request. */
+export async function storedSession(): Promise<Session | null> {
+  const stored = await sessionStore.getItem(sessionKey);
+  return stored && JSON.parse(stored);
+}
+
 /**
- * Without a token the tables and server functions answer that a permission is missing. When the session could only
- * not be renewed, that failure is the truth.
+ * A session that nobody answers for stays as it is, and whatever needed it fails for want of a connection. The client
+ * would try to renew it for half a minute, and then not once more for a whole one, connected again or not.
  */
+const renewedOrKept: typeof fetch = async (input, options) => {
+  try {
+    return await transport(input, options);
+  } catch (cause) {
+    const held = addressOf(input).includes('grant_type=refresh_token') ? await storedSession() : null;
+    if (!held) throw cause;
+    return new Response(JSON.stringify(held), { headers: { 'Content-Type': 'application/json' } });
+  }
+};
+
 const transportForPeople: typeof fetch = async (input, options) => {
-  if (!addressOf(input).startsWith(`${BACKEND_ADDRESS}/rest/`)) return transport(input, options);
+  if (!addressOf(input).startsWith(`${BACKEND_ADDRESS}/rest/`)) return renewedOrKept(input, options);
   const headers = new Headers(options?.headers);
   const token = headers.get('Authorization')?.slice('Bearer '.length);
-  if (token === PUBLISHABLE_KEY) {
-    const { error } = await supabase.auth.getSession();
-    if (error) throw error;
-  }
   const answer = await transport(input, options);
   const fresh = answer.status === 401 && token ? await tokenAfter(token) : null;
   if (!fresh) return answer;
@@ -59,7 +71,7 @@ async function tokenAfter(refused: string): Promise<string | null> {
   if (session?.access_token === refused) {
     if (refused === renewed) return null;
     const { data, error } = await supabase.auth.refreshSession();
-    if (isAuthRetryableFetchError(error)) throw error;
+    if (data.session?.access_token === refused) throw new TypeError('Network request failed');
     // The client keeps a session whose token it takes for good.
     if (isAuthApiError(error) && error.status < 429) await supabase.auth.signOut({ scope: 'local' });
     session = data.session;

@@ -11,9 +11,9 @@ export function fromBackend(transport: Transport): Transport {
     const response = await transport(input, options);
     const { status } = response;
     const isPage = response.headers.get('Content-Type')?.startsWith('text/') ?? false;
-    // Whoever asks too often for a new token keeps the session; the client asks again.
-    const isTooEarly = status === 429 && addressOf(input).includes('grant_type=refresh_token');
-    if (!isPage && !isTooEarly) return response;
-    throw new TypeError(status === 429 || status >= 500 ? BACKEND_AWAY : 'Network request failed');
+    // Whoever gets no new token just now keeps the session, and asks again.
+    const isAway = status === 429 || status >= 500;
+    if (!isPage && !(isAway && addressOf(input).includes('grant_type=refresh_token'))) return response;
+    throw new TypeError(isAway ? BACKEND_AWAY : 'Network request failed');
   };
 }

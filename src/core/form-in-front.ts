@@ -3,11 +3,17 @@
 let pageInFront = (): string => '';
 
 let opened = 0;
+const openings = new Map<string, number>();
 const sheets = new Set<number>();
 
-/** Has `name` tell the page in front; every opening of a page has a name of its own. */
+/** Has `name` tell the page in front. */
 export function askForPage(name: () => string) {
   pageInFront = name;
+}
+
+/** After a browser's Back the next page may get the name of the one that was left. */
+export function pageOpened(name: string) {
+  openings.set(name, ++opened);
 }
 
 /** Counts a sheet as open until the returned function is called. */
@@ -17,4 +23,7 @@ export function sheetOpened(): () => void {
   return () => void sheets.delete(sheet);
 }
 
-export const formInFront = (): string => [pageInFront(), ...sheets].join(' ');
+export function formInFront(): string {
+  const page = pageInFront();
+  return [page, openings.get(page), ...sheets].join(' ');
+}

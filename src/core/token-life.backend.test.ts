@@ -1,7 +1,10 @@
 import { testPassword } from '../../local-backend/testing';
 import { supabase } from './backend';
+import { classifyDbError } from './errors';
 import { startHousehold, type TestHousehold } from './jest-backend';
 import { addressOf } from './requests';
+import { sessionStore } from './session-store';
+import { updateRow } from './table-writes';
 
 let home: TestHousehold;
 let renewals = 0;
@@ -54,6 +57,25 @@ test('a refused write is not sent again once somebody else has signed in', async
   globalThis.fetch = connected;
   expect(answers).toEqual([401]);
   expect((await supabase.auth.getUser()).data.user?.email).toBe('ben@example.com');
+});
+
+test('a token that ran out without a connection makes nothing wait, then or later, and no permission is missing', async () => {
+  await setServer(0);
+  const { data } = await signIn();
+  await sessionStore.setItem('lorimel.session', JSON.stringify({ ...data.session, expires_at: 1 }));
+  const connected = globalThis.fetch;
+  for (const [answer, key] of [
+    [async () => Promise.reject(new TypeError('Load failed')), 'errors.offline'],
+    [async () => new Response('{"message":"no upstream"}', { status: 503 }), 'errors.busy'],
+  ] as const) {
+    globalThis.fetch = answer;
+    const { error } = await updateRow('families', home.familyId, { name: 'Ours' });
+    expect(classifyDbError(error)).toEqual({ key });
+    expect((await supabase.auth.getSession()).data.session?.user.email).toBe('ann@example.com');
+  }
+  globalThis.fetch = connected;
+  expect(await readFamily()).toEqual([{ id: home.familyId }]);
+  expect(renewals).toBe(1);
 });
 
 test('a session that has ended meanwhile is over here, too', async () => {

@@ -188,6 +188,17 @@ test('what is set ends as it was set last', async () => {
   expect(await home.sql('select current_value::int from assets where id = $1', [id])).toEqual([
     { current_value: 180 },
   ]);
+
+  const wallet = await given(
+    send('hf_save_wallet', { p_id: null, p_name: 'Purse', p_kind: 'cash', p_opening_balance: 0 }),
+  );
+  const p_id = String(Object(wallet).id);
+  const rename = () =>
+    send('hf_save_wallet', { p_id, p_name: 'Red purse', p_kind: 'cash', p_opening_balance: 0 });
+  await lose(rename);
+  await home.sql(`update hf_wallets set name = 'Renamed elsewhere' where id = $1`, [p_id]);
+  await given(rename());
+  expect(await count('hf_wallets', 'Red purse')).toBe(1);
 });
 
 test('an amount in a currency that the household has left is refused', async () => {

@@ -37,7 +37,14 @@ onDeparture(() => {
 });
 
 /** They only say how something is from now on. Sent again they do no harm, while a first answer may be true no more. */
-const SETS = /\/rpc\/(hf_)?(set_|import_set_|reset_|revalue_|archive_|cancel_|save_settings)/;
+const SETS = /\/rpc\/(hf_)?(set_|import_set_|reset_|revalue_|archive_|cancel_|save_settings|edit_)/;
+
+/** So does saving a record that is there. An entry that has changed since the device read it is refused instead. */
+const SAVES = /\/rpc\/(hf_)?save_(?!transaction)/;
+const IS_THERE = /"p_(goal_)?id":"/;
+
+const onlySets = (pathname: string, body: unknown) =>
+  SETS.test(pathname) || (SAVES.test(pathname) && IS_THERE.test(String(body)));
 
 /** Functions that make a new record, unless they name one. */
 const ADDS = /\/rpc\/(create|hf_create|hf_save|pay|charge|wealth_withdraw)_/;
@@ -74,7 +81,7 @@ function attemptOf(method: string, url: string, body: unknown, named: string | n
       !corrected.includes(write) &&
       !write.subjects.some((subject) => subjects.includes(subject)),
   );
-  if (method === 'PATCH' || SETS.test(pathname)) return null;
+  if (method === 'PATCH' || onlySets(pathname, body)) return null;
   const write: OpenWrite = {
     key: randomId(),
     content,

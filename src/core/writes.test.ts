@@ -1,6 +1,3 @@
-import { AuthRetryableFetchError } from '@supabase/supabase-js';
-
-import { supabase } from './backend';
 import { classifyDbError } from './errors';
 import { onLostWrite } from './lost-writes';
 import { replyOf } from './server-call';
@@ -60,15 +57,6 @@ test.each([
   );
   for (const outcome of [await updateRow('goals', '1', { name: 'Boat' }), await deleteRow('goals', '1')])
     expect(classifyDbError(outcome.error)).toEqual({ key });
-});
-
-test('a session that could not be renewed is no missing permission', async () => {
-  const error = new AuthRetryableFetchError('Network request failed', 0);
-  jest.spyOn(supabase.auth, 'getSession').mockResolvedValue({ data: { session: null }, error });
-  reply.mockImplementation(answer(401, { code: '42501', message: 'permission denied for table assets' }));
-  expect(classifyDbError((await updateRow('assets', '1', { name: 'Gold' })).error)).toEqual({
-    key: 'errors.offline',
-  });
 });
 
 test('the reason of a refused call is read on phones too, whose answers are not of the class Response', async () => {

@@ -3,7 +3,7 @@ import type { ReactElement } from 'react';
 import type { ScreenOptions } from './screens';
 
 export type ScreenFrameProps = {
-  route: { name: string };
+  route: { key: string; name: string };
   options: Pick<ScreenOptions, 'title' | 'headerShown' | 'presentation'>;
   children: ReactElement;
 };

@@ -3,6 +3,7 @@ import { useRouteNode } from 'expo-router/build/Route';
 import { Component, type PropsWithChildren, type ReactNode, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 
+import { pageOpened } from '@/core/form-in-front';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { EmptyState } from '@/ui/empty-state';
@@ -32,6 +33,7 @@ function ScreenFrame({ route, options, children }: ScreenFrameProps) {
   // The tabs of a space stand in frames of their own.
   usePageTitle(node?.type === 'layout' ? null : (options.title ?? ''));
   useScreenFocus(code === 'here');
+  useEffect(() => pageOpened(route.key), [route.key]);
   if (code === 'here') return <CodeBoundary options={options}>{children}</CodeBoundary>;
   if (code === 'outdated') return <Outdated options={options} />;
   return (
