@@ -19,6 +19,9 @@ export function isPlain({ kind, liability_id }: Pick<Cashflow, 'kind' | 'liabili
 /** Money that went from an asset into the person's own wallet. Nobody else can correct it, so it has no time limit. */
 const isOwnWithdrawal = (link: WalletLink | null) => link !== null && link.mine && link.dir === 'withdraw';
 
+/** What was recorded in the spending space, or went into somebody else's wallet, is changed there. */
+export const isChangedHere = (link: WalletLink | null) => !link || isOwnWithdrawal(link);
+
 type Standing = {
   link: WalletLink | null;
   /** By the person's role and the entry's age. */
@@ -51,8 +54,7 @@ export function entryRights(
   entry: Pick<Cashflow, 'kind' | 'liability_id'>,
   { link, allowed, stranded = false, locked, ended = false }: Standing,
 ): { edit: boolean; remove: boolean } {
-  // What was recorded in the spending space, or went into somebody else's wallet, is changed there.
-  const here = !link || isOwnWithdrawal(link);
+  const here = isChangedHere(link);
   return {
     edit: allowed && here && isPlain(entry),
     remove: allowed && (here || stranded) && !locked && !ended,

@@ -1,7 +1,7 @@
 import { addDays } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
+import { GRACE_DAYS } from '@/core/final-closings';
 import { lastDayOfMonth, lastDayOfPrevMonth } from '@/core/months';
-import { GRACE_DAYS } from '@/ledger/ledger-lock';
 
 // When the app asks to close the books of a month: on its last day, and once more in the first days after it.
 

@@ -1,8 +1,8 @@
 import { dayNum } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
 import { exact } from '@/core/exact';
+import { isYearOver } from '@/core/final-closings';
 import type { Asset } from '@/core/records';
-import { isYearOver } from '@/ledger/ledger-lock';
 
 /** So many days after a date people still know what their assets are worth, and type it. */
 const CLOSE_TYPED_WINDOW_DAYS = 7;

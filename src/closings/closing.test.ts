@@ -1,6 +1,6 @@
 import { addDays } from '@/core/calendar';
+import { closingsToReopen } from '@/core/final-closings';
 import { asset } from '@/core/jest-rows';
-import { closingsToReopen } from '@/ledger/ledger-lock';
 
 import { closingPrompt, periodMonthLabel } from './closing-prompt';
 import {

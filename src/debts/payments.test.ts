@@ -1,11 +1,13 @@
 import { debt } from '@/core/jest-rows';
 import { isNegativeBalance } from '@/core/repayments';
+import { t } from '@/i18n/text';
 
 import {
   balanceAfterDelete,
   balanceAfterEdit,
   canCloseLiability,
   type PaymentForm,
+  removalQuestion,
   validateCharge,
   validatePayment,
 } from './payments';
@@ -88,5 +90,25 @@ test('changing or deleting a movement undoes what it did to the balance', () => 
     true,
     false,
     false,
+  ]);
+});
+
+test('the question before a deletion promises no change of a figure that somebody has said since', () => {
+  const payment = { date: '2025-03-09', created_at: '2025-03-09T08:00:00+00:00' };
+  const before = { revalued_at: '2025-03-08T08:00:00+00:00', revalued_on: '2025-03-08' };
+  const since = { revalued_at: '2025-03-09T09:00:00+00:00', revalued_on: '2025-03-09' };
+  const [extraDebt, extraDebtKnown] = [t('txn.extraDebt'), t('txn.extraDebtKnown')];
+  const assetStays = (debtNote: string) =>
+    t('txn.deleteBase', { extra: debtNote + t('txn.extraAssetKnown') });
+  expect([
+    removalQuestion(t, payment, before, undefined),
+    removalQuestion(t, payment, since, before),
+    removalQuestion(t, payment, before, since),
+    removalQuestion(t, payment, since, since),
+  ]).toEqual([
+    t('liabilityDetail.deletePayMsg'),
+    t('liabilityDetail.deletePayKnownMsg'),
+    assetStays(extraDebt),
+    assetStays(extraDebtKnown),
   ]);
 });

@@ -2,8 +2,9 @@ import { exact } from '@/core/exact';
 import type { Cashflow, DebtPayment, Liability } from '@/core/records';
 import { interestValid, overpaidBy, type Overpaid } from '@/core/repayments';
 import { moneyInputToNumber } from '@/core/typed-numbers';
+import type { Translate } from '@/i18n/text';
 import { type LedgerRights, isLeftToManagers } from '@/ledger/entry-rights';
-import { isKnown, overdrawsAsset } from '@/ledger/value-rules';
+import { isKnown, overdrawsAsset, type Said } from '@/ledger/value-rules';
 
 import type { DebtPaymentDetail } from './debt-requests';
 
@@ -30,6 +31,20 @@ export function balanceAfterEdit(debt: Owed, before: Recorded, after: Recorded):
 
 export function balanceAfterDelete(debt: Owed, movement: Recorded): number {
   return exact(debt.current_balance - effectOn(debt, movement));
+}
+
+/** Asks whether a movement goes, and says what becomes of the balance and of the asset whose money took part. */
+export function removalQuestion(
+  t: Translate,
+  movement: Pick<DebtPayment, 'created_at' | 'date'>,
+  debt: Said | undefined,
+  asset: Said | undefined,
+): string {
+  const staysOwed = debt !== undefined && isKnown(movement, debt);
+  if (!asset || !isKnown(movement, asset))
+    return t(staysOwed ? 'liabilityDetail.deletePayKnownMsg' : 'liabilityDetail.deletePayMsg');
+  const extra = t(staysOwed ? 'txn.extraDebtKnown' : 'txn.extraDebt') + t('txn.extraAssetKnown');
+  return t('txn.deleteBase', { extra });
 }
 
 type Entry = Pick<DebtPaymentDetail, 'created_by' | 'created_at' | 'date' | 'liability_id' | 'origin'>;

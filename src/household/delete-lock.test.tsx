@@ -42,7 +42,9 @@ it('offers no delete while it is not known whether closed books need the profile
 
 it.each([
   ['2026-12-31', t('members.deleteLockedWayOut', { date: '5 Jan 2026' })],
-  ['2027-01-01', t('members.deleteLockedForever')],
+  // December may still be closed, and its closings deleted.
+  ['2027-01-03', t('members.deleteLockedWayOut', { date: '5 Jan 2026' })],
+  ['2027-01-04', t('members.deleteLockedForever')],
 ])('says on %s how long the profile is kept', async (day, wayOut) => {
   fixToday(day);
   jest.mocked(fetchFirstClosedEntry).mockResolvedValue(succeeded('2026-01-05'));

@@ -1,5 +1,7 @@
+import { closingsToReopen } from '@/core/final-closings';
 import type { BackendError } from '@/core/outcome';
 import { useRead } from '@/core/read';
+import type { Snapshot } from '@/core/records';
 import type { TextKey } from '@/i18n/text';
 
 import { fetchFirstClosedEntry } from './data';
@@ -22,7 +24,8 @@ export function useDeleteLock(memberId: string, lastClosed: string | null): Dele
   return data === null ? { state: 'free' } : { state: 'locked', since: data };
 }
 
-/** A year's closings can be deleted until the year has ended. */
-export function wayOutOf(since: string, today: string): TextKey {
-  return since.slice(0, 4) < today.slice(0, 4) ? 'members.deleteLockedForever' : 'members.deleteLockedWayOut';
+/** The closings that need the profile can be deleted unless one of them is final. */
+export function wayOutOf(since: string, snapshots: readonly Snapshot[], today: string): TextKey {
+  const final = closingsToReopen(since, snapshots, today) === null;
+  return final ? 'members.deleteLockedForever' : 'members.deleteLockedWayOut';
 }

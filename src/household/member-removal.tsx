@@ -76,7 +76,7 @@ function DeleteButton({ member, onDeleted }: MemberRemovalProps) {
     case 'failed':
       return <ErrorBanner message={errorText(lock.error)} onRetry={lock.retry} />;
     case 'locked': {
-      const wayOut = t(wayOutOf(lock.since, today), { date: dateText(lock.since) });
+      const wayOut = t(wayOutOf(lock.since, snapshots, today), { date: dateText(lock.since) });
       return <Note text={`${t('members.deleteLocked', { name })} ${wayOut}`} />;
     }
     case 'free':

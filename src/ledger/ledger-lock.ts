@@ -1,5 +1,6 @@
 import { useApp } from '@/core/app-state';
 import { addDays } from '@/core/calendar';
+import { closingsToReopen } from '@/core/final-closings';
 import { useToday } from '@/core/present-day';
 import type { Snapshot } from '@/core/records';
 import { useText } from '@/i18n/text';
@@ -15,24 +16,6 @@ export function lastClosedDate(snapshots: readonly Pick<Snapshot, 'as_of'>[]): s
 
 export function isLedgerLocked(date: string, lastClosed: string | null): boolean {
   return lastClosed !== null && date <= lastClosed;
-}
-
-/** Days of the next month on which the app still asks to close the last one. */
-export const GRACE_DAYS = 3;
-
-/** A year's closings are final once its December is no longer asked for. */
-export function isYearOver(date: string, today: string): boolean {
-  return date.slice(0, 4) < addDays(today, -GRACE_DAYS).slice(0, 4);
-}
-
-/** How many closings stand in the way of an entry; null when one of them is final. */
-export function closingsToReopen(
-  date: string,
-  snapshots: readonly Pick<Snapshot, 'as_of'>[],
-  today: string,
-): number | null {
-  const over = snapshots.filter(({ as_of }) => as_of >= date);
-  return over.some(({ as_of }) => isYearOver(as_of, today)) ? null : over.length;
 }
 
 type LedgerLock = {

@@ -5,7 +5,7 @@ export function overdrawsAsset(value: number, amount: number): boolean {
   return value - amount < -ASSET_VALUE_EPS;
 }
 
-type Said = { revalued_at: string | null; revalued_on: string | null };
+export type Said = { revalued_at: string | null; revalued_on: string | null };
 
 /** Whether somebody has said a figure since an entry was recorded, for its day or a later one: then the entry is in it. */
 export function isKnown(

@@ -34,7 +34,7 @@ export function TxnActions({ txn, ties, onEdit, onDeleted }: TxnActionsProps) {
   return (
     <>
       {why && <Note warning={why === 'flow.edit.readOnly'}>{t(why)}</Note>}
-      {why === 'flow.edit.fromWealth' && txn.owner_id === me && cashflow && (
+      {why === 'flow.edit.fromWealth' && cashflow && (
         <TextLink
           title={t('flow.edit.fromWealthOpen')}
           onPress={() => router.push({ pathname: '/txn/[id]', params: { id: cashflow } })}

@@ -1,5 +1,5 @@
 import { useApp } from '@/core/app-state';
-import type { Liability } from '@/core/records';
+import type { Asset, Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { isKnown } from '@/ledger/value-rules';
 import type { Txn } from '@/spending/records';
@@ -8,7 +8,7 @@ import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
 import type { Write } from '@/ui/write';
 
-type TiedAsset = { name: string } | null | undefined;
+type TiedAsset = Pick<Asset, 'name' | 'revalued_at' | 'revalued_on'> | null | undefined;
 type TiedDebt = Pick<Liability, 'name' | 'revalued_at' | 'revalued_on'> | null | undefined;
 
 /** Deletes an entry, after a question that names what goes with it in the wealth ledger. */
@@ -19,11 +19,13 @@ export function useTxnRemoval(write: Write['write'], onDeleted: () => void) {
 
   return async (txn: Txn, { asset, debt }: { asset: TiedAsset; debt: TiedDebt }) => {
     const amount = money(txn.amount);
-    const isInBalance = debt && isKnown({ created_at: txn.created_at, date: txn.occurred_on }, debt);
+    const recorded = { created_at: txn.created_at, date: txn.occurred_on };
+    const isInBalance = debt && isKnown(recorded, debt);
     const sure = await confirm({
       title: t('flow.edit.deleteTitle'),
       message: asset
-        ? t('flow.edit.deleteMsgAsset', { amount, asset: asset.name })
+        ? t('flow.edit.deleteMsgAsset', { amount, asset: asset.name }) +
+          (isKnown(recorded, asset) ? t('txn.extraAssetKnown') : '')
         : debt
           ? t(isInBalance ? 'flow.edit.deleteMsgDebtKnown' : 'flow.edit.deleteMsgDebt', {
               amount,

@@ -50,6 +50,7 @@ test.each<[string, Partial<Txn>]>([
   ['note  closedBooks', { ...tied, occurred_on: '2025-02-28' }],
   ['nothing  walletArchived', { ...tied, wallet_id: 'old', occurred_on: '2025-02-28' }],
   ['nothing  fromWealth', { kind: 'income', ...tied }],
+  ['nothing  readOnly', { kind: 'income', ...tied, ...bos, wallet_id: 'viewed' }],
   ['nothing  fromCard', { category_id: 'charge', debt_payment_id: 'payment' }],
 ])('%s: %j', (expected, more) => {
   expect(standing(more)).toBe(expected);
@@ -66,5 +67,8 @@ test('what a closed asset or debt holds keeps its figures', () => {
 });
 
 test('who only views the wealth ledger changes no figure there', () => {
-  expect([standing(tied, false), standing({}, false)]).toEqual(['note  wealthViewer', 'all removes']);
+  const charge = { category_id: 'charge', debt_payment_id: 'payment' };
+  expect(
+    [tied, { kind: 'income', ...tied } as const, charge, {}].map((more) => standing(more, false)),
+  ).toEqual(['note  wealthViewer', 'nothing  fromWealthViewer', 'nothing  fromWealthViewer', 'all removes']);
 });

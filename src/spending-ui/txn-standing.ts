@@ -61,10 +61,14 @@ export function standingOf(
   ledgers: Ledgers,
   ties: { asset?: Tied; debt?: Tied } = {},
 ): TxnStanding {
-  const { categories, walletById, me } = ledgers;
-  // What was recorded in the wealth ledger is changed there.
-  if (isWealthCardEntry(txn, categories)) return nothing('flow.edit.fromCard');
-  if (isWealthWithdrawal(txn)) return nothing('flow.edit.fromWealth');
+  const { canWrite, categories, walletById, me } = ledgers;
+  // What was recorded in the wealth ledger is changed there, and a withdrawal only by whoever made it.
+  const withdrawal = isWealthWithdrawal(txn);
+  if (withdrawal && txn.owner_id !== me) return nothing('flow.edit.readOnly');
+  if (withdrawal || isWealthCardEntry(txn, categories)) {
+    if (!canWrite) return nothing('flow.edit.fromWealthViewer');
+    return nothing(withdrawal ? 'flow.edit.fromWealth' : 'flow.edit.fromCard');
+  }
 
   const { wallet_id, to_wallet_id } = asStored(txn);
   const wallets = [wallet_id, ...(to_wallet_id ? [to_wallet_id] : [])].map((id) => walletById.get(id));

@@ -5,7 +5,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import { demoDebtPaymentById } from '@/core/demo-source';
 import { isNegativeBalance } from '@/core/repayments';
 import { type DebtPaymentDetail, deleteDebtPayment, fetchDebtPaymentDetail } from '@/debts/debt-requests';
-import { balanceAfterDelete, movementRights } from '@/debts/payments';
+import { balanceAfterDelete, movementRights, removalQuestion } from '@/debts/payments';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import {
@@ -20,7 +20,6 @@ import {
 } from '@/ledger/entry-page';
 import { isLeftToManagers } from '@/ledger/entry-rights';
 import { useLedgerLock } from '@/ledger/ledger-lock';
-import { isKnown } from '@/ledger/value-rules';
 import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
@@ -113,6 +112,7 @@ function Actions({ payment }: PaymentProps) {
   const { isLocked } = useLedgerLock();
   const app = useApp();
   const debt = app.liabilities.find(({ id }) => id === payment.liability_id);
+  const asset = app.assets.find(({ id }) => id === payment.asset_id);
   const rights = movementRights(payment, { ...app, isLocked });
 
   async function remove() {
@@ -127,12 +127,7 @@ function Actions({ payment }: PaymentProps) {
       });
     const agreed = await confirm({
       title: t('liabilityDetail.deletePayTitle'),
-      message:
-        t(
-          debt && isKnown(payment, debt)
-            ? 'liabilityDetail.deletePayKnownMsg'
-            : 'liabilityDetail.deletePayMsg',
-        ) + (payment.origin ? t('txn.extraStays') : ''),
+      message: removalQuestion(t, payment, debt, asset) + (payment.origin ? t('txn.extraStays') : ''),
       image: SYSTEM.warning,
       confirmLabel: t('common.delete'),
       cancelLabel: t('common.keep'),

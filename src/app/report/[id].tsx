@@ -6,12 +6,12 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoAssetSnapshots, demoCashflows } from '@/core/demo-source';
 import { useErrorText } from '@/core/errors';
+import { isYearOver } from '@/core/final-closings';
 import { type Outcome, succeeded } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { AssetSnapshot, Cashflow, Snapshot } from '@/core/records';
 import { useText } from '@/i18n/text';
-import { isYearOver } from '@/ledger/ledger-lock';
 import { realizedByAssetOf } from '@/overview/attribution';
 import { Stat } from '@/overview/reports/closing-cards';
 import {

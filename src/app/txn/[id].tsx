@@ -1,7 +1,15 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
 import { type CashflowDetail, deleteCashflow, fetchCashflowDetail } from '@/assets/cashflow-requests';
-import { entryRights, isPlain, kindLabel, linkNote, removalNote, standingOf } from '@/assets/txn-rights';
+import {
+  entryRights,
+  isChangedHere,
+  isPlain,
+  kindLabel,
+  linkNote,
+  removalNote,
+  standingOf,
+} from '@/assets/txn-rights';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoCashflowById } from '@/core/demo-source';
@@ -131,9 +139,10 @@ function Notes({ entry }: { entry: CashflowDetail }) {
   const { link, allowed, stranded, locked } = standingOf(entry, { ...app, isLocked });
   const { liability_id: debtId } = entry;
   const txnId = link?.txnId;
+  const barred = isChangedHere(link) && !allowed;
   return (
     <EntryNotes>
-      {link && !stranded && (
+      {link && !stranded && !barred && (
         <EntryNote
           text={t(linkNote(link))}
           onPress={
@@ -141,7 +150,7 @@ function Notes({ entry }: { entry: CashflowDetail }) {
           }
         />
       )}
-      {!link && !allowed && !locked && <NotYoursNote />}
+      {barred && !locked && <NotYoursNote />}
       {locked && <ClosedNote text={t('ledgerLock.deleteNote')} date={entry.date} />}
       {debtId ? (
         <EntryNote

@@ -37,7 +37,7 @@ export function useWalletEnding(wallet: Wallet | undefined, onClose: () => void)
     if (!wallet) return;
     const message = [
       t('flow.wallet.archiveConfirm', { name: wallet.name }),
-      Math.abs(wallet.balance) >= 0.005 && t('flow.wallet.archiveBalance', { amount: money(wallet.balance) }),
+      wallet.balance >= 0.005 && t('flow.wallet.archiveBalance', { amount: money(wallet.balance) }),
       wallet.liability_id && t('flow.wallet.archiveUnlink'),
     ];
     const agreed = await confirm({
