@@ -117,7 +117,7 @@ test('what somebody else did meanwhile is told, and the form keeps what was type
   const value = field(page, 'New market value (Vietnamese Dong)');
   await value.fill('180000000');
   // The change is not heard of before the form is sent.
-  await page.route('**/rest/v1/families*', (route) => route.abort());
+  await page.route('**/rpc/household_lists*', (route) => route.abort());
   await owner.client.from('assets').delete().eq('id', gold);
   await press(page, 'Update value');
   await notice(page, 'This could not be found.');

@@ -78,12 +78,12 @@ test("a household's wealth follows what another member writes", async ({ page, b
 test('a household that could not be read is not taken for none', async ({ page, backend }) => {
   const owner = await newHousehold(backend);
   await signInBrowser(page.context(), owner);
-  await page.route('**/rest/v1/families*', (route) => route.abort());
+  await page.route('**/rpc/household_lists*', (route) => route.abort());
   await page.goto('/dashboard');
   await expect(page.getByRole('alert')).toContainText('No connection');
   await expect(page.getByText('Get started')).toHaveCount(0);
 
-  await page.unroute('**/rest/v1/families*');
+  await page.unroute('**/rpc/household_lists*');
   await press(page, 'Retry');
   await expect(page.getByText('Net worth • Gia đình Nguyễn')).toBeVisible();
 });

@@ -21,6 +21,7 @@ let signIns = 0;
 let ended: string[] = [];
 /** How often the household has changed. */
 let changes = 1;
+let photos = 'one';
 let pulseReads = 0;
 /** Lets the server answer the sign-out that it has received. */
 let answerLogout = () => {};
@@ -42,10 +43,14 @@ beforeEach(() => {
       refresh_token: `r-${signIns}`,
       expires_in: expiresIn,
     };
-    const asksPulse = address.includes('/ledger_pulse');
-    if (asksPulse) pulseReads += 1;
-    const pulse = asksPulse ? [{ id: 'home', wealth: changes, lists: 1, entries: 1 }] : [];
-    const answer = address.includes('/token') ? { ...session, user: { id: 'ann' } } : pulse;
+    const pulse = [{ id: 'home', wealth: changes, lists: 1, entries: 1 }];
+    const answers = {
+      '/token': { ...session, user: { id: 'ann' } },
+      '/ledger_pulse': pulse,
+      '/household_lists': { pulse, families: [], photos },
+    };
+    if (address.includes('/ledger_pulse')) pulseReads += 1;
+    const answer = Object.entries(answers).find(([name]) => address.includes(name))?.[1] ?? [];
     return new NodeResponse(JSON.stringify(answer), { headers: { 'Content-Type': 'application/json' } });
   };
 });
@@ -95,7 +100,7 @@ test('nothing is waited for without a connection, though the token has expired',
   await close();
 });
 
-test('whoever returns to old figures gets new ones, and new photos where something has changed', async () => {
+test('whoever returns to old figures gets new ones, and new photos where one was replaced', async () => {
   const { store, close } = await signedIn();
   await store.value().refreshConsent();
   store.value().requestRightsData();
@@ -109,13 +114,16 @@ test('whoever returns to old figures gets new ones, and new photos where somethi
   }
   expect(await renewalsOnReturn()).toBe(0);
   changes += 1;
+  expect(await renewalsOnReturn()).toBe(0);
+  photos = 'another';
   expect(await renewalsOnReturn()).toBe(1);
   await close();
 });
 
 test('a change that was told in full costs no request', async () => {
   const { store, close } = await signedIn();
-  await store.value().refreshConsent();
+  store.value().requestRightsData();
+  await until(() => store.loadEnd() !== null);
   const told = (entries: number) => [{ id: 'home', wealth: changes, lists: 1, entries }];
   const before = pulseReads;
   await store.followChange({ returned: false, rows: [...told(2), ...told(3)] });

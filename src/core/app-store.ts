@@ -15,7 +15,7 @@ import { readHousehold } from './household-load';
 import { purgeLegacyQuickLogin } from './legacy-login';
 import { onLostWrite } from './lost-writes';
 import { type BackendError, failed, type Outcome, succeeded } from './outcome';
-import { fetchPulseRows, type Pulse, pulseOf, type PulseRow } from './pulse';
+import { fetchPulseRows, type Pulse, pulseOf } from './pulse';
 import { abortAllRequests } from './requests';
 import { resetTo } from './routes';
 import { coalesceRefresh } from './runs';
@@ -76,7 +76,6 @@ export function createAppStore(): AppStore {
         void deviceKeys.signedOut.remove().catch(() => {});
         return void refreshConsent();
       case 'refresh':
-        if (effect.quiet) renewPhotos();
         return void refresh({ quiet: effect.quiet });
     }
   }
@@ -85,11 +84,11 @@ export function createAppStore(): AppStore {
     if (!mayLoad(state)) return;
     const mark = state;
     dispatch({ type: 'loadStarted', quiet });
-    const showFamily = (family: Household['family']) => dispatch({ type: 'familyRead', mark, family });
-    const outcome = await readHousehold(today(), showFamily).catch((error: unknown) =>
+    const outcome = await readHousehold(today()).catch((error: unknown) =>
       failed({ message: String(error) }),
     );
     dispatch({ type: 'loadEnded', mark, at: Date.now(), outcome });
+    if (state.photos !== mark.photos) renewPhotos();
     // People may always read their own household, unless their session is over or their account is gone.
     if (outcome.error ? outcome.error.code === '42501' : !outcome.data.household.family)
       await confirmSession();
@@ -101,18 +100,13 @@ export function createAppStore(): AppStore {
     if (mayLoad(state)) await runLoad(options);
   }
 
-  /** The latest counts known, and for whom. */
-  let counts: { generation: number; rows: PulseRow[] | null } | undefined;
-
   /** The present pulse, which is read only when what was told does not say it. */
-  async function presentPulse(told: Told['rows'] = null): Promise<Pulse | null> {
-    const { generation } = state;
-    const held = counts?.generation === generation ? counts.rows : null;
+  async function presentPulse(told: Told['rows']): Promise<Pulse | null> {
+    const held = state.pulse?.rows;
     const rows =
       told && held
         ? [...new Map([...held, ...told].map((row) => [row.id, row])).values()]
         : await fetchPulseRows();
-    counts = { generation, rows };
     return rows && pulseOf(rows);
   }
 
@@ -125,11 +119,8 @@ export function createAppStore(): AppStore {
   async function refreshConsent() {
     if (!state.session) return state.consentOk;
     dispatch({ type: 'consentAsked' });
-    const mark = state;
     const read = state.consentReads;
-    // A load knows only those changes for certain that were heard of before it.
-    const [{ data, error }, pulse] = await Promise.all([fetchConsentRows(), presentPulse()]);
-    dispatch({ type: 'pulseRead', mark, pulse });
+    const { data, error } = await fetchConsentRows();
     const outcome = error ? { data, error } : succeeded(hasRequiredConsent(data, POLICY_VERSION));
     dispatch({ type: 'consentAnswered', read, outcome });
     return state.consentOk;

@@ -11,6 +11,7 @@ import {
 } from './app-transitions';
 import { type Household, NO_HOUSEHOLD, withMovedGoal, withoutGoal, withSavedGoal } from './household';
 import { failed, succeeded } from './outcome';
+import type { Pulse } from './pulse';
 import type { Asset, Family, Goal } from './records';
 
 const sessionOf = (id: string, token = `${id}-1`) => ({ access_token: token, user: { id } }) as Session;
@@ -50,8 +51,8 @@ function story(from: AppState = START) {
       play({ type: 'consentAsked' });
       play({ type: 'consentAnswered', read: state.consentReads, outcome: succeeded(consentOk) });
     },
-    /** Starts a load; the returned function ends it. */
-    load(quiet = false) {
+    /** Starts a load; the returned function ends it. `pulse` says which changes its answer holds. */
+    load(quiet = false, pulse: Pulse | null = null) {
       const mark = state;
       play({ type: 'loadStarted', quiet });
       return (household: Household | { code: string; message: string }, at = 1000) =>
@@ -59,7 +60,10 @@ function story(from: AppState = START) {
           type: 'loadEnded',
           mark,
           at,
-          outcome: 'message' in household ? failed(household) : succeeded({ household, goalsError: null }),
+          outcome:
+            'message' in household
+              ? failed(household)
+              : succeeded({ household, goalsError: null, pulse, photos: null }),
         });
     },
     signIn(id: string) {
@@ -119,7 +123,6 @@ test('signing out during a load leaves nothing behind, whenever the answers come
   const mark = app.state;
   app.report('SIGNED_OUT', null);
   expect(app.effects()).toEqual([forget('ann'), { type: 'welcome' }]);
-  app.play({ type: 'familyRead', mark, family: familyOf('ann') });
   endLoad(wealthOf('ann'));
   expect(app.state).toMatchObject({
     household: NO_HOUSEHOLD,
@@ -217,14 +220,18 @@ test('signing in from the demo ends it', () => {
 });
 
 describe('a change that the backend tells of', () => {
-  const pulseOf = (wealth: string, lists: string, entries = 'ann 1') => ({ wealth, lists, entries });
+  const pulseOf = (wealth: string, lists: string, entries = 'ann 1'): Pulse => ({
+    wealth,
+    lists,
+    entries,
+    rows: [],
+  });
   /** Ann's household, read after these changes. */
   function open() {
     const app = story();
     app.report('SIGNED_IN', sessionOf('ann'));
-    app.play({ type: 'pulseRead', mark: app.state, pulse: pulseOf('home 1', 'ann 1') });
     app.agree();
-    app.load()(wealthOf('ann'));
+    app.load(false, pulseOf('home 1', 'ann 1'))(wealthOf('ann'));
     app.effects();
     return app;
   }
@@ -242,24 +249,39 @@ describe('a change that the backend tells of', () => {
     expect([app.effects(), app.state.wealthVersion]).toEqual([effects, wealthVersion]);
   });
 
-  test('is followed by loads that began after it, and again after one that failed', () => {
+  test('is read for only where the last load lacks it or failed', () => {
     const app = open();
-    const tell = (pulse: ReturnType<typeof pulseOf>) => {
+    const changes = (count: number) => pulseOf(`home ${count}`, 'ann 1');
+    const tell = (pulse: Pulse) => {
       app.play({ type: 'changeTold', mark: app.state, pulse });
-      return app.effects().length;
+      return app.effects();
     };
-    const before = app.load(true);
-    expect(tell(pulseOf('home 2', 'ann 1'))).toBe(1);
-    before(wealthOf('ann'));
-    expect(tell(pulseOf('home 2', 'ann 1'))).toBe(1);
-    app.load(true)(wealthOf('ann'));
-    expect(tell(pulseOf('home 2', 'ann 1'))).toBe(0);
-    app.load(true)({ code: '', message: 'offline' });
-    expect(tell(pulseOf('home 2', 'ann 1'))).toBe(1);
+    // Her own write has been read already when the backend tells of it.
+    app.load(true, changes(2))(wealthOf('ann'));
+    expect(tell(changes(2))).toEqual([]);
+
+    const holdsIt = app.load(true, changes(3));
+    expect(tell(changes(3))).toEqual([]);
+    holdsIt(wealthOf('ann'));
+    expect(app.effects()).toEqual([]);
+    const lacksIt = app.load(true, changes(3));
+    expect(tell(changes(4))).toEqual([]);
+    lacksIt(wealthOf('ann'));
+    expect(app.effects()).toEqual([refresh(true)]);
+
+    // A line that stays lost is not tried for ever.
+    const offline = { code: '', message: 'offline' };
+    const fails = app.load(true);
+    tell(changes(5));
+    fails(offline);
+    expect(app.effects()).toEqual([refresh(true)]);
+    app.load(true)(offline);
+    expect(app.effects()).toEqual([]);
+    expect(tell(changes(5))).toEqual([refresh(true)]);
 
     const mark = app.state;
     app.signIn('ben');
-    app.play({ type: 'changeTold', mark, pulse: pulseOf('home 3', 'ann 1') });
+    app.play({ type: 'changeTold', mark, pulse: changes(6) });
     expect([app.effects(), app.state.pulse]).toEqual([[], null]);
   });
 });
@@ -318,20 +340,6 @@ test('a refresh that brings nothing new keeps every object, one that does keeps 
   expect(app.state.household.assets[0]?.current_value).toBe(7);
 });
 
-test('amounts never stand beside a currency that they are not in', () => {
-  const app = story();
-  const euros = wealthOf('home', { assets: [assetOf('cash', 100)] });
-  app.signIn('ann');
-  app.load()(euros);
-  const family = { ...familyOf('home'), base_currency: 'JPY' };
-  const mark = app.state;
-  const endLoad = app.load();
-  app.play({ type: 'familyRead', mark, family });
-  expect(app.state.household).toMatchObject(euros);
-  endLoad(wealthOf('home', { family, assets: [assetOf('cash', 16_000)] }));
-  expect(app.state.household).toMatchObject({ family, assets: [{ current_value: 16_000 }] });
-});
-
 test('a failed load keeps the lists and tells why', () => {
   const app = story();
   app.signIn('ann');
@@ -358,10 +366,6 @@ test('only a load that succeeds shows that a person has no household', () => {
   expect(app.state.householdKnown).toBe(false);
   app.load()(none);
 
-  // The household comes first, its lists later: until then they are not empty but unknown.
-  const mark = app.state;
-  app.play({ type: 'familyRead', mark, family: familyOf('home') });
-  expect(app.state.householdKnown).toBe(false);
   app.load()(wealthOf('home'));
   app.load()({ code: '', message: 'offline' });
   expect(app.state.householdKnown).toBe(true);
@@ -374,7 +378,12 @@ test('goals that cannot be read stay as they were, or are unknown', () => {
     app.play({ type: 'loadStarted', quiet: true });
     const { goals: _read, ...rest } = wealthOf('ann');
     const goalsError = goals ? null : { message: 'offline' };
-    const outcome = succeeded({ household: { ...rest, ...(goals && { goals }) }, goalsError });
+    const outcome = succeeded({
+      household: { ...rest, ...(goals && { goals }) },
+      goalsError,
+      pulse: null,
+      photos: null,
+    });
     app.play({ type: 'loadEnded', mark, at: 1, outcome });
   };
   app.report('SIGNED_IN', sessionOf('ann'));
@@ -447,8 +456,7 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
       late.push({ type: 'goalWritten', mark, change: (household) => withSavedGoal(household, goal, null) });
       if (mark.loadRunning) return;
       app.play({ type: 'loadStarted', quiet: roll() < 0.5 });
-      late.push({ type: 'familyRead', mark, family: familyOf(owner) });
-      const read = succeeded({ household: wealthOf(owner), goalsError: null });
+      const read = succeeded({ household: wealthOf(owner), goalsError: null, pulse: null, photos: null });
       late.push({ type: 'loadEnded', mark, at: 1, outcome: pick([read, failed({ message: '' })]) });
     }
 

@@ -5,7 +5,6 @@ import { type Household, keepUnchanged, NO_HOUSEHOLD } from './household';
 import type { LoadedHousehold } from './household-load';
 import type { BackendError, Outcome } from './outcome';
 import type { Pulse } from './pulse';
-import type { Family } from './records';
 
 type Change = (household: Household) => Household;
 
@@ -39,6 +38,8 @@ export type AppState = {
   /** The latest changes heard of, and those that everything shown follows. */
   pulse: Pulse | null;
   followed: Pulse | null;
+  /** Of the last load, see there. */
+  photos: string | null;
   /** What finished goal writes have changed in the lists. */
   goalChanges: readonly Change[];
   household: Household;
@@ -67,6 +68,7 @@ export const START: AppState = {
   wealthVersion: 0,
   pulse: null,
   followed: null,
+  photos: null,
   goalChanges: [],
   household: NO_HOUSEHOLD,
   householdKnown: false,
@@ -83,11 +85,9 @@ export type AppEvent =
   | { type: 'consentAsked' }
   | { type: 'consentAnswered'; read: number; outcome: Outcome<boolean> }
   | { type: 'rightsDataRequested' }
-  | { type: 'pulseRead'; mark: Mark; pulse: Pulse | null }
   /** The backend told of a change, and then gave this pulse. */
   | { type: 'changeTold'; mark: Mark; pulse: Pulse | null }
   | { type: 'loadStarted'; quiet: boolean }
-  | { type: 'familyRead'; mark: Mark; family: Family | null }
   | { type: 'loadEnded'; mark: Mark; at: number; outcome: Outcome<LoadedHousehold> }
   | { type: 'goalWritten'; mark: Mark; change: Change }
   | { type: 'demoStarted'; household: Household }
@@ -136,6 +136,7 @@ function withoutHousehold(state: AppState): AppState {
     goalChanges: [],
     pulse: null,
     followed: null,
+    photos: null,
     busy: false,
     loadedFor: null,
     loadEnd: null,
@@ -167,7 +168,7 @@ function withLoadEnded(state: AppState, { mark, at, outcome }: LoadEnded): AppSt
   // After a failure nobody is known to have no household: they may just have made one.
   const householdKnown = state.householdKnown && state.household.family !== null;
   if (outcome.error) return { ...stamped, householdKnown, loadError: outcome.error };
-  const { household, goalsError } = outcome.data;
+  const { household, goalsError, pulse, photos } = outcome.data;
   const sameFamily = state.household.family?.id === household.family?.id;
   const { goals, archivedGoals, retirementPlans, goalAllocations } = sameFamily
     ? state.household
@@ -186,7 +187,10 @@ function withLoadEnded(state: AppState, { mark, at, outcome }: LoadEnded): AppSt
     goalsError,
     goalsKnown: goalsError === null || (sameFamily && state.goalsKnown),
     wealthVersion: state.wealthVersion + 1,
-    followed: mark.pulse,
+    // What was told meanwhile may be newer.
+    pulse: hasHeardSince(mark, state) ? state.pulse : pulse,
+    followed: pulse,
+    photos,
     household: keepUnchanged(
       state.household,
       changes.reduce((changed, change) => change(changed), read),
@@ -195,12 +199,19 @@ function withLoadEnded(state: AppState, { mark, at, outcome }: LoadEnded): AppSt
   };
 }
 
+const hasHeardSince = (mark: Mark, state: AppState) => mark.pulse !== state.pulse;
+
+/** What is shown of the household may lack a change that was heard of. */
+function isBehind({ pulse, followed, loadError, goalsError }: AppState): boolean {
+  return !pulse || pulse.wealth !== followed?.wealth || loadError !== null || goalsError !== null;
+}
+
 /** A change of spending leaves the household as it is, but what stands beside the entries shows on many screens. */
-function withChangeTold(state: AppState, pulse: Pulse | null): AppState {
-  const { followed, loadError, goalsError, wealthVersion } = state;
-  if (!pulse || pulse.wealth !== followed?.wealth || loadError || goalsError) return { ...state, pulse };
-  const haveListsMoved = pulse.lists !== followed.lists;
-  return { ...state, pulse, followed: pulse, wealthVersion: wealthVersion + (haveListsMoved ? 1 : 0) };
+function withChangeTold(before: AppState, pulse: Pulse | null): AppState {
+  const state = { ...before, pulse };
+  if (isBehind(state)) return state;
+  const haveListsMoved = pulse?.lists !== state.followed?.lists;
+  return { ...state, followed: pulse, wealthVersion: state.wealthVersion + (haveListsMoved ? 1 : 0) };
 }
 
 function apply(state: AppState, event: AppEvent): AppState {
@@ -229,25 +240,10 @@ function apply(state: AppState, event: AppEvent): AppState {
         : { ...state, consentFailed: false, consentOk: event.outcome.data };
     case 'rightsDataRequested':
       return { ...state, rightsData: true };
-    case 'pulseRead':
-      return event.mark.generation === state.generation ? { ...state, pulse: event.pulse } : state;
     case 'changeTold':
       return event.mark.generation === state.generation ? withChangeTold(state, event.pulse) : state;
     case 'loadStarted':
       return { ...state, loadRunning: true, busy: !event.quiet, loadError: null };
-    case 'familyRead': {
-      if (event.mark.generation !== state.generation) return state;
-      const same = state.household.family?.id === event.family?.id;
-      // The amounts held are in the former currency until the lists are there too.
-      if (same && state.household.family?.base_currency !== event.family?.base_currency) return state;
-      const held = same ? state.household : NO_HOUSEHOLD;
-      return {
-        ...state,
-        household: keepUnchanged(state.household, { ...held, family: event.family }),
-        householdKnown: same && state.householdKnown,
-        goalsKnown: same && state.goalsKnown,
-      };
-    }
     case 'loadEnded':
       return withLoadEnded(state, event);
     case 'goalWritten':
@@ -289,12 +285,19 @@ function effectsOf(before: AppState, after: AppState): AppEffect[] {
   return effects;
 }
 
+/** A load on its way may hold what was told just now: whether it does shows once it has ended. */
+function isReadingDue(before: AppState, event: AppEvent): boolean {
+  if (event.type !== 'changeTold' && event.type !== 'loadEnded') return false;
+  if (event.mark.generation !== before.generation) return false;
+  return event.type === 'changeTold'
+    ? !before.loadRunning || !event.pulse
+    : hasHeardSince(event.mark, before);
+}
+
 export function step(state: AppState, event: AppEvent): { state: AppState; effects: AppEffect[] } {
   const next = apply(state, event);
   const effects = effectsOf(state, next);
-  const isAboutHousehold = !next.pulse || next.followed !== next.pulse;
-  if (event.type === 'changeTold' && event.mark.generation === next.generation && isAboutHousehold)
-    effects.push({ type: 'refresh', quiet: true });
+  if (isReadingDue(state, event) && isBehind(next)) effects.push({ type: 'refresh', quiet: true });
   // A session that was ended while the app was closed has not been seen here, but what it left on the device is there.
   // The client may have reported its end before anybody listened.
   const nobodyFound =

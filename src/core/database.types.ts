@@ -2128,6 +2128,7 @@ export type Database = {
       };
       hf_unlink_card_wallet: { Args: { p_wallet: string }; Returns: undefined };
       hf_wallet_figures: { Args: { p_today: string }; Returns: Json };
+      household_lists: { Args: { p_today: string }; Returns: Json };
       invite_mail_ticket: { Args: { p_token: string }; Returns: Json };
       merge_assets: { Args: { p_sources: string[]; p_target: string }; Returns: undefined };
       pay_debt: {

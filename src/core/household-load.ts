@@ -1,14 +1,32 @@
 import { supabase } from './backend';
+import { fieldOf } from './field-of';
 import { type AssetOwners, type GoalLists, type Household, NO_HOUSEHOLD } from './household';
+import { isMissingFn } from './older-databases';
 import { type BackendError, failed, type Outcome, succeeded } from './outcome';
 import { fetchAllRows } from './paging';
 import { pendingAdjust, type PendingCashflow, type PendingDebtPayment } from './pending';
-import type { Asset, AssetContributor, Family, RetirementPlan } from './records';
+import { fetchPulseRows, type Pulse, pulseOf, type PulseRow } from './pulse';
+import type {
+  Asset,
+  AssetContributor,
+  Family,
+  FamilyMember,
+  Goal,
+  GoalAllocation,
+  Liability,
+  RetirementPlan,
+  Snapshot,
+} from './records';
+import { expected } from './server-functions';
 
 /** What a load gives. A goal list that could not be read is missing; the rest stands without it. */
 export type LoadedHousehold = {
   household: Omit<Household, keyof GoalLists> & Partial<GoalLists>;
   goalsError: BackendError | null;
+  /** The changes that are in it; null when nobody knows. */
+  pulse: Pulse | null;
+  /** Another text whenever photos may have been replaced, whose paths stay. */
+  photos: string | null;
 };
 
 export function ownersByAsset(
@@ -21,31 +39,64 @@ export function ownersByAsset(
   return owners;
 }
 
-/** The rows in a form of the household's; undefined, with a warning, when they could not be read. */
-function unlessFailed<T, R>({ data, error }: Outcome<T[]>, what: string, shape: (rows: T[]) => R) {
-  if (!error) return shape(data);
-  console.warn(`[lorimel] không tải được ${what}:`, error.message);
-  return undefined;
+/** As the tables have them. Of what still lies ahead of assets and debts only what it changes in them. */
+type Rows = {
+  pulse: PulseRow[] | null;
+  families: Family[];
+  members: FamilyMember[];
+  assets: Asset[];
+  contributors: AssetContributor[];
+  liabilities: Liability[];
+  snapshots: Snapshot[];
+  cashflows: PendingCashflow[];
+  debt_payments: PendingDebtPayment[];
+  goals?: Goal[] | null;
+  plans?: RetirementPlan[] | null;
+  allocations?: GoalAllocation[] | null;
+  photos: string | null;
+};
+
+const isHousehold = (answer: unknown): answer is Rows => fieldOf(answer, 'families') !== undefined;
+
+/** Reads the household and everything in it, all of one moment. `today` is a local date. */
+export async function readHousehold(today: string): Promise<Outcome<LoadedHousehold>> {
+  // Asked for like a table, so that a load which hangs can be cut off.
+  const { data, error } = await supabase.rpc('household_lists', { p_today: today }, { get: true });
+  if (isMissingFn(error)) return readOneByOne(today);
+  const answer = error ? failed(error) : succeeded(data);
+  const rows = expected(answer, (found) => (isHousehold(found) ? found : null));
+  return rows.error ? rows : succeeded(loaded(rows.data, today));
 }
 
-const asRead = <T>(rows: T[]) => rows;
+function loaded(rows: Rows, today: string, goalsError: BackendError | null = null): LoadedHousehold {
+  const { families, members, assets, liabilities, snapshots, goals, plans, allocations, photos } = rows;
+  const pulse = rows.pulse && pulseOf(rows.pulse, today);
+  const [family] = families;
+  if (!family) return { household: NO_HOUSEHOLD, goalsError: null, pulse, photos };
+  return {
+    household: {
+      family,
+      members,
+      assets,
+      liabilities,
+      snapshots,
+      pending: pendingAdjust(rows.cashflows, rows.debt_payments),
+      assetOwners: ownersByAsset(assets, rows.contributors),
+      goals: goals?.filter((goal) => !goal.archived_at),
+      archivedGoals: goals?.filter((goal) => goal.archived_at),
+      goalAllocations: allocations ?? undefined,
+      retirementPlans: plans ? Object.fromEntries(plans.map((plan) => [plan.goal_id, plan])) : undefined,
+    },
+    goalsError,
+    pulse,
+    photos,
+  };
+}
 
-/**
- * Reads the household and everything in it side by side: the row rules show each person their own household and no
- * other. `showFamily` gets its own row as soon as that is there. `today` is a local date.
- */
-export async function readHousehold(
-  today: string,
-  showFamily: (family: Family | null) => void,
-): Promise<Outcome<LoadedHousehold>> {
-  const ofFamily = supabase
-    .from('families')
-    .select('*')
-    .limit(1)
-    .then((answer) => {
-      if (!answer.error) showFamily(answer.data[0] ?? null);
-      return answer;
-    });
+/** From a database that does not give them together: the row rules show each person their own household and no other. */
+async function readOneByOne(today: string): Promise<Outcome<LoadedHousehold>> {
+  // Only what had changed before is in every list for certain.
+  const pulse = await fetchPulseRows();
   const [
     families,
     members,
@@ -59,7 +110,7 @@ export async function readHousehold(
     plans,
     allocations,
   ] = await Promise.all([
-    ofFamily,
+    supabase.from('families').select('*').limit(1),
     supabase.from('family_members').select('*').order('created_at').order('id'),
     supabase.from('assets').select('*').order('current_value', { ascending: false }).order('id'),
     supabase.from('liabilities').select('*').order('created_at').order('id'),
@@ -98,25 +149,26 @@ export async function readHousehold(
     debtPayments,
   ].find((answer) => answer.error)?.error;
   if (error) return failed(error);
-  const family: Family | undefined = families.data?.[0];
-  if (!family) return succeeded({ household: NO_HOUSEHOLD, goalsError: null });
-
-  return succeeded({
-    household: {
-      family,
-      members: members.data ?? [],
-      assets: assets.data ?? [],
-      liabilities: liabilities.data ?? [],
-      snapshots: snapshots.data ?? [],
-      pending: pendingAdjust(cashflows.rows, debtPayments.rows),
-      assetOwners: ownersByAsset(assets.data ?? [], contributors.data ?? []),
-      goals: unlessFailed(goals, 'goals', (rows) => rows.filter((goal) => !goal.archived_at)),
-      goalAllocations: unlessFailed(allocations, 'goal_allocations', asRead),
-      retirementPlans: unlessFailed(plans, 'retirement_plans', (rows: RetirementPlan[]) =>
-        Object.fromEntries(rows.map((plan) => [plan.goal_id, plan])),
-      ),
-      archivedGoals: goals.data?.filter((goal) => goal.archived_at),
-    },
-    goalsError: goals.error ?? allocations.error ?? plans.error,
-  });
+  for (const [name, answer] of Object.entries({
+    goals,
+    goal_allocations: allocations,
+    retirement_plans: plans,
+  }))
+    if (answer.error) console.warn(`[lorimel] không tải được ${name}:`, answer.error.message);
+  const rows: Rows = {
+    pulse,
+    families: families.data ?? [],
+    members: members.data ?? [],
+    assets: assets.data ?? [],
+    contributors: contributors.data ?? [],
+    liabilities: liabilities.data ?? [],
+    snapshots: snapshots.data ?? [],
+    cashflows: cashflows.rows,
+    debt_payments: debtPayments.rows,
+    goals: goals.data,
+    plans: plans.data,
+    allocations: allocations.data,
+    photos: pulse && pulseOf(pulse).wealth,
+  };
+  return succeeded(loaded(rows, today, goals.error ?? allocations.error ?? plans.error));
 }

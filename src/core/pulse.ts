@@ -11,6 +11,8 @@ export type Pulse = {
   /** Of the spending ledgers that the person sees, what stands beside the entries, and the entries. */
   lists: string;
   entries: string;
+  /** The counts that say so. */
+  rows: readonly PulseRow[];
 };
 
 export function countsText(counts: Counts): string {
@@ -25,18 +27,20 @@ export function countsText(counts: Counts): string {
 export const countsOn = (day: string, counts: Counts) => `${day} ${countsText(counts)}`;
 
 /** The counts of a household or a person. */
-export type PulseRow = { id: string } & Record<keyof Pulse, number>;
+export type PulseRow = { id: string; wealth: number; lists: number; entries: number };
 
 /** Null when they could not be read. */
 export async function fetchPulseRows(): Promise<PulseRow[] | null> {
   return (await supabase.from('ledger_pulse').select('id, wealth, lists, entries')).data;
 }
 
-export function pulseOf(rows: readonly PulseRow[]): Pulse {
-  const countsOf = (what: keyof Pulse) => Object.fromEntries(rows.map((row) => [row.id, row[what]]));
+export function pulseOf(rows: readonly PulseRow[], day = today()): Pulse {
+  const countsOf = (what: 'wealth' | 'lists' | 'entries') =>
+    Object.fromEntries(rows.map((row) => [row.id, row[what]]));
   return {
-    wealth: countsOn(today(), countsOf('wealth')),
+    wealth: countsOn(day, countsOf('wealth')),
     lists: countsText(countsOf('lists')),
-    entries: countsOn(today(), countsOf('entries')),
+    entries: countsOn(day, countsOf('entries')),
+    rows,
   };
 }

@@ -1,9 +1,9 @@
 import { supabase } from '@/core/backend';
 import { textIn } from '@/core/field-of';
+import { isMissingColumn, isMissingFn } from '@/core/older-databases';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { order, send } from '@/core/server-functions';
 
-import { isMissingColumn, isMissingFn } from './older-databases';
 import type { Txn } from './records';
 
 export type ImportRow = Pick<

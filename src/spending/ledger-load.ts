@@ -1,4 +1,5 @@
 import { fieldOf } from '@/core/field-of';
+import { isMissingFn } from '@/core/older-databases';
 import { type Outcome, succeeded } from '@/core/outcome';
 import { ask, expected } from '@/core/server-functions';
 import { today } from '@/core/today';
@@ -6,7 +7,6 @@ import { t } from '@/i18n/text';
 
 import { ensureDefaultCategories, fetchCategories, fetchCategoryWallets } from './category-requests';
 import { figuresIn, type LedgerVersion } from './ledger-answer';
-import { isMissingFn } from './older-databases';
 import { fetchBudgets, fetchFunds } from './planning-requests';
 import {
   type Budget,

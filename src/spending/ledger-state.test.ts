@@ -139,7 +139,12 @@ test('a signal leads to what has changed since it was read', () => {
       type: 'appChanged',
       userId: 'ann',
       wealthVersion: 0,
-      pulse: { wealth: '', lists: `ann ${lists},home 1`, entries: `${today} ann ${entries},home 1` },
+      pulse: {
+        wealth: '',
+        lists: `ann ${lists},home 1`,
+        entries: `${today} ann ${entries},home 1`,
+        rows: [],
+      },
     });
   expect(due()).toEqual([false, false]);
   signal(1, 2);
@@ -154,6 +159,11 @@ test('a signal leads to what has changed since it was read', () => {
   signal(1, 3);
   expect(due()).toEqual([false, false]);
   ledger.play({ type: 'reloadWanted' });
+  expect(due()).toEqual([true, true]);
+  // An answer on its way when a signal comes may lack what that tells of.
+  const older = ledger.readTxns();
+  signal(1, 4);
+  older(succeeded(read(3, [])));
   expect(due()).toEqual([true, true]);
 });
 

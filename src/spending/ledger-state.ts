@@ -70,7 +70,7 @@ export type LedgerState = {
 
 type Heard = Pick<Pulse, 'lists' | 'entries'>;
 
-const heardIn = ({ today, lists, entries }: LedgerVersion): Heard => ({
+export const heardIn = ({ today, lists, entries }: LedgerVersion): Heard => ({
   lists: countsText(lists),
   entries: countsOn(today, entries),
 });
@@ -365,6 +365,9 @@ export function step(
   state: LedgerState,
   event: LedgerEvent,
 ): { state: LedgerState; effects: LedgerEffect[] } {
-  const next = apply(state, event);
+  const applied = apply(state, event);
+  // What was told while an answer was on its way may be missing in it.
+  const isNewer = 'mark' in event && event.mark.pulse !== state.pulse && applied.heard !== state.heard;
+  const next = isNewer ? { ...applied, heard: state.heard } : applied;
   return { state: next, effects: effectsOf(state, next) };
 }

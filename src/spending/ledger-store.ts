@@ -10,6 +10,7 @@ import { readLists, withStarterTags } from './ledger-load';
 import {
   areEntriesCurrent,
   areListsCurrent,
+  heardIn,
   type LedgerEffect,
   type LedgerEvent,
   START,
@@ -78,7 +79,9 @@ export function createLedgerStore(app: AppSource): LedgerStore {
     const mark = state;
     const { person } = mark;
     if (!person) return;
-    const txns = areEntriesCurrent(mark) ? Promise.resolve() : readTxns();
+    // The lists say, too, whether entries have changed: after a write of a wallet or budget none have.
+    const listsTell = !mark.heard && !mark.listsVersion && mark.txnsVersion !== null;
+    let txns = listsTell || areEntriesCurrent(mark) ? Promise.resolve() : readTxns();
     // Whoever reads the entries hears whether the lists have changed, too.
     if (mark.listsVersion) {
       await txns;
@@ -87,6 +90,8 @@ export function createLedgerStore(app: AppSource): LedgerStore {
     const asked = state;
     const lists = await readLists(person.id);
     if (state.person !== person) return;
+    const heard = lists.version && heardIn(lists.version);
+    if (listsTell && !areEntriesCurrent({ ...state, heard })) txns = readTxns();
     // At first the wallets need not wait for a long ledger; later all figures change together.
     if (mark.loading) dispatch({ type: 'loaded', mark: asked, lists });
     const tags = await withStarterTags(person.id, lists.tags);

@@ -32,7 +32,7 @@ globalThis.fetch = async (input, options) => {
   const { url } = new Request(input);
   if (!/hf_(save|delete)_transaction/.test(url)) await reads;
   if (url.includes('hf_lists')) listReads += 1;
-  if (url.includes('/families')) householdReads += 1;
+  if (url.includes('household_lists')) householdReads += 1;
   const response = await nodeFetch(input, options);
   if (mute && /hf_(save|delete)_transaction/.test(url)) return Response.json(null);
   if (url.includes('hf_entries')) answers.push(await response.clone().json());
@@ -152,12 +152,10 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
 
   // Entries that did not change are not read again.
   await act(() => hf.sync());
-  expect(answers.at(-1)).toMatchObject({ changed: [] });
   const [asked, listed] = [answers.length, listReads];
   await act(() => app.refresh());
-  await waitFor(() => expect(answers.length).toBeGreaterThan(asked), soon);
   await act(() => hf.sync());
-  expect(listReads).toBe(listed + 1);
+  expect([answers.length, listReads]).toEqual([asked, listed + 1]);
 
   // Whoever erases the ledger begins anew, with the starter categories and tags.
   await call('hf_delete_my_data', {});

@@ -1,8 +1,8 @@
 import { supabase } from '@/core/backend';
+import { isMissingColumn, isMissingFn, withKnownColumns } from '@/core/older-databases';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { expected, order, send } from '@/core/server-functions';
 
-import { isMissingColumn, isMissingFn, withKnownColumns } from './older-databases';
 import {
   type Budget,
   budgetFromRow,

@@ -1,10 +1,10 @@
 import { supabase } from '@/core/backend';
+import { isMissingFn, withKnownColumns } from '@/core/older-databases';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { MAX_ROWS, PAGE_SIZE } from '@/core/paging';
 import { ask, expected, send } from '@/core/server-functions';
 
 import { entriesIn, type LedgerRead } from './ledger-answer';
-import { isMissingFn, withKnownColumns } from './older-databases';
 import { type Device, writeEntry } from './own-writes';
 import { asTxn, type Txn, type TxnKind, type TxnRow } from './records';
 import { type DebtArguments, type InvestLink, investRpcArgs } from './txn-links';

@@ -5,12 +5,12 @@ import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { fieldOf, textIn } from '@/core/field-of';
 import { written } from '@/core/lost-writes';
+import { isMissingFn, withKnownColumns } from '@/core/older-databases';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { ask, expected, order, send } from '@/core/server-functions';
 import { today } from '@/core/today';
 
 import { figuresIn, type WalletFigures } from './ledger-answer';
-import { isMissingFn, withKnownColumns } from './older-databases';
 import type { MemberRole, Wallet, WalletKind, WalletMember } from './records';
 import { scheduledByWallet } from './totals';
 import { fetchTxns } from './txn-requests';

@@ -27,7 +27,7 @@
 --
 -- "The app's" are direct writes; the functions that write for it check for themselves. Triggers of one event fire in the
 -- order of their names. Most tables also have those of foundation.sql (lock, stamp, pulse, avatar) and write_keys.sql
--- (answer), and debt_payments has keep_closed of closings.sql.
+-- (answer), debt_payments has keep_closed of closings.sql, and liabilities note_card of entry_changes.sql.
 
 -- Given members belong to the household.
 create function private.need_member(p_family uuid, p_member uuid, p_refusal text) returns void

@@ -91,6 +91,18 @@ end $$;
 create trigger note_sharing after update of shared on public.hf_wallets
   for each row when (old.shared <> new.shared) execute function private.note_sharing();
 
+-- A linked card owes what its debt does, also when that changes without an entry: who sees the card then reads balances anew.
+create function private.note_card() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.move_pulses(array[owner_id, case when shared then new.family_id end], 'entries')
+  from public.hf_wallets where liability_id = new.id;
+  return null;
+end $$;
+
+create trigger note_card after update of current_balance on public.liabilities
+  for each row execute function private.note_card();
+
 -- With an account its shared wallets come into a household or leave it.
 create function private.note_accounts() returns trigger
 language plpgsql security definer set search_path = '' as $$

@@ -739,6 +739,7 @@ export const calls: Call[] = [
   },
   { name: 'hf_wallet_figures', level: 'account', free: ['p_today'], args: () => ({ p_today: today }) },
   { name: 'hf_lists', level: 'account', free: ['p_today'], args: () => ({ p_today: today }) },
+  { name: 'household_lists', level: 'account', free: ['p_today'], args: () => ({ p_today: today }) },
   {
     name: 'hf_asset_flow_ids',
     level: 'account',

@@ -699,6 +699,12 @@ describe('shared wallets', () => {
     assert.deepEqual(await moved(drink(shared)), [0, 0, 1, 0, 0, 1]);
     const rename = () => db.call(anna, 'update families', { id: home.family, name: 'Home' });
     assert.deepEqual(await moved(rename), [1, 0, 0, 0, 0, 0]);
+    // A linked card's balance is that of its debt.
+    const card = { p_name: 'Visa', p_mode: 'new', p_balance: 500 };
+    const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
+    const id = await home.one('select liability_id from hf_wallets where id = $1', visa);
+    const correct = () => db.call(anna, 'update liabilities', { id, current_balance: 400 });
+    assert.deepEqual(await moved(correct), [1, 0, 0, 0, 0, 1]);
   });
 
   it('never lets a device undo a change of an entry that it has not heard of', async () => {

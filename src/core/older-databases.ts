@@ -1,4 +1,4 @@
-import type { BackendError } from '@/core/outcome';
+import type { BackendError } from './outcome';
 
 // The database may be older than the app. Reads then ask for fewer columns, writes send fewer arguments.
 
