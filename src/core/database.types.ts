@@ -166,32 +166,23 @@ export type Database = {
       asset_snapshots: {
         Row: {
           asset_id: string;
-          cost_reset_at: string | null;
-          cost_reset_on: string | null;
+          known_at: string;
           principal: number;
-          revalued_at: string | null;
-          revalued_on: string | null;
           snapshot_id: string;
           value: number;
         };
         ComputedFields: never;
         Insert: {
           asset_id: string;
-          cost_reset_at?: string | null;
-          cost_reset_on?: string | null;
+          known_at?: string;
           principal: number;
-          revalued_at?: string | null;
-          revalued_on?: string | null;
           snapshot_id: string;
           value: number;
         };
         Update: {
           asset_id?: string;
-          cost_reset_at?: string | null;
-          cost_reset_on?: string | null;
+          known_at?: string;
           principal?: number;
-          revalued_at?: string | null;
-          revalued_on?: string | null;
           snapshot_id?: string;
           value?: number;
         };
@@ -232,8 +223,6 @@ export type Database = {
             | 'EmergencyFund'
             | 'B2BLending'
             | 'Business';
-          cost_reset_at: string | null;
-          cost_reset_on: string | null;
           created_at: string;
           created_by: string | null;
           currency: string;
@@ -276,8 +265,6 @@ export type Database = {
             | 'EmergencyFund'
             | 'B2BLending'
             | 'Business';
-          cost_reset_at?: string | null;
-          cost_reset_on?: string | null;
           created_at?: string;
           created_by?: string | null;
           currency: string;
@@ -319,8 +306,6 @@ export type Database = {
             | 'EmergencyFund'
             | 'B2BLending'
             | 'Business';
-          cost_reset_at?: string | null;
-          cost_reset_on?: string | null;
           created_at?: string;
           created_by?: string | null;
           currency?: string;
@@ -1670,32 +1655,23 @@ export type Database = {
         Row: {
           as_of: string;
           asset_id: string;
-          cost_reset_at: string | null;
-          cost_reset_on: string | null;
+          known_at: string;
           principal: number;
-          revalued_at: string | null;
-          revalued_on: string | null;
           value: number;
         };
         ComputedFields: never;
         Insert: {
           as_of: string;
           asset_id: string;
-          cost_reset_at?: string | null;
-          cost_reset_on?: string | null;
+          known_at?: string;
           principal: number;
-          revalued_at?: string | null;
-          revalued_on?: string | null;
           value: number;
         };
         Update: {
           as_of?: string;
           asset_id?: string;
-          cost_reset_at?: string | null;
-          cost_reset_on?: string | null;
+          known_at?: string;
           principal?: number;
-          revalued_at?: string | null;
-          revalued_on?: string | null;
           value?: number;
         };
         Relationships: [

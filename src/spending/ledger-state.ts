@@ -301,13 +301,13 @@ function apply(state: LedgerState, event: LedgerEvent): LedgerState {
         : {
             ...state,
             active: true,
-            asked: state.asked ?? txnWindowFor(event.today, event.today, null, event.today),
+            asked: state.asked ?? txnWindowFor(event.today, null, event.today),
           };
     case 'txnsWanted': {
       const { from, to, today } = event;
       return covers(state.asked, from, to)
         ? state
-        : { ...state, asked: txnWindowFor(from, to, state.asked, today), txnsVersion: null };
+        : { ...state, asked: txnWindowFor(from, state.asked, today), txnsVersion: null };
     }
     case 'recentTxnsRead':
       return state.txnWindow?.readFrom

@@ -2,12 +2,13 @@ import type { Txn } from './records';
 import { sliceTxns, txnWindowFor, windowTruncatedFor } from './txn-window';
 
 test.each([
-  ['a recent range', '2025-03-01', '2025-03-31', null, '2022-12-31', '9999-12-31'],
-  ['an older one', '2020-05-01', '2020-05-31', null, '2020-05-01', '9999-12-31'],
-  ['a window that reaches further', '2025-03-01', '2025-03-31', '2019-01-01', '2019-01-01', '9999-12-31'],
-])('%s is covered by a window that never shrinks', (_case, from, to, held, start, end) => {
-  const previous = held === null ? null : { from: held, to: '9999-12-31' };
-  expect(txnWindowFor(from, to, previous, '2025-03-10')).toEqual({ from: start, to: end });
+  ['a recent day', '2025-03-01', null, '2022-12-31'],
+  ['an older one', '2020-05-01', null, '2020-05-01'],
+  ['one that was read before', '2025-03-01', '2019-01-01', '2019-01-01'],
+])('%s is covered by a window that never shrinks', (_case, from, held, start) => {
+  const to = '9999-12-31';
+  const previous = held === null ? null : { from: held, to };
+  expect(txnWindowFor(from, previous, '2025-03-10')).toEqual({ from: start, to });
 });
 
 const rows = ['2025-03-12', '2025-03-10', '2025-03-10', '2025-03-02', '2025-02-28'].map(

@@ -29,13 +29,10 @@ export function covers(span: Span | null, from: string, to: string): boolean {
 const earliest = (...dates: string[]) => dates.reduce((a, b) => (a < b ? a : b));
 const latest = (...dates: string[]) => dates.reduce((a, b) => (a > b ? a : b));
 
-/** What to read so that a range is covered; a window never shrinks. */
-export function txnWindowFor(from: string, to: string, previous: Span | null, today: string): Span {
-  const start = earliest(from, addDays(today, -DEFAULT_LOOKBACK_DAYS));
-  const end = latest(to, WINDOW_END);
-  return previous
-    ? { from: earliest(start, previous.from), to: latest(end, previous.to) }
-    : { from: start, to: end };
+/** What to read so that everything from a day on is there; a window never shrinks. */
+export function txnWindowFor(from: string, previous: Span | null, today: string): Span {
+  const start = earliest(from, addDays(today, -DEFAULT_LOOKBACK_DAYS), previous?.from ?? from);
+  return { from: start, to: WINDOW_END };
 }
 
 /** What most screens open with, so the first read of a window begins with it. */

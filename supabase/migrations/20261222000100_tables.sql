@@ -111,9 +111,7 @@ create table assets (
   start_date date,
   status text not null default 'Active' check (status in ('Active','Closed')),
   avatar_url text,
-  -- When somebody last said what the asset is worth and what it cost, and for which day. Entries made before are in it.
-  revalued_at timestamptz, revalued_on date,
-  cost_reset_at timestamptz, cost_reset_on date,
+  revalued_at timestamptz, revalued_on date,  -- when somebody last said what it is worth, and for which day
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
   updated_at timestamptz not null default now(), updated_by uuid
 );
@@ -161,17 +159,18 @@ create table cashflows (
   kind text not null default 'Normal' check (kind in ('Normal','Transfer','DebtPayment')),
   amount numeric(20,2) not null check (amount > 0),
   foreign_amount numeric(28,8) check (foreign_amount > 0),
-  foreign_follows boolean not null default false,  -- nobody typed it: it is the amount's part of the quantity
-  foreign_before numeric(28,8),  -- that quantity, as it was just before money left the asset
+  foreign_follows boolean not null default false,  -- nobody typed it: it is the amount's part of the quantity held
   date date not null,
   happened boolean not null default false,  -- its day had come where it was recorded: it lies ahead for nobody
   note text,
   contributor_id uuid references family_members on delete set null,
   liability_id uuid references liabilities on delete set null,
   transfer_group_id uuid,
-  value_before numeric(20,2) check (value_before >= 0),
-  taken_from numeric(20,2),  -- what the asset was worth just before money left it
-  principal_before numeric(20,2), cost_basis_delta numeric(20,2), realized_pnl numeric(20,2),
+  value_before numeric(20,2) check (value_before >= 0),  -- what somebody typed that the asset was worth before a sale
+  -- What the asset was worth, had cost and held right before. A sale takes its part of each, and takes it anew when something
+  -- older is corrected.
+  taken_from numeric(20,2), principal_before numeric(20,2), foreign_before numeric(28,8),
+  cost_basis_delta numeric(20,2), realized_pnl numeric(20,2),
   is_opening boolean not null default false,
   part uuid,  -- the asset it was recorded with, where that was merged into another since
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
@@ -220,8 +219,7 @@ create table asset_snapshots (
   snapshot_id uuid not null references snapshots on delete cascade,
   asset_id uuid not null references assets on delete cascade,
   value numeric(20,2) not null, principal numeric(20,2) not null,
-  -- as they stood with the asset
-  revalued_at timestamptz, revalued_on date, cost_reset_at timestamptz, cost_reset_on date,
+  known_at timestamptz not null default now(),  -- what somebody had said of the asset by then is in them
   primary key (snapshot_id, asset_id)
 );
 create index on asset_snapshots (asset_id);
@@ -231,7 +229,7 @@ create table reopened_values (
   asset_id uuid not null references assets on delete cascade,
   as_of date not null,
   value numeric(20,2) not null, principal numeric(20,2) not null,
-  revalued_at timestamptz, revalued_on date, cost_reset_at timestamptz, cost_reset_on date,
+  known_at timestamptz not null default now(),
   primary key (asset_id, as_of)
 );
 

@@ -10,7 +10,7 @@
 -- debt_payments    happen, move   before insert, new date       notes whether its day has come
 --                  keep           before any write              brings the debt up to date; refuses closed books
 -- hf_transactions  happen, move   before insert, new date       notes whether its day has come
--- assets           state          after update                  remembers that somebody said its value or cost
+-- assets           state          after update                  remembers that somebody said its value
 --                  guard          before the app's update       needs a name; the emergency goal has only emergency funds
 --                  guard_delete   before the app's delete       keeps what has records in closed books
 -- liabilities      guard          before the app's insert,      needs a name and an owner of the household; notes a balance
@@ -27,7 +27,7 @@
 --
 -- "The app's" are direct writes; the functions that write for it check for themselves. Triggers of one event fire in the
 -- order of their names. Most tables also have those of foundation.sql (lock, stamp, pulse, avatar) and write_keys.sql
--- (answer), debt_payments has keep_closed of closings.sql, and liabilities note_card of entry_changes.sql.
+-- (answer). closings.sql adds keep_closed to debt_payments and forget_closed to liabilities, entry_changes.sql note_card.
 
 -- Given members belong to the household.
 create function private.need_member(p_family uuid, p_member uuid, p_refusal text) returns void
@@ -76,12 +76,6 @@ language sql immutable set search_path = '' as $$
   select case when p_amount >= p_value then p_whole else round(p_whole * p_amount / p_value, p_decimals) end
 $$;
 
--- Whether a cash flow is in a figure already that somebody gave for a day: it was recorded before that, and had happened.
-create function private.known(p_flow public.cashflows, p_said_at timestamptz, p_said_on date) returns boolean
-language sql immutable set search_path = '' as $$
-  select coalesce(p_flow.created_at < p_said_at and p_flow.date <= p_said_on, false)
-$$;
-
 -- The day up to which somebody knows of an asset who says something of it now: what has happened elsewhere is in it.
 create function private.known_until(p_asset uuid) returns date
 language sql stable security definer set search_path = '' as $$
@@ -106,16 +100,12 @@ create function private.note_statement() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if private.bulk() then return null; end if;
-  insert into private.asset_statements (asset_id, part, says, day)
-  select new.id, new.id, says, day
-  from (values ('value', new.revalued_at, old.revalued_at, new.revalued_on),
-    ('cost', new.cost_reset_at, old.cost_reset_at, new.cost_reset_on)) as said (says, now_at, before_at, day)
-  where now_at is distinct from before_at;
+  insert into private.asset_statements (asset_id, part, says, day) values (new.id, new.id, 'value', new.revalued_on);
   return null;
 end $$;
 
-create trigger state after update of revalued_at, cost_reset_at on public.assets
-  for each row execute function private.note_statement();
+create trigger state after update of revalued_at on public.assets
+  for each row when (old.revalued_at is distinct from new.revalued_at) execute function private.note_statement();
 
 -- What was said of an asset, and sold of it, since a cash flow was recorded. The day of a sale is there where somebody
 -- typed what the asset was worth on it.
@@ -135,6 +125,13 @@ language sql stable security definer set search_path = '' as $$
     and coalesce(flow.part, flow.asset_id) = home.part and flow.created_at > home.since
   left join private.asset_statements as said on flow.value_before is not null
     and said.part = home.part and said.at = flow.created_at and said.says = 'value'
+$$;
+
+-- Whether a cash flow is in the value or the cost that somebody has said last, by a moment: for its day or a later one.
+create function private.known(p_flow public.cashflows, p_says text, p_by timestamptz default 'infinity') returns boolean
+language sql stable security definer set search_path = '' as $$
+  select coalesce((select day >= p_flow.date from private.since(p_flow) where says = p_says and at <= p_by
+    order by at desc limit 1), false)
 $$;
 
 -- What a sale takes out of principal and quantity, and what it gains, by what the asset had right before it.
@@ -279,8 +276,8 @@ begin
         -- A typed value revalues the asset as of the day of the sale: what later days did to it comes on top again.
         v_sold_as_of := case when new.date < private.today() then new.date
           else greatest(new.date, private.known_until(v_asset.id)) end;
-        select coalesce(sum(private.asset_effect(flow)), 0), coalesce(sum(cost_basis_delta) filter (where not exists (
-          select from private.since(flow) as said where said.says = 'cost' and said.day >= flow.date)), 0)
+        select coalesce(sum(private.asset_effect(flow)), 0),
+          coalesce(sum(cost_basis_delta) filter (where not private.known(flow, 'cost')), 0)
         into v_later_value, v_later_principal
         from public.cashflows as flow where asset_id = v_asset.id and date > v_sold_as_of;
         v_asset.current_value := new.value_before + v_later_value;
@@ -324,9 +321,9 @@ create trigger keep before insert or update or delete on public.cashflows
 
 -- How often a cash flow counts in what a day had, reckoned from a figure that somebody gave for another day: one that is in
 -- the figure already comes out again for the days before its own. An asset's beginning belongs to every day.
-create function private.counted(p_flow public.cashflows, p_day date, p_said_at timestamptz, p_said_on date) returns int
-language sql immutable set search_path = '' as $$
-  select (p_flow.date <= p_day or p_flow.is_opening)::int - private.known(p_flow, p_said_at, p_said_on)::int
+create function private.counted(p_flow public.cashflows, p_says text, p_day date, p_known_at timestamptz) returns int
+language sql stable security definer set search_path = '' as $$
+  select (p_flow.date <= p_day or p_flow.is_opening)::int - private.known(p_flow, p_says, p_known_at)::int
 $$;
 
 -- What a deleted closing said of an asset follows the corrections for which it was deleted, as the asset itself does.
@@ -336,14 +333,14 @@ begin
   if private.bulk() then return null; end if;
   if tg_op <> 'INSERT' then
     update public.reopened_values set
-      value = value - private.asset_effect(old) * private.counted(old, as_of, revalued_at, revalued_on),
-      principal = principal - old.cost_basis_delta * private.counted(old, as_of, cost_reset_at, cost_reset_on)
+      value = value - private.asset_effect(old) * private.counted(old, 'value', as_of, known_at),
+      principal = principal - old.cost_basis_delta * private.counted(old, 'cost', as_of, known_at)
     where asset_id = old.asset_id;
   end if;
   if tg_op <> 'DELETE' then
     update public.reopened_values set
-      value = value + private.asset_effect(new) * private.counted(new, as_of, revalued_at, revalued_on),
-      principal = principal + new.cost_basis_delta * private.counted(new, as_of, cost_reset_at, cost_reset_on)
+      value = value + private.asset_effect(new) * private.counted(new, 'value', as_of, known_at),
+      principal = principal + new.cost_basis_delta * private.counted(new, 'cost', as_of, known_at)
     where asset_id = new.asset_id;
   end if;
   return null;
@@ -445,8 +442,8 @@ create trigger guard_delete before delete on public.assets
 
 -- Debts
 
--- Whether a movement is in a balance already that somebody gave for a day, as private.known() of a cash flow. One that is
--- made for an entry was recorded when the entry was.
+-- Whether a movement is in a balance already that somebody gave for a day: it was recorded before that, and had happened. One
+-- that is made for an entry was recorded when the entry was.
 create function private.known(p_movement public.debt_payments, p_said_at timestamptz, p_said_on date) returns boolean
 language sql immutable set search_path = '' as $$
   select coalesce(p_movement.created_at < p_said_at and p_movement.date <= p_said_on, false)
@@ -537,8 +534,6 @@ begin
     new.revalued_at := now();
     new.revalued_on := private.debt_known_until(new.id);
     new.revalued_by_card := false;
-    delete from private.closed_debts
-    where liability_id = new.id and as_of > coalesce(private.last_closed(new.family_id), '-infinity');
   end if;
   return new;
 end $$;

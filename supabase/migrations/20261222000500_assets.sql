@@ -86,8 +86,9 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform private.need_asset(private.begin('write'), p_asset);
   if round(p_principal, 2) < 0 then perform private.refuse('principal_negative'); end if;
-  update public.assets set principal = p_principal, cost_reset_at = now(), cost_reset_on = private.known_until(id)
-  where id = p_asset;
+  update public.assets set principal = p_principal where id = p_asset;
+  insert into private.asset_statements (asset_id, part, says, day)
+  values (p_asset, p_asset, 'cost', private.known_until(p_asset));
 end $$;
 
 -- Only an asset that is empty, today and on every scheduled day, is closed.
@@ -98,7 +99,7 @@ declare
 begin
   if p_closed then
     if v_asset.current_value <> 0 then perform private.refuse('asset_close_not_empty'); end if;
-    if (select sum(case type when 'In' then amount else -amount end) from public.cashflows
+    if (select sum(private.asset_effect(flow)) from public.cashflows as flow
       where asset_id = p_asset and date > private.today() and not happened) <> 0 then
       perform private.refuse('asset_close_pending');
     end if;
@@ -151,16 +152,18 @@ begin
   insert into private.asset_statements (asset_id, part, says, into_part)
   select p_target, id, 'merged', p_target from unnest(p_sources) as id;
   update public.debt_payments set asset_id = p_target where asset_id = any (p_sources);
-  insert into public.asset_snapshots as row (snapshot_id, asset_id, value, principal)
-  select snapshot_id, p_target, sum(value), sum(principal)
+  insert into public.asset_snapshots as row (snapshot_id, asset_id, value, principal, known_at)
+  select snapshot_id, p_target, sum(value), sum(principal), max(known_at)
   from public.asset_snapshots where asset_id = any (p_sources) group by snapshot_id
   on conflict (snapshot_id, asset_id)
-  do update set value = row.value + excluded.value, principal = row.principal + excluded.principal;
-  insert into public.reopened_values as row (asset_id, as_of, value, principal)
-  select p_target, as_of, sum(value), sum(principal)
+  do update set value = row.value + excluded.value, principal = row.principal + excluded.principal,
+    known_at = greatest(row.known_at, excluded.known_at);
+  insert into public.reopened_values as row (asset_id, as_of, value, principal, known_at)
+  select p_target, as_of, sum(value), sum(principal), max(known_at)
   from public.reopened_values where asset_id = any (p_sources) group by as_of
   on conflict (asset_id, as_of)
-  do update set value = row.value + excluded.value, principal = row.principal + excluded.principal;
+  do update set value = row.value + excluded.value, principal = row.principal + excluded.principal,
+    known_at = greatest(row.known_at, excluded.known_at);
 
   if exists (select from public.assets where id = any (v_all) and current_value > 0) then
     -- Whole percent, and no goal loses its share for being small; what is too much then comes off the largest.
@@ -183,11 +186,9 @@ begin
   from public.asset_contributors as owner join public.assets as asset on asset.id = owner.asset_id where asset.id = any (v_all);
   update public.assets set current_value = merged.value, principal = merged.principal,
     foreign_amount = merged.quantity, start_date = merged.start_date,
-    revalued_at = merged.revalued_at, revalued_on = merged.revalued_on,
-    cost_reset_at = merged.cost_reset_at, cost_reset_on = merged.cost_reset_on
+    revalued_at = merged.revalued_at, revalued_on = merged.revalued_on
   from (select sum(current_value) as value, sum(principal) as principal, sum(foreign_amount) as quantity,
-    min(start_date) as start_date, max(revalued_at) as revalued_at, max(revalued_on) as revalued_on,
-    max(cost_reset_at) as cost_reset_at, max(cost_reset_on) as cost_reset_on
+    min(start_date) as start_date, max(revalued_at) as revalued_at, max(revalued_on) as revalued_on
     from public.assets where id = any (v_all)) as merged
   where id = p_target;
   perform private.put_owners(v_family, p_target, v_owners);

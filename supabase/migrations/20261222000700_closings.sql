@@ -8,30 +8,27 @@
 -- Of the closed assets those count that still held value then, or have done since the closing before.
 create function private.assets_on(p_family uuid, p_date date, p_typed uuid[] default '{}')
 returns table (id uuid, category text, liquidity text, do_not_sell boolean, status text, started boolean,
-  value numeric, principal numeric, revalued_at timestamptz, revalued_on date, cost_reset_at timestamptz, cost_reset_on date)
+  value numeric, principal numeric, known_at timestamptz)
 language sql stable security definer set search_path = '' as $$
   with clock as materialized (select private.today() as today),
   previous as materialized (
     select snapshots.id, as_of from public.snapshots where family_id = p_family and as_of < p_date order by as_of desc limit 1
   )
   select asset.id, asset.category, asset.liquidity, asset.do_not_sell, asset.status, life.started,
-    worth.value, held.principal, known.revalued_at, known.revalued_on, known.cost_reset_at, known.cost_reset_on
+    worth.value, held.principal, known.known_at
   from clock cross join public.assets as asset
   cross join lateral (select coalesce(asset.start_date <= p_date, true) as started) as life
   cross join lateral (
     select * from (
       -- The stored figures contain everything that was ever entered.
-      select 'infinity'::date as at, asset.current_value as value, asset.principal,
-        asset.revalued_at, asset.revalued_on, asset.cost_reset_at, asset.cost_reset_on,
+      select 'infinity'::date as at, asset.current_value as value, asset.principal, now() as known_at,
         greatest(clock.today - p_date, 0) as days
       union all
-      select closing.as_of, row.value, row.principal,
-        row.revalued_at, row.revalued_on, row.cost_reset_at, row.cost_reset_on, abs(closing.as_of - p_date)
+      select closing.as_of, row.value, row.principal, row.known_at, abs(closing.as_of - p_date)
       from public.asset_snapshots as row join public.snapshots as closing on closing.id = row.snapshot_id
       where row.asset_id = asset.id and p_date < clock.today and asset.id <> all (p_typed)
       union all
-      select as_of, reopened.value, reopened.principal,
-        reopened.revalued_at, reopened.revalued_on, reopened.cost_reset_at, reopened.cost_reset_on, 0
+      select as_of, reopened.value, reopened.principal, reopened.known_at, 0
       from public.reopened_values as reopened
       where asset_id = asset.id and as_of = p_date and p_date < clock.today and asset.id <> all (p_typed)
     ) as values_known order by days, at desc limit 1
@@ -86,6 +83,17 @@ end $$;
 
 create trigger keep_closed after insert or update of direction, amount, interest, date or delete on public.debt_payments
   for each row execute function private.keep_closed_debt();
+
+create function private.forget_closed_debt() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from private.closed_debts
+  where liability_id = new.id and as_of > coalesce(private.last_closed(new.family_id), '-infinity');
+  return null;
+end $$;
+
+create trigger forget_closed after update on public.liabilities
+  for each row when (old.revalued_at is distinct from new.revalued_at) execute function private.forget_closed_debt();
 
 -- The household's debts as they stood on a day: as its closing said, else with later movements taken out again.
 create function private.debts_on(p_family uuid, p_date date)
@@ -258,12 +266,10 @@ begin
   gone as (
     delete from public.asset_snapshots where snapshot_id = v_closing and asset_id not in (select id from held)
   )
-  insert into public.asset_snapshots
-    (snapshot_id, asset_id, value, principal, revalued_at, revalued_on, cost_reset_at, cost_reset_on)
-  select v_closing, id, value, principal, revalued_at, revalued_on, cost_reset_at, cost_reset_on from held
-  on conflict (snapshot_id, asset_id) do update set value = excluded.value, principal = excluded.principal,
-    revalued_at = excluded.revalued_at, revalued_on = excluded.revalued_on,
-    cost_reset_at = excluded.cost_reset_at, cost_reset_on = excluded.cost_reset_on;
+  insert into public.asset_snapshots (snapshot_id, asset_id, value, principal, known_at)
+  select v_closing, id, value, principal, known_at from held
+  on conflict (snapshot_id, asset_id)
+  do update set value = excluded.value, principal = excluded.principal, known_at = excluded.known_at;
   delete from public.reopened_values
   where as_of = p_as_of and asset_id in (select id from public.assets where family_id = v_family);
 
@@ -298,13 +304,10 @@ begin
   select as_of into v_as_of from public.snapshots where id = p_id and family_id = v_family;
   if not found then perform private.refuse('not_found'); end if;
   if private.past_year(v_as_of) then perform private.refuse('closed_year_locked'); end if;
-  insert into public.reopened_values
-    (asset_id, as_of, value, principal, revalued_at, revalued_on, cost_reset_at, cost_reset_on)
-  select asset_id, v_as_of, value, principal, revalued_at, revalued_on, cost_reset_at, cost_reset_on
-  from public.asset_snapshots where snapshot_id = p_id
-  on conflict (asset_id, as_of) do update set value = excluded.value, principal = excluded.principal,
-    revalued_at = excluded.revalued_at, revalued_on = excluded.revalued_on,
-    cost_reset_at = excluded.cost_reset_at, cost_reset_on = excluded.cost_reset_on;
+  insert into public.reopened_values (asset_id, as_of, value, principal, known_at)
+  select asset_id, v_as_of, value, principal, known_at from public.asset_snapshots where snapshot_id = p_id
+  on conflict (asset_id, as_of)
+  do update set value = excluded.value, principal = excluded.principal, known_at = excluded.known_at;
   delete from public.snapshots where id = p_id;
   perform private.log(v_family, 'delete', 'snapshots', jsonb_build_object('as_of', v_as_of));
 end $$;

@@ -142,6 +142,14 @@ language sql stable security definer set search_path = '' as $$
     else coalesce(p_entry_at, now()) end
 $$;
 
+-- The note of an entry as its movement has it: the household sees what a card owes, not what somebody buys with one of their
+-- own.
+create function private.told_note(p_note text, p_debt uuid, variadic p_wallets uuid[]) returns text
+language sql stable security definer set search_path = '' as $$
+  select case when not exists (select from public.hf_wallets
+    where id = any (p_wallets) and liability_id = p_debt and not shared) then p_note end
+$$;
+
 -- The movement behind an entry, in the same way.
 create function private.tie_debt(p_movement uuid, p_debt uuid default null, p_direction text default null,
   p_amount numeric default null, p_interest numeric default 0, p_date date default null, p_note text default null,
@@ -157,8 +165,6 @@ begin
     and private.my_role() = 'viewer' then
     perform private.refuse('hf_debt_no_write');
   end if;
-  -- The household sees what a card owes, not what somebody buys with one of their own.
-  if exists (select from public.hf_wallets where liability_id = p_debt and not shared) then p_note := null; end if;
 
   if v_movement.liability_id = p_debt then
     update public.debt_payments
@@ -236,7 +242,8 @@ language plpgsql security definer set search_path = '' as $$
 begin
   update public.debt_payments as movement set note = case when new.shared then entry.note end
   from public.hf_transactions as entry
-  where entry.debt_payment_id = movement.id and not entry.from_wealth and movement.liability_id = new.liability_id;
+  where entry.debt_payment_id = movement.id and not entry.from_wealth and movement.liability_id = new.liability_id
+    and new.id in (entry.wallet_id, entry.to_wallet_id);
   return null;
 end $$;
 
@@ -287,7 +294,7 @@ begin
     v_entry.from_wealth := found;
     if not found then
       v_booked := private.tie_debt(v_entry.debt_payment_id, p_debt, v_direction, v_entry.amount, 0, v_entry.occurred_on,
-        v_entry.note, v_entry.created_at);
+        private.told_note(v_entry.note, p_debt, p_wallet), v_entry.created_at);
     end if;
     update public.hf_transactions set debt_payment_id = v_booked, from_wealth = v_entry.from_wealth where id = v_entry.id;
   end loop;

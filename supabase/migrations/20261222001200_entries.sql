@@ -258,8 +258,8 @@ begin
   v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note, v_old.created_at);
   perform private.leave_card(v_old, wallet) from unnest(array[v_old.wallet_id, v_old.to_wallet_id]) as wallet
   where wallet is distinct from p_wallet_id and wallet is distinct from p_to_wallet_id;
-  v_movement.id := private.tie_debt(v_movement.id, v_debt, v_direction, v_amount, v_interest, p_occurred_on, v_note,
-    v_old.created_at);
+  v_movement.id := private.tie_debt(v_movement.id, v_debt, v_direction, v_amount, v_interest, p_occurred_on,
+    private.told_note(v_note, v_debt, p_wallet_id, p_to_wallet_id), v_old.created_at);
 
   if p_id is null then
     insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,

@@ -88,10 +88,6 @@ const list = (columns: string, from: string, order: string) =>
 const said = (figure: string) =>
   `case when ${figure}_at is not null then json_build_object('at', ${figure}_at, 'on', ${figure}_on) end`;
 
-const isIn = (figure: string) =>
-  `coalesce((select said.day >= cashflows.date from private.since(cashflows) as said where said.says = '${figure}'
-    order by said.at desc limit 1), false)`;
-
 /** Everything that a household and its people have stored, in an order that chance ids do not decide. */
 export async function readBooks(admin: Access['admin'], family: string, people: string[]): Promise<Books> {
   const assets = '(select id from assets where family_id = $1)';
@@ -118,7 +114,7 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
       'flows', ${list(
         `'id', id, 'asset', asset_id, 'type', type, 'kind', kind, 'amount', amount, 'date', date, 'note', note, 'debt', liability_id,
          'transfer', transfer_group_id, 'basis', cost_basis_delta, 'gain', realized_pnl, 'member', contributor_id,
-         'inValue', ${isIn('value')}, 'inCost', ${isIn('cost')}`,
+         'inValue', private.known(cashflows, 'value'), 'inCost', private.known(cashflows, 'cost')`,
         `cashflows where asset_id in ${assets}`,
         'created_at, type, id',
       )},
@@ -270,7 +266,8 @@ export function faultsIn(books: Books): string[] {
     }
     if (movement) {
       const amount = movement.amount - (entry.wealth ? movement.interest : 0);
-      const secret = !entry.wealth && cards.get(movement.debt)?.shared === false;
+      const card = cards.get(movement.debt);
+      const secret = !entry.wealth && card?.shared === false && touches(card.id)(entry);
       must(
         cents(amount) === cents(entry.amount) &&
           movement.date === entry.date &&

@@ -374,15 +374,24 @@ describe('cards that show a debt', () => {
   it('shows the household the notes of a card only while the card is shared', async () => {
     const home = await household();
     const { anna } = home;
-    const card = { p_name: 'Visa', p_mode: 'new', p_balance: 100 };
+    const debt = await home.debt('Visa', 100, 'CreditCard');
+    const repaid = {
+      category: 'debt_repay',
+      p_wallet_id: await home.wallet(anna, 'Bank', 500),
+      p_note: 'March',
+      p_debt_link: true,
+      p_debt_liability: debt,
+    };
+    const repayment = await save(anna, { ...repaid, p_amount: 10 });
+    const card = { p_name: 'Visa', p_mode: 'existing', p_liability: debt };
     const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
     const gift = { p_wallet_id: visa, p_amount: 20, p_note: 'Ring for Ben' };
     const entry = await save(anna, gift);
-    const note = () =>
+    const note = (id = entry) =>
       home.one(
         `select movement.note from debt_payments as movement join hf_transactions as entry
            on entry.debt_payment_id = movement.id where entry.id = $1`,
-        entry,
+        id,
       );
     const share = (p_shared: boolean) =>
       home.wallet(anna, 'Visa', 0, { p_id: visa, p_kind: 'credit_card', p_shared });
@@ -394,6 +403,10 @@ describe('cards that show a debt', () => {
     await share(false);
     seen.push(await note());
     assert.deepEqual(seen, [null, 'Ring for Ben', 'Ring', null]);
+
+    // What went there from another wallet is no purchase.
+    await save(anna, { ...repaid, p_id: repayment, p_amount: 15 });
+    assert.equal(await note(repayment), 'March');
   });
 });
 

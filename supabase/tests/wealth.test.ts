@@ -1388,25 +1388,36 @@ test('what has happened elsewhere is in a value that somebody gives a day behind
 
 test('a date that is closed again after a correction has what its assets held on it', async () => {
   const home = await household();
-  const fund = await asset(home, { value: 100 });
+  const [fund, bonds] = [await asset(home, { value: 100 }), await asset(home, { value: 1 })];
   const flow = async (amount: number, date: string) =>
     (await insert(home.owner, 'cashflows', { asset_id: fund, type: 'In', amount, date }))[0]!.id;
   const [first, second] = [await flow(40, day(-2)), await flow(7, day(-2))];
   const closing = (values: Row[] = []) =>
     db.call<string>(home.owner, 'close_month', { p_family: home.family, p_as_of: day(-5), p_values: values });
   const held = async (id: string) => {
-    const [row] = await db.admin('select value, principal from asset_snapshots where snapshot_id = $1', [id]);
+    const [row] = await db.admin(
+      'select sum(value), sum(principal) as paid from asset_snapshots where snapshot_id = $1',
+      [id],
+    );
     return Object.values(row!).join(' / ');
   };
   // Closed some days late, with what the fund is worth by then.
   const late = await closing([{ asset_id: fund, value: 200 }]);
-  assert.equal(await held(late), '153 / 100');
+  assert.equal(await held(late), '154 / 101');
 
   await db.call(home.owner, 'delete_snapshot', { p_id: late });
   await update(home.owner, 'cashflows', first, { date: day(-6) });
   await update(home.owner, 'cashflows', second, { amount: 10 });
   assert.equal(await worth(fund), '200 / 150');
-  assert.equal(await held(await closing()), '190 / 140');
+  const again = await closing();
+  assert.equal(await held(again), '191 / 141');
+
+  // What was said of it holds on that day, too, when it has become part of another one.
+  await db.call(home.owner, 'delete_snapshot', { p_id: again });
+  await db.call(home.owner, 'merge_assets', { p_target: bonds, p_sources: [fund] });
+  await db.call(home.owner, 'delete_cashflow', { p_id: second });
+  assert.equal(await worth(bonds), '201 / 141');
+  assert.equal(await held(await closing()), '201 / 141');
 });
 
 test('a date that is closed again after a correction has what was owed on it', async () => {
@@ -1424,5 +1435,17 @@ test('a date that is closed again after a correction has what was owed on it', a
   const first = await closing();
   await db.call(home.owner, 'delete_snapshot', { p_id: first.id });
   await db.call(home.owner, 'edit_debt_payment', { p_id: repayment, p_amount: 100, p_date: day(-6) });
-  assert.deepEqual([first.owed, await owed(loan), (await closing()).owed], [950, 850, 850]);
+  const second = await closing();
+  assert.deepEqual([first.owed, await owed(loan), second.owed], [950, 850, 850]);
+
+  // What a card wallet says is owed holds for the day as what somebody types does.
+  const card = await debt(home, 70, { category: 'CreditCard' });
+  await db.call(home.owner, 'delete_snapshot', { p_id: second.id });
+  const third = await closing();
+  await db.call(home.owner, 'delete_snapshot', { p_id: third.id });
+  const visa = { p_name: 'Visa', p_mode: 'none', p_balance: 90 };
+  const { id } = await db.call<{ id: string }>(home.owner, 'hf_create_card_wallet', visa);
+  const link = { p_wallet: id, p_mode: 'existing', p_keep: 'wallet', p_liability: card };
+  await db.call(home.owner, 'hf_link_card_wallet', link);
+  assert.deepEqual([third.owed, (await closing()).owed], [920, 940]);
 });
