@@ -1402,6 +1402,7 @@ export type Database = {
           id: string;
           kind: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id: string | null;
+          linked_at: string;
           name: string;
           opening_balance: number;
           owner_id: string;
@@ -1418,6 +1419,7 @@ export type Database = {
           id?: string;
           kind: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id?: string | null;
+          linked_at?: string;
           name: string;
           opening_balance?: number;
           owner_id: string;
@@ -1433,6 +1435,7 @@ export type Database = {
           id?: string;
           kind?: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id?: string | null;
+          linked_at?: string;
           name?: string;
           opening_balance?: number;
           owner_id?: string;

@@ -301,6 +301,7 @@ create table hf_wallets (
   icon text, avatar_url text, color text,
   exclude_from_total boolean not null default false,
   liability_id uuid unique references liabilities,  -- a linked card; unlinked before the debt goes
+  linked_at timestamptz not null default now(),  -- when it was linked last
   created_at timestamptz not null default now(), archived_at timestamptz,
   check (liability_id is null or (kind = 'credit_card' and archived_at is null))
 );

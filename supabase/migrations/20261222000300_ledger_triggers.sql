@@ -402,9 +402,15 @@ create trigger guard_edit before update on public.cashflows
 -- A withdrawal reads the same in the wallet it went to.
 create function private.follow_withdrawal() returns trigger
 language plpgsql security definer set search_path = '' as $$
+declare
+  v_was public.hf_transactions;
+  v_is public.hf_transactions;
 begin
+  select * into v_was from public.hf_transactions where asset_cashflow_id = new.id;
+  if not found then return null; end if;
   update public.hf_transactions set amount = new.amount, occurred_on = new.date, note = new.note
-  where asset_cashflow_id = new.id;
+  where id = v_was.id returning * into v_is;
+  perform private.explain_gaps(v_was, v_is);
   return null;
 end $$;
 

@@ -57,8 +57,8 @@ language sql stable security definer set search_path = '' as $$
     or exists (select from public.assets where family_id = p_family)
     or exists (select from public.liabilities where family_id = p_family)
     or exists (select from public.snapshots where family_id = p_family)
-    or exists (select from public.goals
-      where family_id = p_family and (type <> 'EmergencyFund' or updated_by is not null))  -- untouched since it was made
+    -- Every household has an emergency goal, which nobody can delete.
+    or exists (select from public.goals where family_id = p_family and type <> 'EmergencyFund')
 $$;
 
 -- The owner invites an address; only the answer ever holds the token.

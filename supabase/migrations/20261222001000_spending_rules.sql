@@ -215,10 +215,14 @@ end $$;
 
 -- The entry of a withdrawal or of a card movement goes with what was recorded in Wealth.
 create function private.drop_wealth_entry(p_flow uuid, p_movement uuid) returns void
-language sql security definer set search_path = '' as $$
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_entry public.hf_transactions;
+begin
   delete from public.hf_transactions
-  where from_wealth and (asset_cashflow_id = p_flow or debt_payment_id = p_movement)
-$$;
+  where from_wealth and (asset_cashflow_id = p_flow or debt_payment_id = p_movement) returning * into v_entry;
+  perform private.explain_gaps(v_entry);
+end $$;
 
 -- Whoever may by now only look at Wealth changes nothing there that their entries are tied to: managers delete it for them. An
 -- entry that was recorded in Spending stays in its wallet.
@@ -271,7 +275,7 @@ begin
     where id = p_debt;
   end if;
 
-  update public.hf_wallets set liability_id = p_debt where id = p_wallet;
+  update public.hf_wallets set liability_id = p_debt, linked_at = now() where id = p_wallet;
 
   -- Entries that lie ahead move the debt as if they were recorded now, charges first: no payment may come too early.
   for v_entry in
@@ -301,10 +305,11 @@ begin
 end $$;
 
 -- A purchase from before the link has no movement of its own, yet the debt contains it: it leaves the card with its amount.
+-- That of a later one was deleted in Wealth.
 create function private.leave_card(p_entry public.hf_transactions, p_wallet uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_debt constant uuid := (select liability_id from public.hf_wallets where id = p_wallet);
+  v_debt constant uuid := (select liability_id from public.hf_wallets where id = p_wallet and linked_at >= p_entry.created_at);
   v_movement uuid;
 begin
   if v_debt is null or exists (select from public.debt_payments

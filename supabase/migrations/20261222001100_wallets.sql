@@ -227,7 +227,7 @@ begin
 end $$;
 
 -- Brings the balance at the end of a day to the real one: by the opening balance when nothing was recorded before, else by an
--- entry.
+-- entry. What later days were said to hold stays.
 create function public.hf_rebalance_wallet(p_wallet uuid, p_actual numeric, p_on date, p_note text default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -259,6 +259,7 @@ begin
       update public.hf_wallets set opening_balance = opening_balance + v_diff where id = p_wallet;
       perform private.touch_wallets(p_wallet);
     end if;
+    perform private.explain_gap(p_wallet, v_wallet.created_at, array[p_on + 1], array[v_diff]);
   end if;
   return private.answered(jsonb_build_object('mode', v_mode, 'diff', v_diff, 'txn_id', v_entry));
 end $$;

@@ -75,6 +75,51 @@ language sql immutable set search_path = '' as $$
   select case p_wallet when p_to then p_amount when p_from then case p_kind when 'income' then p_amount else -p_amount end end
 $$;
 
+-- What is put right of older records explains a part of the gap between a wallet's entries and what somebody said it held. The
+-- adjustment that stands for the gap gives way, and the wallet still holds what was said. Takes changes of the balance, each
+-- from a day on, to what was recorded at some moment.
+create function private.explain_gap(p_wallet uuid, p_recorded timestamptz, p_days date[], p_changes numeric[]) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_in constant uuid := private.system_cat('adjust_in');
+  v_out constant uuid := private.system_cat('adjust_out');
+  v_entry public.hf_transactions;
+  v_change numeric;
+  v_explained numeric := 0;  -- by adjustments of earlier days
+  v_gap numeric;
+begin
+  for v_entry in
+    select entry.* from public.hf_transactions as entry
+    join public.hf_wallets as wallet on wallet.id = entry.wallet_id and wallet.liability_id is null
+    where wallet_id = p_wallet and entry.created_at > p_recorded and occurred_on >= (select min(day) from unnest(p_days) as day)
+      and category_id in (v_in, v_out)
+    order by occurred_on, entry.created_at
+  loop
+    select coalesce(sum(change), 0) - v_explained into v_change
+    from unnest(p_days, p_changes) as given (day, change) where day <= v_entry.occurred_on;
+    continue when v_change = 0;
+    v_explained := v_explained + v_change;
+    v_gap := private.entry_effect(p_wallet, v_entry.kind, p_wallet, null, v_entry.amount) - v_change;
+    if v_gap = 0 then
+      delete from public.hf_transactions where id = v_entry.id;
+    else
+      update public.hf_transactions set amount = abs(v_gap), kind = case when v_gap > 0 then 'income' else 'expense' end,
+        category_id = case when v_gap > 0 then v_in else v_out end
+      where id = v_entry.id;
+    end if;
+  end loop;
+end $$;
+
+-- The same for an entry that has changed, or has gone.
+create function private.explain_gaps(p_was public.hf_transactions, p_is public.hf_transactions default null) returns void
+language sql security definer set search_path = '' as $$
+  select private.explain_gap(wallet, p_was.created_at, array[p_was.occurred_on, p_is.occurred_on], array[
+    -private.entry_effect(wallet, p_was.kind, p_was.wallet_id, p_was.to_wallet_id, p_was.amount),
+    private.entry_effect(wallet, p_is.kind, p_is.wallet_id, p_is.to_wallet_id, p_is.amount)])
+  from (select distinct id from unnest(array[p_was.wallet_id, p_was.to_wallet_id, p_is.wallet_id, p_is.to_wallet_id]) as id)
+    as touched (wallet)
+$$;
+
 -- An old entry in a wallet that the caller may by now only look at, or not even that, keeps its effect there and its day.
 -- Without new values the entry goes altogether.
 create function private.keep_view_only(p_old public.hf_transactions, p_kind text default null, p_from uuid default null,
@@ -134,6 +179,7 @@ declare
   v_note constant text := private.need_note(p_note);
   v_amount numeric;
   v_old public.hf_transactions;
+  v_new public.hf_transactions;
   v_flow public.cashflows;             -- what the entry was tied to
   v_movement public.debt_payments;
   v_wallet public.hf_wallets;
@@ -275,7 +321,9 @@ begin
       asset_cashflow_id = v_flow.id, debt_payment_id = v_movement.id, debt_interest = v_interest, from_wealth = false,
       parted = parted and (kind, category_id) is not distinct from (p_kind, p_category_id),
       goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
-    where id = p_id returning id into v_id;
+    where id = p_id returning * into v_new;
+    v_id := p_id;
+    perform private.explain_gaps(v_old, v_new);
   end if;
   perform private.answered(v_id);
   -- Tags are private: those of somebody else's entry stay theirs.
@@ -316,6 +364,7 @@ begin
     perform private.tie_asset(v_entry.asset_cashflow_id);
     perform private.tie_debt(v_entry.debt_payment_id);
   end if;
+  perform private.explain_gaps(v_entry, (select entry from public.hf_transactions as entry where id = p_id));
   perform private.answered(p_id);
   return coalesce(private.read_ledger(p_device), to_json(p_id));
 end $$;

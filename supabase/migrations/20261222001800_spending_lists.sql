@@ -4,7 +4,7 @@ create function public.hf_lists(p_today date) returns json
 language sql stable set search_path = '' as $$
   select json_build_object(
     'figures', public.hf_wallet_figures(p_today),
-    'wallets', (select json_agg(wallet order by created_at, id) from public.hf_wallets as wallet),
+    'wallets', (select json_agg(to_jsonb(wallet) - 'linked_at' order by created_at, id) from public.hf_wallets as wallet),
     'members', (select json_agg(member) from public.hf_wallet_members as member),
     'categories', (select json_agg(category order by sort, id) from public.hf_categories as category),
     'category_wallets', (select json_agg(place order by category_id, wallet_id) from public.hf_category_wallets as place),

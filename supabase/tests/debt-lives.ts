@@ -159,6 +159,27 @@ function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan 
   else life.entries.push(entry);
 }
 
+/** Puts something right that was recorded by then: reconciled wallets go on holding what somebody said on later days. */
+function putRight(life: Life, { at, date = '' }: { at: number; date?: string }, work: () => void) {
+  const heldOn = ({ from, date: day }: Entry) =>
+    find(life.wallets, from).opening + entriesUntil(life, from, day);
+  const said = life.entries
+    .filter((one) => one.category?.startsWith('adjust_') && one.at > at && one.date > date)
+    .filter(({ from }) => !find(life.wallets, from).debt)
+    .toSorted((one, other) => one.date.localeCompare(other.date) || one.at - other.at)
+    .map((gap) => ({ gap, held: heldOn(gap) }));
+  work();
+  for (const { gap, held: amount } of said) {
+    const left = inWallet(gap, gap.from) + amount - heldOn(gap);
+    Object.assign(
+      gap,
+      left > 0 ? { kind: 'income', category: 'adjust_in' } : { kind: 'expense', category: 'adjust_out' },
+    );
+    gap.amount = Math.abs(left);
+    if (left === 0) life.entries = life.entries.filter((one) => one !== gap);
+  }
+}
+
 /** What Wealth records on a card stands in its wallet too, without the interest. */
 function mirror(life: Life, movement: Movement, carriedNone = true) {
   const wallet = life.wallets.find(({ debt }) => debt === movement.debt);
@@ -343,12 +364,8 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         if (loan && loan.interest > amount) impossible('more interest than money');
         const before = then.entries.find((one) => one.id === old?.id);
         const now = { kind, category, amount, from, to, date: on };
-        record(
-          then,
-          { id, at: then.clock, movement: null, fromWealth: false, ...before, ...now },
-          before,
-          loan,
-        );
+        const entered = { id, at: then.clock, movement: null, fromWealth: false, ...before, ...now };
+        putRight(then, { at: entered.at }, () => record(then, entered, before, loan));
       },
     };
   }
@@ -360,7 +377,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
       effect(then) {
         const gone = find(then.entries, id);
         if (gone.fromWealth) impossible('recorded in Wealth');
-        then.entries = then.entries.filter((one) => one !== gone);
+        putRight(then, { at: gone.at }, () => (then.entries = then.entries.filter((one) => one !== gone)));
         const movement = then.movements.find((one) => one.id === gone.movement);
         if (movement) drop(then, movement);
       },
@@ -392,21 +409,23 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         if (shown || archived) impossible('not reconciled here');
         const missing = actual - of.opening - entriesUntil(then, id, on);
         if (missing === 0) return;
-        if (then.entries.every((one) => !touches(one, id) || one.date >= on))
-          find(then.wallets, id).opening += missing;
-        else
-          then.entries.push({
-            id: made,
-            kind: missing > 0 ? 'income' : 'expense',
-            category: missing > 0 ? 'adjust_in' : 'adjust_out',
-            amount: Math.abs(missing),
-            from: id,
-            to: null,
-            date: on,
-            at: then.clock,
-            movement: null,
-            fromWealth: false,
-          });
+        const isFirst = then.entries.every((one) => !touches(one, id) || one.date >= on);
+        putRight(then, { at: 0, date: on }, () => {
+          if (isFirst) find(then.wallets, id).opening += missing;
+          else
+            then.entries.push({
+              id: made,
+              kind: missing > 0 ? 'income' : 'expense',
+              category: missing > 0 ? 'adjust_in' : 'adjust_out',
+              amount: Math.abs(missing),
+              from: id,
+              to: null,
+              date: on,
+              at: then.clock,
+              movement: null,
+              fromWealth: false,
+            });
+        });
       },
     };
   }

@@ -371,6 +371,24 @@ describe('cards that show a debt', () => {
     assert.deepEqual(await both(), [780, -780]);
   });
 
+  it('takes a purchase that managers deleted in Wealth off the debt only once', async () => {
+    const home = await household();
+    const kim = await home.join('Kim', 'basic');
+    const role = (name: string) =>
+      db.admin('update family_members set family_role = $1 where user_id = $2', [name, kim]);
+    const bank = await home.wallet(kim, 'Bank', 1000);
+    const card = { p_name: 'Visa', p_mode: 'new', p_balance: 500 };
+    const { id: visa } = await db.call<{ id: string }>(kim, 'hf_create_card_wallet', card);
+    const id = await save(kim, { p_wallet_id: visa, p_amount: 200 });
+    await role('viewer');
+    await db.call(home.anna, 'delete_debt_payment', {
+      p_id: await home.one('select debt_payment_id from hf_transactions where id = $1', id),
+    });
+    await role('basic');
+    await save(kim, { p_id: id, p_wallet_id: bank, p_amount: 200 });
+    assert.deepEqual([await home.balance(visa), await home.balance(bank)], [-500, 800]);
+  });
+
   it('shows the household the notes of a card only while the card is shared', async () => {
     const home = await household();
     const { anna } = home;
@@ -1044,6 +1062,61 @@ describe('reconciling and importing', () => {
     });
     assert.equal(await hintOf(reconcile(wallet, 90, day(2))), 'rebalance_future');
     assert.equal(await hintOf(reconcile(wallet, null)), 'rebalance_no_amount');
+  });
+
+  it('keeps the balance that was said when older entries are put right', async () => {
+    const home = await household();
+    const { anna } = home;
+    const [bank, cash] = [await home.wallet(anna, 'Bank', 1000), await home.wallet(anna, 'Cash', 500)];
+    const fund = await home.asset('Fund', 1000);
+    const lunch = { p_wallet_id: bank, p_amount: 300, p_occurred_on: day(-9) };
+    const id = await save(anna, lunch); // 30, with a zero too many
+    const withdrawn = await db.call<string>(anna, 'wealth_withdraw_to_wallet', {
+      ...{ p_asset_id: fund, p_amount: 50, p_date: day(-8), p_note: null, p_contributor: null },
+      ...{ p_foreign_amount: null, p_value_before: null, p_wallet_id: cash },
+    });
+    const reconcile = (wallet: string, actual: number, on: string) =>
+      db.call(anna, 'hf_rebalance_wallet', { p_wallet: wallet, p_actual: actual, p_on: on });
+    await reconcile(bank, 950, day(-5)); // 20 are still unexplained
+    await reconcile(bank, 940, day(-2));
+    await reconcile(cash, 505, day(-5));
+    const later = await save(anna, { ...lunch, p_amount: 40 }); // what is recorded now counts
+
+    const gaps = async (wallet: string) => {
+      const rows = await db.admin<{ gap: number }>(
+        `select case system_key when 'adjust_in' then amount else -amount end as gap from hf_transactions as entry
+         join hf_categories as category on category.id = category_id and category.kind = entry.kind
+         where wallet_id = $1 and system_key like 'adjust%' order by occurred_on`,
+        [wallet],
+      );
+      return [await home.balance(wallet), ...rows.map(({ gap }) => gap)];
+    };
+    assert.deepEqual(
+      [await gaps(bank), await gaps(cash)],
+      [
+        [900, 250, -10],
+        [505, -45],
+      ],
+    );
+    for (const [what, change, left] of [
+      ['another amount', () => save(anna, { ...lunch, p_id: id, p_amount: 30 }), [900, -20, -10]],
+      [
+        'another day',
+        () => save(anna, { ...lunch, p_id: id, p_amount: 30, p_occurred_on: day(-3) }),
+        [900, -50, 20],
+      ],
+      ['nothing unexplained', () => save(anna, { ...lunch, p_id: id, p_amount: 50 }), [900, -10]],
+      ['the balance it began with', () => reconcile(bank, 1020, day(-20)), [900, -30]],
+      ['deleted', () => remove(anna, id), [900, -80]],
+      ['recorded since', () => remove(anna, later), [940, -80]],
+    ] as const) {
+      await change();
+      assert.deepEqual(await gaps(bank), left, what);
+    }
+    await db.call(anna, 'update cashflows', { id: withdrawn, amount: 20 });
+    assert.deepEqual(await gaps(cash), [505, -15]);
+    await db.call(anna, 'delete_cashflow', { p_id: withdrawn });
+    assert.deepEqual(await gaps(cash), [505, 5]);
   });
 
   it('takes a batch whole or not at all', async () => {

@@ -1061,6 +1061,12 @@ test('an invitation brings one person in, once, and only by a fresh code', async
     await db.admin(`delete from ${table} where id = $1`, [held!.id]);
   }
   await db.call(guest, 'change_base_currency', { p_to: 'USD', p_rate: 25_000 });
+  // The emergency goal can't be deleted, so it keeps nobody back.
+  const [fund] = await db.admin<{ id: string }>('select id from goals where family_id = $1', [former]);
+  await db.call(guest, 'save_goal', {
+    ...{ p_family_id: former, p_goal_id: fund!.id, p_name: 'Reserve', p_type: 'EmergencyFund' },
+    ...{ p_target_amount: 60, p_target_date: day(900), p_ef_monthly_expense: 10 },
+  });
   await accept(guest, amr(0));
   await accept(guest, amr(0));
   assert.deepEqual(await db.admin('select 1 from families where id = $1', [former]), []);

@@ -136,7 +136,8 @@ function Notes({ entry }: { entry: CashflowDetail }) {
   const router = useRouter();
   const app = useApp();
   const { isLocked } = useLedgerLock();
-  const { link, allowed, stranded, locked } = standingOf(entry, { ...app, isLocked });
+  const standing = standingOf(entry, { ...app, isLocked });
+  const { link, allowed, stranded, locked } = standing;
   const { liability_id: debtId } = entry;
   const txnId = link?.txnId;
   const barred = isChangedHere(link) && !allowed;
@@ -158,8 +159,9 @@ function Notes({ entry }: { entry: CashflowDetail }) {
           onPress={() => router.push({ pathname: '/liability/[id]', params: { id: debtId } })}
         />
       ) : (
+        // It advises to delete the entry.
         !isPlain(entry) &&
-        !locked && (
+        entryRights(entry, standing).remove && (
           <EntryNote text={t('txn.compoundNote', { kind: t(kindLabel(entry)).toLocaleLowerCase() })} />
         )
       )}
