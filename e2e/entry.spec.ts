@@ -8,6 +8,7 @@ import {
   addWallet,
   expect,
   fillSmallHousehold,
+  holdRequests,
   loseAnswer,
   newHousehold,
   signInBrowser,
@@ -190,19 +191,12 @@ test('the keypad, the keyboard and an impatient finger lead to the same entry', 
   await page.mouse.click(5, 5);
   await choose(page, 'Category', 'Groceries');
   await field(page, 'Note').fill('Rau');
-  let answer = () => {};
-  const asked = new Promise<void>((resolve) => {
-    answer = resolve;
-  });
-  await page.route('**/rpc/hf_save_transaction', async (route) => {
-    await asked;
-    await route.continue();
-  });
+  const letSaveGo = await holdRequests(page, '**/rpc/hf_save_transaction');
   await press(page, 'Save');
   await expect(page.getByRole('button', { name: 'Saving…' })).toBeVisible();
   await page.keyboard.type('lost'); // What is being saved takes no more changes.
   await expect(field(page, 'Note')).toHaveValue('Rau');
-  answer();
+  letSaveGo();
   await notice(page, 'Logged 52,000 ₫');
   expect(await latestEntry(lan.client)).toMatchObject({ amount: 52_000, wallet: { name: 'Vietcombank' } });
 });

@@ -1,4 +1,4 @@
-import { expect, type Route, test as base } from '@playwright/test';
+import { expect, type Page, type Route, test as base } from '@playwright/test';
 
 import { startTestBackend, type TestBackend } from '../local-backend/testing.ts';
 
@@ -29,6 +29,16 @@ export const test = base.extend<object, { backend: TestBackend }>({
 export async function loseAnswer(route: Route) {
   await route.fetch();
   await route.abort();
+}
+
+/** Keeps requests on their way until the returned function is called. */
+export async function holdRequests(page: Page, address: string) {
+  const held = Promise.withResolvers<void>();
+  await page.route(address, async (route) => {
+    await held.promise;
+    await route.continue();
+  });
+  return held.resolve;
 }
 
 export { expect } from '@playwright/test';

@@ -131,7 +131,7 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
   await expectPlace(page, 'Invite a family member', 'Their email address');
   await keys(page, `"${newAddress()}"`, 'Enter');
   await expectPlace(page, 'Invite a family member', /^Can record only/);
-  await keys(page, 'ArrowDown');
+  await keys(page, 'ArrowDown', 'Alt+ArrowUp'); // With Alt it is a key of the browser's own.
   await expect(page.getByRole('radio', { name: /^View only/ })).toBeChecked();
   await tabTo(page, 'Create invite');
   await page.route('**/rpc/create_family_invite', (route) => route.abort(), { times: 1 });

@@ -1,5 +1,5 @@
 import { field, follow, glimpse, notice, openScreen, press, settled } from './forms.ts';
-import { expect, newHousehold, signInBrowser, test } from './journey.ts';
+import { expect, holdRequests, newHousehold, signInBrowser, test } from './journey.ts';
 
 test('a first visitor sees the introduction, takes the tour and comes back', async ({ page }) => {
   const failures: string[] = [];
@@ -8,6 +8,17 @@ test('a first visitor sees the introduction, takes the tour and comes back', asy
   await expect(page.locator('#splash')).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Your wealth, within reach' })).toBeVisible();
   await expect(page.locator('#splash')).toHaveCount(0);
+
+  // Arrows that are meant for a sheet turn no page below it.
+  const firstPage = page.getByRole('button', { name: 'Your wealth, within reach' });
+  await press(page, 'Choose language');
+  await expect(page.getByRole('dialog').locator(':focus')).toHaveCount(1);
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(firstPage).toHaveAttribute('aria-current', 'step');
+  await page.keyboard.press('ArrowRight');
+  await expect(firstPage).not.toHaveAttribute('aria-current', 'step');
 
   await press(page, 'Strong Wealth, Easy Future');
   await press(page, 'Take a look around');
@@ -59,14 +70,7 @@ test('a signed-in start asks for the code of its screen before the app is there'
   backend,
 }) => {
   await signInBrowser(context, await newHousehold(backend));
-  let letEntryCome = () => {};
-  const held = new Promise<void>((come) => {
-    letEntryCome = come;
-  });
-  await page.route('**/entry-*.js', async (route) => {
-    await held;
-    await route.continue();
-  });
+  const letEntryCome = await holdRequests(page, '**/entry-*.js');
   const asked = page.waitForRequest('**/dashboard-*.js');
   await page.goto('/', { waitUntil: 'commit' });
   await asked;
@@ -116,14 +120,7 @@ test('a screen has its name before its code, and the focus goes along', async ({
   await page.goto('/dashboard');
   await settled(page);
   await expect(page).toHaveTitle('Overview · Halcyra');
-  let letCodeCome = () => {};
-  const held = new Promise<void>((come) => {
-    letCodeCome = come;
-  });
-  await page.route('**/_expo/**', async (route) => {
-    await held;
-    await route.continue();
-  });
+  const letCodeCome = await holdRequests(page, '**/_expo/**');
   const opener = page.getByRole('button', { name: 'Profile' });
   await opener.press('Enter');
   const heading = page.getByRole('heading', { name: 'Profile', exact: true });
@@ -135,6 +132,16 @@ test('a screen has its name before its code, and the focus goes along', async ({
   await expect(heading).toBeFocused();
   await page.goBack();
   await expect(opener).toBeFocused();
+
+  // Also where the screen before is gone, with all that could have the focus.
+  await openScreen(page, '/members');
+  const letTermsCome = await holdRequests(page, '**/terms-*.js');
+  await follow(page, '/profile/terms');
+  const terms = page.getByRole('heading', { name: 'Terms of Use', exact: true });
+  await expect(terms).toBeFocused();
+  letTermsCome();
+  await settled(page);
+  await expect(terms).toBeFocused();
 });
 
 test('the app opens in the space that was used last', async ({ page, context, backend }) => {

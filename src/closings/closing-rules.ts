@@ -26,16 +26,14 @@ export function closeMode(closeDate: string, today: string): CloseMode {
   return daysBetween(closeDate, today) <= CLOSE_TYPED_WINDOW_DAYS ? 'recent' : 'past';
 }
 
-/** Closings of earlier years stay as they are; a date of such a year that was never closed still can be. */
-export function isLockedReclose(closeDate: string, today: string, closedDates: readonly string[]): boolean {
-  return (
-    isBackDatedClose(closeDate, today) && isYearOver(closeDate, today) && closedDates.includes(closeDate)
-  );
-}
-
 /** Whether the closing of a date can never be taken back. */
 export function isFinalClose(closeDate: string, today: string): boolean {
   return isBackDatedClose(closeDate, today) && isYearOver(closeDate, today);
+}
+
+/** Closings of earlier years stay as they are; a date of such a year that was never closed still can be. */
+export function isLockedReclose(closeDate: string, today: string, closedDates: readonly string[]): boolean {
+  return isFinalClose(closeDate, today) && closedDates.includes(closeDate);
 }
 
 /** People type what an asset is worth today; what is stored contains the entries still to come. */

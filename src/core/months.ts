@@ -31,6 +31,11 @@ export function monthsBetween(from: string, to: string): number {
   return count(to) - count(from);
 }
 
+/** The same in whole months: one counts once its day has been reached. */
+export function wholeMonthsBetween(from: string, to: string): number {
+  return monthsBetween(from, to) - (to.slice(8, 10) < from.slice(8, 10) ? 1 : 0);
+}
+
 /** The first day of the month so many months away. */
 export function shiftMonth(date: string, months: number): string {
   return dayAway(date, months, 1);

@@ -21,14 +21,14 @@ export function LiabilityRemoval({ liability }: { liability: Liability }) {
   const failedWrite = useFailedWrite();
   const { lastClosed } = useLedgerLock();
   const { busy, write } = useWrite();
-  const [asking, setAsking] = useState(false);
+  const [checking, setChecking] = useState(false);
 
   async function remove() {
-    const { data: needed, error } = lastClosed
-      ? await hasClosedDebtMovement(liability.id, lastClosed)
-      : { data: false, error: null };
-    if (error) return failedWrite(error);
-    if (needed)
+    setChecking(true);
+    const closed = lastClosed === null ? null : await hasClosedDebtMovement(liability.id, lastClosed);
+    setChecking(false);
+    if (closed?.error) return failedWrite(closed.error);
+    if (closed?.data)
       return confirm({
         title: t('liabilityForm.deleteBlockedTitle'),
         message: t('liabilityForm.deleteBlockedMsg', { date: formatDate(lastClosed) }),
@@ -51,18 +51,12 @@ export function LiabilityRemoval({ liability }: { liability: Liability }) {
       });
   }
 
-  async function press() {
-    setAsking(true);
-    await remove();
-    setAsking(false);
-  }
-
   return (
     <TextLink
       danger
       title={t('liabilityForm.deleteDebt')}
-      disabled={asking || busy}
-      onPress={() => void press()}
+      disabled={checking || busy}
+      onPress={() => void remove()}
     />
   );
 }

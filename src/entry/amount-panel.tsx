@@ -45,15 +45,13 @@ type AmountRowProps = {
   value: number;
   currency: string;
   onPress: () => void;
-  /** While there is no amount. */
-  placeholder?: string;
 };
 
 /** The amount of a form; a tap opens the panel. */
-export function AmountRow({ value, currency, onPress, placeholder = '0' }: AmountRowProps) {
+export function AmountRow({ value, currency, onPress }: AmountRowProps) {
   const locale = useNumberLocale();
   const label = useFieldLabel();
-  const shown = value > 0 ? formatCurrency(value, currency, locale) : placeholder;
+  const shown = value > 0 ? formatCurrency(value, currency, locale) : '0';
   return (
     <Pressable
       accessibilityRole="button"

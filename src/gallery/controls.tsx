@@ -94,11 +94,11 @@ function Controls() {
           <Input placeholder="Enter asset name" />
         </Field>
         <FieldRow>
-          <Field label="Amount, in US dollars">
-            <MoneyInput value={amount} onChangeText={setAmount} placeholder="0" currency="USD" />
+          <Field label="Amount">
+            <MoneyInput value={amount} onChangeText={setAmount} placeholder="0" />
           </Field>
           <Field label="Locked">
-            <MoneyInput value="250000" onChangeText={setAmount} currency="VND" editable={false} />
+            <MoneyInput value="250000" onChangeText={setAmount} editable={false} />
           </Field>
         </FieldRow>
         <Field label="Date">

@@ -12,7 +12,7 @@ function Amount({ currency, decimals, initial }: { currency: string; decimals: n
   return (
     <View style={{ gap: spacing.md, padding: spacing.md, backgroundColor: colors.white }}>
       <Field label={`Limit in ${currency}`}>
-        <AmountRow value={amount} currency={currency} onPress={() => setTyping(true)} placeholder="None" />
+        <AmountRow value={amount} currency={currency} onPress={() => setTyping(true)} />
       </Field>
       {typing && (
         <AmountPanel

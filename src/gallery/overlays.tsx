@@ -174,7 +174,6 @@ function Overlays() {
         art={SYSTEM.turnOnNotification}
         title="Never miss a payment"
         body={['We remind you the day before a bill is due.', 'You choose what you hear about, and when.']}
-        note="You can change this at any time in the settings."
         confirmLabel="Turn on"
         onConfirm={close}
         cancelAsIcon

@@ -22,7 +22,6 @@ type AssetSelectFieldProps = {
   placeholder?: string;
   createLabel?: string;
   onCreate?: () => void;
-  disabled?: boolean;
 };
 
 export function AssetSelectField({
@@ -70,7 +69,6 @@ type LiabilitySelectFieldProps = {
   noneLabel?: string;
   noneSub?: string;
   onNone?: () => void;
-  disabled?: boolean;
 };
 
 export function LiabilitySelectField({

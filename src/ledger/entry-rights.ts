@@ -1,10 +1,19 @@
+import { useApp } from '@/core/app-state';
 import type { AppValue } from '@/core/app-value';
+
+import { useLedgerLock } from './ledger-lock';
 
 /** What decides on the person's rights on entries of the wealth ledger. */
 export type LedgerRights = Pick<
   AppValue,
   'assets' | 'canEditEntry' | 'canManage' | 'canWrite' | 'liabilities' | 'members'
 > & { isLocked: (date: string) => boolean };
+
+export function useLedgerRights(): LedgerRights {
+  const { assets, canEditEntry, canManage, canWrite, liabilities, members } = useApp();
+  const { isLocked } = useLedgerLock();
+  return { assets, canEditEntry, canManage, canWrite, liabilities, members, isLocked };
+}
 
 /**
  * An entry with another half in the wallet of somebody who may by now only look at this ledger: they can no longer change

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { useText } from '@/i18n/text';
@@ -15,16 +15,6 @@ import { UnsavedContext } from '@/ui/unsaved';
 
 export const AUTH_MAX_WIDTH = 420;
 
-/** Keeps the signed-out screens in a narrow column on a wide window; what was typed outlasts a turn of the phone. */
-function AuthColumn({ children }: { children: ReactNode }) {
-  const { wide } = useResponsive();
-  return <View style={[styles.column, wide && styles.narrow]}>{children}</View>;
-}
-
-function authContentStyle(wide: boolean): ViewStyle | null {
-  return wide ? styles.centred : null;
-}
-
 type AuthFrameProps = {
   onBack: () => void;
   /** Beside the back button. */
@@ -32,7 +22,10 @@ type AuthFrameProps = {
   children: ReactNode;
 };
 
-/** What all signed-out forms stand in. They lie above the app's root, so their toasts are shown here. */
+/**
+ * What all signed-out forms stand in, in a narrow column on a wide window. They lie above the app's root, so their toasts
+ * are shown here.
+ */
 export function AuthFrame({ onBack, right, children }: AuthFrameProps) {
   const t = useText();
   const { wide } = useResponsive();
@@ -44,9 +37,9 @@ export function AuthFrame({ onBack, right, children }: AuthFrameProps) {
           ref={useReadyForm()}
           keyboardShouldPersistTaps="handled"
           showsVerticalScrollIndicator={false}
-          contentContainerStyle={[styles.content, authContentStyle(wide)]}
+          contentContainerStyle={[styles.content, wide && styles.centred]}
         >
-          <AuthColumn>
+          <View style={[styles.column, wide && styles.narrow]}>
             <View style={styles.bar}>
               <GlassIconButton accessibilityLabel={t('common.back')} onPress={onBack}>
                 <Icon name="CaretLeft" size={20} color={colors.ink} />
@@ -54,7 +47,7 @@ export function AuthFrame({ onBack, right, children }: AuthFrameProps) {
               {right}
             </View>
             <UnsavedContext value={unsaved}>{children}</UnsavedContext>
-          </AuthColumn>
+          </View>
         </ScrollView>
       </KeyboardAvoidingView>
       <ToastHost />

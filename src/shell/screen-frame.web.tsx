@@ -6,9 +6,9 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { pageOpened } from '@/core/form-in-front';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
+import { focusHeading, HEADING, isDrawn } from '@/ui/controls.web';
 import { EmptyState } from '@/ui/empty-state';
 import { ErrorBanner } from '@/ui/error-banner';
-import { focusHeading, HEADING } from '@/ui/first-field.web';
 import { hasMouse } from '@/ui/has-mouse.web';
 import { ModalHeader } from '@/ui/headers';
 import { SYSTEM } from '@/ui/illustrations';
@@ -130,16 +130,17 @@ function usePageTitle(title: string | null) {
   }, [focused, title]);
 }
 
-const isVisible = (element: Element) => element.getClientRects().length > 0;
-
-/** Gives a new screen the focus, and one that is come back to the control that led on from it. */
+/**
+ * Gives a new screen the focus, and one that is come back to the control that led on from it. Its heading has it while the
+ * code is on its way; what takes the heading's place then gets it in turn.
+ */
 function useScreenFocus(drawn: boolean) {
   const focused = useIsFocused();
   const used = useRef<Element | null>(null);
   useEffect(() => {
-    if (!focused || !drawn) return;
+    if (!focused) return;
     const { activeElement } = document;
-    const lost = !activeElement || activeElement === document.body || !isVisible(activeElement);
+    const lost = !activeElement || activeElement === document.body || !isDrawn(activeElement);
     if (lost) focusScreen(used.current);
     const remember = ({ target }: FocusEvent) => {
       if (target instanceof Element) used.current = target;
@@ -153,9 +154,9 @@ function useScreenFocus(drawn: boolean) {
 function focusScreen(opener: Element | null) {
   // A touch screen would bring up its keyboard.
   const isField = opener?.matches('input, textarea') && !hasMouse();
-  if (opener instanceof HTMLElement && opener.isConnected && isVisible(opener) && !isField)
+  if (opener instanceof HTMLElement && opener.isConnected && isDrawn(opener) && !isField)
     return opener.focus({ preventScroll: true });
-  const heading = Array.from(document.querySelectorAll<HTMLElement>(HEADING)).find(isVisible);
+  const heading = Array.from(document.querySelectorAll<HTMLElement>(HEADING)).find(isDrawn);
   if (heading) focusHeading(heading);
 }
 

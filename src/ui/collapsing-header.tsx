@@ -46,7 +46,6 @@ const TITLE_MAX_SCALE = 1.3;
 
 type CollapsingHeaderProps = {
   title: string;
-  left?: ReactNode;
   right?: ReactNode;
   children: ReactNode;
   contentContainerStyle?: StyleProp<ViewStyle>;
@@ -58,7 +57,6 @@ type CollapsingHeaderProps = {
 /** The frame of the tab screens: a large title that shrinks into a bar while the page scrolls under it. */
 export function CollapsingHeader({
   title,
-  left,
   right,
   children,
   contentContainerStyle,
@@ -107,7 +105,6 @@ export function CollapsingHeader({
       <View style={styles.page}>
         <View style={[styles.bar, { paddingTop: top }]}>
           <Animated.View style={[styles.row, column, rowPadding]}>
-            {left && <Animated.View style={[styles.side, sideGap]}>{left}</Animated.View>}
             {onTitlePress ? (
               <View role="heading" aria-label={title} style={styles.grow}>
                 <Pressable

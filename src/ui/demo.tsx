@@ -57,10 +57,10 @@ export function DemoAuthProvider({ children }: { children: ReactNode }) {
   );
 }
 
-type DemoWallProps = { title?: string; body?: string; back?: boolean; screenTitle?: string };
+type DemoWallProps = { body?: string; back?: boolean; screenTitle?: string };
 
 /** Stands in for a screen that needs an account. */
-export function DemoWall({ title, body, back = false, screenTitle }: DemoWallProps) {
+export function DemoWall({ body, back = false, screenTitle }: DemoWallProps) {
   const t = useText();
   return (
     <View style={styles.wall}>
@@ -70,7 +70,7 @@ export function DemoWall({ title, body, back = false, screenTitle }: DemoWallPro
           <Icon name="Lock" size={32} color={colors.forest} />
         </View>
         <Text role="heading" aria-level={2} style={styles.wallTitle}>
-          {title ?? t('demo.wallTitle')}
+          {t('demo.wallTitle')}
         </Text>
         <Text style={[styles.body, styles.wallBody]}>{body ?? t('demo.wallBody')}</Text>
         <View style={styles.wallWays}>

@@ -1,6 +1,6 @@
 import type { TextInputProps } from 'react-native';
 
-import { controlsIn } from './first-field.web';
+import { controlsIn, isDrawn } from './controls.web';
 import { hasMouse } from './has-mouse.web';
 
 /** Marks the buttons that finish a form. */
@@ -10,8 +10,7 @@ export const pressedByEnter = { dataSet: { finish: '' } };
 export function finishAround(element: Element) {
   const sheet = element.closest('[role=dialog]');
   for (let around = element.parentElement; around && around !== sheet; around = around.parentElement) {
-    const buttons = Array.from(around.querySelectorAll<HTMLElement>('[data-finish]'));
-    const button = buttons.findLast((found) => found.offsetParent !== null); // Not on a screen below.
+    const button = Array.from(around.querySelectorAll<HTMLElement>('[data-finish]')).findLast(isDrawn);
     if (button) return button.click();
   }
 }
@@ -27,7 +26,7 @@ export const goesOnWithEnter: Pick<TextInputProps, 'onSubmitEditing' | 'blurOnSu
     if (!(input instanceof HTMLInputElement)) return;
     if (!hasMouse()) return input.blur();
     const alike = document.querySelectorAll<HTMLInputElement>(`input[inputmode="${input.inputMode}"]`);
-    const shown = Array.from(alike).filter((field) => field.offsetParent !== null);
+    const shown = Array.from(alike).filter(isDrawn);
     const next = shown[shown.indexOf(input) + 1];
     if (next) return next.select();
     const controls = controlsIn(document.body);

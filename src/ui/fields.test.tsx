@@ -19,9 +19,9 @@ describe('a money field', () => {
   function Amount({ currency }: { currency: string }) {
     const [value, setValue] = useState('');
     return (
-      <AppStandIn>
+      <AppStandIn baseCurrency={currency}>
         <Field label={`holds ${value}`}>
-          <MoneyInput value={value} onChangeText={setValue} currency={currency} placeholder="0" />
+          <MoneyInput value={value} onChangeText={setValue} placeholder="0" />
         </Field>
       </AppStandIn>
     );

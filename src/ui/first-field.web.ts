@@ -1,3 +1,4 @@
+import { controlsIn } from './controls.web';
 import { hasMouse } from './has-mouse.web';
 
 const TYPED = ':is(input, textarea):not([readonly], [disabled], [aria-hidden])';
@@ -5,8 +6,6 @@ const TYPED = ':is(input, textarea):not([readonly], [disabled], [aria-hidden])';
 const SEARCH = '[enterkeyhint=search]';
 /** A drop-down tells whether something is chosen. */
 const CHOSEN = '[data-chosen]:not([disabled], [aria-disabled=true])';
-export const CONTROLS = 'button, input, textarea, [tabindex="0"]';
-export const HEADING = 'h1, [role=heading]';
 
 /** What can be seen without scrolling; a search over a form comes last. */
 function fieldsIn(around: HTMLElement, fields: string): HTMLElement[] {
@@ -33,8 +32,6 @@ function isEmpty(field: HTMLElement): boolean {
   return chosen === undefined ? 'value' in field && field.value === '' : chosen === 'false';
 }
 
-export const controlsIn = (around: Element) => Array.from(around.querySelectorAll<HTMLElement>(CONTROLS));
-
 /**
  * Makes a panel ready for the keyboard: its first empty field has the focus, else its first control, but never the one
  * that closes it, which Enter would press.
@@ -44,11 +41,4 @@ export function focusPanel(panel: HTMLElement) {
   const [head] = panel.children;
   const fields = fieldsIn(panel, `${TYPED}, ${CHOSEN}`);
   focus(fields.find(isEmpty) ?? fields[0] ?? controlsIn(panel).find((control) => !head?.contains(control)));
-}
-
-/** For what is new and has to be read before anything is pressed. */
-export function focusHeading(heading: HTMLElement) {
-  heading.tabIndex = -1;
-  Object.assign(heading.style, { outline: 'none', boxShadow: 'none' });
-  heading.focus({ preventScroll: true });
 }

@@ -12,7 +12,6 @@ export type InfoRow = {
   picture?: ReactNode;
   /** Figures stand in digits of equal width. */
   figure?: boolean;
-  tone?: 'positive' | 'danger';
   onPress?: () => void;
 };
 
@@ -42,13 +41,13 @@ export function InfoRows({ rows }: { rows: readonly (InfoRow | null | false)[] }
   );
 }
 
-function Line({ label, value, picture, figure = false, tone }: InfoRow) {
+function Line({ label, value, picture, figure = false }: InfoRow) {
   return (
     <View style={styles.line}>
       <Text style={[styles.label, picture != null && styles.besidePicture]}>{label}</Text>
       <View style={styles.valueBox}>
         {picture}
-        <Text selectable style={[styles.value, figure && styles.figure, tone && { color: colors[tone] }]}>
+        <Text selectable style={[styles.value, figure && styles.figure]}>
           {value}
         </Text>
       </View>

@@ -1,4 +1,4 @@
-import { CONTROLS, controlsIn, focusHeading, HEADING } from './first-field.web';
+import { CONTROLS, controlsIn, focusHeading, HEADING, isWithinReach } from './controls.web';
 import { hasMouse } from './has-mouse.web';
 
 // A control that is busy, or gone with what it has done, loses the focus, and a browser gives it to nothing in its place:
@@ -55,11 +55,6 @@ function changed(changes: MutationRecord[]) {
     gone = target;
   }
   lookAfter();
-}
-
-function isWithinReach(element: HTMLElement): boolean {
-  const dialog = document.querySelector('[role=dialog][aria-modal=true]');
-  return (!dialog || dialog.contains(element)) && element.getClientRects().length > 0;
 }
 
 function focus(element: HTMLElement): boolean {

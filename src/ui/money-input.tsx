@@ -1,11 +1,5 @@
 import { useRef, useState } from 'react';
-import {
-  StyleSheet,
-  useWindowDimensions,
-  type LayoutChangeEvent,
-  type StyleProp,
-  type TextStyle,
-} from 'react-native';
+import { useWindowDimensions, type LayoutChangeEvent } from 'react-native';
 
 import { useMoneyDecimals } from '@/core/app-state';
 import { useNumberLocale } from '@/core/language';
@@ -20,14 +14,14 @@ import { font, spacing, text } from '@/ui/theme';
 import { UnsavedContext, useNoteChange } from '@/ui/unsaved';
 
 /** An input cuts off what does not fit, and a cut amount reads as a smaller one: its font gives way instead. */
-function useFittedFont(shown: string, fontSize: number) {
+function useFittedFont(shown: string) {
   const { fontScale } = useWindowDimensions();
   const [width, setWidth] = useState(Infinity);
   const room = width - 2 * (spacing.md + 1);
-  const share = room / axisLabelWidth(shown, fontSize * fontScale);
+  const share = room / axisLabelWidth(shown, font.body * fontScale);
   return {
     onLayout: (event: LayoutChangeEvent) => setWidth(event.nativeEvent.layout.width),
-    fitted: share < 1 && { fontSize: Math.max(1, fontSize * share) },
+    fitted: share < 1 && { fontSize: Math.max(1, font.body * share) },
   };
 }
 
@@ -36,9 +30,6 @@ type MoneyInputProps = {
   value: string;
   onChangeText: (canonical: string) => void;
   placeholder?: string;
-  style?: StyleProp<TextStyle>;
-  /** The household's base currency without it. */
-  currency?: string;
   /** Takes a minus, as an account can be overdrawn. "seldom" keeps the number pad, which has none on some phones. */
   signed?: boolean | 'seldom';
   editable?: boolean;
@@ -46,20 +37,19 @@ type MoneyInputProps = {
   among?: string;
 };
 
+/** An amount in the household's currency. */
 export function MoneyInput({
   value,
   onChangeText,
-  currency,
   signed = false,
   editable = true,
   placeholder,
-  style,
   among,
 }: MoneyInputProps) {
   const t = useText();
   const { label, warn, amend } = useField();
   const locale = useNumberLocale();
-  const decimals = useMoneyDecimals(currency);
+  const decimals = useMoneyDecimals();
   const rules = { decimals, locale, signed: signed !== false };
   const [edited, setEdited] = useState(() => moneyField(value));
   const field = edited.value === value ? edited : moneyField(value);
@@ -69,7 +59,7 @@ export function MoneyInput({
   const uncomposed = useRef<MoneyField>(null);
   const caret = useCaret(undo);
   const noteChange = useNoteChange(value);
-  const { onLayout, fitted } = useFittedFont(shown, StyleSheet.flatten(style)?.fontSize ?? font.body);
+  const { onLayout, fitted } = useFittedFont(shown);
 
   function hold(next: MoneyField) {
     setEdited(next);
@@ -116,7 +106,7 @@ export function MoneyInput({
         pointerEvents={editable ? 'auto' : 'none'}
         onLayout={onLayout}
         onBlur={() => setEdited(moneyField(value))}
-        style={[text.num, style, fitted]}
+        style={[text.num, fitted]}
         {...(among !== undefined && { ...goesOnWithEnter, accessibilityLabel: `${label}, ${among}` })}
       />
     </UnsavedContext>

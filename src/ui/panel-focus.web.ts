@@ -1,7 +1,8 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { ViewInstance } from 'react-native';
 
-import { controlsIn, focusFirstField, focusPanel } from './first-field.web';
+import { controlsIn } from './controls.web';
+import { focusFirstField, focusPanel } from './first-field.web';
 
 /**
  * With a mouse a panel and each of its pages open ready for typing. Whoever comes back from a page on top goes on at the

@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { ViewInstance } from 'react-native';
 
-import { finishAround } from '@/ui/enter-saves.web';
+import { isWithinReach } from './controls.web';
+import { finishAround } from './enter-saves.web';
+import { isShortcut } from './shortcut';
 
 const SIGNS: Record<string, string> = { '-': '−', '*': '×', '/': '÷', Backspace: 'del' };
 
@@ -20,12 +22,6 @@ function isTyping(element: unknown): boolean {
   return element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
 }
 
-/** Only the topmost dialog has this role. */
-function isOnTop(element: Element): boolean {
-  const dialog = document.querySelector('[role=dialog][aria-modal=true]');
-  return element.checkVisibility() && (dialog === null || dialog.contains(element));
-}
-
 /** Lets a real keyboard work the keypad that has the returned ref, wherever the focus is. */
 export function usePhysicalKeys(onKey: (key: string) => void, point: string | null) {
   const keypad = useRef<ViewInstance>(null);
@@ -34,8 +30,8 @@ export function usePhysicalKeys(onKey: (key: string) => void, point: string | nu
 
   const pressed = useEffectEvent((event: KeyboardEvent) => {
     const element: unknown = keypad.current;
-    if (!(element instanceof Element) || !isOnTop(element) || isTyping(event.target)) return;
-    if (event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
+    if (!(element instanceof Element) || !isWithinReach(element) || isTyping(event.target)) return;
+    if (isShortcut(event) || event.isComposing) return;
     if (event.key === 'Tab') counting.current = false;
     const key = keypadKeyOf(event, point);
     if (key === null && !(event.key === 'Enter' && counting.current)) return;

@@ -15,7 +15,6 @@ type PressScaleProps = {
   accessibilityLabel?: string;
   accessibilityRole?: AccessibilityRole;
   hitSlop?: number;
-  testID?: string;
 };
 
 /** A tappable block that shrinks a little while it is pressed. */

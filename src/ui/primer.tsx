@@ -17,11 +17,8 @@ type PrimerProps = {
   body: readonly string[];
   confirmLabel: string;
   onConfirm: () => unknown;
-  danger?: boolean;
   secondaryLabel?: string;
   onSecondary?: () => unknown;
-  /** Fine print above the buttons. */
-  note?: string;
   onCancel: () => void;
 } & ({ cancelAsIcon: true; cancelLabel?: string } | { cancelAsIcon?: false; cancelLabel: string });
 
@@ -30,7 +27,7 @@ export const PRIMER_LEAVES_MS = 450;
 
 /** A full page that explains something before the app asks for a decision; its caller shows and hides it. */
 export function Primer(props: PrimerProps) {
-  const { visible, art, title, body, note, danger, secondaryLabel, onSecondary, onCancel } = props;
+  const { visible, art, title, body, secondaryLabel, onSecondary, onCancel } = props;
   const t = useText();
   const reduced = useReduceMotion();
   const opening = useOpening(visible);
@@ -72,12 +69,7 @@ export function Primer(props: PrimerProps) {
           ))}
         </ScrollView>
         <View style={styles.footer}>
-          {note ? <Text style={styles.note}>{note}</Text> : null}
-          <Button
-            title={props.confirmLabel}
-            variant={danger ? 'negative' : 'primary'}
-            onPress={props.onConfirm}
-          />
+          <Button title={props.confirmLabel} onPress={props.onConfirm} />
           {secondaryLabel && onSecondary ? (
             <Button title={secondaryLabel} variant="secondary" onPress={onSecondary} />
           ) : null}
@@ -125,13 +117,5 @@ const styles = StyleSheet.create({
     boxShadow: `0px -16px 16px ${colors.white}`, // A longer text fades out behind it and is not cut.
     paddingHorizontal: spacing.md,
     paddingBottom: spacing.sm,
-  },
-  note: {
-    marginBottom: 4,
-    fontSize: font.tiny,
-    lineHeight: 17,
-    fontFamily: fontFamily.regular,
-    color: colors.tertiary,
-    textAlign: 'center',
   },
 });

@@ -1,3 +1,5 @@
+import { isShortcut } from './shortcut';
+
 // A browser scrolls what has the focus in it. A screen's heading and the tabs stand beside what scrolls, so from there the
 // keys would move nothing: they scroll what lies in the middle of the window.
 
@@ -21,7 +23,7 @@ function scrollerAround(element: Element | null): Element | null {
 function pressed(event: KeyboardEvent) {
   const { key, target } = event;
   const step = STEPS[key];
-  if (step === undefined || event.defaultPrevented || event.ctrlKey || event.metaKey || event.altKey) return;
+  if (step === undefined || event.defaultPrevented || isShortcut(event)) return;
   if (!(target instanceof Element) || target.matches('input, textarea') || scrollerAround(target)) return;
   const middle = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
   scrollerAround(middle)?.scrollBy({ top: step * innerHeight });

@@ -3,7 +3,6 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Field } from '@/ui/field';
 import { Icon } from '@/ui/icon';
-import type { Refusal } from '@/ui/refusal';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -19,7 +18,6 @@ type SelectFieldProps<Value extends string> = {
   onChange: (value: Value) => void;
   /** The label without it. */
   sheetTitle?: string;
-  refusal?: Refusal;
 };
 
 export function SelectField<Value extends string>({
@@ -29,7 +27,6 @@ export function SelectField<Value extends string>({
   options,
   onChange,
   sheetTitle,
-  refusal,
 }: SelectFieldProps<Value>) {
   const [open, setOpen] = useState(false);
   const chosen = options.find((option) => option.value === value);
@@ -40,7 +37,7 @@ export function SelectField<Value extends string>({
   }
 
   return (
-    <Field label={label} hint={hint} refusal={refusal}>
+    <Field label={label} hint={hint}>
       <SelectBox chosen={chosen?.title} onPress={() => setOpen(true)} />
       <Sheet visible={open} onClose={() => setOpen(false)} title={sheetTitle ?? label}>
         <View style={styles.options}>

@@ -32,13 +32,12 @@ export default function GoalsScreen() {
 function Goals() {
   const t = useText();
   const router = useRouter();
-  const { goals, goalsKnown, goalsError, goalAllocations, liveAssets, retirementPlans, ...app } = useApp();
+  const { canWrite, goals, goalsKnown, goalsError, goalAllocations, liveAssets, refresh, retirementPlans } =
+    useApp();
   const decimals = useMoneyDecimals();
   const records = { goals, allocations: goalAllocations, assets: liveAssets, retirementPlans, decimals };
   const rows = goalRowsOf(records, useToday());
-  const failed = goalsError !== null && (
-    <ErrorBanner message={goalsError} onRetry={() => void app.refresh()} />
-  );
+  const failed = goalsError !== null && <ErrorBanner message={goalsError} onRetry={() => void refresh()} />;
   // Without the plans or the shares every figure would be wrong.
   if (!goalsKnown) return failed;
   return (
@@ -59,7 +58,7 @@ function Goals() {
           {rows.map((row) => (
             <GoalCard key={row.goal.id} row={row} />
           ))}
-          {app.canWrite && (
+          {canWrite && (
             <NewItemCard
               icon={<Icon name="Target" size={24} color={colors.forest} />}
               subtitle={t('goals.addSub')}

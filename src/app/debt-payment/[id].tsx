@@ -18,8 +18,7 @@ import {
   NotYoursNote,
   useEntry,
 } from '@/ledger/entry-page';
-import { isLeftToManagers } from '@/ledger/entry-rights';
-import { useLedgerLock } from '@/ledger/ledger-lock';
+import { isLeftToManagers, useLedgerRights } from '@/ledger/entry-rights';
 import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
@@ -109,11 +108,10 @@ function Actions({ payment }: PaymentProps) {
   const leave = useLeaveScreen();
   const confirm = useConfirm();
   const { busy, write } = useWrite();
-  const { isLocked } = useLedgerLock();
-  const app = useApp();
-  const debt = app.liabilities.find(({ id }) => id === payment.liability_id);
-  const asset = app.assets.find(({ id }) => id === payment.asset_id);
-  const rights = movementRights(payment, { ...app, isLocked });
+  const household = useLedgerRights();
+  const rights = movementRights(payment, household);
+  const debt = household.liabilities.find(({ id }) => id === payment.liability_id);
+  const asset = household.assets.find(({ id }) => id === payment.asset_id);
 
   async function remove() {
     // Only a charge can be needed so: without a repayment more is owed, not less.
@@ -149,15 +147,14 @@ function Actions({ payment }: PaymentProps) {
 function Notes({ payment }: PaymentProps) {
   const t = useText();
   const router = useRouter();
-  const app = useApp();
-  const { isLocked } = useLedgerLock();
+  const household = useLedgerRights();
   const { origin } = payment;
-  const locked = isLocked(payment.date);
+  const locked = household.isLocked(payment.date);
   const txnId = origin?.txnId;
   return (
     <EntryNotes>
       {locked && <ClosedNote text={t('ledgerLock.payDeleteNote')} date={payment.date} />}
-      {origin && !isLeftToManagers(payment, origin, app) && (
+      {origin && !isLeftToManagers(payment, origin, household) && (
         <EntryNote text={t(origin.mine ? 'liabilityDetail.fromFlow' : 'liabilityDetail.fromFlowOther')} />
       )}
       {txnId && (
@@ -166,7 +163,7 @@ function Notes({ payment }: PaymentProps) {
           onPress={() => router.push({ pathname: '/flow/txn/[id]', params: { id: txnId } })}
         />
       )}
-      {!origin && !locked && !app.canEditEntry(payment) && <NotYoursNote />}
+      {!origin && !locked && !household.canEditEntry(payment) && <NotYoursNote />}
     </EntryNotes>
   );
 }

@@ -15,6 +15,7 @@ import { RecordGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useNotYours } from '@/ledger/entry-page';
+import { useLedgerRights } from '@/ledger/entry-rights';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { DateField } from '@/ui/date-field';
 import { EmptyState } from '@/ui/empty-state';
@@ -52,9 +53,7 @@ function EditPage({ payment }: { payment: DebtPaymentDetail }) {
   const t = useText();
   const leave = useLeaveScreen();
   const notYours = useNotYours();
-  const app = useApp();
-  const { isLocked } = useLedgerLock();
-  const { edit } = movementRights(payment, { ...app, isLocked });
+  const { edit } = movementRights(payment, useLedgerRights());
   const refusal = payment.origin ? t('txn.notEditable') : notYours;
   return (
     <ModalPage title={t('liabilityDetail.editPayTitle')} onClose={leave}>

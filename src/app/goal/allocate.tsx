@@ -44,7 +44,8 @@ const NO_FILTER: Filter = { ...NO_ASSET_FILTER, choice: 'all', chosen: new Set()
 function Allocation({ goal }: { goal: Goal }) {
   const t = useText();
   const leave = useLeaveScreen();
-  const { liveAssets, goalAllocations, goalsError, refresh, members, ownersOf, ...app } = useApp();
+  const { liveAssets, goalAllocations, goalsError, refresh, members, ownersOf, setGoalAllocations } =
+    useApp();
   const { busy, write } = useGoalWrite();
   const [changes, setChanges] = useState<Readonly<Record<string, string>>>({});
   const [chosen, setFilter] = useState(NO_FILTER);
@@ -63,7 +64,7 @@ function Allocation({ goal }: { goal: Goal }) {
     const { data: allocations, error } = await fetchAllocations(goal.id);
     if (error) return failed(error);
     const chosen = candidatesOf(goal, { ...records, allocations }).filter(({ percentage }) => percentage > 0);
-    return app.setGoalAllocations(
+    return setGoalAllocations(
       goal.id,
       chosen.map(({ asset, percentage }) => ({ assetId: asset.id, percentage })),
     );

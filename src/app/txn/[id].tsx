@@ -26,7 +26,7 @@ import {
   NotYoursNote,
   useEntry,
 } from '@/ledger/entry-page';
-import { useLedgerLock } from '@/ledger/ledger-lock';
+import { useLedgerRights } from '@/ledger/entry-rights';
 import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
@@ -102,13 +102,12 @@ function Actions({ entry }: { entry: CashflowDetail }) {
   const leave = useLeaveScreen();
   const confirm = useConfirm();
   const { busy, write } = useWrite();
-  const app = useApp();
-  const { isLocked } = useLedgerLock();
-  const { edit, remove } = entryRights(entry, standingOf(entry, { ...app, isLocked }));
+  const household = useLedgerRights();
+  const { edit, remove } = entryRights(entry, standingOf(entry, household));
 
   async function ask() {
-    const debt = app.liabilities.find(({ id }) => id === entry.liability_id);
-    const asset = app.assets.find(({ id }) => id === entry.asset_id);
+    const debt = household.liabilities.find(({ id }) => id === entry.liability_id);
+    const asset = household.assets.find(({ id }) => id === entry.asset_id);
     const extra = removalNote(entry, entry.link, debt, asset);
     const agreed = await confirm({
       image: SYSTEM.warning,
@@ -134,9 +133,7 @@ function Actions({ entry }: { entry: CashflowDetail }) {
 function Notes({ entry }: { entry: CashflowDetail }) {
   const t = useText();
   const router = useRouter();
-  const app = useApp();
-  const { isLocked } = useLedgerLock();
-  const standing = standingOf(entry, { ...app, isLocked });
+  const standing = standingOf(entry, useLedgerRights());
   const { link, allowed, stranded, locked } = standing;
   const { liability_id: debtId } = entry;
   const txnId = link?.txnId;

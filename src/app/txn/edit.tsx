@@ -14,6 +14,7 @@ import { RecordGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useNotYours } from '@/ledger/entry-page';
+import { useLedgerRights } from '@/ledger/entry-rights';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { Card } from '@/ui/card';
 import { DateField } from '@/ui/date-field';
@@ -47,9 +48,7 @@ function TxnEditPage({ entry }: { entry: CashflowDetail }) {
   const t = useText();
   const leave = useLeaveScreen();
   const notYours = useNotYours();
-  const app = useApp();
-  const { isLocked } = useLedgerLock();
-  const standing = standingOf(entry, { ...app, isLocked });
+  const standing = standingOf(entry, useLedgerRights());
   return (
     <ModalPage title={t('txn.editTitle')} onClose={leave}>
       {entryRights(entry, standing).edit ? (

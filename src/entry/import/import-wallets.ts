@@ -1,5 +1,5 @@
 import type { ImportNames } from '@/spending/import-requests';
-import { nameKey } from '@/spending/name-key';
+import { freeName, nameKey } from '@/spending/name-key';
 import type { Wallet, WalletKind } from '@/spending/records';
 
 import { textsOfEveryLanguage } from './every-language';
@@ -30,14 +30,8 @@ export function guessWalletKind(name: string): WalletKind {
 }
 
 /** The name itself, or the first free one of "Cash (Money Lover)", "Cash (Money Lover) 2" … */
-export function freeWalletName(name: string, taken: ReadonlySet<string>): string {
-  let free = name;
-  for (let count = 1; taken.has(nameKey(free)); count += 1) {
-    const ending = count === 1 ? ' (Money Lover)' : ` (Money Lover) ${count}`;
-    free = `${name.slice(0, LONGEST_NAME - ending.length).trim()}${ending}`;
-  }
-  return free;
-}
+const freeWalletName = (name: string, taken: ReadonlySet<string>) =>
+  freeName(name, taken, LONGEST_NAME, (attempt) => ` (Money Lover)${attempt === 1 ? '' : ` ${attempt}`}`);
 
 /** Where a wallet of the file goes: into one that is there, or into a new one. */
 export type MlLanding = {

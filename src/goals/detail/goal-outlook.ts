@@ -1,4 +1,4 @@
-import { monthsBetween } from '@/core/months';
+import { wholeMonthsBetween } from '@/core/months';
 import type { RetirementPlan } from '@/core/records';
 import { today } from '@/core/today';
 import type { Translate } from '@/i18n/text';
@@ -20,8 +20,7 @@ export function isOverdue(row: GoalRow, now: string = today()): boolean {
 
 /** For how many whole months; 0 in the first one. */
 export function monthsOverdue(row: GoalRow, now: string = today()): number {
-  const date = row.goal.target_date;
-  return isOverdue(row, now) ? monthsBetween(date, now) - Number(now.slice(8) < date.slice(8)) : 0;
+  return isOverdue(row, now) ? wholeMonthsBetween(row.goal.target_date, now) : 0;
 }
 
 /** When the goal is reached at the planned saving. */

@@ -11,24 +11,22 @@ import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import type { FundProgress, FundText } from './fund-progress';
+import type { FundProgress } from './fund-progress';
 
 /** How a fund stands, in a sentence. */
 export function fundStatus(
   t: Translate,
   money: (amount: number) => string,
-  { missing, perMonth, monthsLeft }: FundProgress,
-  text: FundText,
+  { state, missing, perMonth, monthsLeft }: FundProgress,
 ): string {
-  const amount = money(text === 'perMonth' ? (perMonth ?? 0) : missing);
-  return t(`flow.fund.${text}`, { amount, n: monthsLeft ?? 0 });
+  const amount = money(state === 'perMonth' ? (perMonth ?? 0) : missing);
+  return t(`flow.fund.${state}`, { amount, n: monthsLeft ?? 0 });
 }
 
 type FundCardProps = {
   fund: Fund;
   walletName: string;
   progress: FundProgress;
-  status: FundText;
   /** When the money is needed, as it is written. */
   due: string | null;
   onPress: () => void;
@@ -36,7 +34,7 @@ type FundCardProps = {
   onContribute?: () => void;
 };
 
-export function FundCard({ fund, walletName, progress, status, due, onPress, onContribute }: FundCardProps) {
+export function FundCard({ fund, walletName, progress, due, onPress, onContribute }: FundCardProps) {
   const t = useText();
   const { money } = useApp();
   const { saved, target, ratio, state } = progress;
@@ -78,9 +76,7 @@ export function FundCard({ fund, walletName, progress, status, due, onPress, onC
           <View style={[styles.bar, { width: `${ratio * 100}%` }, state === 'reached' && styles.reached]} />
         </View>
       </View>
-      <Text style={[text.muted, status === 'dueMissing' && styles.due]}>
-        {fundStatus(t, money, progress, status)}
-      </Text>
+      <Text style={[text.muted, state === 'dueMissing' && styles.due]}>{fundStatus(t, money, progress)}</Text>
       {state !== 'reached' && onContribute && (
         <Button
           size="sm"

@@ -5,7 +5,6 @@ import {
   canSaveFund,
   fundFormOf,
   fundInputOf,
-  freeWalletName,
   type FundForm,
   isExcluded,
   newFundForm,
@@ -13,7 +12,6 @@ import {
   walletsForFund,
   withWallet,
 } from './fund-form';
-import { fundTotals } from './fund-progress';
 
 const day = '2025-03-10';
 const fund = (more: Partial<Fund> = {}): Fund => ({
@@ -54,8 +52,11 @@ test('a new wallet takes the first free name and stays out of totals unless that
     name: 'Trip',
     excludeFromTotal: false,
   });
-  const longest = 'x'.repeat(60);
-  expect(freeWalletName(longest, [wallet('a', { name: longest })])).toBe(`${'x'.repeat(58)} 2`);
+  for (const [name, free] of [
+    ['x'.repeat(60), `${'x'.repeat(58)} 2`],
+    [`${'x'.repeat(57)}🏝!`, `${'x'.repeat(57)} 2`],
+  ] as const)
+    expect(newWalletOf(newForm({ name }), [wallet('a', { name })]).name).toBe(free);
 });
 
 test('the switch follows the chosen wallet until it is set', () => {
@@ -108,14 +109,4 @@ test('an edit sends what was changed, and the rest as it is stored by now', () =
     walletId: 'made',
     dueOn: '2025-12-01',
   });
-});
-
-test('an overdrawn fund takes nothing from the others', () => {
-  const rest = { missing: 0, ratio: 0, monthsLeft: null, state: 'noDate' } as const;
-  const funds = [
-    { ...rest, saved: 0.1, target: 10, perMonth: null },
-    { ...rest, saved: 0.2, target: 20, perMonth: 5 },
-    { ...rest, saved: -50, target: 30, perMonth: 2.5 },
-  ];
-  expect(fundTotals(funds)).toEqual({ saved: 0.3, target: 60, perMonth: 7.5 });
 });

@@ -1,6 +1,6 @@
 import { changedFields } from '@/core/changed-fields';
 import { type Look, lookToStored } from '@/spending/looks';
-import { nameKey } from '@/spending/name-key';
+import { freeName, nameKey } from '@/spending/name-key';
 import type { saveFund } from '@/spending/planning-requests';
 import type { Fund, Wallet } from '@/spending/records';
 import type { WalletInput } from '@/spending/wallet-requests';
@@ -82,21 +82,12 @@ export function canSaveFund({ name, target }: FundForm): boolean {
   return name.trim() !== '' && amountFits(target);
 }
 
-/** The fund's own name, or the first free one of "Trip 2", "Trip 3" …: no two wallets of a person are named alike. */
-export function freeWalletName(name: string, myWallets: readonly Wallet[]): string {
-  const taken = new Set(myWallets.map((wallet) => nameKey(wallet.name)));
-  let free = name.trim();
-  for (let count = 2; taken.has(nameKey(free)); count += 1) {
-    const ending = ` ${count}`;
-    free = `${name.trim().slice(0, FUND_NAME_MAX - ending.length)}${ending}`;
-  }
-  return free;
-}
-
+/** A wallet for the fund, with its name or "Trip 2", "Trip 3" …: no two wallets of a person are named alike. */
 export function newWalletOf(form: FundForm, myWallets: readonly Wallet[]): WalletInput {
+  const taken = new Set(myWallets.map(({ name }) => nameKey(name)));
   return {
     id: null,
-    name: freeWalletName(form.name, myWallets),
+    name: freeName(form.name.trim(), taken, FUND_NAME_MAX, (attempt) => ` ${attempt + 1}`),
     kind: 'bank',
     openingBalance: 0,
     excludeFromTotal: form.excluded ?? true,

@@ -1,13 +1,7 @@
 import { exact } from '@/core/exact';
-import { monthsBetween } from '@/core/months';
+import { wholeMonthsBetween } from '@/core/months';
 import { sumOf } from '@/spending/money-sums';
 import type { Fund } from '@/spending/records';
-
-/** Whole months between two dates; a month counts once its day has been reached. */
-export function monthsUntil(from: string, to: string): number {
-  const reached = to.slice(8, 10) >= from.slice(8, 10);
-  return Math.max(0, monthsBetween(from, to) - (reached ? 0 : 1));
-}
 
 export type FundProgress = {
   /** Negative when the wallet is overdrawn. */
@@ -19,7 +13,8 @@ export type FundProgress = {
   monthsLeft: number | null;
   /** What to put aside each month to be ready in time. */
   perMonth: number | null;
-  state: 'reached' | 'noDate' | 'due' | 'onTrack';
+  /** Names the text that tells how the fund stands. */
+  state: 'reached' | 'dueMissing' | 'missing' | 'perMonth';
 };
 
 const finite = (value: number) => (Number.isFinite(value) ? value : 0);
@@ -38,20 +33,14 @@ export function fundProgress(
 
   const { due_on: due } = fund;
   if (due === null)
-    return { ...sums, monthsLeft: null, perMonth: null, state: missing === 0 ? 'reached' : 'noDate' };
-  const monthsLeft = Math.max(1, monthsUntil(today, due));
+    return { ...sums, monthsLeft: null, perMonth: null, state: missing === 0 ? 'reached' : 'missing' };
+  const months = wholeMonthsBetween(today, due);
+  const monthsLeft = Math.max(1, months);
   if (missing === 0) return { ...sums, monthsLeft, perMonth: null, state: 'reached' };
-  if (due < today) return { ...sums, monthsLeft: 0, perMonth: null, state: 'due' };
-  return { ...sums, monthsLeft, perMonth: missing / monthsLeft, state: 'onTrack' };
-}
-
-export type FundText = 'reached' | 'dueMissing' | 'missing' | 'perMonth';
-
-/** Which text tells how a fund stands. In its last month there is no sum a month, and on its last day none is left. */
-export function fundText({ state }: FundProgress, due: string | null, today: string): FundText {
-  if (state === 'reached') return state;
-  if (state === 'due' || due === today) return 'dueMissing';
-  return due && monthsUntil(today, due) > 0 ? 'perMonth' : 'missing';
+  if (due < today) return { ...sums, monthsLeft: 0, perMonth: null, state: 'dueMissing' };
+  // In its last month no sum a month is told, and on its last day no time is left.
+  const state = due === today ? 'dueMissing' : months > 0 ? 'perMonth' : 'missing';
+  return { ...sums, monthsLeft, perMonth: missing / monthsLeft, state };
 }
 
 export type FundTotals = { saved: number; target: number; perMonth: number };

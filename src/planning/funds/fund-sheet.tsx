@@ -38,7 +38,7 @@ import {
   walletsForFund,
   withWallet,
 } from './fund-form';
-import { fundProgress, fundText } from './fund-progress';
+import { fundProgress } from './fund-progress';
 import { useFundSaving } from './use-fund-saving';
 
 type FundSheetProps = {
@@ -208,11 +208,10 @@ function Outlook({ form: { target, hasDue, due, walletId } }: { form: FundForm }
   const saved = walletById.get(walletId ?? '')?.balance ?? 0;
   // An archived wallet takes no money, so nothing is asked for a month.
   const isOpen = walletId === null || writableWallets.some(({ id }) => id === walletId);
-  const wanted = { target_amount: target, due_on: hasDue && isOpen ? due : null };
-  const progress = fundProgress(wanted, saved, day);
+  const progress = fundProgress({ target_amount: target, due_on: hasDue && isOpen ? due : null }, saved, day);
   return (
     <InfoBox tone="mint">
-      <Text style={text.body}>{fundStatus(t, money, progress, fundText(progress, wanted.due_on, day))}</Text>
+      <Text style={text.body}>{fundStatus(t, money, progress)}</Text>
     </InfoBox>
   );
 }

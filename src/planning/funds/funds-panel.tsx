@@ -18,7 +18,7 @@ import { colors, spacing } from '@/ui/theme';
 
 import { FundCard } from './fund-card';
 import type { FundDraft } from './fund-form';
-import { fundProgress, fundText, fundTotals } from './fund-progress';
+import { fundProgress, fundTotals } from './fund-progress';
 import { FundSheet } from './fund-sheet';
 import { FundTip } from './fund-tip';
 
@@ -70,8 +70,7 @@ function Funds({ onOpen, onContribute }: FundsProps) {
     // One that was archived or deleted takes no money, so nothing is asked for a month.
     const isOpen = wallet !== undefined && writableWallets.includes(wallet);
     const wanted = isOpen ? fund : { ...fund, due_on: null };
-    const progress = fundProgress(wanted, wallet?.balance ?? 0, day);
-    return { fund, wallet, isOpen, progress, status: fundText(progress, wanted.due_on, day) };
+    return { fund, wallet, isOpen, progress: fundProgress(wanted, wallet?.balance ?? 0, day) };
   });
   const totals = fundTotals(rows.map(({ progress }) => progress));
   const more = (
@@ -98,13 +97,12 @@ function Funds({ onOpen, onContribute }: FundsProps) {
               totals.perMonth > 0 ? t('flow.fund.heroMonthly', { amount: money(totals.perMonth) }) : undefined
             }
           />
-          {rows.map(({ fund, wallet, isOpen, progress, status }) => (
+          {rows.map(({ fund, wallet, isOpen, progress }) => (
             <FundCard
               key={fund.id}
               fund={fund}
               walletName={wallet?.name ?? t('flow.fund.walletGone')}
               progress={progress}
-              status={status}
               due={fund.due_on && formatDate(fund.due_on)}
               onPress={() => onOpen(fund)}
               onContribute={isOpen ? () => onContribute(fund) : undefined}

@@ -29,7 +29,6 @@ type BarColumnsProps = {
   format: (value: number) => string;
   /** Marks the focused column by hatching in place of dimming the others. */
   hatchFocus?: boolean;
-  initialFocus?: number;
   focusLines?: (column: BarColumn) => readonly FocusLine[];
   /** When given, the focused column, whatever was tapped. */
   focus?: number | null;
@@ -49,7 +48,6 @@ export function BarColumns({
   formatAxis,
   format,
   hatchFocus = false,
-  initialFocus,
   focusLines,
   focus,
   onFocus,
@@ -59,8 +57,7 @@ export function BarColumns({
   const { axis, ticks, gutter, visibleWidth, contentWidth, columnWidth } = barLayout(cols, width, formatAxis);
 
   const columns = cols.map(({ key }) => key).join('|');
-  const untouched =
-    initialFocus ?? defaultFocusIndex(cols.map(({ up, down }) => stackTotal(up) + stackTotal(down)));
+  const untouched = defaultFocusIndex(cols.map(({ up, down }) => stackTotal(up) + stackTotal(down)));
   const focused = focus ?? (tapped?.columns === columns ? tapped.index : untouched);
   const focusedColumn = cols[focused];
   const linesOf = focusLines ?? ((column: BarColumn) => segmentLines(column, format));

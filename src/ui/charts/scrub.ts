@@ -7,6 +7,8 @@ import type {
   ViewStyle,
 } from 'react-native';
 
+import { isShortcut } from '@/ui/shortcut';
+
 const area: ViewStyle & { touchAction: 'pan-y' } = { touchAction: 'pan-y' };
 
 const STEPS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1, decrement: -1, increment: 1 };
@@ -61,7 +63,8 @@ export function useScrub(
       tabIndex: 0,
       onBlur: leave,
       onKeyDown: (event) => {
-        if (move(event.nativeEvent.key)) event.preventDefault(); // The page would scroll.
+        const { nativeEvent } = event;
+        if (!isShortcut(nativeEvent) && move(nativeEvent.key)) event.preventDefault(); // The page would scroll.
       },
       accessible: true,
       role: 'slider',

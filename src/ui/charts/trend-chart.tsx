@@ -32,6 +32,9 @@ import {
 
 export type { TrendSeries } from './trend-geometry';
 
+/** Above and below the lines, for the texts of the chart. */
+const PADDING = 34;
+
 type TrendChartProps = {
   series: readonly TrendSeries[];
   dates: readonly string[];
@@ -42,7 +45,6 @@ type TrendChartProps = {
   axisColor?: string;
   cursorColor?: string;
   padTop?: number;
-  padBottom?: number;
   minSpanRatio?: number;
   baseline?: number;
   fillUnder?: boolean;
@@ -61,8 +63,7 @@ export function InteractiveTrendChart({
   dateFormat,
   axisColor = colors.tertiary,
   cursorColor = 'rgba(255,255,255,0.4)',
-  padTop = 34,
-  padBottom = 34,
+  padTop = PADDING,
   minSpanRatio = 0,
   baseline,
   fillUnder = false,
@@ -73,7 +74,7 @@ export function InteractiveTrendChart({
     series.flatMap(({ values }) => values),
     { minSpanRatio, baseline },
   );
-  const plot: Plot = { axis, step: trendStep(width, points), height, padTop, padBottom };
+  const plot: Plot = { axis, step: trendStep(width, points), height, padTop, padBottom: PADDING };
   const { morph, endMorph } = useMorph(series, dates, plot, points);
   const dateAt = (index: number) => dateFormat(dates[index] ?? dates.at(-1) ?? '');
   const valueAt = (values: readonly number[], index: number) => values[index] ?? values.at(-1) ?? 0;
@@ -109,14 +110,14 @@ export function InteractiveTrendChart({
         width={width}
         height={height}
         right={TREND_INSET + plot.step * (points - 1)}
-        bottom={height - padBottom}
+        bottom={height - PADDING}
         fillUnder={fillUnder}
       >
         {cursor !== null && (
           <View
             style={[
               styles.cursor,
-              { left: cursorX - 0.5, top: padTop - 6, bottom: padBottom - 6, backgroundColor: cursorColor },
+              { left: cursorX - 0.5, top: padTop - 6, bottom: PADDING - 6, backgroundColor: cursorColor },
             ]}
           />
         )}
