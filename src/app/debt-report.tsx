@@ -158,6 +158,7 @@ const styles = StyleSheet.create({
   column: { gap: spacing.lg },
   insight: { width: 96, height: 96 },
   pill: {
+    marginTop: spacing.xs,
     paddingVertical: 6,
     paddingHorizontal: 14,
     borderRadius: radius.lg,

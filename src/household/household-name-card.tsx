@@ -8,6 +8,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { Field, Input } from '@/ui/field';
+import { roomForWords } from '@/ui/figure-row';
 import { useRefusal } from '@/ui/refusal';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
@@ -27,7 +28,7 @@ export function HouseholdNameCard({ family }: { family: Family }) {
     );
   return (
     <Card style={styles.card}>
-      <View style={styles.texts}>
+      <View style={[styles.texts, { flexBasis: roomForWords() }]}>
         <Text style={styles.caption}>{t('settings.secFamily')}</Text>
         <Text role="heading" aria-level={2} style={styles.name}>
           {family.name}
@@ -72,8 +73,8 @@ function NameEditor({ family, onClose }: { family: Family; onClose: () => void }
 }
 
 const styles = StyleSheet.create({
-  card: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  texts: { flex: 1, gap: 2 },
+  card: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.md },
+  texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
   caption: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   name: { fontSize: font.h3, fontFamily: fontFamily.semibold, color: colors.ink },
   editor: { gap: spacing.md },

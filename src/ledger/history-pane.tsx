@@ -70,7 +70,13 @@ export function HistoryPane<T extends HistoryEntry>({ history, empty, ...row }: 
   const known = data?.of.from === range.from && data.of.to === range.to;
   return (
     <View style={styles.pane}>
-      <DateRangeField value={range} onChange={setRange} defaultPreset={`${months}m`} openEnd />
+      <DateRangeField
+        value={range}
+        onChange={setRange}
+        defaultPreset={`${months}m`}
+        openEnd
+        bleed={spacing.md}
+      />
       {data?.truncated && (
         <InfoBox tone="warning">
           <Text style={text.fine}>{t('cashflowSheet.truncated', { n: MAX_ROWS })}</Text>

@@ -7,6 +7,7 @@ import { useText } from '@/i18n/text';
 import { Badge } from '@/ui/badge';
 import { TxnIcon } from '@/ui/category-icons';
 import { EmptyState } from '@/ui/empty-state';
+import { roomForWords } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { SYSTEM } from '@/ui/illustrations';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -110,7 +111,7 @@ function Row<T extends HistoryEntry>({
       </View>
       <View style={styles.texts}>
         <View style={styles.titleRow}>
-          <View style={styles.name}>
+          <View style={[styles.name, { flexBasis: roomForWords() }]}>
             <Text numberOfLines={2} style={styles.title}>
               {titleFor(entry)}
             </Text>
@@ -154,7 +155,6 @@ const styles = StyleSheet.create({
   name: {
     flexGrow: 1,
     flexShrink: 1,
-    flexBasis: 100,
     minWidth: 0,
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -12,6 +12,7 @@ import type { Category, Txn, Wallet } from '@/spending/records';
 import { isScheduled } from '@/spending/totals';
 import { Badge } from '@/ui/badge';
 import { Button } from '@/ui/button';
+import { FigureRow } from '@/ui/figure-row';
 import { type DayGroup, groupByDay, listIdentity, takeDayPages } from '@/ui/list-pages';
 import { lazyItem } from '@/ui/offscreen';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -85,11 +86,12 @@ function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catNam
   return (
     <View style={[styles.card, lazyItem]}>
       <View style={styles.head}>
-        <View role="heading" aria-level={2} style={styles.date}>
-          <Text style={styles.day}>{formatDay(day)}</Text>
-          {items.some((txn) => isScheduled(txn, today)) && <Badge label={t('flow.scheduled.badge')} />}
-        </View>
-        <Text style={styles.total}>{(below ? '−' : '') + money(Math.abs(total))}</Text>
+        <FigureRow figure={<Text style={styles.total}>{(below ? '−' : '') + money(Math.abs(total))}</Text>}>
+          <View role="heading" aria-level={2} style={styles.date}>
+            <Text style={styles.day}>{formatDay(day)}</Text>
+            {items.some((txn) => isScheduled(txn, today)) && <Badge label={t('flow.scheduled.badge')} />}
+          </View>
+        </FigureRow>
       </View>
       {items.map((txn, place) => (
         <TxnRow
@@ -118,19 +120,11 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
     backgroundColor: colors.white,
   },
-  head: {
-    flexDirection: 'row',
-    alignItems: 'baseline',
-    justifyContent: 'space-between',
-    gap: spacing.sm,
-    paddingTop: 12,
-    paddingBottom: spacing.xs,
-  },
-  date: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
+  head: { flexDirection: 'row', paddingTop: 12, paddingBottom: spacing.xs },
+  date: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
   day: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
   total: {
     ...text.num,
-    flexShrink: 0,
     fontSize: font.small,
     fontFamily: fontFamily.semibold,
     color: colors.slate,

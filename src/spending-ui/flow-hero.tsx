@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { type Translate, useText } from '@/i18n/text';
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { useSplitChartWidth } from '@/ui/responsive';
@@ -68,12 +69,11 @@ function Line({ row: { label, value, strong } }: { row: HeroRow }) {
     <>
       {strong && <View style={styles.rule} />}
       <View style={styles.line}>
-        <Text numberOfLines={2} style={[styles.label, strong && styles.strong]}>
-          {label}
-        </Text>
-        <View style={styles.valueBox}>
-          <FitText style={styles.value}>{value}</FitText>
-        </View>
+        <FigureRow figure={<FitText style={styles.value}>{value}</FitText>}>
+          <Text numberOfLines={2} style={[styles.label, strong && styles.strong]}>
+            {label}
+          </Text>
+        </FigureRow>
       </View>
     </>
   );
@@ -145,10 +145,9 @@ const styles = StyleSheet.create({
   range: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: onForest.faint },
   rows: { gap: 10 },
   rule: { height: StyleSheet.hairlineWidth, backgroundColor: onForest.faint, opacity: 0.5 },
-  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },
-  label: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: onForest.muted },
+  line: { flexDirection: 'row' },
+  label: { fontSize: font.small, fontFamily: fontFamily.regular, color: onForest.muted },
   strong: { fontFamily: fontFamily.medium, color: onForest.text },
-  valueBox: { flexShrink: 1, maxWidth: '70%' },
   value: {
     ...text.num,
     fontSize: font.body,

@@ -63,7 +63,13 @@ const chipLooks = {
 } as const;
 
 const styles = StyleSheet.create({
-  badge: { alignSelf: 'flex-start', paddingVertical: 3, paddingHorizontal: 10, borderRadius: radius.pill },
+  badge: {
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    paddingVertical: 3,
+    paddingHorizontal: 10,
+    borderRadius: radius.pill,
+  },
   badgeLabel: { fontSize: font.tiny, fontFamily: fontFamily.bold },
   chip: {
     maxWidth: '100%',

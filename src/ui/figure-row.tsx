@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { PixelRatio, StyleSheet, View } from 'react-native';
 
 import { spacing } from '@/ui/theme';
 
@@ -10,11 +10,14 @@ type FigureRowProps = {
   children: ReactNode;
 };
 
+/** For a word or two beside a figure: what is narrower tears them apart. */
+export const roomForWords = () => 100 * PixelRatio.getFontScale();
+
 /** The texts of a row and its figure beside them, or below where there is no room for both. */
 export function FigureRow({ figure, children }: FigureRowProps) {
   return (
     <View style={styles.row}>
-      <View style={styles.texts}>{children}</View>
+      <View style={[styles.texts, { flexBasis: roomForWords() }]}>{children}</View>
       <View style={styles.figure}>{figure}</View>
     </View>
   );
@@ -30,7 +33,6 @@ const styles = StyleSheet.create({
     columnGap: spacing.sm,
     rowGap: 2,
   },
-  // Room for a word or two: what is narrower tears them apart.
-  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 100, minWidth: 0, gap: 1 },
+  texts: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 1 },
   figure: { maxWidth: '100%', marginLeft: 'auto', alignItems: 'flex-end' },
 });

@@ -1,13 +1,21 @@
-import { Children, type ReactNode } from 'react';
+import { Children, type ReactNode, use } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { PressScale } from '@/ui/press-scale';
+import { ContainerWidthContext, PAGE_MAX_WIDTH } from '@/ui/responsive';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
+
+/** How wide the row can be: beside its details, a record has far less than the window. */
+function useRoom() {
+  const { width, fontScale } = useWindowDimensions();
+  const column = use(ContainerWidthContext);
+  return { room: column ?? Math.min(width, PAGE_MAX_WIDTH) - 2 * spacing.md, fontScale };
+}
 
 /** The row of circular actions on a detail page; larger texts make two of four. */
 export function RoundActions({ children }: { children: ReactNode }) {
-  const { width, fontScale } = useWindowDimensions();
-  const close = Children.toArray(children).length > 3 && width / fontScale >= ROOM_FOR_FOUR;
+  const { room, fontScale } = useRoom();
+  const close = Children.toArray(children).length > 3 && room / fontScale >= ROOM_FOR_FOUR;
   return <View style={[styles.actions, close && styles.close]}>{children}</View>;
 }
 
@@ -20,8 +28,8 @@ type RoundActionProps = {
 };
 
 export function RoundAction({ icon, label, onPress, danger = false, disabled = false }: RoundActionProps) {
-  const { width, fontScale } = useWindowDimensions();
-  const half = (width - 2 * spacing.md - GAP) / 2;
+  const { room, fontScale } = useRoom();
+  const half = (room - GAP) / 2;
   return (
     <PressScale
       accessibilityRole="button"
@@ -45,7 +53,7 @@ export function RoundAction({ icon, label, onPress, danger = false, disabled = f
 
 const LABEL_WIDTH = 88;
 /** Four stand in one row on the smallest phone. */
-const ROOM_FOR_FOUR = 320;
+const ROOM_FOR_FOUR = 288;
 const LEAST_WIDTH = 68;
 const GAP = 20;
 

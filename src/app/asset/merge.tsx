@@ -148,7 +148,7 @@ function Candidate({ asset, ticked, disabled, onPress }: CandidateProps) {
         <Text numberOfLines={2} style={text.title}>
           {asset.name}
         </Text>
-        <Text numberOfLines={2} style={text.fine}>
+        <Text style={text.fine}>
           <Text style={styles.figure}>{value}</Text>
           {` · ${owner}`}
         </Text>

@@ -5,6 +5,7 @@ import { useText } from '@/i18n/text';
 import { comparePayoff, type PayoffDebt, payoffOrder } from '@/tools/debt-payoff';
 import { GuideSection, GuideSteps, ToolGuide, WarningSection } from '@/tools/guide-pieces';
 import { STRATEGIES, STRATEGY_ICONS } from '@/tools/strategies';
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { KBody } from '@/ui/knowledge';
@@ -65,8 +66,9 @@ function Example() {
         <View key={id} style={styles.debt}>
           <View style={styles.debtHead}>
             <View style={[styles.dot, { backgroundColor: chartCategorical[place] }]} />
-            <Text style={[styles.debtName, styles.grow]}>{name}</Text>
-            <Text style={[styles.debtName, text.num]}>{exampleMoney(balance)}</Text>
+            <FigureRow figure={<Text style={[styles.debtName, text.num]}>{exampleMoney(balance)}</Text>}>
+              <Text style={styles.debtName}>{name}</Text>
+            </FigureRow>
           </View>
           <View style={styles.track}>
             <View
@@ -148,7 +150,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.mint,
   },
   tagText: { fontSize: font.tiny, fontFamily: fontFamily.semibold, color: colors.forest },
-  grow: { flex: 1 },
   debt: { gap: 6 },
   debtHead: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   dot: { width: 10, height: 10, borderRadius: 5 },

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
 import { type Translate, useText } from '@/i18n/text';
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { InfoBox } from '@/ui/info-box';
 import { Section } from '@/ui/section';
@@ -70,10 +71,11 @@ type StepProps = { label: string; value: string; color?: string; total?: boolean
 function Step({ label, value, color = colors.ink, total = false }: StepProps) {
   return (
     <View style={[styles.step, total && styles.result]}>
-      <Text style={[styles.label, total && styles.strong]}>{label}</Text>
-      <View style={styles.amount}>
-        <FitText style={[styles.figure, { color }, total && styles.strong]}>{value}</FitText>
-      </View>
+      <FigureRow
+        figure={<FitText style={[styles.figure, { color }, total && styles.strong]}>{value}</FitText>}
+      >
+        <Text style={[styles.label, total && styles.strong]}>{label}</Text>
+      </FigureRow>
     </View>
   );
 }
@@ -180,20 +182,16 @@ const styles = StyleSheet.create({
   step: {
     flexDirection: 'row',
     alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: spacing.md,
     minHeight: 40,
   },
   result: { marginTop: spacing.sm, borderTopWidth: 1, borderTopColor: colors.border, minHeight: 48 },
   label: {
-    flex: 1,
     fontSize: font.small,
     lineHeight: 20,
     fontFamily: fontFamily.regular,
     color: colors.slate,
   },
   strong: { fontFamily: fontFamily.semibold, color: colors.ink },
-  amount: { flexShrink: 1, maxWidth: '60%' },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold },
   movers: { flexDirection: 'row', gap: spacing.md },
   mover: { flex: 1, minWidth: 0, gap: 2, padding: spacing.md, borderRadius: radius.lg },

@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { ScrollView, type ScrollViewInstance, StyleSheet, Text, View } from 'react-native';
+import { PixelRatio, ScrollView, type ScrollViewInstance, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
@@ -39,7 +39,7 @@ export function FrequentStrip({ overview: { rows, inView, range } }: { overview:
         {groups.map(({ key, note, categoryId, count, amount }) => {
           const { name, look } = categoryView(categoryId);
           return (
-            <View key={key} accessible style={styles.card}>
+            <View key={key} accessible style={[styles.card, { width: 150 * PixelRatio.getFontScale() }]}>
               <HfGlyph look={look} />
               <Text numberOfLines={2} style={text.title}>
                 {displayNote(note) || name}
@@ -61,7 +61,6 @@ const styles = StyleSheet.create({
   strip: { marginHorizontal: -spacing.md },
   cards: { gap: 12, paddingHorizontal: spacing.md },
   card: {
-    width: 150,
     gap: 4,
     padding: spacing.md,
     borderWidth: 1,

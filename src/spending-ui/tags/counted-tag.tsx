@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import type { Tag } from '@/spending/records';
+import { FigureRow } from '@/ui/figure-row';
 import { text } from '@/ui/theme';
 
 import { TagChip } from './tag-chip';
@@ -17,17 +18,20 @@ export function CountedTag({ tag, counts }: CountedTagProps) {
   const { num } = useNumberFormat();
   const { name } = tag;
   return (
-    <>
+    <FigureRow
+      figure={
+        counts && (
+          <Text style={text.fine}>
+            {t('flow.cats.txnCount', { count: num(counts.get(name.toLowerCase()) ?? 0, 0) })}
+          </Text>
+        )
+      }
+    >
       <View style={styles.chip}>
         <TagChip name={name} color={tagColor(name, [tag])} />
       </View>
-      {counts && (
-        <Text style={text.fine}>
-          {t('flow.cats.txnCount', { count: num(counts.get(name.toLowerCase()) ?? 0, 0) })}
-        </Text>
-      )}
-    </>
+    </FigureRow>
   );
 }
 
-const styles = StyleSheet.create({ chip: { flex: 1, minWidth: 0, flexDirection: 'row' } });
+const styles = StyleSheet.create({ chip: { flexDirection: 'row' } });

@@ -2,6 +2,7 @@ import { useId, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Defs, G, Line, Pattern, Rect } from 'react-native-svg';
 
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -153,12 +154,11 @@ function FocusPanel({ title, lines }: { title: string; lines: readonly FocusLine
       {lines.map(({ label, value, color }, i) => (
         <View key={i} style={styles.line}>
           {color !== undefined && <View style={[styles.dot, { backgroundColor: color }]} />}
-          <Text style={styles.lineLabel} numberOfLines={3}>
-            {label}
-          </Text>
-          <View style={styles.lineValue}>
-            <FitText style={styles.value}>{value}</FitText>
-          </View>
+          <FigureRow figure={<FitText style={styles.value}>{value}</FitText>}>
+            <Text style={styles.lineLabel} numberOfLines={3}>
+              {label}
+            </Text>
+          </FigureRow>
         </View>
       ))}
     </View>
@@ -188,8 +188,7 @@ const styles = StyleSheet.create({
   nothing: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.tertiary },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   dot: { width: 8, height: 8, borderRadius: 4 },
-  lineLabel: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.ink },
-  lineValue: { flexShrink: 1, maxWidth: '55%' },
+  lineLabel: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.ink },
   value: {
     ...text.num,
     fontSize: font.small,

@@ -12,7 +12,7 @@ import Svg, { Defs, LinearGradient, Path, Stop, type PathProps } from 'react-nat
 
 import { FitText } from '@/ui/fit-text';
 import { useReduceMotion } from '@/ui/reduce-motion';
-import { colors, font, fontFamily } from '@/ui/theme';
+import { colors, font, fontFamily, spacing } from '@/ui/theme';
 import { computeAxis, type ChartAxis } from './axis';
 import { scrubArea, useScrub } from './scrub';
 import {
@@ -126,14 +126,9 @@ export function InteractiveTrendChart({
       {cursor === null ? (
         <View style={styles.dates}>
           {[dateAt(0), dateFormat(dates.at(-1) ?? '')].map((date, end) => (
-            <Text
-              key={end}
-              style={[styles.date, { color: axisColor }]}
-              maxFontSizeMultiplier={1.3}
-              numberOfLines={1}
-            >
+            <FitText key={end} style={[styles.date, { color: axisColor }]} maxFontSizeMultiplier={1.3}>
               {date}
-            </Text>
+            </FitText>
           ))}
         </View>
       ) : (
@@ -349,9 +344,10 @@ const styles = StyleSheet.create({
     bottom: 2,
     flexDirection: 'row',
     justifyContent: 'space-between',
+    gap: spacing.sm,
     pointerEvents: 'none',
   },
-  date: { fontSize: font.tiny, fontFamily: fontFamily.regular },
+  date: { flexShrink: 1, fontSize: font.tiny, fontFamily: fontFamily.regular },
   tooltip: {
     position: 'absolute',
     width: TOOLTIP,
