@@ -321,7 +321,7 @@ export function faultsIn(books: Books): string[] {
 }
 
 /** What a step may do besides adding, changing and deleting dated rows. */
-export type Leave = keyof typeof restOf | 'closed books' | 'closings';
+export type Leave = keyof typeof restOf | 'closed books' | 'closings' | 'pairs';
 
 /** Everything one step changed that it had no leave to. */
 export function wrongsOf(before: Books, after: Books, leave: Leave[]): string[] {
@@ -359,7 +359,7 @@ export function wrongsOf(before: Books, after: Books, leave: Leave[]): string[] 
   }
   const halves = new Set(unpaired(before));
   const linkedBefore = new Set(before.wallets.filter(({ debt }) => debt).map(({ id }) => id));
-  for (const half of unpaired(after)) {
+  for (const half of leave.includes('pairs') ? [] : unpaired(after)) {
     if (!halves.has(half) && linkedBefore.has(half.split(' ')[0]!))
       wrongs.push(`half of a pair stands alone: ${half}`);
   }

@@ -295,6 +295,7 @@ const leaves: Record<string, Leave[]> = {
   merge_assets: ['asset', 'principal'],
   'delete assets': ['closing'],
   'update liabilities': ['debt'],
+  delete_debt_payment: ['pairs'], // What a viewer bought stays in their wallet.
   close_month: ['asset', 'closing', 'closings'],
   delete_snapshot: ['closings'],
   change_base_currency: ['asset', 'principal', 'debt', 'wallet', 'closing', 'closed books', 'closings'],
