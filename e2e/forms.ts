@@ -76,6 +76,13 @@ export async function answer(page: Page, name: string) {
   await asked?.waitForElementState('hidden');
 }
 
+/** What stands beside or below a label. */
+export const figureOf = (page: Page, label: string) =>
+  page
+    .getByText(label, { exact: true })
+    .filter({ visible: true })
+    .locator('xpath=following::*[normalize-space(text())][1]');
+
 /** The figure of a money text in any language: "−1.200.000 ₫", "$1,200.50". */
 export function amountIn(text: string): number {
   const cents = /[.,](\d{1,2})\D*$/.exec(text)?.[1] ?? '';

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { amountIn, answer, field, notice, press, settled, typeAmount } from './forms.ts';
+import { amountIn, answer, field, figureOf, notice, press, settled, typeAmount } from './forms.ts';
 import {
   addEntry,
   addWallet,
@@ -61,9 +61,6 @@ async function movedIn({ client }: Person, wallet: string, until: string) {
 const shown = async (figure: Locator) => amountIn((await figure.textContent()) ?? '');
 
 /** The figure beside a label of the dark card above the list. */
-const heroFigure = (page: Page, label: string) =>
-  page.getByText(label, { exact: true }).filter({ visible: true }).locator('xpath=following-sibling::*');
-
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
 test('the overview adds up what was recorded; its categories lead into the list, where an entry is found, changed and deleted', async ({
@@ -97,19 +94,19 @@ test('the overview adds up what was recorded; its categories lead into the list,
   await settled(page);
   const chip = page.getByRole('button', { name: 'Shopping', exact: true });
   await expect(chip).toBeVisible();
-  await expect.poll(() => shown(heroFigure(page, 'Spending'))).toBe(inCategory);
+  await expect.poll(() => shown(figureOf(page, 'Spending'))).toBe(inCategory);
 
   // The next visit begins without it.
   await tab(page, 'Overview').click();
   await tab(page, 'Activity').click();
   await settled(page);
   await expect(chip).toHaveCount(0);
-  await expect.poll(() => shown(heroFigure(page, 'Spending'))).toBe(expected.spent);
+  await expect.poll(() => shown(figureOf(page, 'Spending'))).toBe(expected.spent);
 
   await field(page, 'Search notes, tags, categories, wallets').fill('may hut');
   const entry = page.getByRole('button', { name: /^Máy hút bụi / });
   await expect(page.getByRole('button', { name: /^Đi chợ/ })).toHaveCount(0);
-  await expect.poll(() => shown(heroFigure(page, 'Spending'))).toBe(2_600_000);
+  await expect.poll(() => shown(figureOf(page, 'Spending'))).toBe(2_600_000);
   await entry.click();
   await press(page, 'Edit');
   await press(page, /^Change amount/);
@@ -127,7 +124,7 @@ test('the overview adds up what was recorded; its categories lead into the list,
   await expect(page.getByText('No transactions match the current filters')).toBeVisible();
   expect((await recorded(owner, from, to)).spent).toBe(expected.spent - 2_600_000);
   await field(page, 'Search notes, tags, categories, wallets').fill('');
-  await expect.poll(() => shown(heroFigure(page, 'Spending'))).toBe(expected.spent - 2_600_000);
+  await expect.poll(() => shown(figureOf(page, 'Spending'))).toBe(expected.spent - 2_600_000);
 });
 
 test('archiving a wallet leaves the past as it was, and so do Back and a reload what one looks at', async ({

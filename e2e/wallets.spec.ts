@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { answer, field, notice, openScreen, press, settled, tap } from './forms.ts';
+import { answer, field, figureOf, notice, openScreen, press, settled, tap } from './forms.ts';
 import {
   addEntry,
   addWallet,
@@ -138,12 +138,7 @@ test('merging categories and tags loses no entry, and every report names the sam
   await expect(page.getByText('Total spending').locator('..')).toContainText('500,000 ₫');
 
   await openScreen(page, `/transactions?from=${from}&to=${to}`);
-  await expect(
-    page
-      .getByText('Spending', { exact: true })
-      .filter({ visible: true })
-      .locator('xpath=following-sibling::*'),
-  ).toHaveText('500,000 ₫');
+  await expect(figureOf(page, 'Spending')).toHaveText('500,000 ₫');
   await openScreen(page, '/overview');
   await press(page, 'Last month');
   await expect(page.getByRole('link', { name: 'Spending: 500,000 ₫' })).toBeVisible();
