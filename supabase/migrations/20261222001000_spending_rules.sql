@@ -304,6 +304,33 @@ begin
   end loop;
 end $$;
 
+-- The adjustments that stand for gaps between the entries of a wallet and what somebody said it held, for some day or a later
+-- one, since an entry was recorded: they make up for whatever becomes of the entry.
+create function private.gaps_since(p_wallet uuid, p_recorded timestamptz, p_day date) returns setof public.hf_transactions
+language sql stable security definer set search_path = '' as $$
+  select * from public.hf_transactions
+  where wallet_id = p_wallet and created_at > p_recorded and occurred_on >= p_day and debt_payment_id is null
+    and category_id in (private.system_cat('adjust_in'), private.system_cat('adjust_out'))
+$$;
+
+-- Whether what a wallet holds now depends on an entry.
+create function private.counts_in(p_wallet uuid, p_entry public.hf_transactions) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select coalesce(p_wallet in (p_entry.wallet_id, p_entry.to_wallet_id), false)
+    and not exists (select from private.gaps_since(p_wallet, p_entry.created_at, p_entry.occurred_on))
+$$;
+
+-- The debt of a linked card that follows an entry of some day: not one that contains it since before the link, nor one whose
+-- wallet was reconciled since.
+create function private.card_of(p_wallet public.hf_wallets, p_old public.hf_transactions, p_followed uuid, p_day date)
+returns uuid
+language sql stable security definer set search_path = '' as $$
+  select p_wallet.liability_id
+  where p_wallet.liability_id is not null
+    and (p_followed = p_wallet.liability_id or not private.counts_in(p_wallet.id, p_old))
+    and not exists (select from private.gaps_since(p_wallet.id, p_old.created_at, p_day))
+$$;
+
 -- A purchase from before the link has no movement of its own, yet the debt contains it: it leaves the card with its amount.
 -- That of a later one was deleted in Wealth.
 create function private.leave_card(p_entry public.hf_transactions, p_wallet uuid) returns void
@@ -312,7 +339,7 @@ declare
   v_debt constant uuid := (select liability_id from public.hf_wallets where id = p_wallet and linked_at >= p_entry.created_at);
   v_movement uuid;
 begin
-  if v_debt is null or exists (select from public.debt_payments
+  if v_debt is null or not private.counts_in(p_wallet, p_entry) or exists (select from public.debt_payments
     where id = p_entry.debt_payment_id and liability_id = v_debt) then return; end if;
   if private.my_role() = 'viewer' then perform private.refuse('hf_debt_no_write'); end if;
   perform set_config('ledger.bulk', 'on', true);

@@ -81,19 +81,14 @@ $$;
 create function private.explain_gap(p_wallet uuid, p_recorded timestamptz, p_days date[], p_changes numeric[]) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_in constant uuid := private.system_cat('adjust_in');
-  v_out constant uuid := private.system_cat('adjust_out');
   v_entry public.hf_transactions;
   v_change numeric;
   v_explained numeric := 0;  -- by adjustments of earlier days
   v_gap numeric;
 begin
   for v_entry in
-    select entry.* from public.hf_transactions as entry
-    join public.hf_wallets as wallet on wallet.id = entry.wallet_id and wallet.liability_id is null
-    where wallet_id = p_wallet and entry.created_at > p_recorded and occurred_on >= (select min(day) from unnest(p_days) as day)
-      and category_id in (v_in, v_out)
-    order by occurred_on, entry.created_at
+    select * from private.gaps_since(p_wallet, p_recorded, (select min(day) from unnest(p_days) as day))
+    order by occurred_on, created_at
   loop
     select coalesce(sum(change), 0) - v_explained into v_change
     from unnest(p_days, p_changes) as given (day, change) where day <= v_entry.occurred_on;
@@ -104,7 +99,7 @@ begin
       delete from public.hf_transactions where id = v_entry.id;
     else
       update public.hf_transactions set amount = abs(v_gap), kind = case when v_gap > 0 then 'income' else 'expense' end,
-        category_id = case when v_gap > 0 then v_in else v_out end
+        category_id = private.system_cat(case when v_gap > 0 then 'adjust_in' else 'adjust_out' end)
       where id = v_entry.id;
     end if;
   end loop;
@@ -253,15 +248,8 @@ begin
     v_asset := v_flow.asset_id;
   end if;
 
-  -- A linked card follows what is recorded on it, except entries that lay there before the link.
-  if v_card = v_wallet.liability_id
-    or (v_wallet.id in (v_old.wallet_id, v_old.to_wallet_id)) is not true then
-    v_wallet_card := v_wallet.liability_id;
-  end if;
-  if v_card = v_target.liability_id
-    or (v_target.id in (v_old.wallet_id, v_old.to_wallet_id)) is not true then
-    v_target_card := v_target.liability_id;
-  end if;
+  v_wallet_card := private.card_of(v_wallet, v_old, v_card, p_occurred_on);
+  v_target_card := private.card_of(v_target, v_old, v_card, p_occurred_on);
   v_debt := coalesce(v_wallet_card, v_target_card);
   if v_debt is not null and v_wallet.liability_id is not null and v_target.liability_id is not null then
     perform private.refuse('hf_card_to_card');
@@ -303,7 +291,8 @@ begin
 
   v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note, v_old.created_at);
   perform private.leave_card(v_old, wallet) from unnest(array[v_old.wallet_id, v_old.to_wallet_id]) as wallet
-  where wallet is distinct from p_wallet_id and wallet is distinct from p_to_wallet_id;
+  where wallet is distinct from p_wallet_id and wallet is distinct from p_to_wallet_id
+    or exists (select from private.gaps_since(wallet, v_old.created_at, p_occurred_on));
   v_movement.id := private.tie_debt(v_movement.id, v_debt, v_direction, v_amount, v_interest, p_occurred_on,
     private.told_note(v_note, v_debt, p_wallet_id, p_to_wallet_id), v_old.created_at);
 

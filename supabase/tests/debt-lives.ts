@@ -133,13 +133,24 @@ function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) 
   });
 }
 
+const isGap = ({ category, movement }: Entry) => category?.startsWith('adjust_') && !movement;
+
+/** What somebody has said since that a wallet held, for its day or a later one, makes up for an entry. */
+const countsIn = (life: Life, wallet: string, { at, date }: Entry) =>
+  !life.entries.some((one) => isGap(one) && one.from === wallet && one.at > at && one.date >= date);
+
 /** A new entry, or an old one with other values. Cards that show a debt have a movement for each entry since then. */
 function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan | null) {
   const oldDebt = life.movements.find(({ id }) => id === before?.movement)?.debt;
   const sides = [entry.from, entry.to].flatMap((id) => (id ? [find(life.wallets, id)] : []));
-  const left = life.wallets.filter(({ id }) => before && touches(before, id) && !touches(entry, id));
-  if ([...sides, ...left].some(({ archived }) => archived)) impossible('the wallet is archived');
-  const follows = sides.find(({ id, debt }) => debt && (!before || !touches(before, id) || oldDebt === debt));
+  const had = life.wallets.filter(({ id }) => before && touches(before, id));
+  if ([...sides, ...had].some(({ archived }) => archived)) impossible('the wallet is archived');
+  const counted = had.filter(({ id }) => before && countsIn(life, id, before));
+  const counts = sides.filter(({ id }) => countsIn(life, id, entry));
+  const left = counted.filter((wallet) => !counts.includes(wallet));
+  const follows = counts.find(
+    (wallet) => wallet.debt && (!counted.includes(wallet) || oldDebt === wallet.debt),
+  );
   if (follows && sides.every(({ debt }) => debt) && sides.length > 1) impossible('from card to card');
   for (const { id, debt } of left) {
     if (!before || !debt || debt === oldDebt) continue;
@@ -164,8 +175,7 @@ function putRight(life: Life, { at, date = '' }: { at: number; date?: string }, 
   const heldOn = ({ from, date: day }: Entry) =>
     find(life.wallets, from).opening + entriesUntil(life, from, day);
   const said = life.entries
-    .filter((one) => one.category?.startsWith('adjust_') && one.at > at && one.date > date)
-    .filter(({ from }) => !find(life.wallets, from).debt)
+    .filter((one) => isGap(one) && one.at > at && one.date > date)
     .toSorted((one, other) => one.date.localeCompare(other.date) || one.at - other.at)
     .map((gap) => ({ gap, held: heldOn(gap) }));
   work();

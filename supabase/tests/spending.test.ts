@@ -271,6 +271,35 @@ describe('cards that show a debt', () => {
     assert.deepEqual(await both(), [540, -540]);
   });
 
+  it('goes on owing what somebody read off a bill before the link, whatever is put right of older entries', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 1000);
+    const visa = await home.wallet(anna, 'Visa', -500, { p_kind: 'credit_card' });
+    const old = { p_occurred_on: day(-9) };
+    const mistyped = await save(anna, { ...old, p_wallet_id: visa, p_amount: 300 });
+    const misplaced = await save(anna, { ...old, p_wallet_id: bank, p_amount: 40 });
+    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: visa, p_actual: -530, p_on: day(-5) });
+    await db.call(anna, 'hf_link_card_wallet', { p_wallet: visa, p_mode: 'new', p_keep: 'wallet' });
+    const put = (p_id: string, p_wallet_id: string, p_amount: number, p_occurred_on = day(-9)) =>
+      save(anna, { p_id, p_wallet_id, p_amount, p_occurred_on });
+    for (const [what, change, left] of [
+      ['another amount', () => put(mistyped, visa, 50), [-530, 20]],
+      ['from the bank', () => put(misplaced, visa, 40), [-530, 60]],
+      ['after the bill', () => put(misplaced, visa, 40, day(-2)), [-570, 20]],
+      ['to the bank', () => put(mistyped, bank, 50), [-570, -30]],
+      ['before the bill', () => put(misplaced, visa, 40), [-530, 10]],
+    ] as const) {
+      await change();
+      const gap = await home.one(
+        `select case entry.kind when 'income' then amount else -amount end from hf_transactions as entry
+         join hf_categories as category on category.id = category_id where wallet_id = $1 and system_key like 'adjust%'`,
+        visa,
+      );
+      assert.deepEqual([await home.balance(visa), gap], left, what);
+    }
+  });
+
   it('closes no debt that owes something once its card has gone', async () => {
     const { anna, ...home } = await household();
     const bank = await home.wallet(anna, 'Bank', 1000);
