@@ -43,10 +43,10 @@ test('a household sees its score, and a failed one can be asked for again', asyn
   await expect(page.getByText('Not enough data to score yet')).toBeVisible();
 
   await fillSmallHousehold(owner);
-  await page.route('**/rpc/get_health_score', (route) => route.abort());
+  await page.route('**/rpc/get_health_score*', (route) => route.abort());
   await page.reload();
   await expect(page.getByRole('alert')).toContainText('No connection');
-  await page.unroute('**/rpc/get_health_score');
+  await page.unroute('**/rpc/get_health_score*');
   await press(page, 'Retry');
   await expect(page.getByLabel(/^Health score [1-9]\d\/100$/)).toBeVisible();
 });

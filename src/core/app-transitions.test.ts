@@ -347,6 +347,11 @@ test('a failed load keeps the lists and tells why', () => {
   app.load()({ code: '42501', message: 'no' });
   expect(app.state).toMatchObject({ loadError: { code: '42501' }, wealthVersion: 1, busy: false });
   expect(app.state.household).toBe(held);
+  const end = app.load(true);
+  expect(app.state.loadError).toMatchObject({ code: '42501' });
+  end(held);
+  expect(app.state.loadError).toBeNull();
+  app.load()({ code: '42501', message: 'no' });
   app.load();
   expect(app.state.loadError).toBeNull();
 });
@@ -357,7 +362,7 @@ test('only a load that succeeds shows that a person has no household', () => {
   app.report('SIGNED_IN', sessionOf('ann'));
   app.agree();
   app.load()({ code: '', message: 'offline' });
-  app.load(true);
+  app.load();
   expect(app.state).toMatchObject({ loadError: null, householdKnown: false });
   app.load()(none);
   expect(app.state.householdKnown).toBe(true);

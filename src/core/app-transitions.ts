@@ -184,6 +184,7 @@ function withLoadEnded(state: AppState, { mark, at, outcome }: LoadEnded): AppSt
   const changes = state.goalChanges.slice(mark.goalChanges.length);
   return {
     ...stamped,
+    loadError: null,
     goalsError,
     goalsKnown: goalsError === null || (sameFamily && state.goalsKnown),
     wealthVersion: state.wealthVersion + 1,
@@ -243,7 +244,13 @@ function apply(state: AppState, event: AppEvent): AppState {
     case 'changeTold':
       return event.mark.generation === state.generation ? withChangeTold(state, event.pulse) : state;
     case 'loadStarted':
-      return { ...state, loadRunning: true, busy: !event.quiet, loadError: null };
+      // What a quiet load finds is not known yet: until then people go on reading why the last one failed.
+      return {
+        ...state,
+        loadRunning: true,
+        busy: !event.quiet,
+        loadError: event.quiet ? state.loadError : null,
+      };
     case 'loadEnded':
       return withLoadEnded(state, event);
     case 'goalWritten':

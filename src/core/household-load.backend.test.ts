@@ -2,7 +2,7 @@ import { supabase } from './backend';
 import { addDays } from './calendar';
 import { readHousehold } from './household-load';
 import { given, startHousehold, type TestHousehold } from './jest-backend';
-import { ask } from './server-functions';
+import { send } from './server-functions';
 import { today } from './today';
 
 const day = today();
@@ -20,7 +20,7 @@ afterAll(() => home.close());
 async function fill() {
   const { sql, familyId } = home;
   const id = await given(
-    ask('create_asset', {
+    send('create_asset', {
       p_family: familyId,
       p_name: 'Cash',
       p_category: 'Cash',
@@ -46,7 +46,7 @@ async function fill() {
   );
   const goal = (p_type: string) =>
     given(
-      ask('save_goal', {
+      send('save_goal', {
         p_family_id: familyId,
         p_name: p_type,
         p_type,
@@ -57,8 +57,8 @@ async function fill() {
       }),
     );
   const [plan, archived] = [await goal('Retirement'), await goal('SaveUp')];
-  await given(ask('set_goal_allocations', { p_goal_id: plan.id, p_asset_ids: [id], p_percentages: [40] }));
-  await given(ask('set_goal_archived', { p_goal: archived.id, p_archived: true }));
+  await given(send('set_goal_allocations', { p_goal_id: plan.id, p_asset_ids: [id], p_percentages: [40] }));
+  await given(send('set_goal_archived', { p_goal: archived.id, p_archived: true }));
   await sql(
     `with family as (insert into families (name, base_currency) values ('Next door', 'EUR') returning id)
      insert into liabilities (family_id, name, category, current_balance) select id, 'Loan', 'Other', 5 from family`,

@@ -17,7 +17,7 @@ import type {
   RetirementPlan,
   Snapshot,
 } from './records';
-import { expected } from './server-functions';
+import { ask, expected } from './server-functions';
 
 /** What a load gives. A goal list that could not be read is missing; the rest stands without it. */
 export type LoadedHousehold = {
@@ -60,10 +60,8 @@ const isHousehold = (answer: unknown): answer is Rows => fieldOf(answer, 'famili
 
 /** Reads the household and everything in it, all of one moment. `today` is a local date. */
 export async function readHousehold(today: string): Promise<Outcome<LoadedHousehold>> {
-  // Asked for like a table, so that a load which hangs can be cut off.
-  const { data, error } = await supabase.rpc('household_lists', { p_today: today }, { get: true });
-  if (isMissingFn(error)) return readOneByOne(today);
-  const answer = error ? failed(error) : succeeded(data);
+  const answer = await ask('household_lists', { p_today: today });
+  if (isMissingFn(answer.error)) return readOneByOne(today);
   const rows = expected(answer, (found) => (isHousehold(found) ? found : null));
   return rows.error ? rows : succeeded(loaded(rows.data, today));
 }

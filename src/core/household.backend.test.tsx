@@ -39,7 +39,7 @@ test("one person's change arrives in the other's app, and the next person sees n
   const { supabase } = jest.requireActual<typeof BackendModule>('./backend');
   const { recordConsents } = jest.requireActual<typeof ConsentModule>('./consent');
   const { onSessionLost } = jest.requireActual<typeof DepartureModule>('./departure');
-  const { ask } = jest.requireActual<typeof ServerFunctionsModule>('./server-functions');
+  const { send } = jest.requireActual<typeof ServerFunctionsModule>('./server-functions');
   const { confirmSession } = jest.requireActual<typeof TriggersModule>('./triggers');
 
   let app!: AppValue;
@@ -78,7 +78,7 @@ test("one person's change arrives in the other's app, and the next person sees n
   await ben.auth.signInWithOtp({ email });
   const token = (await backend.mailTo(email))?.code ?? '';
   expect((await ben.auth.verifyOtp({ email, token, type: 'email' })).error).toBeNull();
-  const invitation = await ask('create_family_invite', {
+  const invitation = await send('create_family_invite', {
     p_member_id: null,
     p_family_role: 'full',
     p_email: email,

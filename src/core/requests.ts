@@ -37,12 +37,14 @@ function timeoutFor(url: string): number {
   return url.includes('/functions/v1/') ? FUNCTION_TIMEOUT_MS : REQUEST_TIMEOUT_MS;
 }
 
-function isSafeToAbort(method: string | undefined, url: string): boolean {
-  return (
-    ['GET', 'HEAD'].includes((method ?? 'GET').toUpperCase()) ||
-    url.includes('/auth/v1/token?grant_type=refresh_token')
-  );
-}
+/** Only reads, and is posted all the same: its question is never the same, and a browser asks leave for each new address. */
+export const POSTED_READ = 'hf_entries';
+
+export const isRead = (url: string, method = 'GET') =>
+  ['GET', 'HEAD'].includes(method.toUpperCase()) || url.endsWith(`/rpc/${POSTED_READ}`);
+
+const isSafeToAbort = (url: string, method?: string) =>
+  isRead(url, method) || url.includes('/auth/v1/token?grant_type=refresh_token');
 
 /** Bounds how long a request may take, its answer's body included, and lists it while it runs. */
 export function withTimeout(
@@ -57,7 +59,7 @@ export function withTimeout(
     const entry: LiveRequest = {
       ctrl,
       startedAt: registry.now(),
-      safe: isSafeToAbort(options?.method ?? request?.method, url),
+      safe: isSafeToAbort(url, options?.method ?? request?.method),
     };
     registry.live.add(entry);
     const relay = () => ctrl.abort();

@@ -2,6 +2,8 @@ import { supabase } from './backend';
 import type { Database } from './database.types';
 import { written } from './lost-writes';
 import { type BackendError, failed, type Outcome, succeeded } from './outcome';
+import { POSTED_READ } from './requests';
+import { today } from './today';
 import { FORM_HEADER } from './write-keys';
 
 type Functions = Database['public']['Functions'];
@@ -9,12 +11,13 @@ type Name = keyof Functions;
 /** An argument that is undefined is not sent at all; the function's own default holds then. */
 type Arguments<N extends Name> = { [Key in keyof Functions[N]['Args']]: Functions[N]['Args'][Key] | null };
 
-/** For functions that change nothing. */
+/** For functions that change nothing: asked like a table, so that a request which hangs can be cut off. */
 export async function ask<N extends Name>(
   name: N,
-  args: Arguments<N>,
+  args: Functions[N]['Args'],
 ): Promise<Outcome<Functions[N]['Returns']>> {
-  const { data, error } = await supabase.rpc(name, args);
+  const call = supabase.rpc(name, args, { get: name !== POSTED_READ });
+  const { data, error } = await call.setHeader('X-Today', today());
   return error ? failed(error) : succeeded(data);
 }
 
@@ -24,9 +27,18 @@ export async function send<N extends Name>(
   args: Arguments<N>,
   form?: string,
 ): Promise<Outcome<Functions[N]['Returns']>> {
+  return written(await sendUnwatched(name, args, form));
+}
+
+/** The same where nothing may be read anew after a lost answer. */
+export async function sendUnwatched<N extends Name>(
+  name: N,
+  args: Arguments<N>,
+  form?: string,
+): Promise<Outcome<Functions[N]['Returns']>> {
   const call = supabase.rpc(name, args);
   const { data, error } = await (form ? call.setHeader(FORM_HEADER, form) : call);
-  return written(error ? failed(error) : succeeded(data));
+  return error ? failed(error) : succeeded(data);
 }
 
 /** The same for a write whose answer says nothing that anybody needs. */

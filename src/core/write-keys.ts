@@ -1,7 +1,7 @@
 import { onDeparture } from './departure';
 import { formInFront } from './form-in-front';
 import { randomId } from './random-id';
-import { addressOf } from './requests';
+import { addressOf, isRead } from './requests';
 import { createQueue } from './runs';
 import { today } from './today';
 
@@ -109,7 +109,7 @@ export function storedOnce(transport: Transport): Transport {
   return async (input, options) => {
     const url = addressOf(input);
     const method = options?.method ?? 'GET';
-    if (!url.includes(REST) || method === 'GET' || method === 'HEAD') return transport(input, options);
+    if (!url.includes(REST) || isRead(url, method)) return transport(input, options);
 
     const headers = new Headers(options?.headers);
     const attempt = attemptOf(method, url, options?.body, headers.get(FORM_HEADER));

@@ -1,8 +1,10 @@
 import { classifyDbError } from './errors';
 import { onLostWrite } from './lost-writes';
+import { abortAllRequests } from './requests';
 import { replyOf } from './server-call';
 import { ask, expected, order, send } from './server-functions';
 import { deleteRow, insertRow, updateRow } from './table-writes';
+import { today } from './today';
 
 const reply = jest.spyOn(globalThis, 'fetch');
 afterAll(() => reply.mockRestore());
@@ -37,6 +39,22 @@ test('only a write that may be stored has the data read anew, and nothing is sen
   stop();
   await write();
   expect(reread).toHaveBeenCalledTimes(4);
+});
+
+test.each([
+  () => ask('hf_lists', { p_today: today() }),
+  () => ask('hf_entries', { p_device: {}, p_from: today(), p_to: today() }),
+])('a question that hangs can be cut off, and says which day it is for the person', async (question) => {
+  const asked = new Promise<RequestInit | undefined>((tell) =>
+    reply.mockImplementation((_input, options) => {
+      tell(options);
+      return new Promise((_, reject) => options?.signal?.addEventListener('abort', reject));
+    }),
+  );
+  const answered = question();
+  expect(new Headers((await asked)?.headers).get('X-Today')).toBe(today());
+  expect(abortAllRequests()).toBe(1);
+  expect((await answered).error?.message).toContain('Network request failed');
 });
 
 test('a write that gives no row back has failed', async () => {

@@ -11,10 +11,12 @@ type Answer = { data?: object; error?: object };
 const mockAsked: { input: object; answer: (answer: Answer) => void }[] = [];
 jest.mock('@/core/backend', () => ({
   supabase: {
-    rpc: (_name: string, input: object) =>
-      new Promise<Answer>((answer) => {
-        mockAsked.push({ input, answer });
-      }),
+    rpc: (_name: string, input: object) => ({
+      setHeader: () =>
+        new Promise<Answer>((answer) => {
+          mockAsked.push({ input, answer });
+        }),
+    }),
   },
 }));
 

@@ -3,7 +3,7 @@ import { supabase } from '@/core/backend';
 import type { Household } from '@/core/household';
 import { failed, leavesOpen, type Outcome } from '@/core/outcome';
 import type { FamilyMember } from '@/core/records';
-import { ask } from '@/core/server-functions';
+import { sendUnwatched } from '@/core/server-functions';
 import { myWalletAvatarPaths } from '@/spending/wallet-requests';
 
 /** What goes with the account: an owner takes the household along. */
@@ -29,7 +29,7 @@ export async function deleteMyAccount(
 ): Promise<Outcome<{ photosGone: boolean }>> {
   // Nothing is read anew after a lost answer: the app would find no account and speak of an expired session. The same
   // request once more tells whether the first one was stored.
-  const remove = () => ask('delete_my_account', { p_role: role });
+  const remove = () => sendUnwatched('delete_my_account', { p_role: role });
   let answer = await remove();
   if (answer.error && leavesOpen(answer.error)) answer = await remove();
   if (answer.error) return failed(answer.error);

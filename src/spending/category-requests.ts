@@ -4,7 +4,7 @@ import { textIn } from '@/core/field-of';
 import { isMissingFn, withKnownColumns } from '@/core/older-databases';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { fetchAllRows, inParts } from '@/core/paging';
-import { ask, expected, order, send } from '@/core/server-functions';
+import { ask, expected, order, send, sendUnwatched } from '@/core/server-functions';
 
 import { addTo } from './money-sums';
 import type { Category, CategoryKind, CategoryScopes } from './records';
@@ -33,7 +33,7 @@ export async function fetchCategories(): Promise<Outcome<Category[]>> {
 
 /** Makes the starter categories of a new person and gives how many it made. */
 export async function ensureDefaultCategories(): Promise<Outcome<number>> {
-  return ask('hf_ensure_default_categories', {});
+  return sendUnwatched('hf_ensure_default_categories', {});
 }
 
 export async function fetchCategoryWallets(): Promise<Outcome<CategoryScopes>> {

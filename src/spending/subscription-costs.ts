@@ -155,9 +155,9 @@ function monthlyCosts(subscriptions: readonly Subscription[], today: string) {
 }
 
 /** `id` is a subscription's, or "other" for what the chart has no colour for. */
-export type SubscriptionSlice = { id: string; monthly: number; pct: number };
+export type SubscriptionSlice = { id: string; monthly: number; pct: number; wholePct: number };
 
-/** The percentages add up to 100 with their two decimals. */
+/** The percentages add up to 100, with two decimals as well as whole. */
 export function subscriptionSlices(
   subscriptions: readonly Subscription[],
   today: string,
@@ -169,9 +169,7 @@ export function subscriptionSlices(
     const rest = costs.slice(shown).reduce((sum, { monthly }) => sum + monthly, 0);
     costs = [...costs.slice(0, shown), { id: 'other', monthly: rest }];
   }
-  const shares = roundedShares(
-    costs.map(({ monthly }) => monthly),
-    2,
-  );
-  return costs.map((cost, index) => ({ ...cost, pct: shares[index] ?? 0 }));
+  const amounts = costs.map(({ monthly }) => monthly);
+  const [exact, whole] = [roundedShares(amounts, 2), roundedShares(amounts)];
+  return costs.map((cost, index) => ({ ...cost, pct: exact[index] ?? 0, wholePct: whole[index] ?? 0 }));
 }

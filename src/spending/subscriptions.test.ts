@@ -182,4 +182,6 @@ test('a chart gathers what it has no colour for', () => {
   expect(slices.at(-1)?.monthly).toBe(21);
   expect(slices.reduce((sum, { pct }) => sum + Math.round(pct * 100), 0)).toBe(10_000);
   expect(subscriptionSlices(nine, '2025-05-01', 1).map(({ id }) => id)).toEqual(['s8', 'other']);
+  const alike = ['a', 'b', 'c'].map((id) => subscription(id, 10, '2025-05-10'));
+  expect(subscriptionSlices(alike, '2025-05-01', 8).map(({ wholePct }) => wholePct)).toEqual([34, 33, 33]);
 });

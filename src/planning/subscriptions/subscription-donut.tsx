@@ -80,7 +80,7 @@ export function SubscriptionDonut({ slices }: { slices: readonly DonutSlice[] })
                   <Text numberOfLines={2} style={[text.fine, styles.legendName]}>
                     {slice.name}
                   </Text>
-                  <Text style={[text.fine, text.num]}>{pct(slice.pct, 0)}</Text>
+                  <Text style={[text.fine, text.num]}>{pct(slice.wholePct, 0)}</Text>
                 </Pressable>
               ) : (
                 <View key={place} style={styles.legendItem} />
