@@ -75,8 +75,13 @@ function NewAssetForm({ family }: { family: Family }) {
     const problem = assetFormProblem(form, ownerIds);
     if (problem) return refuse(problem[0], t(problem[1]));
     if (foreign && quantity === 0) return refuse('quantity', t('assetForm.noFxMsg', { cur: fxCurrency }));
-    if (foreign && value.amount.trim() === '')
-      return refuse('value', t('fx.failed', { from: fxCurrency, to: baseCurrency }));
+    if (foreign && value.amount.trim() === '') {
+      const emptied = value.differs; // The rate is known.
+      return refuse(
+        'value',
+        emptied ? t('errors.db.amountPositive') : t('fx.failed', { from: fxCurrency, to: baseCurrency }),
+      );
+    }
     const asset = {
       ...form,
       familyId: family.id,
