@@ -126,6 +126,12 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
   await keys(page, 'Enter');
   await expectPlace(page, 'Overview', 'Wealth');
 
+  // Looks for what is not there.
+  await openScreen(page, '/holdings');
+  await tabTo(page, 'Search assets…', 'textbox');
+  await keys(page, '"silver"');
+  await expect(page.getByRole('alert')).toHaveText('No assets match the filter.');
+
   // Invites, at the second try.
   await openScreen(page, '/family/invite');
   await expectPlace(page, 'Invite a family member', 'Their email address');

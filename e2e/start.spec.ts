@@ -116,7 +116,8 @@ test('a screen has its name before its code, and the focus goes along', async ({
   context,
   backend,
 }) => {
-  await signInBrowser(context, await newHousehold(backend));
+  const household = await newHousehold(backend);
+  await signInBrowser(context, household);
   await page.goto('/dashboard');
   await settled(page);
   await expect(page).toHaveTitle('Overview · Halcyra');
@@ -142,6 +143,11 @@ test('a screen has its name before its code, and the focus goes along', async ({
   letTermsCome();
   await settled(page);
   await expect(terms).toBeFocused();
+
+  // A record's own name replaces the one that stood there while it was read.
+  const { data } = await household.client.from('goals').select('id').single();
+  await page.goto(`/goal/${data?.id}`);
+  await expect(page.getByRole('heading', { name: 'Emergency fund', exact: true })).toBeFocused();
 });
 
 test('the app opens in the space that was used last', async ({ page, context, backend }) => {

@@ -14,6 +14,7 @@ import { ErrorBanner } from '@/ui/error-banner';
 import { InfoBox } from '@/ui/info-box';
 import { ListTools } from '@/ui/list-tools';
 import type { Refusal } from '@/ui/refusal';
+import { said } from '@/ui/said';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { ClosingAssetCard, Line } from './closing-asset-card';
@@ -119,7 +120,7 @@ export function ClosingAssets({
       )}
       {shown.length === 0 && (
         <Card>
-          <Text style={text.muted}>
+          <Text {...(assets.length > 0 && said)} style={text.muted}>
             {t(assets.length === 0 ? 'closeMonth.noAssets' : 'closeMonth.noMatch')}
           </Text>
         </Card>

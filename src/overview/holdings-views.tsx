@@ -149,7 +149,7 @@ type NothingListedProps = {
 function NothingListed({ records, noneTitle, closedTitle, noMatchTitle }: NothingListedProps) {
   const t = useText();
   return records.some(isActive) ? (
-    <EmptyState image={SYSTEM.listEmpty} title={noMatchTitle} sub={t('holdings.filterHint')} />
+    <EmptyState searched image={SYSTEM.listEmpty} title={noMatchTitle} sub={t('holdings.filterHint')} />
   ) : (
     <EmptyState image={SYSTEM.folderEmpty} title={records.length > 0 ? closedTitle : noneTitle} />
   );

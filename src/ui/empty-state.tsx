@@ -2,15 +2,25 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Picture, type PictureSource } from '@/ui/picture';
+import { said } from '@/ui/said';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
 
-type EmptyStateProps = { image: PictureSource; title: string; sub?: string; action?: ReactNode };
+type EmptyStateProps = {
+  image: PictureSource;
+  title: string;
+  sub?: string;
+  action?: ReactNode;
+  /** Nothing matches what somebody looks for. */
+  searched?: boolean;
+};
 
-export function EmptyState({ image, title, sub, action }: EmptyStateProps) {
+export function EmptyState({ image, title, sub, action, searched }: EmptyStateProps) {
   return (
     <View style={styles.empty}>
       <Picture source={image} style={styles.picture} />
-      <Text style={styles.title}>{title}</Text>
+      <Text {...(searched && said)} style={styles.title}>
+        {title}
+      </Text>
       {sub ? <Text style={styles.sub}>{sub}</Text> : null}
       {action ? <View style={styles.action}>{action}</View> : null}
     </View>

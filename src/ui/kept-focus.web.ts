@@ -65,19 +65,21 @@ function focus(element: HTMLElement): boolean {
   return document.activeElement === element;
 }
 
-function focusNext({ inside, after }: NonNullable<typeof gap>): boolean {
+function focusNext({ inside, after }: NonNullable<typeof gap>, latest: HTMLElement): boolean {
   if (!(inside instanceof HTMLElement)) return false;
   const follows = (element: Element) =>
     !after || after.compareDocumentPosition(element) === Node.DOCUMENT_POSITION_FOLLOWING;
-  const places = Array.from(inside.querySelectorAll<HTMLElement>(`${HEADING}, ${CONTROLS}`));
-  return places.filter(follows).some(focus);
+  const follow = (places: string) =>
+    Array.from(inside.querySelectorAll<HTMLElement>(places)).filter(follows).some(focus);
+  // A screen that has loaded is read from its name on, though "Back" stands above it.
+  return (latest.matches(HEADING) && follow(HEADING)) || follow(`${HEADING}, ${CONTROLS}`);
 }
 
 function place() {
   const latest = used.at(-1);
   if (!latest || focus(latest) || !gap) return; // Without a gap it is busy, or its screen is covered.
   // A sheet leaves nothing in its place.
-  if (gap.inside !== document.body && focusNext(gap)) return;
+  if (gap.inside !== document.body && focusNext(gap, latest)) return;
   if (!used.findLast(focus)) Array.from(document.querySelectorAll<HTMLElement>(HEADING)).some(focus);
 }
 

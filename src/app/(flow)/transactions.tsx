@@ -132,6 +132,7 @@ function Listed({ range, query, filter }: ListedProps) {
             </View>
           ) : (
             <EmptyState
+              searched={narrowed}
               image={SYSTEM.listEmpty}
               title={t(narrowed ? 'txn.emptyFiltered' : 'flow.txn.empty')}
               sub={narrowed ? undefined : t('flow.txn.emptySub')}

@@ -1,7 +1,7 @@
 import { Stack, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
@@ -25,7 +25,7 @@ import { useDetailColumns } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { DetailSplit } from '@/ui/split';
 import { TabBar } from '@/ui/tabs';
-import { colors, radius, spacing } from '@/ui/theme';
+import { colors, radius, spacing, text } from '@/ui/theme';
 
 const TABS = [
   { key: 'plan', label: 'goals.tabPlan' },
@@ -60,6 +60,9 @@ function NoGoal() {
     <PageScrollView contentContainerStyle={[styles.page, { paddingTop: top + spacing.sm }]}>
       <Stack.Screen options={{ title: t('goals.title') }} />
       <BackButton />
+      <Text role="heading" aria-level={1} style={text.pageTitle}>
+        {t('goals.title')}
+      </Text>
       {failure !== null ? (
         <ErrorBanner message={failure} onRetry={() => void refresh()} />
       ) : householdKnown ? (
