@@ -58,6 +58,7 @@ test('a budget that goes over says so wherever it shows, until its limit is rais
   await expect(page.getByText(/^Groceries is at 83% with/)).toBeVisible();
 
   await press(page, /^Groceries, /);
+  await expect(page).toHaveURL(/budget\/./);
   await page.reload(); // As a link opens it: there is nothing to go back to.
   await press(page, 'Delete budget');
   await answer(page, 'Delete budget');

@@ -1,4 +1,4 @@
-import { field, follow, glimpse, notice, openScreen, press, settled } from './forms.ts';
+import { field, follow, glimpse, notice, openScreen, press, settled, signIn } from './forms.ts';
 import { expect, holdRequests, newHousehold, signInBrowser, test } from './journey.ts';
 
 test('a first visitor sees the introduction, takes the tour and comes back', async ({ page }) => {
@@ -177,6 +177,30 @@ test('an hour without activity signs out, an hour of work does not', async ({ pa
   await page.clock.fastForward('01:01:00');
   await expect(page).toHaveURL('/waiting');
   await notice(page, 'Signed out after 60 minutes of inactivity');
+});
+
+test('whoever comes back after an hour signs in at once, while the old session still ends', async ({
+  page,
+  context,
+  backend,
+}) => {
+  const person = await newHousehold(backend);
+  await signInBrowser(context, person);
+  await page.goto('/dashboard');
+  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
+  await page.evaluate(() => {
+    const session = JSON.parse(localStorage.getItem('lorimel.session') ?? '');
+    localStorage.setItem('lorimel.session', JSON.stringify({ ...session, expires_at: 1 }));
+    localStorage.setItem('lorimel.web.lastActive.v1', '1');
+  });
+  await page.route(/grant_type=refresh_token/, () => {}); // A slow line.
+  await page.goto('/');
+  await expect(page).toHaveURL('/waiting');
+  await press(page, 'Sign in');
+  await signIn(page, person.email);
+  await expect(page).toHaveURL('/dashboard');
+  await page.reload();
+  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
 });
 
 test('a screen that is first opened without a connection comes once there is one', async ({

@@ -36,15 +36,19 @@ export async function storedSession(): Promise<Session | null> {
 
 /**
  * A session that nobody answers for stays as it is, and whatever needed it fails for want of a connection. The client
- * would try to renew it for half a minute, and then not once more for a whole one, connected again or not.
+ * would try to renew it for half a minute, and then not once more for a whole one, connected again or not. One that has
+ * left the device is over at once: until then the client would tell nobody who signs in next.
  */
 const renewedOrKept: typeof fetch = async (input, options) => {
   try {
     return await transport(input, options);
   } catch (cause) {
-    const held = addressOf(input).includes('grant_type=refresh_token') ? await storedSession() : null;
-    if (!held) throw cause;
-    return new Response(JSON.stringify(held), { headers: { 'Content-Type': 'application/json' } });
+    if (!addressOf(input).includes('grant_type=refresh_token')) throw cause;
+    const held = await storedSession();
+    return new Response(JSON.stringify(held ?? { error_code: 'session_not_found' }), {
+      status: held ? 200 : 403,
+      headers: { 'Content-Type': 'application/json' },
+    });
   }
 };
 

@@ -15,6 +15,8 @@ async function ask<Answer extends { data: unknown; error: Error | null }>(
   call: () => Promise<Answer>,
 ): Promise<Outcome<Answer['data']>> {
   try {
+    // Before it has dealt with the session it found, the client tells nobody of a new one, and might end that instead.
+    await supabase.auth.initialize();
     const { data, error } = await call();
     if (!error) return succeeded(data);
     // A connection that broke off says so in the platform's own words.
