@@ -65,6 +65,7 @@ test('the exported files hold what the screens show, and a change of currency co
   await expect(page.getByText('→ ≈ $159,240')).toBeVisible();
   await page.route(/change_base_currency/, loseAnswer); // The server has converted everything by then.
   await press(page, 'Change & convert everything');
+  await expect(page.getByRole('dialog')).toContainText(`${dong(assets)} → ≈ $159,240`);
   await answer(page, 'Convert');
   await notice(page, 'Base currency changed');
   await openScreen(page, '/dashboard');

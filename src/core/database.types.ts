@@ -2193,7 +2193,7 @@ export type Database = {
         };
       };
       set_liability_closed: { Args: { p_closed: boolean; p_liability: string }; Returns: undefined };
-      stored_answer: { Args: { p_key: string }; Returns: Json };
+      stored_answer: { Args: { p_key: string; p_left?: boolean }; Returns: Json };
       transfer_family_ownership: { Args: { p_new_owner: string }; Returns: undefined };
       unlink_member_account: { Args: { p_member_id: string }; Returns: undefined };
       wealth_withdraw_to_wallet: {

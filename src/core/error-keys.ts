@@ -36,6 +36,7 @@ export const DB_HINT_KEYS: Readonly<Record<string, TextKey>> = {
   category_scope_wallet: 'errors.db.categoryScopeWallet',
   closed_year_locked: 'errors.db.yearLocked',
   contributor_other_family: 'errors.db.notInFamily',
+  deleted_since: 'errors.db.deletedSince',
   due_required: 'errors.db.dueRequired',
   earlier_try_stored: 'errors.db.earlierTryStored',
   entry_changed: 'errors.db.entryChanged',

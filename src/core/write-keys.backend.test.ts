@@ -105,6 +105,21 @@ test('a write whose answer was lost is stored once, and a later equal one is a n
   }
 });
 
+test('a new record that somebody else deleted before the repeat is not said to be saved', async () => {
+  for (const [table, write] of [
+    ['family_members', insert('Hoa')],
+    ['assets', createAsset('Hoa')],
+    ['hf_transactions', (await spend('Tin'))('Hoa')],
+  ] as const) {
+    await lose(write);
+    await home.sql(`delete from ${table} as r where r::text like '%Hoa%'`);
+    expect((await write()).error?.hint).toBe('deleted_since');
+    expect(await count(table, 'Hoa')).toBe(0);
+    await given(write());
+    expect(await count(table, 'Hoa')).toBe(1);
+  }
+});
+
 test.each([
   ['a hotel', 200, 'text/html', '<html>Your token for the network, please</html>', 'errors.offline'],
   ['a gateway', 502, 'text/html', '<html>Bad token</html>', 'errors.busy'],

@@ -25,6 +25,8 @@ type OpenWrite = {
   subjects: readonly string[];
   /** Whether it makes a new record. */
   adds: boolean;
+  /** Whether it leaves a record behind, which somebody else can delete before the repeat. */
+  leaves: boolean;
   running: boolean;
   /** The keys of earlier tries that got no answer either, before their form was changed. */
   corrects: readonly string[];
@@ -88,6 +90,7 @@ function attemptOf(method: string, url: string, body: unknown, named: string | n
     form,
     subjects,
     adds,
+    leaves: !takesBack,
     running: true,
     corrects: corrected.flatMap(({ corrects, key }) => [...corrects, key]),
   };
@@ -124,10 +127,9 @@ export function storedOnce(transport: Transport): Transport {
       const text = await response.text(); // An answer that breaks off is none.
       const stored = response.status === 409 && text.includes('"write_stored"');
       const answer = stored
-        ? await firstAnswer(transport, url, headers, options?.signal)
+        ? await firstAnswer(transport, url, headers, attempt?.leaves, options?.signal)
         : withText(response, text);
-      const known = stored ? answer.ok : hasDecided(answer.status);
-      if (known) open = open.filter((write) => write !== attempt);
+      if (hasDecided(answer.status)) open = open.filter((write) => write !== attempt);
       return answer;
     } finally {
       if (attempt) attempt.running = false;
@@ -146,6 +148,7 @@ async function firstAnswer(
   transport: Transport,
   url: string,
   sent: Headers,
+  leaves = false,
   signal?: AbortSignal | null,
 ): Promise<Response> {
   const headers = new Headers({ 'Content-Type': 'application/json' });
@@ -153,7 +156,7 @@ async function firstAnswer(
   const response = await transport(`${url.slice(0, url.indexOf(REST))}${REST}rpc/stored_answer`, {
     method: 'POST',
     headers,
-    body: JSON.stringify({ p_key: sent.get('X-Write-Key') }),
+    body: JSON.stringify({ p_key: sent.get('X-Write-Key'), p_left: leaves }),
     signal,
   });
   const text = await response.text();

@@ -44,6 +44,7 @@ insert into private.refusals (key, has_hint, message) values
   ('category_scope_wallet', true, 'Có ví bạn không ghi được nên không gắn danh mục vào được.'),
   ('closed_year_locked', true, 'Kỳ chốt sổ năm trước đã khoá, không thay đổi được nữa.'),
   ('contributor_other_family', true, 'Thành viên không thuộc gia đình này, hãy chọn người khác.'),
+  ('deleted_since', true, 'Lần lưu đầu đã được ghi lại, nhưng sau đó đã bị xoá. Nếu vẫn cần, hãy lưu lại lần nữa.'),
   ('due_required', true, 'Hãy chọn ngày thanh toán tiếp theo.'),
   ('earlier_try_stored', true, 'Lần lưu đầu thật ra đã được ghi lại. Hãy đóng lại và sửa trong danh sách: lưu ở đây lần nữa sẽ thành hai.'),
   ('entry_changed', true, 'Giao dịch này vừa được thay đổi. Hãy xem lại rồi làm tiếp.'),

@@ -56,12 +56,38 @@ begin
   return p_answer;
 end $$;
 
--- What a write answered that is stored already: for direct writes the ids of the rows they reached.
-create function public.stored_answer(p_key text) returns jsonb
-language sql stable security definer set search_path = '' as $$
-  select extensions.pgp_sym_decrypt(answer, p_key)::jsonb from private.write_keys
-  where key_hash = private.key_hash(p_key) and user_id = auth.uid()
-$$;
+-- Whether any table has a record of this id. Both sides of a transfer share one.
+create function private.is_there(p_id uuid) returns boolean
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_place record;
+  v_found boolean;
+begin
+  for v_place in
+    select table_name, column_name from information_schema.columns
+    where table_schema = 'public' and column_name in ('id', 'transfer_group_id') and data_type = 'uuid'
+  loop
+    execute format('select exists (select from public.%I where %I = $1)', v_place.table_name, v_place.column_name)
+    into v_found using p_id;
+    if v_found then return true; end if;
+  end loop;
+  return false;
+end $$;
+
+-- What a write answered that is stored already: for direct writes the ids of the rows they reached. With p_left it has left a
+-- record behind, and is refused when somebody has deleted that since.
+create function public.stored_answer(p_key text, p_left boolean default false) returns jsonb
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_answer constant jsonb := (select extensions.pgp_sym_decrypt(answer, p_key) from private.write_keys
+    where key_hash = private.key_hash(p_key) and user_id = auth.uid());
+  v_id constant text := coalesce(jsonb_path_query_first(v_answer, '$.id'), v_answer) #>> '{}';
+begin
+  if p_left and v_id ~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$' and not private.is_there(v_id::uuid) then
+    perform private.refuse('deleted_since');
+  end if;
+  return v_answer;
+end $$;
 
 create function private.answer_rows() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -98,7 +124,7 @@ end $$;
 
 grant usage on schema private to anon, service_role;
 grant execute on function private.note_write() to anon, authenticated, service_role;
-grant execute on function public.stored_answer(text) to authenticated;
+grant execute on function public.stored_answer to authenticated;
 
 alter role authenticator set pgrst.db_pre_request = 'private.note_write';
 notify pgrst, 'reload config';

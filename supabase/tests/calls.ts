@@ -113,7 +113,7 @@ export const calls: Call[] = [
     args: (of) => ({ p_invite_id: of.invite }),
     foreign: { p_invite_id: 'Lời mời không tồn tại.' },
   },
-  { name: 'stored_answer', level: 'account', args: () => ({ p_key: 'x' }), free: ['p_key'] },
+  { name: 'stored_answer', level: 'account', args: () => ({ p_key: 'x', p_left: true }), free: ['p_key'] },
   {
     name: 'transfer_family_ownership',
     level: 'owner',

@@ -77,6 +77,7 @@ function Conversion({ from, to, busy, convert }: ConversionProps) {
   const confirm = useConfirm();
   const showToast = useToast();
   const { locale } = useNumberFormat();
+  const { liveAssets, liveLiabilities, money, hideBalances } = useApp();
   const field = useRateField({ from, to });
   const { fx, rate, setRate, serverRate } = field;
 
@@ -90,10 +91,14 @@ function Conversion({ from, to, busy, convert }: ConversionProps) {
     if (busy) return;
     if (serverRate <= 0) return showToast(t('currency.noRateMsg', { to, base: from }), 'error');
     const { value, unit, per } = familiarPair(serverRate, to, from);
+    const rule = t('currency.confirmMsg', { pair: `1 ${unit} = ${formatRate(value, locale)} ${per}` });
+    // An amount that people know shows a rate that is a thousand times too small.
+    const { totalAssets } = computeNetWorth(liveAssets, liveLiabilities);
+    const size = `${t('currency.previewAssets')}: ${money(totalAssets)}\n→ ≈ ${money(totalAssets / serverRate, to)}`;
     const agreed = await confirm({
       image: SYSTEM.warning,
       title: t('currency.confirmTitle'),
-      message: t('currency.confirmMsg', { pair: `1 ${unit} = ${formatRate(value, locale)} ${per}` }),
+      message: totalAssets > 0 && !hideBalances ? `${rule}\n\n${size}` : rule,
       confirmLabel: t('currency.confirmBtn'),
       cancelLabel: t('common.cancel'),
       danger: true,
