@@ -4,7 +4,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import { ClosingAssets } from '@/closings/closing-assets';
 import { NO_CLOSING_FILTER, useShownAssets } from '@/closings/closing-filter';
-import { closeMonth } from '@/closings/closing-requests';
+import { closeMonth, fetchPastRecords } from '@/closings/closing-requests';
 import {
   blankValueIds,
   type CloseMode,
@@ -12,11 +12,13 @@ import {
   isFinalClose,
   isLockedReclose,
 } from '@/closings/closing-rules';
-import { valuesToSend, withLiveValues } from '@/closings/closing-values';
+import { correctedValues, valuesToSend, withLiveValues } from '@/closings/closing-values';
+import { saidOn } from '@/closings/past-figures';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
 import { useToday } from '@/core/present-day';
+import { useRead } from '@/core/read';
 import { isFutureDate, today } from '@/core/today';
 import { presentHolder } from '@/household/owner-selection';
 import { RightGate } from '@/household/record-gate';
@@ -105,6 +107,16 @@ function ClosingForm({ familyId }: { familyId: string }) {
   // A day that was closed before starts with what was said of it then, unless somebody types today's value.
   const confirmed = mode === 'recent' ? touched : undefined;
   const sent = typing ? valuesToSend(values, active, pending, confirmed) : [];
+  const past = useRead(
+    mode === 'today' ? null : closeDate,
+    () => fetchPastRecords(closeDate, now, snapshots),
+    undefined,
+    now,
+  );
+  // Of a day long ago only what its former closing said can be put right.
+  const correctable = mode === 'past' && !locked ? saidOn(closeDate, past.data) : new Set<string>();
+  const [corrections, setCorrections] = useState({ of: closeDate, texts: {} as Record<string, string> });
+  const corrected = correctable.size > 0 && corrections.of === closeDate ? corrections.texts : {};
   const locksMore = isCalendarDate(closeDate) && closeDate > (lastClosedDate(snapshots) ?? '');
 
   function refusal(): string | null {
@@ -117,12 +129,16 @@ function ClosingForm({ familyId }: { familyId: string }) {
     const refused = refusal();
     if (refused !== null) return showToast(refused, 'error');
     const ids = active.map(({ id }) => id);
-    const blank = typing ? blankValueIds(ids, values?.current ?? {}) : [];
+    const blank = typing
+      ? blankValueIds(ids, values?.current ?? {})
+      : blankValueIds(Object.keys(corrected), corrected);
     if (blank[0] !== undefined) {
       if (!shown.some(({ id }) => id === blank[0])) setFilter(NO_CLOSING_FILTER);
       return refuse(blank[0], t('closeMonth.blankValues', { count: blank.length }));
     }
-    await write(() => closeMonth(familyId, closeDate, sent), { then: () => void askForReport() });
+    await write(() => closeMonth(familyId, closeDate, sent, correctedValues(corrected)), {
+      then: () => void askForReport(),
+    });
   }
 
   async function askForReport() {
@@ -142,7 +158,12 @@ function ClosingForm({ familyId }: { familyId: string }) {
       contentContainerStyle={styles.column}
       left={
         <>
-          <ModeNote mode={mode} date={date} onToday={() => setCloseDate(today())} />
+          <ModeNote
+            mode={mode}
+            date={date}
+            closedBefore={correctable.size > 0}
+            onToday={() => setCloseDate(today())}
+          />
           {locked ? (
             <InfoBox tone="danger">
               <Text style={styles.note}>{t('closeMonth.recloseLocked', { date, year })}</Text>
@@ -178,6 +199,10 @@ function ClosingForm({ familyId }: { familyId: string }) {
             refusalOf={refusalOf}
             closeDate={closeDate}
             mode={mode}
+            past={past}
+            correctable={correctable}
+            corrected={corrected}
+            correct={(id, text) => setCorrections({ of: closeDate, texts: { ...corrected, [id]: text } })}
           />
           <Button
             title={t(busy ? 'closeMonth.closing' : 'closeMonth.close')}
@@ -190,7 +215,9 @@ function ClosingForm({ familyId }: { familyId: string }) {
   );
 }
 
-function ModeNote({ mode, date, onToday }: { mode: CloseMode; date: string; onToday: () => void }) {
+type ModeNoteProps = { mode: CloseMode; date: string; closedBefore: boolean; onToday: () => void };
+
+function ModeNote({ mode, date, closedBefore, onToday }: ModeNoteProps) {
   const t = useText();
   const { assets, pending } = useApp();
   const waiting = assets.filter(({ id, status }) => status === 'Active' && pending.value[id]).length;
@@ -203,7 +230,9 @@ function ModeNote({ mode, date, onToday }: { mode: CloseMode; date: string; onTo
   if (mode === 'past')
     return (
       <InfoBox>
-        <Text style={styles.note}>{t('closeMonth.pastNote', { date })}</Text>
+        <Text style={styles.note}>
+          {t(closedBefore ? 'closeMonth.correctNote' : 'closeMonth.pastNote', { date })}
+        </Text>
         <Button variant="ghost" title={t('closeMonth.switchToday')} onPress={onToday} />
       </InfoBox>
     );

@@ -3,6 +3,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import AssetEdit from '@/app/asset/edit';
 import CloseMonth from '@/app/close-month';
 import { closeMonth } from '@/closings/closing-requests';
+import type { KnownValue } from '@/closings/past-figures';
 import { asset } from '@/core/jest-rows';
 import { succeeded } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
@@ -16,9 +17,11 @@ import { TxnEntry } from './txn-entry';
 jest.mock('./asset-requests', () => ({ saveAsset: jest.fn(async () => mockDone) }));
 jest.mock('@/closings/closing-requests', () => ({
   closeMonth: jest.fn(async () => mockDone),
-  fetchPastRecords: async () => ({ data: { known: [], entries: [] }, error: null }),
+  fetchPastRecords: async () => ({ data: { known: mockKnown, entries: [] }, error: null }),
 }));
 const mockDone = succeeded({ photoLost: false });
+/** What former closings said. */
+const mockKnown: KnownValue[] = [];
 
 const owner = {
   family: { id: 'home', base_currency: 'USD' } as Family,
@@ -51,7 +54,19 @@ test('closing a month long past sends no values, also of an asset that came whil
   });
   await change({ ...owner, assets: [fund, asset('gold', 900)] });
   await press(t('closeMonth.close'));
-  await waitFor(() => expect(closeMonth).toHaveBeenCalledWith('home', '2025-01-31', []));
+  await waitFor(() => expect(closeMonth).toHaveBeenCalledWith('home', '2025-01-31', [], []));
+});
+
+test('closing a date anew puts right what its former closing got wrong', async () => {
+  mockKnown.push({ asset_id: 'fund', as_of: '2025-01-31', value: 50, principal: 5 });
+  await openTestScreen(<CloseMonth />, {
+    app: { ...owner, assets: [fund, asset('gold', 900)] },
+    params: { periodEnd: '2025-01-31' },
+  });
+  await fireEvent.changeText(await screen.findByDisplayValue('50'), '5');
+  await press(t('closeMonth.close'));
+  const corrected = [{ asset_id: 'fund', value: 5 }];
+  await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-01-31', [], corrected));
 });
 
 test('a sale begins with what the asset is worth today, without what is still to come', async () => {

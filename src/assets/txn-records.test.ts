@@ -44,15 +44,18 @@ test('says whose wallet has the other half, and what goes with a deleted entry',
   ]);
   const single = { ...plain, transfer_group_id: null, created_at: '2025-03-09T08', date: '2025-03-09' };
   const loan = { ...single, liability_id: 'loan' };
+  const since = { revalued_at: '2025-03-10', revalued_on: '2025-03-10' };
   expect([
     removalNote({ ...single, transfer_group_id: 'pair' }, null),
+    removalNote({ ...single, transfer_group_id: 'pair' }, null, undefined, since),
     removalNote(loan, null, { revalued_at: '2025-03-08', revalued_on: '2025-03-08' }),
-    removalNote(loan, null, { revalued_at: '2025-03-10', revalued_on: '2025-03-10' }),
+    removalNote(loan, null, since),
     removalNote(single, withdrawal),
     removalNote(single, null),
-    removalNote(single, null, undefined, { revalued_at: '2025-03-10', revalued_on: '2025-03-10' }),
+    removalNote(single, null, undefined, since),
   ]).toEqual([
     'txn.extraTransfer',
+    'txn.extraTransferKnown',
     'txn.extraDebt',
     'txn.extraDebtKnown',
     'txn.extraWallet',

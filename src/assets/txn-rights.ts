@@ -77,11 +77,12 @@ export function removalNote(
   debt?: Pick<Liability, 'revalued_at' | 'revalued_on'>,
   asset?: Pick<Asset, 'revalued_at' | 'revalued_on'>,
 ): TextKey | null {
-  if (entry.transfer_group_id) return 'txn.extraTransfer';
+  const inValue = asset !== undefined && isKnown(entry, asset);
+  if (entry.transfer_group_id) return inValue ? 'txn.extraTransferKnown' : 'txn.extraTransfer';
   if (entry.kind === 'DebtPayment' || entry.liability_id)
     return debt && isKnown(entry, debt) ? 'txn.extraDebtKnown' : 'txn.extraDebt';
   if (link) return link.dir === 'withdraw' ? 'txn.extraWallet' : 'txn.extraStays';
-  return asset && isKnown(entry, asset) ? 'txn.extraAssetKnown' : null;
+  return inValue ? 'txn.extraAssetKnown' : null;
 }
 
 export function kindLabel({ type, kind }: Pick<Cashflow, 'type' | 'kind'>): TextKey {

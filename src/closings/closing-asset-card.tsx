@@ -13,6 +13,8 @@ import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
+type TypedValue = { text: string; onChange: (text: string) => void; refusal?: Refusal };
+
 type ClosingAssetCardProps = {
   asset: Asset;
   owner: string;
@@ -20,9 +22,12 @@ type ClosingAssetCardProps = {
   /** As on the close date; null while it is not known. */
   principal: number | null;
   /** Today's value as typed; absent where the records decide. */
-  typed?: { text: string; onChange: (text: string) => void; refusal?: Refusal };
-  /** What it was worth on an earlier close date: null while that is not known, "absent" before it was there. */
-  past?: { label: string; value: number | 'absent' | null };
+  typed?: TypedValue;
+  /**
+   * What it was worth on an earlier close date: null while that is not known, "absent" before it was there. `correction`
+   * where it can be put right.
+   */
+  past?: { label: string; value: number | 'absent' | null; correction?: TypedValue };
 };
 
 /** An asset in the books that are being closed. */
@@ -45,12 +50,10 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
         {edited && <Badge label={t('closeMonth.statusEdited')} tone="gain" />}
       </View>
       <Line label={t('closeMonth.principalLabel')} value={amount(principal)} />
-      {typed && (
-        <Field label={t('closeMonth.currentValueLabel')} refusal={typed.refusal}>
-          <MoneyInput value={typed.text} onChangeText={typed.onChange} placeholder="0" among={asset.name} />
-        </Field>
-      )}
+      {typed && <ValueField label={t('closeMonth.currentValueLabel')} typed={typed} among={asset.name} />}
+      {past?.correction && <ValueField label={past.label} typed={past.correction} among={asset.name} />}
       {past &&
+        !past.correction &&
         (past.value === 'absent' ? (
           <Text style={text.fine}>{t('closeMonth.notInPeriod')}</Text>
         ) : (
@@ -59,6 +62,12 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
     </Card>
   );
 }
+
+const ValueField = ({ label, typed, among }: { label: string; typed: TypedValue; among: string }) => (
+  <Field label={label} refusal={typed.refusal}>
+    <MoneyInput value={typed.text} onChangeText={typed.onChange} placeholder="0" among={among} />
+  </Field>
+);
 
 export function Line({ label, value }: { label: string; value: string }) {
   return (

@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
 import { useToday } from '@/core/present-day';
-import { useRead } from '@/core/read';
+import type { FollowingRead } from '@/core/read';
 import type { Asset } from '@/core/records';
+import { moneyInputFromNumber } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { Card } from '@/ui/card';
@@ -25,10 +26,9 @@ import {
   NO_CLOSING_FILTER,
   useShownAssets,
 } from './closing-filter';
-import { fetchPastRecords } from './closing-requests';
 import { type CloseMode, inPeriod } from './closing-rules';
 import { type ClosingValues, editedAssetIds, withTypedValues } from './closing-values';
-import { backDatedAssets, closedAssetsAtDate } from './past-figures';
+import { backDatedAssets, closedAssetsAtDate, type PastRecords } from './past-figures';
 
 type ClosingAssetsProps = {
   /** The open ones, as they are stored. */
@@ -42,49 +42,40 @@ type ClosingAssetsProps = {
   refusalOf: (assetId: string) => Refusal | undefined;
   closeDate: string;
   mode: CloseMode;
+  past: FollowingRead<PastRecords>;
+  /** The assets whose value on the close date can be put right, and what was typed for it. */
+  correctable: ReadonlySet<string>;
+  corrected: Readonly<Record<string, string>>;
+  correct: (assetId: string, typed: string) => void;
 };
 
 /** What the assets are worth on the close date; null while an earlier one is worked out. */
-function useFiguresOn(closeDate: string, mode: CloseMode, values: ClosingValues, typed: ReadonlySet<string>) {
-  const { assets, liveAssets, pending, snapshots } = useApp();
+function useFiguresOn({ closeDate, mode, values, typed, past }: ClosingAssetsProps) {
+  const { assets, liveAssets, pending } = useApp();
   const now = useToday();
-  const past = useRead(
-    mode === 'today' ? null : closeDate,
-    () => fetchPastRecords(closeDate, now, snapshots),
-    undefined,
-    now,
-  );
   const byId = (list: readonly Asset[]) => new Map(list.map((asset) => [asset.id, asset]));
-  if (mode === 'today') return { past, figures: byId(liveAssets), closed: [] };
-  if (!past.data) return { past, figures: null, closed: [] };
+  if (mode === 'today') return { figures: byId(liveAssets), closed: [] };
+  if (!past.data) return { figures: null, closed: [] };
   const active = assets.filter(({ status }) => status === 'Active');
   const base = mode === 'recent' ? withTypedValues(active, values, pending) : active;
   return {
-    past,
     figures: byId(backDatedAssets(base, closeDate, now, past.data, typed)),
     closed: closedAssetsAtDate(assets, closeDate, now, past.data),
   };
 }
 
 /** Every asset in the books that are being closed, with what it is worth. */
-export function ClosingAssets({
-  assets,
-  values,
-  typed,
-  setText,
-  filter,
-  setFilter,
-  refusalOf,
-  closeDate,
-  mode,
-}: ClosingAssetsProps) {
+export function ClosingAssets(props: ClosingAssetsProps) {
+  const { assets, values, setText, filter, setFilter, refusalOf, closeDate, mode } = props;
+  const { past, correctable, corrected, correct } = props;
   const t = useText();
   const dateText = useDateFormat();
   const errorText = useErrorText();
   const ownerLabel = useAssetOwnerLabel();
   const { money } = useApp();
+  const decimals = useMoneyDecimals();
   const [filtering, setFiltering] = useState(false);
-  const { past, figures, closed } = useFiguresOn(closeDate, mode, values, typed);
+  const { figures, closed } = useFiguresOn(props);
   const typing = mode !== 'past';
   const edited = editedAssetIds(values);
   const shown = useShownAssets(assets, filter, typing);
@@ -132,7 +123,7 @@ export function ClosingAssets({
             key={asset.id}
             asset={asset}
             owner={ownerLabel(asset.id)}
-            edited={typing && edited.has(asset.id)}
+            edited={typing ? edited.has(asset.id) : asset.id in corrected}
             principal={figures && (then?.principal ?? asset.principal)}
             typed={
               typing
@@ -149,6 +140,14 @@ export function ClosingAssets({
                 : {
                     label: pastLabel,
                     value: inPeriod(asset, closeDate) ? (then?.current_value ?? null) : 'absent',
+                    correction:
+                      then && correctable.has(asset.id)
+                        ? {
+                            text: corrected[asset.id] ?? moneyInputFromNumber(then.current_value, decimals),
+                            onChange: (next) => correct(asset.id, next),
+                            refusal: refusalOf(asset.id),
+                          }
+                        : undefined,
                   }
             }
           />

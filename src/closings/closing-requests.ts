@@ -83,13 +83,24 @@ async function fetchEntriesAfter(date: string): Promise<Outcome<PastEntry[]>> {
   return truncated ? failed({ message: 'truncated' }) : succeeded(rows);
 }
 
-/** Gives the closing's id. Values are stored ones; without any the records decide. */
+type AssetWorth = { asset_id: string; value: number };
+
+/**
+ * Gives the closing's id. Values are stored ones; without any the records decide. `corrected` is what assets were worth on
+ * the date itself, where it was closed before with other values.
+ */
 export async function closeMonth(
   familyId: string,
   date: string,
-  values: readonly { asset_id: string; value: number }[],
+  values: readonly AssetWorth[],
+  corrected: readonly AssetWorth[] = [],
 ): Promise<Outcome<string>> {
-  const answer = await send('close_month', { p_family: familyId, p_as_of: date, p_values: [...values] });
+  const answer = await send('close_month', {
+    p_family: familyId,
+    p_as_of: date,
+    p_values: [...values],
+    ...(corrected.length > 0 && { p_corrected: [...corrected] }),
+  });
   return expected(answer, (id) => id);
 }
 

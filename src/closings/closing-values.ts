@@ -71,3 +71,7 @@ export function withTypedValues(
     return { ...asset, current_value: value, value_adjustment: exact(value - asset.principal) };
   });
 }
+
+/** What assets were worth on a day, as somebody has put it right. */
+export const correctedValues = (texts: Texts) =>
+  Object.entries(texts).map(([asset_id, text]) => ({ asset_id, value: moneyInputToNumber(text) }));

@@ -110,6 +110,25 @@ test('months that are opened, corrected and closed again keep what was said of t
   expect([await worth(gold), await worth(savings)]).toEqual(['180 / 165', '1073 / 1073']);
 });
 
+test('a value that a closing got wrong is put right long after, and today stays as it is', async () => {
+  await goTo('2026-10-31');
+  const gold = await newAsset('Gold', 150, '2026-10-01');
+  const savings = await newAsset('Savings', 1000, '2026-10-01');
+  const wrong = await close('2026-10-31', { [gold]: 1550 });
+  await goTo('2026-12-20');
+  await given(revalueAsset(gold, 180));
+  await given(deleteSnapshot(wrong));
+  await given(closeMonth(home.familyId, '2026-10-31', [], [{ asset_id: gold, value: 155 }]));
+
+  const { data } = await supabase.from('snapshots').select('id, total_assets').single();
+  expect(data?.total_assets).toBe(1155);
+  expect([await worth(gold, data?.id), await worth(savings, data?.id), await worth(gold)]).toEqual([
+    '155 / 150',
+    '1000 / 1000',
+    '180 / 150',
+  ]);
+});
+
 test('a month closed late takes the prices nearest to it, and no holding is worth less than nothing', async () => {
   await goTo('2026-01-10');
   const gold = await newAsset('Gold', 100, '2026-01-10');

@@ -34,6 +34,10 @@ export function knownNear<T extends { as_of: string }>(
   return closings.filter(({ as_of }) => daysApart(as_of, date) < daysApart(today, date));
 }
 
+/** The assets of which a closing of that very day says something, or said it until it was deleted. */
+export const saidOn = (date: string, records: PastRecords | undefined): ReadonlySet<string> =>
+  new Set(records?.known.filter(({ as_of }) => as_of === date).map(({ asset_id }) => asset_id));
+
 /** What is known of an asset nearest to the day; of two as near the later, and today's before all. */
 function nearestValue(asset: Asset, date: string, today: string, known: readonly KnownValue[]) {
   let nearest = { at: EVER, value: asset.current_value, principal: asset.principal };

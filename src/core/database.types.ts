@@ -1862,7 +1862,10 @@ export type Database = {
         };
         Returns: string;
       };
-      close_month: { Args: { p_as_of: string; p_family: string; p_values: Json }; Returns: string };
+      close_month: {
+        Args: { p_as_of: string; p_corrected?: Json; p_family: string; p_values: Json };
+        Returns: string;
+      };
       create_asset: {
         Args: {
           p_avatar_url?: string;

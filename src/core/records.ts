@@ -102,6 +102,8 @@ export type Cashflow = Stamps & {
   /** Always positive; the direction is in `type`. */
   amount: number;
   foreign_amount: number | null;
+  /** Nobody typed the foreign amount: it is the amount's part of what the asset holds. */
+  foreign_follows?: boolean;
   date: string;
   /** For everybody, though the date may still lie ahead where the reader is. */
   happened: boolean;

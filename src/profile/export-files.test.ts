@@ -252,6 +252,14 @@ test('the figures are those of the screens, and records of one name can be told 
   expect(csvOf(planned, 'liabilities')).toContain('loan,Loan,PersonalLoan,593,');
   expect(csvOf(planned, 'expenseSetup')).toContain('vi,w1,Purse,bank,3,-10.5,');
 
+  // The debt behind a card was there before the card was.
+  const card = {
+    wallets: [wallet('w1', { name: 'Visa', kind: 'credit_card', liability_id: 'loan' })],
+    walletBalances: [{ wallet_id: 'w1', balance: -500 }],
+    txns: [txn('2025-02-01', 20, { wallet_id: 'w1' }), txn('2025-03-10', 30, { wallet_id: 'w1' })],
+  };
+  expect(csvOf(card, 'expenseSetup')).toContain('vi,w1,Visa,credit_card,-450,-470,');
+
   const twins = ['0a1b2c3d-4e', '5f6a7b8c-9d'].map((id) => asset(id, 1, { name: 'Gold' }));
   const bought = { assets: twins, cashflows: [{ ...flow, asset_id: '5f6a7b8c-9d' }] };
   expect(csvOf(bought, 'assets')).toContain('0a1b2c3d-4e,Gold (0a1b2c3d),');

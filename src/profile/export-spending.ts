@@ -16,7 +16,8 @@ import {
   type TxnRow,
   type Wallet,
 } from '@/spending/records';
-import { scheduledByWallet } from '@/spending/totals';
+import { balanceAt, scheduledByWallet } from '@/spending/totals';
+import { WINDOW_END } from '@/spending/txn-window';
 
 import { type ExportTable, listsIn, namesIn, tableOf, yesNo } from './export-table';
 
@@ -113,9 +114,15 @@ export function spendingTables(
   });
 
   const balances = new Map(rows.walletBalances.map(({ wallet_id, balance }) => [wallet_id, balance]));
-  const scheduled = scheduledByWallet(rows.txns.map(asTxn), today);
+  const txnsSeen = rows.txns.map(asTxn);
+  const scheduled = scheduledByWallet(txnsSeen, today);
   const balanceOf = ({ id, opening_balance }: { id: string; opening_balance: number }) =>
     exact((balances.get(id) ?? opening_balance) - (scheduled.get(id) ?? 0));
+  // A linked card began with what its debt owed before these entries.
+  const beginningOf = ({ id, liability_id, opening_balance }: (typeof rows.wallets)[number]) =>
+    liability_id
+      ? balanceAt(balances.get(id) ?? 0, txnsSeen, new Set([id]), '0000-01-01', WINDOW_END)
+      : opening_balance;
   const walletsOf = listsIn(
     rows.categoryWallets,
     ({ category_id }) => category_id,
@@ -144,7 +151,7 @@ export function spendingTables(
       id: row.id,
       ten: walletName(row.id),
       loai: row.kind,
-      so_du_dau: row.opening_balance,
+      so_du_dau: beginningOf(row),
       so_du_hien_tai: balanceOf(row),
       dung_chung: yesNo(row.shared),
       khong_cong_vao_tong: yesNo(row.exclude_from_total),

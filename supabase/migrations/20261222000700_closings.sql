@@ -228,8 +228,9 @@ language sql stable set search_path = '' as $$
   select extract(year from p_date) < extract(year from private.earliest_today() - 3)
 $$;
 
--- Fixes what the household has and owes at the end of a day. From then on nothing dated up to it changes.
-create function public.close_month(p_family uuid, p_as_of date, p_values jsonb) returns uuid
+-- Fixes what the household has and owes at the end of a day. From then on nothing dated up to it changes. p_values says what
+-- assets are worth today, p_corrected what they were worth on that day, where its former closing was wrong.
+create function public.close_month(p_family uuid, p_as_of date, p_values jsonb, p_corrected jsonb default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('manage');
@@ -251,7 +252,8 @@ begin
       where asset.id = typed.asset_id and asset.family_id = v_family and asset.status = 'Active')) then
     perform private.refuse('close_value_asset');
   end if;
-  if exists (select from jsonb_to_recordset(coalesce(p_values, '[]')) as typed (value numeric) where round(value, 2) < 0) then
+  if exists (select from jsonb_to_recordset(coalesce(p_values, '[]') || coalesce(p_corrected, '[]')) as typed (value numeric)
+    where round(value, 2) < 0) then
     perform private.refuse('asset_value_negative');
   end if;
   update public.assets as asset set current_value = typed.value, revalued_at = now(), revalued_on = private.known_until(asset.id)
@@ -270,6 +272,9 @@ begin
   select v_closing, id, value, principal, known_at from held
   on conflict (snapshot_id, asset_id)
   do update set value = excluded.value, principal = excluded.principal, known_at = excluded.known_at;
+  update public.asset_snapshots as row set value = corrected.value
+  from jsonb_to_recordset(coalesce(p_corrected, '[]')) as corrected (asset_id uuid, value numeric)
+  where row.snapshot_id = v_closing and row.asset_id = corrected.asset_id;
   delete from public.reopened_values
   where as_of = p_as_of and asset_id in (select id from public.assets where family_id = v_family);
 
@@ -312,5 +317,5 @@ begin
   perform private.log(v_family, 'delete', 'snapshots', jsonb_build_object('as_of', v_as_of));
 end $$;
 
-grant execute on function public.get_health_score(uuid, date), public.close_month(uuid, date, jsonb),
+grant execute on function public.get_health_score(uuid, date), public.close_month(uuid, date, jsonb, jsonb),
   public.delete_snapshot(uuid) to authenticated;

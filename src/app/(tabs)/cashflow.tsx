@@ -164,16 +164,21 @@ function History({ rows, filter, range, known, reading }: HistoryProps) {
   const assetNames = new Map(assets.map(({ id, name }) => [id, name]));
   const memberNames = new Map(members.map(({ id, name }) => [id, name]));
   return (
-    <TxnHistory
-      flows={listed}
-      counts={isMoneyMoved}
-      titleFor={({ asset_id }) => assetNames.get(asset_id) ?? t('cashflow.assetFallback')}
-      subtitleFor={({ date, contributor_id }) =>
-        [dateText(date), contributor_id && memberNames.get(contributor_id)].filter(Boolean).join(' · ')
-      }
-      line3For={({ note }) => note}
-      onPress={({ id }) => router.push({ pathname: '/txn/[id]', params: { id } })}
-    />
+    <>
+      {listed.some(({ is_opening }) => is_opening) && (
+        <Text style={text.fine}>{t('cashflow.initialNote')}</Text>
+      )}
+      <TxnHistory
+        flows={listed}
+        counts={isMoneyMoved}
+        titleFor={({ asset_id }) => assetNames.get(asset_id) ?? t('cashflow.assetFallback')}
+        subtitleFor={({ date, contributor_id }) =>
+          [dateText(date), contributor_id && memberNames.get(contributor_id)].filter(Boolean).join(' · ')
+        }
+        line3For={({ note }) => note}
+        onPress={({ id }) => router.push({ pathname: '/txn/[id]', params: { id } })}
+      />
+    </>
   );
 }
 

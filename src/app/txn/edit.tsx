@@ -5,6 +5,7 @@ import { type CashflowDetail, fetchCashflowDetail, updateCashflow } from '@/asse
 import { checkTxnEdit, type TxnEdit as Edit, txnEditOf } from '@/assets/txn-changes';
 import { entryRights, standingOf } from '@/assets/txn-rights';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { formatForeign, useNumberFormat } from '@/core/number-format';
 import { useDateFormat } from '@/core/date-pattern';
 import { useRead } from '@/core/read';
 import { useRecordForm } from '@/core/record-form';
@@ -65,6 +66,7 @@ function EditForm({ entry }: { entry: Cashflow }) {
   const leave = useLeaveScreen();
   const { refuse, refusalOf } = useRefusal<'amount' | 'date'>();
   const { assets, money } = useApp();
+  const { locale } = useNumberFormat();
   const decimals = useMoneyDecimals();
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
@@ -72,6 +74,8 @@ function EditForm({ entry }: { entry: Cashflow }) {
 
   const asset = assets.find(({ id }) => id === entry.asset_id) ?? null;
   const assetClosed = asset?.status === 'Closed';
+  const { foreign_amount: quantity, foreign_follows: follows } = entry;
+  const foreign = quantity && !follows && asset ? formatForeign(quantity, asset.currency, locale) : null;
 
   async function save() {
     const checked = checkTxnEdit(entry, edit, {
@@ -90,7 +94,7 @@ function EditForm({ entry }: { entry: Cashflow }) {
       {assetClosed || isLocked(entry.date) ? (
         <LockedFacts entry={entry} />
       ) : (
-        <OpenFields edit={edit} onChange={change} refusalOf={refusalOf} />
+        <OpenFields edit={edit} onChange={change} refusalOf={refusalOf} foreign={foreign} />
       )}
       <Field label={t('assetForm.note')}>
         <Input
@@ -108,15 +112,21 @@ type OpenFieldsProps = {
   edit: Edit;
   onChange: (edit: Edit) => void;
   refusalOf: (field: 'amount' | 'date') => Refusal | undefined;
+  /** The foreign money that the entry moved; it stays whatever the amount becomes. */
+  foreign: string | null;
 };
 
-function OpenFields({ edit, onChange, refusalOf }: OpenFieldsProps) {
+function OpenFields({ edit, onChange, refusalOf, foreign }: OpenFieldsProps) {
   const t = useText();
   const { baseCurrency, members } = useApp();
   const { hintFor } = useLedgerLock();
   return (
     <>
-      <Field label={t('cashflowSheet.amount', { cur: baseCurrency })} refusal={refusalOf('amount')}>
+      <Field
+        label={t('cashflowSheet.amount', { cur: baseCurrency })}
+        hint={foreign === null ? undefined : t('txn.foreignStays', { amount: foreign })}
+        refusal={refusalOf('amount')}
+      >
         <MoneyInput value={edit.amount} onChangeText={(amount) => onChange({ ...edit, amount })} />
       </Field>
       <Field label={t('liabilityDetail.date')} hint={hintFor(edit.date)} refusal={refusalOf('date')}>

@@ -1,3 +1,5 @@
+import { currentLanguage, type Language } from '@/i18n/text';
+
 const REPLACEMENT = 0xfffd;
 /** Few enough to be arguments of one call on every engine. */
 const CHUNK = 8192;
@@ -79,7 +81,25 @@ function byteOrderOf(bytes: Uint8Array): 'little' | 'big' | null {
   return even > many ? 'big' : null;
 }
 
-export function decodeMoneyLoverBytes(bytes: Uint8Array): string {
+/** The code in which spreadsheets of a language save a file, unless they are told to take UTF-8. */
+const spreadsheetCodes: Partial<Record<Language, string>> = {
+  ja: 'shift_jis',
+  ko: 'euc-kr',
+  'zh-CN': 'gb18030',
+  'zh-HK': 'big5',
+};
+
+/** Null when the file is in another code, or the device knows none of these. */
+function decodeSpreadsheet(bytes: Uint8Array, language: Language): string | null {
+  const code = spreadsheetCodes[language];
+  try {
+    return code ? new TextDecoder(code, { fatal: true }).decode(bytes) : null;
+  } catch {
+    return null;
+  }
+}
+
+export function decodeMoneyLoverBytes(bytes: Uint8Array, language = currentLanguage()): string {
   const [first, second, third] = bytes;
   if (first === 0xff && second === 0xfe) return decodeUtf16(bytes, 2, true);
   if (first === 0xfe && second === 0xff) return decodeUtf16(bytes, 2, false);
@@ -87,5 +107,5 @@ export function decodeMoneyLoverBytes(bytes: Uint8Array): string {
   const order = byteOrderOf(bytes);
   if (order) return decodeUtf16(bytes, 0, order === 'little');
   const text = decodeUtf8(bytes);
-  return isGarbled(text) ? decodeLatin1(bytes) : text;
+  return isGarbled(text) ? (decodeSpreadsheet(bytes, language) ?? decodeLatin1(bytes)) : text;
 }

@@ -123,6 +123,17 @@ test('what cannot be read is named with its line, and nothing else is lost', () 
   });
 });
 
+test.each([
+  ['ja', '93fa 967b 8cea', '日本語'],
+  ['ko', 'c7d1 b1b9 beee', '한국어'],
+  ['zh-CN', 'd6d0 b9fa', '中国'],
+  ['zh-HK', 'adbb b4e4', '香港'],
+  ['en', '436166e9', 'Café'],
+  ['ja', '436166e9', 'Café'],
+] as const)('a file that a spreadsheet saved in its own code, in "%s": %s', (language, hex, text) => {
+  expect(decodeMoneyLoverBytes(Buffer.from(hex.replaceAll(' ', ''), 'hex'), language)).toBe(text);
+});
+
 test('the delimiter is the one outside quotes', () => {
   expect(['a,b;c', '"a,b,c"\td', 'a;b;c,d', 'a'].map(detectDelimiter)).toEqual([';', '\t', ';', '\t']);
 });
