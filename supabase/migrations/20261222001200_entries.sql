@@ -105,10 +105,22 @@ begin
   end loop;
 end $$;
 
--- The same for an entry that has changed, or has gone.
+-- When a new entry counts as recorded. One of an earlier day that fits into the gap that was found since is a part of it: somebody
+-- remembers what was missing, or types anew what they have deleted.
+create function private.recorded_in_gap(p_wallet public.hf_wallets, p_change numeric, p_day date) returns timestamptz
+language sql stable security definer set search_path = '' as $$
+  select coalesce((
+    select created_at - interval '1 microsecond'
+    from (select * from private.gaps_since(p_wallet.id, '-infinity', p_day + 1) order by occurred_on, created_at limit 1) as gap
+    where p_wallet.liability_id is null
+      and private.entry_effect(p_wallet.id, kind, p_wallet.id, null, amount) / p_change >= 1
+  ), now())
+$$;
+
+-- The same for an entry that is new, has changed, or has gone.
 create function private.explain_gaps(p_was public.hf_transactions, p_is public.hf_transactions default null) returns void
 language sql security definer set search_path = '' as $$
-  select private.explain_gap(wallet, p_was.created_at, array[p_was.occurred_on, p_is.occurred_on], array[
+  select private.explain_gap(wallet, coalesce(p_was.created_at, p_is.created_at), array[p_was.occurred_on, p_is.occurred_on], array[
     -private.entry_effect(wallet, p_was.kind, p_was.wallet_id, p_was.to_wallet_id, p_was.amount),
     private.entry_effect(wallet, p_is.kind, p_is.wallet_id, p_is.to_wallet_id, p_is.amount)])
   from (select distinct id from unnest(array[p_was.wallet_id, p_was.to_wallet_id, p_is.wallet_id, p_is.to_wallet_id]) as id)
@@ -190,7 +202,6 @@ declare
   v_direction text;
   v_interest numeric := 0;
   v_location constant text := left(btrim(regexp_replace(p_location, '\s+', ' ', 'g')), 120);
-  v_id uuid;
 begin
   if p_id is not null then
     v_old := private.changeable_entry(p_id, p_device);
@@ -298,10 +309,12 @@ begin
 
   if p_id is null then
     insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
-      location, in_wealth, asset_cashflow_id, debt_payment_id, debt_interest, goal_id)
+      location, in_wealth, asset_cashflow_id, debt_payment_id, debt_interest, goal_id, created_at)
     values (v_user, p_kind, v_amount, p_wallet_id, p_to_wallet_id, p_category_id, v_note, private.clean_tags(p_tags),
-      p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement.id, v_interest, v_goal.id)
-    returning id into v_id;
+      p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement.id, v_interest, v_goal.id,
+      case when p_kind = 'transfer' then now() else private.recorded_in_gap(v_wallet,
+        private.entry_effect(v_wallet.id, p_kind, v_wallet.id, null, v_amount), p_occurred_on) end)
+    returning * into v_new;
   else
     update public.hf_transactions set
       kind = p_kind, amount = v_amount, wallet_id = p_wallet_id, to_wallet_id = p_to_wallet_id, category_id = p_category_id,
@@ -311,13 +324,12 @@ begin
       parted = parted and (kind, category_id) is not distinct from (p_kind, p_category_id),
       goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
     where id = p_id returning * into v_new;
-    v_id := p_id;
-    perform private.explain_gaps(v_old, v_new);
   end if;
-  perform private.answered(v_id);
+  perform private.explain_gaps(v_old, v_new);
+  perform private.answered(v_new.id);
   -- Tags are private: those of somebody else's entry stay theirs.
   if coalesce(v_old.owner_id, v_user) = v_user then perform private.make_tags(p_tags); end if;
-  return coalesce(private.read_ledger(p_device), to_json(v_id));
+  return coalesce(private.read_ledger(p_device), to_json(v_new.id));
 end $$;
 
 -- The caller's side of a transfer goes. In the other wallet it stays, neither income nor spending, and in its owner's hands.

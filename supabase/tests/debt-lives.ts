@@ -120,7 +120,8 @@ function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) 
   entry.movement = loan && `of ${entry.id}`;
   if (!loan || !entry.movement) return;
   // An entry is as old as it is, but new to a balance that was reckoned from the other entries of its card.
-  const at = openDebt(life, loan.debt).said.byWallet ? life.clock : entry.at;
+  const isNew = life.entries.every(({ id }) => id !== entry.id);
+  const at = isNew || openDebt(life, loan.debt).said.byWallet ? life.clock : entry.at;
   life.movements.push({
     debt: loan.debt,
     interest: loan.interest,
@@ -133,6 +134,7 @@ function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) 
   });
 }
 
+const inOrder = (one: Entry, other: Entry) => one.date.localeCompare(other.date) || one.at - other.at;
 const isGap = ({ category, movement }: Entry) => category?.startsWith('adjust_') && !movement;
 
 /** What somebody has said since that a wallet held, for its day or a later one, makes up for an entry. */
@@ -170,13 +172,22 @@ function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan 
   else life.entries.push(entry);
 }
 
+/** A new entry that fits into a gap found since counts as recorded before that. */
+function recordedAt(life: Life, entry: Entry): number {
+  const [gap] = life.entries
+    .filter((one) => isGap(one) && one.from === entry.from && one.date > entry.date)
+    .toSorted(inOrder);
+  const fits = gap && inWallet(gap, gap.from) / inWallet(entry, entry.from) >= 1;
+  return fits && !entry.to && !find(life.wallets, entry.from).debt ? gap.at - 0.5 : life.clock;
+}
+
 /** Puts something right that was recorded by then: reconciled wallets go on holding what somebody said on later days. */
 function putRight(life: Life, { at, date = '' }: { at: number; date?: string }, work: () => void) {
   const heldOn = ({ from, date: day }: Entry) =>
     find(life.wallets, from).opening + entriesUntil(life, from, day);
   const said = life.entries
     .filter((one) => isGap(one) && one.at > at && one.date > date)
-    .toSorted((one, other) => one.date.localeCompare(other.date) || one.at - other.at)
+    .toSorted(inOrder)
     .map((gap) => ({ gap, held: heldOn(gap) }));
   work();
   for (const { gap, held: amount } of said) {
@@ -375,6 +386,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         const before = then.entries.find((one) => one.id === old?.id);
         const now = { kind, category, amount, from, to, date: on };
         const entered = { id, at: then.clock, movement: null, fromWealth: false, ...before, ...now };
+        if (!before) entered.at = recordedAt(then, entered);
         putRight(then, { at: entered.at }, () => record(then, entered, before, loan));
       },
     };

@@ -283,6 +283,7 @@ describe('cards that show a debt', () => {
     await db.call(anna, 'hf_link_card_wallet', { p_wallet: visa, p_mode: 'new', p_keep: 'wallet' });
     const put = (p_id: string, p_wallet_id: string, p_amount: number, p_occurred_on = day(-9)) =>
       save(anna, { p_id, p_wallet_id, p_amount, p_occurred_on });
+    let last = '';
     for (const [what, change, left] of [
       ['another amount', () => put(mistyped, visa, 50), [-530, 20]],
       ['from the bank', () => put(misplaced, visa, 40), [-530, 60]],
@@ -1127,6 +1128,7 @@ describe('reconciling and importing', () => {
         [505, -45],
       ],
     );
+    let last = '';
     for (const [what, change, left] of [
       ['another amount', () => save(anna, { ...lunch, p_id: id, p_amount: 30 }), [900, -20, -10]],
       [
@@ -1138,6 +1140,13 @@ describe('reconciling and importing', () => {
       ['the balance it began with', () => reconcile(bank, 1020, day(-20)), [900, -30]],
       ['deleted', () => remove(anna, id), [900, -80]],
       ['recorded since', () => remove(anna, later), [940, -80]],
+      [
+        'remembered now',
+        () => save(anna, { ...lunch, p_amount: 50 }).then((made) => (last = made)),
+        [940, -30],
+      ],
+      ['more than was missing', () => save(anna, { ...lunch, p_amount: 50 }), [890, -30]],
+      ['forgotten again', () => remove(anna, last), [890, -80]],
     ] as const) {
       await change();
       assert.deepEqual(await gaps(bank), left, what);
