@@ -18,6 +18,14 @@ import {
 
 const sentence = (page: Page) => field(page, 'Type or say one sentence');
 
+/** Into the page itself, not into a field. */
+const paste = (page: Page, text: string) =>
+  page.evaluate((pasted) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text', pasted);
+    document.body.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  }, text);
+
 /** The newest entry as the database has it. */
 async function latestEntry(client: SupabaseClient) {
   const { data, error } = await client
@@ -176,7 +184,9 @@ test('the keypad, the keyboard and an impatient finger lead to the same entry', 
   }
 
   await press(page, 'Add transaction');
-  await page.keyboard.type('52000');
+  await page.keyboard.type('7');
+  await paste(page, '50 000 ₫');
+  await page.keyboard.type('+2000');
   await page.keyboard.press('Enter');
   const wallet = page.getByRole('button', { name: /^Wallet:/ });
   await expect(wallet).toBeFocused();

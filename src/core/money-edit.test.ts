@@ -113,6 +113,9 @@ test.each<[MoneyRules, string, string, string]>([
   [en(0), '||', 'VND 2 tỷ\n', '2,000,000,000|'],
   [en(0), '||', '２５０，０００', '250,000|'],
   [{ ...en(0), signed: true }, '||', '-5,000', '−5,000|'],
+  [{ ...en(0), signed: true }, '|70|', '₫ (5,000)', '−5,000|'],
+  [en(2), '||', '(1,250.00)', '1,250.00|'],
+  [{ ...vi(0), signed: true }, '||', '– 250.000 ₫', '−250.000|'],
   // Not one number, or one of something else: the field stays as it was.
   [vi(0), '|70|', '12/12 500.000', '70|'],
   [vi(0), '|70|', '100\n200', '70|'],

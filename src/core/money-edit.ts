@@ -38,6 +38,9 @@ const MAX_DIGITS = 15;
 const digitsOf = (canonical: string) => canonical.replace(/\D/g, '').length;
 const MINUS = /[-−]/g;
 
+/** Spreadsheets write amounts below zero in brackets. Every sign keeps its place. */
+const withMinus = (text: string) => plain(text).replace(/^(\D*)\(([^()]*)\)(\D*)$/, '$1-$2 $3');
+
 /** The text before what was put in, that itself, and the text after it. */
 function partsOf(shown: string, { typed, from, caret }: MoneyEdit): [string, string, string] {
   if (from !== undefined && caret !== undefined) {
@@ -135,7 +138,7 @@ function caretBefore(count: number, shown: string, group: string, over: boolean)
 export function editMoney(field: MoneyField, edit: MoneyEdit, rules: MoneyRules) {
   const { locale, signed = false } = rules;
   const group = groupSeparatorOf(locale);
-  const typed = plain(edit.typed);
+  const typed = withMinus(edit.typed);
   const [before, put, after] = partsOf(formatMoneyTyping(field.text, locale), { ...edit, typed });
   // Separators that the field wrote itself never become decimal points.
   const own = (part: string) =>
@@ -143,7 +146,7 @@ export function editMoney(field: MoneyField, edit: MoneyEdit, rules: MoneyRules)
   const around = [own(before), own(after)] as const;
 
   const isPasted = edit.pasted !== undefined || (edit.from === undefined && put.length > 1);
-  const added = plain(edit.pasted ?? put).trim();
+  const added = withMinus(edit.pasted ?? put).trim();
   const keys = signed && !isPasted ? added.replace(MINUS, '') : added;
   // An input method puts in several keys at once, and may have made words of them.
   const areKeys = isPasted ? /^\d*$/ : /^([\d.,]*|.)$/;

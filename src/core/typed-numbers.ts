@@ -4,11 +4,11 @@ import { groupThousands } from './number-format';
 // Money fields hold canonical text: digits with at most one "." as the decimal point, no grouping and, but for those
 // that ask for a balance, no sign. While typing it may end in ".". An empty text means no amount.
 
-const FULL_WIDTH = '０１２３４５６７８９．。，、－ー';
-const PLAIN = '0123456789..,,--';
-/** East Asian keyboards write digits, separators and the minus as wide as their letters. */
+const FOREIGN = '０１２３４５６７８９．。，、－ー–';
+const PLAIN = '0123456789..,,---';
+/** East Asian keyboards write digits, separators and the minus as wide as their letters, and many pages a dash for it. */
 export const plain = (text: string) =>
-  text.replace(/[０-９．。，、－ー]/g, (wide) => PLAIN[FULL_WIDTH.indexOf(wide)] ?? '');
+  text.replace(/[０-９．。，、－ー–]/g, (sign) => PLAIN[FOREIGN.indexOf(sign)] ?? '');
 
 /** What a field for a plain number keeps of what is typed. */
 export const onlyNumeric = (text: string) => plain(text).replace(/[^\d.,]/g, '');

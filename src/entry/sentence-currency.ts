@@ -27,7 +27,7 @@ const currencies: readonly Called[] = [
   { signs: 'gbp|£', words: 'pounds?|quid|bang anh', codes: ['GBP'] },
   { signs: 'jpy', words: 'yen|円', codes: ['JPY'] },
   { signs: '¥', codes: ['JPY', 'CNY'] },
-  { signs: 'cny|rmb', words: 'yuan|te', codes: ['CNY'] },
+  { signs: 'cny|rmb', words: 'yuan|te|块钱?', codes: ['CNY'] },
   { words: '元', codes: ['CNY', 'HKD'] },
   { signs: 'krw|₩', words: 'won|원', codes: ['KRW'] },
   { words: 'cents?|¢', codes: [...dollars, 'EUR'], small: true },

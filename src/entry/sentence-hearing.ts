@@ -31,11 +31,11 @@ export function heardIn(typed: string, vocabulary: Vocabulary): string {
   );
 }
 
-/** Where a phrase stands in a folded text as whole words, or −1. */
+/** Where a phrase stands in a folded text as whole words, or −1. "コーヒー450" are two. */
 export function placeOf(text: string, phrase: string): number {
-  const isLetter = (at: number) => /[a-z\d_]/.test(text.charAt(at));
+  const isInWord = (at: number) => /^[a-z\d_]{2}$/.test(text.slice(Math.max(0, at - 1), at + 1));
   for (let at = text.indexOf(phrase); at >= 0; at = text.indexOf(phrase, at + 1))
-    if (!isLetter(at - 1) && !isLetter(at + phrase.length)) return at;
+    if (!isInWord(at) && !isInWord(at + phrase.length)) return at;
   return -1;
 }
 

@@ -255,6 +255,18 @@ test('a whole sentence', () => {
   });
 });
 
+test.each(['コーヒー450円現金', '現金450円コーヒー', 'コーヒー４５０'])(
+  '%s needs no space beside its number',
+  (text) => {
+    const known = { wallets: [{ id: 'cash', name: '現金' }], categories: [category('コーヒー', 'coffee')] };
+    expect(parse(text, known)).toMatchObject({
+      amount: 450,
+      categoryId: 'コーヒー',
+      walletId: text.includes('現金') ? 'cash' : null,
+    });
+  },
+);
+
 test('the example of each language is understood whole, in every currency', async () => {
   for (const { code } of LANGS) {
     const { default: texts } = await dictionaries[code]();
@@ -345,6 +357,7 @@ test.each([
   ['- phở (MoMo) 50k/tô .', 'phở'],
   ['phở50k bằng MoMo', 'phở50k'],
   ['午餐50元', '午餐'],
+  ['午餐50块钱', '午餐'],
   ['1200円ランチ', 'ランチ'],
   ['ビール2本 ＃友だち 600円', 'ビール2本'],
   ['점심9000원', '점심'],

@@ -73,7 +73,7 @@ const plainWord = (typed: string) => halfWidth(typed).replace(/^đô$/i, 'dollar
 const eastern = String.raw`[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}ー]`;
 /** "昼ごはん1200円現金" is written without spaces. */
 const seams = new RegExp(
-  String.raw`(?<=${eastern})(?=[\p{Nd}¥￥$])|(?<=\p{Nd}|[円元원蚊])(?=${eastern})`,
+  String.raw`(?<=${eastern})(?=[\p{Nd}¥￥$])|(?<=\p{Nd}|[円元원蚊]|块钱?)(?=${eastern})`,
   'u',
 );
 

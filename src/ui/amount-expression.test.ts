@@ -24,6 +24,8 @@ test.each([
   [['1', ',', '2', '5', '0', ',', '000', '+'], 2, '1250000+'],
   [['0', ',', '1', '2', '5'], 2, '0,12'],
   [['5', ','], 0, '5'],
+  // A pasted amount
+  [['4', '5', '+', '7', '=1250.5', '×', '2'], 2, '45+1250.5×2'],
 ] as const)('keys %j with %i decimals give %s', (keys, decimals, expr) => {
   expect(typed([...keys], decimals)).toBe(expr);
 });

@@ -22,7 +22,10 @@ function currentNumber(expr: string): string {
   return expr.slice(start);
 }
 
-/** The expression after one key: "0" to "9", "000", ".", ",", an operator, "del" or "clear". A key that does not fit changes nothing. */
+/**
+ * The expression after one key: "0" to "9", "000", ".", ",", an operator, "del", "clear", or "=" with an amount that takes
+ * the place of the last number. A key that does not fit changes nothing.
+ */
 export function pressKey(expr: string, key: string, decimals: number): string {
   if (key === 'del') return expr.slice(0, -1);
   if (key === 'clear') return '';
@@ -35,6 +38,7 @@ export function pressKey(expr: string, key: string, decimals: number): string {
 
   const number = currentNumber(expr);
   const before = expr.slice(0, expr.length - number.length);
+  if (key.startsWith('=')) return before + key.slice(1);
   const point = number.search(/[.,]/);
 
   if (key === '.' || key === ',') {

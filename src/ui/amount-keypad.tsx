@@ -2,6 +2,7 @@ import { memo, type ReactNode, useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { decimalSeparatorOf, groupSeparatorOf, useNumberLocale } from '@/core/language';
+import { editMoney, moneyField } from '@/core/money-edit';
 import { formatCurrency } from '@/core/number-format';
 import { useText, type TextKey } from '@/i18n/text';
 import { formatExpr, hasOp, isOp } from '@/ui/amount-expression';
@@ -41,7 +42,10 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, 
   const [press] = useState(() => (key: string) => latestOnKey.current(key));
 
   const point = decimals > 0 ? decimalSeparatorOf(locale) : null;
-  const keypad = usePhysicalKeys(press, point);
+  const keypad = usePhysicalKeys(press, point, (pasted) => {
+    const { value } = editMoney(moneyField(''), { typed: pasted, pasted }, { decimals, locale }).field;
+    if (value) press(`=${value}`);
+  });
   const noteChange = useNoteChange(expr);
   useEffect(() => noteChange(expr));
   const fit = useMeasures();

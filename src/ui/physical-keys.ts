@@ -2,6 +2,10 @@ import { useRef } from 'react';
 import type { ViewInstance } from 'react-native';
 
 /** A phone's calculator is tapped. */
-export function usePhysicalKeys(_onKey: (key: string) => void, _point: string | null) {
+export function usePhysicalKeys(
+  _onKey: (key: string) => void,
+  _point: string | null,
+  _onPaste: (text: string) => void,
+) {
   return useRef<ViewInstance>(null);
 }

@@ -22,15 +22,24 @@ function isTyping(element: unknown): boolean {
   return element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
 }
 
-/** Lets a real keyboard work the keypad that has the returned ref, wherever the focus is. */
-export function usePhysicalKeys(onKey: (key: string) => void, point: string | null) {
+/** Lets a real keyboard work the keypad that has the returned ref, and paste into it, wherever the focus is. */
+export function usePhysicalKeys(
+  onKey: (key: string) => void,
+  point: string | null,
+  onPaste: (text: string) => void,
+) {
   const keypad = useRef<ViewInstance>(null);
   // Enter goes on with the amount, unless the person has gone to some other button by the Tab key.
   const counting = useRef(true);
 
-  const pressed = useEffectEvent((event: KeyboardEvent) => {
+  function keypadFor({ target }: Event): Element | null {
     const element: unknown = keypad.current;
-    if (!(element instanceof Element) || !isWithinReach(element) || isTyping(event.target)) return;
+    return element instanceof Element && isWithinReach(element) && !isTyping(target) ? element : null;
+  }
+
+  const pressed = useEffectEvent((event: KeyboardEvent) => {
+    const element = keypadFor(event);
+    if (!element) return;
     if (isShortcut(event) || event.isComposing) return;
     if (event.key === 'Tab') counting.current = false;
     const key = keypadKeyOf(event, point);
@@ -42,10 +51,16 @@ export function usePhysicalKeys(onKey: (key: string) => void, point: string | nu
     onKey(key);
   });
 
+  const pasted = useEffectEvent((event: ClipboardEvent) => {
+    if (keypadFor(event)) onPaste(event.clipboardData?.getData('text') ?? '');
+  });
+
   useEffect(() => {
-    const listener = (event: KeyboardEvent) => pressed(event);
-    window.addEventListener('keydown', listener, true);
-    return () => window.removeEventListener('keydown', listener, true);
+    const stopping = new AbortController();
+    const { signal } = stopping;
+    window.addEventListener('keydown', (event) => pressed(event), { signal, capture: true });
+    window.addEventListener('paste', (event) => pasted(event), { signal });
+    return () => stopping.abort();
   }, []);
   return keypad;
 }
