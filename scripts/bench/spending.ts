@@ -48,6 +48,7 @@ function ledger(addDays: (date: string, days: number) => string): Txn[] {
       created_at: `${date}T08:00:00Z`,
       in_wealth: true,
       owner_id: roll(5) === 0 ? 'partner' : ME,
+      inherited: false,
       asset_cashflow_id: null,
       debt_payment_id: null,
       location: null,

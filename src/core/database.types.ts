@@ -1215,6 +1215,7 @@ export type Database = {
           happened: boolean;
           id: string;
           in_wealth: boolean;
+          inherited: boolean;
           kind: 'expense' | 'income' | 'transfer';
           location: string | null;
           note: string | null;
@@ -1238,6 +1239,7 @@ export type Database = {
           happened?: boolean;
           id?: string;
           in_wealth?: boolean;
+          inherited?: boolean;
           kind: 'expense' | 'income' | 'transfer';
           location?: string | null;
           note?: string | null;
@@ -1260,6 +1262,7 @@ export type Database = {
           happened?: boolean;
           id?: string;
           in_wealth?: boolean;
+          inherited?: boolean;
           kind?: 'expense' | 'income' | 'transfer';
           location?: string | null;
           note?: string | null;

@@ -7,6 +7,7 @@ import {
   withCategory,
   withKind,
   withoutLostCategory,
+  withoutLostTies,
   withoutLostWallets,
   withWallet,
 } from './entry-form';
@@ -54,6 +55,12 @@ test('a wallet that takes no entries any more is no choice for a new one', () =>
 test('a category deleted since is no choice any more', () => {
   expect(withoutLostCategory(lunch, books)).toBe(lunch);
   expect(withoutLostCategory(lunch, { categories: [] })).toEqual({ ...lunch, categoryId: null });
+});
+
+test('nor is an asset or a loan', () => {
+  const tied = { ...lunch, invest: { mode: 'existing', assetId: 'fund' }, debtId: 'loan' } as const;
+  expect(withoutLostTies(tied, books)).toEqual(tied);
+  expect(withoutLostTies(tied, { assets: [], liabilities: [] })).toEqual(lunch);
 });
 
 test('a stored entry shows what it is tied to, and whether it was left out of the household', () => {

@@ -131,6 +131,20 @@ export function withoutLostCategory(form: EntryForm, { categories }: Pick<Books,
   return categories.some(({ id }) => id === form.categoryId) ? form : { ...form, categoryId: null };
 }
 
+/** Nor is an asset or a loan that somebody has deleted meanwhile. */
+export function withoutLostTies(
+  form: EntryForm,
+  { assets, liabilities }: Pick<Books, 'assets' | 'liabilities'>,
+) {
+  const { invest, debtId } = form;
+  const lostAsset = invest.mode === 'existing' && !assets.some(({ id }) => id === invest.assetId);
+  return {
+    ...form,
+    invest: lostAsset ? INVEST_NONE : invest,
+    debtId: liabilities.some(({ id }) => id === debtId) ? debtId : null,
+  };
+}
+
 /** A stored tie to the wealth ledger: there is none, its other end is still being read, or could not be. */
 export type Tie<Known> = 'none' | 'reading' | 'unknown' | Known;
 

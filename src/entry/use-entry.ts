@@ -28,6 +28,7 @@ import {
   storedForm,
   type Tie,
   withoutLostCategory,
+  withoutLostTies,
   withoutLostWallets,
 } from './entry-form';
 import type { KeptEntry } from './kept-entries';
@@ -145,7 +146,7 @@ export function useEntry(
   const filled = { ...base, ...changes };
   // What a stored entry came with stays until it is changed.
   const present = stored && !changes.categoryId ? filled : withoutLostCategory(filled, books);
-  const form = stored ? present : withoutLostWallets(present, books);
+  const form = stored ? present : withoutLostTies(withoutLostWallets(present, books), books);
   const facts = factsOf(form, books, stored);
 
   const lost = !facts.readOnly && (ties.asset === 'unknown' || ties.debt === 'unknown');

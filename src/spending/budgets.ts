@@ -3,7 +3,7 @@ import { exact } from '@/core/exact';
 
 import { type CategoryParents, countedAs, parentMap } from './category-tree';
 import { ratioOf, sumOf } from './money-sums';
-import type { Budget, Txn } from './records';
+import { type Budget, isSpentBy, type Txn } from './records';
 import { isScheduled } from './totals';
 
 type Ids = ReadonlySet<string>;
@@ -63,7 +63,7 @@ export function budgetIncludes(budget: Budget, txn: Txn, context: BudgetContext)
     ? category === null || !excludeFromTotal.has(category)
     : coversCategory(budget.category_ids, category, parentOf);
   if (!counts || budget.wallet_id) return counts && budget.wallet_id === txn.wallet_id;
-  if (txn.owner_id !== me) return false;
+  if (!isSpentBy(me, txn)) return false;
   const claims = claimsOf(budgets);
   return budget.is_total
     ? !claims.total.has(txn.wallet_id)
@@ -97,7 +97,7 @@ function alikeExpenses(rows: readonly Txn[], period: DateSpan, today: string): A
   const groups = new Map<string, AlikeExpenses>();
   for (const row of rows) {
     if (row.kind !== 'expense' || !isWithin(period, row.occurred_on)) continue;
-    const key = `${row.wallet_id} ${row.category_id} ${row.owner_id}`;
+    const key = `${row.wallet_id} ${row.category_id} ${row.owner_id} ${row.inherited}`;
     const group = groups.get(key) ?? { example: row, realized: 0, scheduled: 0 };
     group[isScheduled(row, today) ? 'scheduled' : 'realized'] += row.amount;
     groups.set(key, group);

@@ -21,6 +21,7 @@ export function txn(occurred_on: string, amount: number, more: Partial<Txn> = {}
     created_at: `${occurred_on}T10:00:00Z`,
     in_wealth: false,
     owner_id: 'me',
+    inherited: false,
     asset_cashflow_id: null,
     debt_payment_id: null,
     location: null,

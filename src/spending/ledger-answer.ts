@@ -92,6 +92,7 @@ export function entriesIn(answer: unknown): LedgerRead | null {
     created_at: cell(columns.created_at, index),
     in_wealth: cell(columns.in_wealth, index),
     owner_id: shared(cell(columns.owner_id, index)),
+    inherited: cellIfAny(columns.inherited, index) ?? false,
     asset_cashflow_id: cellIfAny(columns.asset_cashflow_id, index),
     debt_payment_id: cellIfAny(columns.debt_payment_id, index),
     location: cellIfAny(columns.location, index),

@@ -1,6 +1,9 @@
 import { startTestBackend, type TestBackend } from '../../local-backend/testing';
+import { budgetProgress } from './budgets';
+import { parentMap } from './category-tree';
 import { entriesIn } from './ledger-answer';
 import { netTransfersOut } from './fund-transfers';
+import { budget } from './jest-rows';
 import type { Category, Wallet } from './records';
 import { systemCatIds } from './system-categories';
 import { OTHER_IN_KEYS, OTHER_OUT_KEYS, reportRows, totalsFor } from './totals';
@@ -128,6 +131,15 @@ async function pastOf({ id, call }: Person) {
   return {
     ...totalsFor(report, own, month, idsOf(['invest'])),
     moved: netTransfersOut(rows, own, new Set(), month),
+    budgeted: budgetProgress(
+      rows.filter(({ wallet_id }) => own.has(wallet_id)),
+      [budget('total', 100)],
+      month,
+      id,
+      device.today,
+      new Set(idsOf(['invest'])),
+      parentMap(lists.categories, id),
+    )[0]?.spent,
   };
 }
 

@@ -64,6 +64,8 @@ export type Txn = {
   in_wealth: boolean;
   /** Who recorded it. */
   owner_id: string;
+  /** Somebody else did, who has gone since: the owner of the wallet has it now, but did not spend it. */
+  inherited: boolean;
   /** The entry of the wealth ledger made together with this one, on an asset or on a debt. */
   asset_cashflow_id: string | null;
   debt_payment_id: string | null;
@@ -171,7 +173,13 @@ export type TxnRow = Stored<
   Txn,
   Exclude<
     keyof Txn,
-    'happened' | 'debt_interest' | 'asset_cashflow_id' | 'debt_payment_id' | 'location' | 'goal_id'
+    | 'happened'
+    | 'inherited'
+    | 'debt_interest'
+    | 'asset_cashflow_id'
+    | 'debt_payment_id'
+    | 'location'
+    | 'goal_id'
   >
 > & { parted?: boolean; debt_payments?: unknown };
 
@@ -193,6 +201,9 @@ export function halfTransfer(half: Txn): Txn {
     ? { ...half, kind: 'transfer', wallet_id: '', to_wallet_id: half.wallet_id }
     : { ...half, kind: 'transfer', to_wallet_id: '' };
 }
+
+/** Whether an entry is one of a person's own, not only in their hands. */
+export const isSpentBy = (person: string, { owner_id, inherited }: Txn) => owner_id === person && !inherited;
 
 /** The entry as it is stored and edited. */
 export function asStored(txn: Txn): Txn {
@@ -217,6 +228,7 @@ export function asTxn(row: TxnRow): Txn {
     created_at: row.created_at,
     in_wealth: row.in_wealth,
     owner_id: row.owner_id,
+    inherited: row.inherited ?? false,
     asset_cashflow_id: row.asset_cashflow_id ?? null,
     debt_payment_id: row.debt_payment_id ?? null,
     location: row.location ?? null,
@@ -260,6 +272,7 @@ export function sameTxn(a: Txn, b: Txn): boolean {
     a.created_at === b.created_at &&
     a.in_wealth === b.in_wealth &&
     a.owner_id === b.owner_id &&
+    a.inherited === b.inherited &&
     a.asset_cashflow_id === b.asset_cashflow_id &&
     a.debt_payment_id === b.debt_payment_id &&
     a.location === b.location &&

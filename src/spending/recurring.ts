@@ -4,7 +4,7 @@ import { compareCode } from '@/core/sorting';
 
 import { sumOf } from './money-sums';
 import { noteKey } from './notes';
-import type { Txn } from './records';
+import { isSpentBy, type Txn } from './records';
 
 /** What groups payments is what notes have in common everywhere. */
 export { noteKey as normalizeNote } from './notes';
@@ -40,7 +40,7 @@ export function monthsInWindow({ current, end }: YearWindow): number {
 
 /** What groups a person's own expenses; null for what never recurs. */
 function recurringKeyOf(txn: Txn, me: string): string | null {
-  return txn.kind === 'expense' && txn.owner_id === me ? noteKey(txn.note) || null : null;
+  return txn.kind === 'expense' && isSpentBy(me, txn) ? noteKey(txn.note) || null : null;
 }
 
 function medianOf(sorted: readonly number[]): number {

@@ -353,6 +353,7 @@ create table hf_transactions (
   from_wealth boolean not null default false,  -- made in Wealth and, while linked, changed only there
   debt_interest numeric(20,2) not null default 0 check (debt_interest >= 0),  -- of a repayment; it outlives the debt
   parted boolean not null default false,  -- half of a transfer whose wallets went apart: neither income nor spending
+  inherited boolean not null default false,  -- recorded by somebody who has gone: its owner did not spend it
   created_at timestamptz not null default now(),
   check ((kind = 'transfer') = (to_wallet_id is not null)),
   check (to_wallet_id <> wallet_id), check (kind <> 'transfer' or category_id is null)

@@ -231,9 +231,6 @@ begin
   update public.family_members set user_id = null, family_role = null, account_linked_at = null where id = p_member_id;
   insert into public.account_unlinks (user_id, member_id, family_name)
   select v_member.user_id, p_member_id, name from public.families where id = v_family;
-  update public.family_invites set revoked_at = now()
-  where family_id = v_family and accepted_at is null and revoked_at is null
-    and email = (select private.plain_email(email) from auth.users where id = v_member.user_id);
   perform private.log(v_family, 'account_unlink', 'family_members', jsonb_build_object('member', v_member.name));
   perform private.touch(v_family, v_member.user_id, 'wealth');
 end $$;

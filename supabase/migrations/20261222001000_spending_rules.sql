@@ -430,10 +430,11 @@ begin
     false, true, case when target_debt is not null then debt_payment_id end, created_at
   from crossing join sources using (id);
 
-  -- Entries belong to the owner of their wallet, whose shared averages they do not change. Nobody keeps another person's
-  -- category: the like one of their own takes its place, so that the sums of past months stay.
+  -- Entries belong to the owner of their wallet, whose shared averages and budgets they do not change. Nobody keeps another
+  -- person's category: the like one of their own takes its place, so that the sums of past months stay.
   update public.hf_transactions as entry
-  set owner_id = departed.wallet_owner, goal_id = null, asset_cashflow_id = null,
+  set owner_id = departed.wallet_owner, inherited = inherited or owner_id <> departed.wallet_owner,
+    goal_id = null, asset_cashflow_id = null,
     debt_payment_id = case when departed.keeps_movement then debt_payment_id end,
     from_wealth = from_wealth and departed.keeps_movement,
     in_wealth = in_wealth and owner_id = departed.wallet_owner,
@@ -456,10 +457,14 @@ begin
 end $$;
 
 -- The account goes out of its household: its wallets are its own, and everybody else's are theirs. Whoever it joins next
--- sees its income only once it says so again.
+-- sees its income only once it says so again. No open invitation, to its address or by its own hand, brings it back.
 create function private.detach_person(p_user uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
+  update public.family_invites set revoked_at = now()
+  where family_id = (select family_id from public.family_members where user_id = p_user)
+    and accepted_at is null and revoked_at is null
+    and (created_by = p_user or email = (select private.plain_email(email) from auth.users where id = p_user));
   perform private.part_ledger(p_user);
   delete from public.hf_wallet_members
   where user_id = p_user or wallet_id in (select id from public.hf_wallets where owner_id = p_user);

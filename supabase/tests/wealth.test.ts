@@ -1130,6 +1130,22 @@ test('an address that no mail reaches is refused, and a removed account stays ou
   await accept(theirs);
 });
 
+test('a former owner who left does not come back by an invitation of their own', async () => {
+  for (const way of ['removed', 'deleted']) {
+    const home = await household();
+    const heir = await joinAs('full', home.family);
+    const again = `again${++people}@example.com`;
+    const invite = { p_member_id: null, p_family_role: 'full', p_email: again };
+    const token = await db.call<string>(home.owner, 'create_family_invite', invite);
+    await db.call(home.owner, 'transfer_family_ownership', { p_new_owner: await memberOf(heir) });
+    if (way === 'removed') await db.call(heir, 'unlink_member_account', { p_member_id: home.ownerMember });
+    else await db.call(home.owner, 'delete_my_account', { p_role: 'full' });
+    const fresh = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
+    const accept = db.call(await db.addPerson(again), 'accept_family_invite', { p_token: token }, fresh);
+    assert.match(await hintOf(accept), /^Lời mời đã bị thu hồi/, way);
+  }
+});
+
 test('an invitation that leads nowhere says why before anybody presses', async () => {
   const home = await household();
   const email = `guest${++people}@example.com`;
