@@ -283,7 +283,7 @@ describe('cards that show a debt', () => {
     await db.call(anna, 'hf_link_card_wallet', { p_wallet: visa, p_mode: 'new', p_keep: 'wallet' });
     const put = (p_id: string, p_wallet_id: string, p_amount: number, p_occurred_on = day(-9)) =>
       save(anna, { p_id, p_wallet_id, p_amount, p_occurred_on });
-    let last = '';
+    let remembered = '';
     for (const [what, change, left] of [
       ['another amount', () => put(mistyped, visa, 50), [-530, 20]],
       ['from the bank', () => put(misplaced, visa, 40), [-530, 60]],
@@ -1128,7 +1128,7 @@ describe('reconciling and importing', () => {
         [505, -45],
       ],
     );
-    let last = '';
+    let remembered = '';
     for (const [what, change, left] of [
       ['another amount', () => save(anna, { ...lunch, p_id: id, p_amount: 30 }), [900, -20, -10]],
       [
@@ -1142,11 +1142,11 @@ describe('reconciling and importing', () => {
       ['recorded since', () => remove(anna, later), [940, -80]],
       [
         'remembered now',
-        () => save(anna, { ...lunch, p_amount: 50 }).then((made) => (last = made)),
+        () => save(anna, { ...lunch, p_amount: 50 }).then((made) => (remembered = made)),
         [940, -30],
       ],
       ['more than was missing', () => save(anna, { ...lunch, p_amount: 50 }), [890, -30]],
-      ['forgotten again', () => remove(anna, last), [890, -80]],
+      ['forgotten again', () => remove(anna, remembered), [890, -80]],
     ] as const) {
       await change();
       assert.deepEqual(await gaps(bank), left, what);
