@@ -95,7 +95,8 @@ end $$;
 create trigger forget_closed after update on public.liabilities
   for each row when (old.revalued_at is distinct from new.revalued_at) execute function private.forget_closed_debt();
 
--- The household's debts as they stood on a day: as its closing said, else with later movements taken out again.
+-- The household's debts as they stood on a day: as its closing said, else with later movements taken out again. Today's
+-- include those that are to begin later, but none that began elsewhere, where it is tomorrow.
 create function private.debts_on(p_family uuid, p_date date)
 returns table (id uuid, category text, interest_rate numeric, status text, started boolean, balance numeric)
 language sql stable security definer set search_path = '' as $$
@@ -108,7 +109,8 @@ language sql stable security definer set search_path = '' as $$
     select coalesce(closed.balance, debt.current_balance - coalesce(sum(private.debt_effect(movement)), 0)) as balance
     from public.debt_payments as movement where liability_id = debt.id and date > p_date
   ) as held
-  where debt.family_id = p_family and (life.started or p_date >= private.today())
+  where debt.family_id = p_family
+    and (life.started or p_date >= private.today() and debt.start_date > private.latest_today())
     and (debt.status = 'Active' or held.balance <> 0)
 $$;
 

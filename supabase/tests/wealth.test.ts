@@ -76,6 +76,19 @@ const update = (user: string, table: string, id: string, values: Row) =>
   db.call<Reached>(user, `update ${table}`, { id, ...values });
 const remove = (user: string, table: string, id: string) => db.call<Reached>(user, `delete ${table}`, { id });
 
+/** The last and the first day that is today somewhere, and how one person writes on a device that is there. */
+async function atBothEnds(user: string) {
+  const [days] = await db.admin<{ ahead: string; behind: string }>(
+    'select private.latest_today() as ahead, private.earliest_today() as behind',
+  );
+  const where = (today: string, name: string, args: Row) =>
+    db.asPerson(user, async (ask) => {
+      await ask(`select set_config('request.headers', $1, true)`, [JSON.stringify({ 'x-today': today })]);
+      return send(ask, name, args);
+    });
+  return { ...days!, where };
+}
+
 /** "value / principal" as it is stored. */
 async function worth(id: string): Promise<string> {
   const [row] = await db.admin('select current_value, principal from assets where id = $1', [id]);
@@ -1387,25 +1400,40 @@ test('only emergency-fund assets stand behind the emergency goal', async () => {
 test('what has happened elsewhere is in a value that somebody gives a day behind', async () => {
   const home = await household();
   const fund = await asset(home, { value: 100 });
-  const [days] = await db.admin<{ ahead: string; behind: string }>(
-    'select private.latest_today() as ahead, private.earliest_today() as behind',
-  );
-  const where = (today: string, name: string, args: Row) =>
-    db.asPerson(home.owner, async (ask) => {
-      await ask(`select set_config('request.headers', $1, true)`, [JSON.stringify({ 'x-today': today })]);
-      return send(ask, name, args);
-    });
-  const paid = { asset_id: fund, type: 'In', amount: 50, date: days!.ahead };
-  const [flow] = (await where(days!.ahead, 'insert cashflows', paid)) as Reached;
-  await where(days!.behind, 'revalue_asset', { p_asset: fund, p_new_value: 180 });
-  await where(days!.behind, 'update cashflows', { id: flow!.id, amount: 5 });
+  const { ahead, behind, where } = await atBothEnds(home.owner);
+  const paid = { asset_id: fund, type: 'In', amount: 50, date: ahead };
+  const [flow] = (await where(ahead, 'insert cashflows', paid)) as Reached;
+  await where(behind, 'revalue_asset', { p_asset: fund, p_new_value: 180 });
+  await where(behind, 'update cashflows', { id: flow!.id, amount: 5 });
   assert.equal(await worth(fund), '180 / 105');
 
   // So it is in a value that is typed with a sale.
-  const sold = { asset_id: fund, type: 'Out', amount: 20, date: days!.behind, value_before: 200 };
-  await where(days!.behind, 'insert cashflows', sold);
-  await where(days!.behind, 'update cashflows', { id: flow!.id, amount: 40 });
+  const sold = { asset_id: fund, type: 'Out', amount: 20, date: behind, value_before: 200 };
+  await where(behind, 'insert cashflows', sold);
+  await where(behind, 'update cashflows', { id: flow!.id, amount: 40 });
   assert.match(await worth(fund), /^180 /);
+});
+
+test('what was borrowed a day ahead is no part of the day that somebody closes a day behind', async () => {
+  const home = await household();
+  const { ahead, behind, where } = await atBothEnds(home.owner);
+  await debt(home, 40);
+  const borrowed = { family_id: home.family, name: 'Loan', category: 'PersonalLoan', current_balance: 500 };
+  await where(ahead, 'insert liabilities', { ...borrowed, start_date: ahead });
+  await where(ahead, 'create_asset', {
+    p_family: home.family,
+    p_name: 'Savings',
+    p_category: 'Savings',
+    p_currency: 'VND',
+    p_liquidity: 'High',
+    p_start_date: ahead,
+    p_owner_ids: [],
+    p_initial_amount: 500,
+  });
+  const closing = { p_family: home.family, p_as_of: behind, p_values: [] };
+  const id = await where(behind, 'close_month', closing);
+  const [row] = await db.admin('select total_assets, total_liabilities from snapshots where id = $1', [id]);
+  assert.deepEqual(row, { total_assets: 0, total_liabilities: 40 });
 });
 
 test('a date that is closed again after a correction has what its assets held on it', async () => {
