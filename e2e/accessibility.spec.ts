@@ -30,7 +30,10 @@ test('every screen is whole on the smallest phone, in Vietnamese', async ({ page
   }
 });
 
-test('high contrast leaves icons to be seen, and what is chosen', async ({ page, backend }) => {
+test('high contrast leaves icons to be seen, what is chosen, and where a button ends', async ({
+  page,
+  backend,
+}) => {
   await signInBrowser(page.context(), await newHousehold(backend));
   await page.emulateMedia({ forcedColors: 'active', colorScheme: 'dark' });
   await page.goto('/holdings');
@@ -41,6 +44,9 @@ test('high contrast leaves icons to be seen, and what is chosen', async ({ page,
       .getByRole('button', { name, exact: true })
       .evaluate((button) => getComputedStyle(button, '::after').borderTopStyle);
   expect([await frameOf('By asset'), await frameOf('By type')]).toEqual(['solid', 'none']);
+  await page.goto('/members');
+  const button = page.getByRole('button', { name: '+ Add member' });
+  await expect(button.locator('> div')).toHaveCSS('outline', 'rgb(255, 255, 255) solid 1px');
 });
 
 test('the keyboard stays in an open sheet and comes back to where it was', async ({ page, backend }) => {

@@ -139,7 +139,13 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
   await expectPlace(page, 'Invite a family member', /^Can record only/);
   await keys(page, 'ArrowDown', 'Alt+ArrowUp'); // With Alt it is a key of the browser's own.
   await expect(page.getByRole('radio', { name: /^View only/ })).toBeChecked();
-  await tabTo(page, 'Create invite');
+  await keys(page, 'Home');
+  await expect(page.getByRole('radio', { name: /^Full access/ })).toBeChecked();
+  await keys(page, 'Tab'); // Past the others: a group is one stop.
+  await expectPlace(page, 'Invite a family member', 'Create invite');
+  await keys(page, 'Shift+Tab');
+  await expectPlace(page, 'Invite a family member', /^Full access/);
+  await keys(page, 'Tab');
   await page.route('**/rpc/create_family_invite', (route) => route.abort(), { times: 1 });
   await keys(page, 'Enter');
   await expectPlace(page, 'Invite a family member', 'Create invite');

@@ -16,6 +16,7 @@ import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { useLargeText } from '@/ui/large-text';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -79,6 +80,8 @@ export function AssetBasis({ asset, onReset }: AssetBasisProps) {
   const { money } = useApp();
   const formatDate = useDateFormat();
   const held = useHoldingDuration();
+  const large = useLargeText();
+  const column = [styles.column, !large && styles.half];
   const { start_date: start } = asset;
   const principal = (
     <>
@@ -95,19 +98,19 @@ export function AssetBasis({ asset, onReset }: AssetBasisProps) {
     </>
   );
   return (
-    <Card style={styles.card}>
+    <Card style={[styles.card, large && styles.stacked]}>
       {onReset ? (
         <Pressable
           accessibilityRole="button"
           onPress={onReset}
-          style={({ pressed }) => [styles.column, pressed && styles.pressed]}
+          style={({ pressed }) => [column, pressed && styles.pressed]}
         >
           {principal}
         </Pressable>
       ) : (
-        <View style={styles.column}>{principal}</View>
+        <View style={column}>{principal}</View>
       )}
-      <View style={[styles.column, styles.second]}>
+      <View style={[column, large ? styles.below : styles.second]}>
         <Text style={text.fine}>{t('assetDetail.startHolding')}</Text>
         <FitText style={styles.figure}>{formatDate(start)}</FitText>
         {start && <Text style={text.fine}>{t('assetDetail.heldFor', { duration: held(start) })}</Text>}
@@ -137,9 +140,12 @@ const styles = StyleSheet.create({
   centred: { textAlign: 'center' },
   badge: { alignItems: 'center' },
   card: { flexDirection: 'row', padding: 0, overflow: 'hidden' },
-  column: { flex: 1, minWidth: 0, gap: 4, padding: spacing.md },
+  column: { gap: 4, padding: spacing.md, outlineOffset: -2 }, // The card cuts off what stands out of it.
+  half: { flex: 1, minWidth: 0 },
   pressed: { backgroundColor: colors.cloud },
   second: { borderLeftWidth: 1, borderLeftColor: colors.border },
+  stacked: { flexDirection: 'column' },
+  below: { borderTopWidth: 1, borderTopColor: colors.border },
   label: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   figure: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
 });

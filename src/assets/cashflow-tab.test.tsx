@@ -24,7 +24,7 @@ test('an earlier year is not said to be empty before it has been read, nor after
   const nothing = succeeded({ rows: [], truncated: false });
   jest.mocked(fetchCashflows).mockResolvedValue(nothing);
   await openTestScreen(<CashflowScreen />, { app: { family, assets: [asset('fund', 5)] } });
-  const empty = () => screen.queryByText(t('txn.emptyInRange'));
+  const empty = () => screen.queryByRole('alert', { name: t('txn.emptyInRange') }); // Heard as well.
   await waitFor(() => expect(empty()).toBeVisible());
 
   const answer = Promise.withResolvers<Awaited<ReturnType<typeof fetchCashflows>>>();

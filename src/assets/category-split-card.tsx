@@ -17,6 +17,8 @@ import { Chip } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
 import { ErrorBanner } from '@/ui/error-banner';
+import { FigureRow } from '@/ui/figure-row';
+import { FitText } from '@/ui/fit-text';
 import { useDetailChartWidth } from '@/ui/responsive';
 import { UnderlineTabs } from '@/ui/tabs';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -163,10 +165,13 @@ function Holders({ holders }: { holders: readonly HolderShare[] }) {
       {holders.map(({ ownerId, count, value, color, share }) => (
         <View key={`${ownerId}`} style={styles.holder}>
           <View style={[styles.dot, { backgroundColor: color }]} />
-          <Text numberOfLines={2} style={styles.name}>
-            {nameOf(ownerId, count)}
-          </Text>
-          <Text style={styles.figure}>{`${money(value)} · ${num(share, 0)}%`}</Text>
+          <FigureRow
+            figure={<FitText style={styles.figure}>{`${money(value)} · ${num(share, 0)}%`}</FitText>}
+          >
+            <Text numberOfLines={2} style={styles.name}>
+              {nameOf(ownerId, count)}
+            </Text>
+          </FigureRow>
         </View>
       ))}
     </>
@@ -182,6 +187,6 @@ const styles = StyleSheet.create({
   dash: { width: 14, borderTopWidth: 2, borderStyle: 'dashed', borderColor: colors.tertiary },
   bar: { height: 16, flexDirection: 'row', gap: 4, borderRadius: radius.sm, overflow: 'hidden' },
   holder: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  name: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.ink },
+  name: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.ink },
   figure: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
 });

@@ -8,10 +8,11 @@ import { AssetThumb } from '@/ledger/thumbs';
 import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { Field } from '@/ui/field';
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, font, fontFamily, text } from '@/ui/theme';
 
 type TypedValue = { text: string; onChange: (text: string) => void; refusal?: Refusal };
 
@@ -72,10 +73,9 @@ const ValueField = ({ label, typed, among }: { label: string; typed: TypedValue;
 export function Line({ label, value }: { label: string; value: string }) {
   return (
     <View style={styles.line}>
-      <Text style={[text.muted, styles.label]}>{label}</Text>
-      <View style={styles.amount}>
-        <FitText style={styles.figure}>{value}</FitText>
-      </View>
+      <FigureRow figure={<FitText style={styles.figure}>{value}</FitText>}>
+        <Text style={text.muted}>{label}</Text>
+      </FigureRow>
     </View>
   );
 }
@@ -84,8 +84,6 @@ const styles = StyleSheet.create({
   card: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  label: { flex: 1 },
-  amount: { flexShrink: 0, maxWidth: '60%' },
+  line: { flexDirection: 'row' },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });

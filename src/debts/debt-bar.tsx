@@ -44,10 +44,8 @@ export function DebtBar({ line, largest }: { line: DebtLine; largest: number }) 
           ]}
         />
       </View>
-      <View style={styles.line}>
-        <Text style={[text.fine, styles.name, { color }]}>
-          {t(good ? 'debtReport.good' : 'debtReport.bad')}
-        </Text>
+      <View style={styles.facts}>
+        <Text style={[text.fine, { color }]}>{t(good ? 'debtReport.good' : 'debtReport.bad')}</Text>
         <Text style={text.fine}>
           {rateDeclared
             ? t('debtReport.ratePerYear', { rate: numUpTo(annualRate, 3) })
@@ -85,7 +83,7 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: colors.cloud },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  name: { flex: 1, minWidth: 0 },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: spacing.sm },
   guessed: { opacity: 0.4 },
   balance: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
   track: { height: 8, borderRadius: 4, backgroundColor: colors.neutral, overflow: 'hidden' },

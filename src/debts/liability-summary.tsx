@@ -10,6 +10,7 @@ import { Card } from '@/ui/card';
 import { LiabIcon } from '@/ui/category-icons';
 import { FitText } from '@/ui/fit-text';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
+import { useLargeText } from '@/ui/large-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { useDebtTexts } from './debt-texts';
@@ -49,7 +50,7 @@ export function LiabilityTerms({ liability }: { liability: Liability }) {
   const limit = liability.original_amount || null;
   const available = limit && Math.max(0, exact(limit - liability.current_balance));
   return (
-    <Card style={styles.card}>
+    <Card style={[styles.card, useLargeText() && styles.stacked]}>
       <Column label={t('liabilityDetail.interestRate')} value={rate} note={card ? null : method} />
       {card ? (
         <Column
@@ -73,8 +74,9 @@ export function LiabilityTerms({ liability }: { liability: Liability }) {
 type ColumnProps = { label: string; value: string; note: string | null; second?: boolean };
 
 function Column({ label, value, note, second = false }: ColumnProps) {
+  const large = useLargeText();
   return (
-    <View style={[styles.column, second && styles.second]}>
+    <View style={[styles.column, !large && styles.half, second && (large ? styles.below : styles.second)]}>
       <Text style={text.fine}>{label}</Text>
       <FitText style={styles.figure}>{value}</FitText>
       {note && <Text style={text.fine}>{note}</Text>}
@@ -86,7 +88,10 @@ const styles = StyleSheet.create({
   picture: { width: HEAD_PICTURE, height: HEAD_PICTURE, borderRadius: 17 },
   tile: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.dangerSoft },
   card: { flexDirection: 'row', padding: 0, overflow: 'hidden' },
-  column: { flex: 1, minWidth: 0, gap: 4, padding: spacing.md },
+  stacked: { flexDirection: 'column' },
+  column: { gap: 4, padding: spacing.md },
+  half: { flex: 1, minWidth: 0 },
   second: { borderLeftWidth: 1, borderLeftColor: colors.border },
+  below: { borderTopWidth: 1, borderTopColor: colors.border },
   figure: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
 });

@@ -9,6 +9,8 @@ import { AssetThumb } from '@/ledger/thumbs';
 import { Card } from '@/ui/card';
 import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Input } from '@/ui/field';
+import { roomForWords } from '@/ui/figure-row';
+import { useLargeText } from '@/ui/large-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import type { Candidate } from './allocation-rows';
@@ -20,14 +22,15 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
   const t = useText();
   const { money } = useApp();
   const ownerLabel = useAssetOwnerLabel();
+  const large = useLargeText();
   const { asset, typed, percentage, misfit } = candidate;
   const free = Math.round(candidate.free);
   const over = percentage > candidate.free;
   return (
     <Card style={styles.card}>
-      <View style={styles.row}>
+      <View style={[styles.row, large && styles.wrapped]}>
         <AssetThumb asset={asset} size={40} />
-        <View style={styles.texts}>
+        <View style={[styles.texts, large && { flexBasis: roomForWords() }]}>
           <Text numberOfLines={3} style={text.title}>
             {asset.name}
           </Text>
@@ -66,8 +69,9 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
 const styles = StyleSheet.create({
   card: { gap: spacing.sm },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  wrapped: { flexWrap: 'wrap' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  percentage: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  percentage: { flexDirection: 'row', alignItems: 'center', gap: 6, marginLeft: 'auto' },
   input: { ...text.num, width: 68, paddingHorizontal: 12, textAlign: 'right' },
   over: { borderColor: colors.danger, color: colors.danger },
   amounts: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: spacing.sm },

@@ -87,7 +87,7 @@ export function HistoryPane<T extends HistoryEntry>({ history, empty, ...row }: 
       ) : shown.length > 0 ? (
         <TxnHistory flows={shown} {...row} />
       ) : known ? (
-        <EmptyHistory {...(isWhole ? empty : { label: t('txn.emptyInRange') })} />
+        <EmptyHistory {...(isWhole ? empty : { searched: true, label: t('txn.emptyInRange') })} />
       ) : (
         <SkeletonScreen parts={['list']} />
       )}

@@ -136,10 +136,17 @@ function Row<T extends HistoryEntry>({
   );
 }
 
-/** In place of the history; `label` says when a range or a filter left nothing. */
-export function EmptyHistory({ label, sub }: { label?: string; sub?: string }) {
+type EmptyHistoryProps = {
+  label?: string;
+  sub?: string;
+  /** A range or a filter left nothing. */
+  searched?: boolean;
+};
+
+/** In place of the history. */
+export function EmptyHistory({ label, ...rest }: EmptyHistoryProps) {
   const t = useText();
-  return <EmptyState image={SYSTEM.listEmpty} title={label ?? t('txn.emptyHistory')} sub={sub} />;
+  return <EmptyState image={SYSTEM.listEmpty} title={label ?? t('txn.emptyHistory')} {...rest} />;
 }
 
 const styles = StyleSheet.create({

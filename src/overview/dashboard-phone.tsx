@@ -1,4 +1,5 @@
 import { useRouter } from 'expo-router';
+import { Fragment } from 'react';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
@@ -10,6 +11,7 @@ import { Card, KpiCard } from '@/ui/card';
 import { DonutChart } from '@/ui/charts/donut-chart';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { useLargeText } from '@/ui/large-text';
 import { NewItemCard } from '@/ui/new-item-card';
 import { PressScale } from '@/ui/press-scale';
 import { useChartWidth } from '@/ui/responsive';
@@ -66,21 +68,30 @@ type Part = { overview: WealthOverview };
 function KeyFiguresCard({ overview }: Part) {
   const { assets, debt, capital, gain } = useKeyFigures(overview);
   const note = useCompareNote(overview);
+  const large = useLargeText();
+  const width = useChartWidth(4 * spacing.md);
   // All four have the size that the longest of them needs.
-  const room = (useChartWidth(4 * spacing.md) - spacing.md) / 2;
+  const room = large ? width : (width - spacing.md) / 2;
   const longest = Math.max(...[assets, debt, capital, gain].map(({ value }) => value.length));
   const size = Math.min(font.h4, room / (longest * CHARACTER_WIDTH));
+  const rows = large
+    ? ([[assets], [debt], [capital], [gain]] as const)
+    : ([
+        [assets, debt],
+        [capital, gain],
+      ] as const);
   return (
     <Card style={styles.card}>
-      <View style={styles.pair}>
-        <Kpi figure={assets} size={size} />
-        <Kpi figure={debt} size={size} />
-      </View>
-      <View style={styles.divider} />
-      <View style={styles.pair}>
-        <Kpi figure={capital} size={size} />
-        <Kpi figure={gain} size={size} />
-      </View>
+      {rows.map((figures, place) => (
+        <Fragment key={figures[0].label}>
+          {place > 0 && <View style={styles.divider} />}
+          <View style={styles.pair}>
+            {figures.map((figure) => (
+              <Kpi key={figure.label} figure={figure} size={size} />
+            ))}
+          </View>
+        </Fragment>
+      ))}
       {note && <Text style={styles.footnote}>{note}</Text>}
     </Card>
   );

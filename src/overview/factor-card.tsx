@@ -49,7 +49,9 @@ export function FactorCard({ pillar, score, mayImprove, never = false }: FactorC
         <Picture source={METRIC_IMAGES[pillar]} style={[styles.picture, shown === null && styles.faded]} />
         <View style={styles.figures}>
           <View style={styles.names}>
-            <Text style={styles.name}>{t(`health.metric.${pillar}`)}</Text>
+            <Text maxFontSizeMultiplier={1.5} style={styles.name}>
+              {t(`health.metric.${pillar}`)}
+            </Text>
             <View style={[styles.tag, { backgroundColor: soft }]}>
               <Text style={[styles.tagLabel, { color }]}>{look ? t(look.tag) : '—'}</Text>
             </View>

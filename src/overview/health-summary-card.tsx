@@ -42,7 +42,9 @@ export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }:
   );
   const lines = (
     <View style={styles.lines}>
-      <Text style={styles.title}>{t('health.title')}</Text>
+      <Text maxFontSizeMultiplier={1.7} style={styles.title}>
+        {t('health.title')}
+      </Text>
       {loading && <Text style={text.muted}>{t('health.summaryCalc')}</Text>}
       {!loading && overall === null && <Text style={text.muted}>{t('health.summaryEmpty')}</Text>}
       {score && overall !== null && <Rank score={score} overall={overall} />}

@@ -47,7 +47,9 @@ export function GrowthLine({ trend, onDark = false }: { trend: NetWorthTrend; on
         {sinceDate && (
           <View style={styles.since}>
             <Text style={[styles.dot, muted]}>·</Text>
-            <Text style={[styles.line, muted]}>{t('dateRange.since', { date: formatDate(sinceDate) })}</Text>
+            <Text style={[styles.line, styles.date, muted]}>
+              {t('dateRange.since', { date: formatDate(sinceDate) })}
+            </Text>
           </View>
         )}
       </View>
@@ -92,7 +94,8 @@ const styles = StyleSheet.create({
   growth: { overflow: 'hidden' },
   parts: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -DOT },
   amount: { ...line, marginLeft: DOT, fontFamily: fontFamily.bold },
-  since: { flexDirection: 'row' },
+  since: { flexDirection: 'row', maxWidth: '100%' },
+  date: { flexShrink: 1 },
   dot: { ...line, width: DOT, textAlign: 'center' },
   line,
 });

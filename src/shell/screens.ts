@@ -82,7 +82,7 @@ export const SCREENS: readonly ScreenEntry[] = [
     'flow/budget/[id]': 'flow.budget.detailTitle',
     'flow/recurring': 'flow.recurring.detailTitle',
     'flow/import': 'flow.import.title',
-    'flow/quick': 'flow.quick.title',
+    'flow/quick': 'tabs.addTransaction',
     'flow/ai-entry': 'ai.entryTitle',
     members: 'settings.members',
     feedback: 'feedback.title',

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
+import { roomForWords } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
@@ -23,7 +24,12 @@ export function StrategyChoice({ value, onChange }: StrategyChoiceProps) {
             key={strategy}
             {...toggled(chosen)}
             onPress={() => onChange(strategy)}
-            style={({ pressed }) => [styles.option, pressed && styles.pressed, chosen && styles.chosen]}
+            style={({ pressed }) => [
+              styles.option,
+              { flexBasis: roomForWords() },
+              pressed && styles.pressed,
+              chosen && styles.chosen,
+            ]}
           >
             <Icon name={STRATEGY_ICONS[strategy]} size={20} color={chosen ? colors.forest : colors.slate} />
             <Text style={[styles.label, chosen && styles.chosenLabel]}>
@@ -37,9 +43,10 @@ export function StrategyChoice({ value, onChange }: StrategyChoiceProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: spacing.sm },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   option: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

@@ -3,7 +3,8 @@ import { StyleSheet, Text, type StyleProp, type ViewStyle } from 'react-native';
 
 import { pressedByEnter } from '@/ui/enter-saves';
 import { PressScale } from '@/ui/press-scale';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { useLargeText } from '@/ui/large-text';
+import { colors, edgeInHighContrast, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 export type ButtonVariant = 'primary' | 'priority' | 'secondary' | 'ghost' | 'line' | 'negative';
 export type ButtonSize = 'sm' | 'md' | 'lg';
@@ -34,6 +35,7 @@ export function Button({
   style,
 }: ButtonProps) {
   const busy = useRef(false);
+  const large = useLargeText();
 
   function press() {
     if (busy.current) return;
@@ -57,7 +59,7 @@ export function Button({
       disabled={disabled}
       hitSlop={size === 'sm' ? 2 : undefined}
       containerStyle={[styles.area, style]}
-      style={[styles.button, sizes[size], fills[variant], disabled && styles.disabled]}
+      style={[styles.button, sizes[size], large && styles.large, fills[variant], disabled && styles.disabled]}
     >
       <Text style={[styles.title, titles[variant], size === 'sm' && styles.small]}>{title}</Text>
     </PressScale>
@@ -73,7 +75,9 @@ const styles = StyleSheet.create({
     gap: spacing.sm,
     paddingVertical: spacing.xs,
     borderRadius: radius.pill,
+    ...edgeInHighContrast,
   },
+  large: { paddingHorizontal: 12 },
   disabled: { opacity: 0.4 },
   title: { flexShrink: 1, fontSize: 16, fontFamily: fontFamily.semibold, textAlign: 'center' },
   small: { fontSize: font.small },

@@ -1,7 +1,8 @@
 import { Children, isValidElement, type ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/ui/icon';
+import { useLargeText } from '@/ui/large-text';
 import { colors, spacing } from '@/ui/theme';
 
 export const CHOICE_SIZE = 24;
@@ -20,12 +21,9 @@ export function Radio({ checked }: { checked: boolean }) {
   return <View style={[styles.mark, styles.round, checked && styles.checked]} />;
 }
 
-/** From this font scale on, half a phone's width is too little for a field. */
-const STACKED_FROM = 1.5;
-
 /** Fields side by side in equal shares, their boxes on one line however their labels wrap. */
 export function FieldRow({ children }: { children: ReactNode }) {
-  const stacked = useWindowDimensions().fontScale >= STACKED_FROM;
+  const stacked = useLargeText();
   return (
     <View style={stacked ? styles.stack : styles.row}>
       {Children.toArray(children).map((child, place) => (

@@ -14,6 +14,7 @@ import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { DialogCard } from '@/ui/dialog-card';
+import { roomForWords } from '@/ui/figure-row';
 import { SYSTEM } from '@/ui/illustrations';
 import { useActiveHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
 import { Picture, type PictureSource } from '@/ui/picture';
@@ -105,10 +106,11 @@ function ConfirmDialogUI() {
   const t = useText();
   const { opts, visible, close } = inside(useContext(StageContext));
   if (!opts) return null;
+  const button = [styles.button, { flexBasis: roomForWords() }];
   return (
     <DialogCard visible={visible} onCancel={() => close(false)} label={opts.title}>
       <Picture source={opts.image ?? SYSTEM.question} style={styles.image} />
-      <Text role="heading" style={styles.title}>
+      <Text role="heading" maxFontSizeMultiplier={1.6} style={styles.title}>
         {opts.title}
       </Text>
       {opts.message ? <Text style={styles.message}>{opts.message}</Text> : null}
@@ -118,14 +120,14 @@ function ConfirmDialogUI() {
             variant="secondary"
             title={opts.cancelLabel ?? t('common.cancel')}
             onPress={() => close(false)}
-            style={styles.button}
+            style={button}
           />
         )}
         <Button
           variant={opts.danger ? 'negative' : 'primary'}
           title={opts.confirmLabel ?? t('common.confirm')}
           onPress={() => close(true)}
-          style={styles.button}
+          style={button}
         />
       </View>
     </DialogCard>
@@ -134,14 +136,27 @@ function ConfirmDialogUI() {
 
 const styles = StyleSheet.create({
   image: { width: 132, height: 132, marginBottom: spacing.xs },
-  title: { fontSize: font.h3, fontFamily: fontFamily.bold, color: colors.ink, textAlign: 'center' },
+  title: {
+    alignSelf: 'stretch',
+    fontSize: font.h3,
+    fontFamily: fontFamily.bold,
+    color: colors.ink,
+    textAlign: 'center',
+  },
   message: {
+    alignSelf: 'stretch',
     fontSize: font.body,
     lineHeight: 21,
     fontFamily: fontFamily.regular,
     color: colors.slate,
     textAlign: 'center',
   },
-  buttons: { flexDirection: 'row', gap: buttonGap, alignSelf: 'stretch', marginTop: spacing.md - spacing.sm },
-  button: { flex: 1 },
+  buttons: {
+    flexDirection: 'row',
+    flexWrap: 'wrap', // In large text.
+    gap: buttonGap,
+    alignSelf: 'stretch',
+    marginTop: spacing.md - spacing.sm,
+  },
+  button: { flexGrow: 1, flexShrink: 1 },
 });

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
+import { useLargeText } from '@/ui/large-text';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 const icons = { adjust: 'Ladder', question: 'Question', book: 'BookOpen' } as const;
@@ -18,6 +19,7 @@ type DisclosureProps = {
 
 export function Disclosure({ title, icon = 'adjust', sub, open, onToggle, children }: DisclosureProps) {
   const t = useText();
+  const large = useLargeText(); // The words need the room.
   return (
     <View style={styles.panel}>
       <Pressable
@@ -27,9 +29,11 @@ export function Disclosure({ title, icon = 'adjust', sub, open, onToggle, childr
         onPress={onToggle}
         style={({ pressed }) => [styles.head, pressed && styles.pressed]}
       >
-        <View style={styles.circle}>
-          <Icon name={icons[icon]} size={18} color={colors.forest} />
-        </View>
+        {!large && (
+          <View style={styles.circle}>
+            <Icon name={icons[icon]} size={18} color={colors.forest} />
+          </View>
+        )}
         <View style={styles.texts}>
           <Text style={styles.title}>{title}</Text>
           <Text style={styles.sub}>{sub ?? t('tools.assumeEditable')}</Text>

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { useLargeText } from '@/ui/large-text';
 import { font, fontFamily, netWorthHero, onForest, radius, spacing } from '@/ui/theme';
 
 export type HeroTone = 'good' | 'bad';
@@ -76,7 +77,7 @@ type HeroKpiProps = { icon?: ReactNode; label: string; value: string; tone?: Her
 
 export function HeroKpi({ icon, label, value, tone }: HeroKpiProps) {
   return (
-    <View style={styles.tile}>
+    <View style={[styles.tile, useLargeText() && styles.whole]}>
       <View style={styles.tileHead}>
         {icon}
         <Text style={styles.tileLabel} numberOfLines={3}>
@@ -114,6 +115,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     backgroundColor: 'rgba(255,255,255,0.1)',
   },
+  whole: { flexBasis: '100%' },
   tileHead: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   tileLabel: { flexShrink: 1, fontSize: font.tiny, fontFamily: fontFamily.medium, color: onForest.faint },
   tileValue: { fontSize: font.body, fontFamily: fontFamily.bold },

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText, type TextKey } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
+import { useLargeText } from '@/ui/large-text';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 type KnowledgeLinkProps = { title: string; sub: string; href: Href };
@@ -10,6 +11,7 @@ type KnowledgeLinkProps = { title: string; sub: string; href: Href };
 /** The card that leads from a figure to the page explaining it. */
 export function KnowledgeLink({ title, sub, href }: KnowledgeLinkProps) {
   const router = useRouter();
+  const large = useLargeText(); // The words need the room.
   return (
     <Pressable
       accessibilityRole="button"
@@ -17,9 +19,11 @@ export function KnowledgeLink({ title, sub, href }: KnowledgeLinkProps) {
       onPress={() => router.push(href)}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
-      <View style={styles.tile}>
-        <Icon name="BookOpen" size={22} color={colors.forest} />
-      </View>
+      {!large && (
+        <View style={styles.tile}>
+          <Icon name="BookOpen" size={22} color={colors.forest} />
+        </View>
+      )}
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
         <Text style={styles.sub}>{sub}</Text>

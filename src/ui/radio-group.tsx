@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useFieldLabel } from '@/ui/field';
+import { useOneStop } from '@/ui/radio-keys';
 
 type RadioGroupProps = {
   /** What the choice is about; the enclosing field's label without it. */
@@ -17,6 +18,7 @@ export function RadioGroup({ label, ends = false, style, children }: RadioGroupP
   const fieldLabel = useFieldLabel();
   return (
     <View
+      {...useOneStop()}
       role="radiogroup"
       aria-label={label ?? fieldLabel}
       {...(ends && { dataSet: { ends: '' } })}

@@ -1,20 +1,47 @@
+import { useLayoutEffect, useRef } from 'react';
+import type { ViewInstance } from 'react-native';
+
 import { isShortcut } from './shortcut';
 
 const STEPS: Record<string, number> = { ArrowDown: 1, ArrowRight: 1, ArrowUp: -1, ArrowLeft: -1 };
 
+const choicesIn = (group: HTMLElement) =>
+  Array.from(group.querySelectorAll<HTMLElement>('[role=radio]:not([aria-disabled=true])'));
+
+function nextChoice(choices: readonly HTMLElement[], from: HTMLElement, key: string) {
+  if (key === 'Home') return choices[0];
+  if (key === 'End') return choices.at(-1);
+  const step = STEPS[key];
+  return step && choices.at((choices.indexOf(from) + step) % choices.length);
+}
+
 /** Arrow keys choose in a group, as they do in a browser's own; where a choice ends the matter they only lead to it. */
 function pressed(event: KeyboardEvent) {
   const { key, target } = event;
-  const step = STEPS[key];
-  if (step === undefined || isShortcut(event)) return;
-  if (!(target instanceof HTMLElement) || !target.matches('[role=radio]')) return;
+  if (isShortcut(event) || !(target instanceof HTMLElement) || !target.matches('[role=radio]')) return;
   const group = target.closest<HTMLElement>('[role=radiogroup]');
-  if (!group) return;
+  const next = group && nextChoice(choicesIn(group), target, key);
+  if (!next) return;
   event.preventDefault();
-  const choices = Array.from(group.querySelectorAll<HTMLElement>('[role=radio]:not([aria-disabled=true])'));
-  const next = choices.at((choices.indexOf(target) + step) % choices.length);
-  next?.focus();
-  if (group.dataset.ends === undefined) next?.click();
+  next.focus();
+  if (group.dataset.ends === undefined) next.click();
 }
 
 export const letArrowsChoose = () => window.addEventListener('keydown', pressed);
+
+/** For a group: Tab stops at it once, where one is or at what is chosen, and goes on behind it. */
+export function useOneStop() {
+  const ref = useRef<ViewInstance>(null);
+  function stopOnce() {
+    const group: unknown = ref.current;
+    if (!(group instanceof HTMLElement)) return;
+    const choices = choicesIn(group);
+    const stop =
+      choices.find((choice) => choice === document.activeElement) ??
+      choices.find((choice) => choice.matches('[aria-checked=true]')) ??
+      choices[0];
+    for (const choice of choices) choice.tabIndex = choice === stop ? 0 : -1;
+  }
+  useLayoutEffect(stopOnce);
+  return { ref, onFocus: stopOnce, onBlur: stopOnce };
+}

@@ -3,7 +3,7 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { PressScale } from '@/ui/press-scale';
 import { ContainerWidthContext, PAGE_MAX_WIDTH } from '@/ui/responsive';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { colors, edgeInHighContrast, font, fontFamily, spacing } from '@/ui/theme';
 
 /** How wide the row can be: beside its details, a record has far less than the window. */
 function useRoom() {
@@ -45,13 +45,18 @@ export function RoundAction({ icon, label, onPress, danger = false, disabled = f
     >
       <View style={[styles.circle, danger && styles.danger]}>{icon}</View>
       <View style={styles.labelBox}>
-        <Text style={styles.label}>{label}</Text>
+        <Text maxFontSizeMultiplier={Math.max(1, (half + 2 * OVERHANG) / LONGEST_WORD)} style={styles.label}>
+          {label}
+        </Text>
       </View>
     </PressScale>
   );
 }
 
 const LABEL_WIDTH = 88;
+/** "Subscription" at its usual size. */
+const LONGEST_WORD = 96;
+const OVERHANG = 10;
 /** Four stand in one row on the smallest phone. */
 const ROOM_FOR_FOUR = 288;
 const LEAST_WIDTH = 68;
@@ -68,10 +73,11 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: colors.brightGreen,
+    ...edgeInHighContrast,
   },
   danger: { backgroundColor: colors.danger },
   disabled: { opacity: 0.4 },
   // A long word reaches into the gaps rather than breaking.
-  labelBox: { alignSelf: 'stretch', marginHorizontal: -10 },
+  labelBox: { alignSelf: 'stretch', marginHorizontal: -OVERHANG },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest, textAlign: 'center' },
 });

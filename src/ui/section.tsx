@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
+import { roomForWords } from '@/ui/figure-row';
 import { UnderlineTabs, type TabItem } from '@/ui/tabs';
 import { colors, radius, spacing, text } from '@/ui/theme';
 
@@ -28,7 +29,7 @@ export function Section({
     <View style={styles.card}>
       {(title || right) && (
         <View style={styles.head}>
-          {title ? <SectionTitle>{title}</SectionTitle> : <View />}
+          {title ? <SectionTitle beside>{title}</SectionTitle> : <View />}
           {right}
         </View>
       )}
@@ -56,9 +57,13 @@ export function TabCard<Key extends string>({ title, children, ...tabs }: TabCar
   );
 }
 
-function SectionTitle({ children }: { children?: string }) {
+function SectionTitle({ children, beside }: { children?: string; beside?: boolean }) {
   return (
-    <Text role="heading" aria-level={2} style={styles.title}>
+    <Text
+      role="heading"
+      aria-level={2}
+      style={[text.h4, beside && [styles.title, { flexBasis: roomForWords() }]]}
+    >
       {children}
     </Text>
   );
@@ -75,6 +80,12 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   clipped: { overflow: 'hidden' },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  title: { ...text.h4, flexShrink: 1 },
+  head: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 8,
+  },
+  title: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
 });

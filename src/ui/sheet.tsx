@@ -37,12 +37,15 @@ import { UnsavedContext } from '@/ui/unsaved';
 /** As fast as it gets without overshooting, which would bare what lies below the sheet. */
 const RISE = { damping: 28, stiffness: 240, mass: 0.8 };
 
+/** Of a title that is large already: twice the size, one long word would leave the closing button no room. */
+const TITLE_MAX_SCALE = 1.4;
+
 type SheetHeaderProps = { title: string; onClose: () => void; right?: ReactNode };
 
 function SheetHeader({ title, onClose, right }: SheetHeaderProps) {
   return (
     <View style={styles.header}>
-      <Text role="heading" style={styles.title}>
+      <Text role="heading" maxFontSizeMultiplier={TITLE_MAX_SCALE} style={styles.title}>
         {title}
       </Text>
       {right ?? <CloseButton onPress={onClose} hitSlop={10} />}
@@ -296,7 +299,14 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
     paddingBottom: spacing.sm,
   },
-  title: { flex: 1, fontSize: 24, lineHeight: 30, fontFamily: fontFamily.displaySemibold, color: colors.ink },
+  title: {
+    flex: 1,
+    minWidth: 0,
+    fontSize: 24,
+    lineHeight: 30,
+    fontFamily: fontFamily.displaySemibold,
+    color: colors.ink,
+  },
   above: { gap: spacing.md, paddingHorizontal: spacing.md, paddingTop: spacing.sm },
   below: { paddingHorizontal: spacing.md, borderTopWidth: 1, borderColor: colors.border },
 });

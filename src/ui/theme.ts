@@ -79,6 +79,14 @@ export const health = {
   scoreGradient: ['#8F7BE0', '#CF85DB', '#EB8497'],
 } as const;
 
+/** High contrast drops all grounds and draws every line in a colour of its own, also one that is not seen elsewhere. */
+export const edgeInHighContrast: ViewStyle = {
+  outlineWidth: 1,
+  outlineStyle: 'solid',
+  outlineColor: 'transparent',
+  outlineOffset: -1,
+};
+
 const cardShadow: ViewStyle = Platform.select<ViewStyle>({
   web: { boxShadow: '0px 2px 6px rgba(0,0,0,0.15)' },
   default: {

@@ -283,7 +283,6 @@ describe('cards that show a debt', () => {
     await db.call(anna, 'hf_link_card_wallet', { p_wallet: visa, p_mode: 'new', p_keep: 'wallet' });
     const put = (p_id: string, p_wallet_id: string, p_amount: number, p_occurred_on = day(-9)) =>
       save(anna, { p_id, p_wallet_id, p_amount, p_occurred_on });
-    let remembered = '';
     for (const [what, change, left] of [
       ['another amount', () => put(mistyped, visa, 50), [-530, 20]],
       ['from the bank', () => put(misplaced, visa, 40), [-530, 60]],

@@ -159,7 +159,8 @@ function History({ rows, filter, range, known, reading }: HistoryProps) {
   if (listed.length === 0 && !known) return reading ? <SkeletonScreen parts={['list']} /> : null;
   if (listed.length === 0) {
     const inTime = range.from ? t('txn.emptyInRange') : undefined;
-    return <EmptyHistory label={cashflowFilterCount(filter) > 0 ? t('txn.emptyFiltered') : inTime} />;
+    const label = cashflowFilterCount(filter) > 0 ? t('txn.emptyFiltered') : inTime;
+    return <EmptyHistory searched={label !== undefined} label={label} />;
   }
   const assetNames = new Map(assets.map(({ id, name }) => [id, name]));
   const memberNames = new Map(members.map(({ id, name }) => [id, name]));

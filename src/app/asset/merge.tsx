@@ -18,8 +18,10 @@ import { Checkbox } from '@/ui/choice';
 import { useConfirm } from '@/ui/confirm';
 import { EmptyState } from '@/ui/empty-state';
 import { Field } from '@/ui/field';
+import { FitText } from '@/ui/fit-text';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoRows } from '@/ui/info-rows';
+import { useLargeText } from '@/ui/large-text';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ModalPage } from '@/ui/modal-page';
 import { OptionRow } from '@/ui/option-row';
@@ -132,6 +134,7 @@ type CandidateProps = { asset: Asset; ticked: boolean; disabled: boolean; onPres
 function Candidate({ asset, ticked, disabled, onPress }: CandidateProps) {
   const { money } = useApp();
   const ownerLabel = useAssetOwnerLabel();
+  const large = useLargeText();
   const [value, owner] = [money(asset.current_value), ownerLabel(asset.id)];
   return (
     <OptionRow
@@ -148,9 +151,10 @@ function Candidate({ asset, ticked, disabled, onPress }: CandidateProps) {
         <Text numberOfLines={2} style={text.title}>
           {asset.name}
         </Text>
+        {large && <FitText style={styles.alone}>{value}</FitText>}
         <Text style={text.fine}>
-          <Text style={styles.figure}>{value}</Text>
-          {` · ${owner}`}
+          {!large && <Text style={styles.figure}>{value}</Text>}
+          {large ? owner : ` · ${owner}`}
         </Text>
       </View>
     </OptionRow>
@@ -184,6 +188,7 @@ const styles = StyleSheet.create({
   rows: { gap: spacing.sm },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   figure: { fontFamily: fontFamily.semibold, color: colors.ink },
+  alone: { ...text.fine, fontFamily: fontFamily.semibold, color: colors.ink },
   preview: { gap: spacing.sm },
   warning: { ...text.fine, color: colors.danger },
   buttons: { gap: buttonGap },

@@ -28,7 +28,7 @@ export default function FlowQuick() {
   if (done || currencyPending) return <Redirect href={SPACE_HOME.flow} />;
   if (householdKnown && !family) return <Redirect href={SPACE_HOME.assets} />;
   return (
-    <RightGate title="flow.quick.title">
+    <RightGate title="tabs.addTransaction">
       {ledgerLoading ? (
         <View style={styles.page}>
           <SkeletonScreen parts={['list']} />

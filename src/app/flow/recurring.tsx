@@ -26,6 +26,7 @@ import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { TxnRow } from '@/spending-ui/txn-row';
 import { Card } from '@/ui/card';
+import { roomForWords } from '@/ui/figure-row';
 import { FlowGuideLink } from '@/ui/knowledge-link';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
@@ -106,7 +107,7 @@ function Members({ members, window }: { members: readonly Txn[]; window: YearWin
   return (
     <View style={styles.members}>
       <View style={styles.sum}>
-        <Text style={[text.muted, styles.counted]}>
+        <Text style={[text.muted, styles.counted, { flexBasis: roomForWords() }]}>
           {t('flow.recurring.detailCount', {
             count: members.length,
             from: dateText(window.start),
@@ -140,8 +141,8 @@ const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   centred: { textAlign: 'center' },
   members: { gap: spacing.sm },
-  sum: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: spacing.md },
-  counted: { flex: 1, minWidth: 0 },
-  total: { flexShrink: 0 },
+  sum: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.md },
+  counted: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  total: { marginLeft: 'auto' },
   rows: { paddingVertical: spacing.xs },
 });

@@ -18,6 +18,7 @@ import { useConfirm } from '@/ui/confirm';
 import { CurrencySelectField } from '@/ui/currency-select-field';
 import { useFailedWrite } from '@/ui/failed-write';
 import { Field } from '@/ui/field';
+import { roomForWords } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Flag } from '@/ui/flag';
 import { FxRateNote } from '@/ui/fx-rate-note';
@@ -203,7 +204,7 @@ function Preview({ to, rate }: { to: string; rate: number }) {
       <Text style={text.title}>{t('currency.previewTitle')}</Text>
       {rows.map(({ label, now, then }) => (
         <View key={label} style={styles.row}>
-          <Text style={[text.muted, styles.label]}>{label}</Text>
+          <Text style={[text.muted, styles.label, { flexBasis: roomForWords() }]}>{label}</Text>
           <View style={styles.amounts}>
             <FitText style={styles.now}>{money(now)}</FitText>
             <FitText style={styles.then}>{then === undefined ? '—' : `→ ≈ ${money(then, to)}`}</FitText>
@@ -219,9 +220,9 @@ const styles = StyleSheet.create({
   current: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 40 },
   warning: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
   preview: { gap: 12 },
-  row: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.md },
-  label: { flex: 1, lineHeight: 22 },
-  amounts: { flexShrink: 0, maxWidth: '65%', alignItems: 'flex-end', gap: 2 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', columnGap: spacing.md },
+  label: { flexGrow: 1, flexShrink: 1, minWidth: 0, lineHeight: 22 },
+  amounts: { maxWidth: '100%', marginLeft: 'auto', alignItems: 'flex-end', gap: 2 },
   now: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   then: { ...text.num, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
 });

@@ -216,6 +216,6 @@ const styles = StyleSheet.create({
   column: { gap: spacing.md },
   summary: { gap: spacing.sm },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.sm },
-  stats: { flexDirection: 'row' },
+  stats: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.sm },
   note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
 });

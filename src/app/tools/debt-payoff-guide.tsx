@@ -5,7 +5,7 @@ import { useText } from '@/i18n/text';
 import { comparePayoff, type PayoffDebt, payoffOrder } from '@/tools/debt-payoff';
 import { GuideSection, GuideSteps, ToolGuide, WarningSection } from '@/tools/guide-pieces';
 import { STRATEGIES, STRATEGY_ICONS } from '@/tools/strategies';
-import { FigureRow } from '@/ui/figure-row';
+import { FigureRow, roomForWords } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { KBody } from '@/ui/knowledge';
@@ -58,6 +58,7 @@ function Example() {
     { id: 'family', name: t('tools.debtPayoff.guide.exFamily'), balance: 30_000_000, annualRate: 0 },
     { id: 'card', name: t('tools.debtPayoff.guide.exCard'), balance: 150_000_000, annualRate: 30 },
   ];
+  const basis = { flexBasis: roomForWords() };
   const largest = Math.max(...debts.map(({ balance }) => balance));
   return (
     <>
@@ -83,7 +84,7 @@ function Example() {
       ))}
       <View style={styles.columns}>
         {STRATEGIES.map((strategy) => (
-          <View key={strategy} style={styles.column}>
+          <View key={strategy} style={[styles.column, basis]}>
             <View style={styles.columnHead}>
               <Icon name={STRATEGY_ICONS[strategy]} size={16} color={colors.forest} />
               <Text style={styles.columnTitle}>{t(`tools.debtPayoff.${strategy}`)}</Text>
@@ -108,16 +109,17 @@ function Trade({ debts }: { debts: readonly PayoffDebt[] }) {
   const { exampleMoney, num } = useNumberFormat();
   const { avalanche, snowball, interestSaved } = comparePayoff(debts, BUDGET, 0);
   if (!avalanche.ok || !snowball.ok) return null;
+  const basis = { flexBasis: roomForWords() };
   const [avaFirst = 0, snoFirst = 0] = [avalanche, snowball].map(({ lines }) => lines[0]?.clearedMonth ?? 0);
   return (
     <>
       <View style={styles.columns}>
-        <View style={[styles.figure, styles.saved]}>
+        <View style={[styles.figure, styles.saved, basis]}>
           <Text style={text.fine}>{t('tools.debtPayoff.guide.tradeSaved')}</Text>
           <FitText style={[styles.value, styles.gain]}>{exampleMoney(interestSaved)}</FitText>
           <Text style={text.fine}>{t('tools.debtPayoff.guide.tradeSavedSub')}</Text>
         </View>
-        <View style={[styles.figure, styles.waited]}>
+        <View style={[styles.figure, styles.waited, basis]}>
           <Text style={text.fine}>{t('tools.debtPayoff.guide.tradeWait')}</Text>
           <FitText style={[styles.value, styles.cost]}>
             {t('tools.debtPayoff.months', { n: avaFirst - snoFirst })}
@@ -156,9 +158,10 @@ const styles = StyleSheet.create({
   debtName: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
   track: { height: 8, borderRadius: 4, overflow: 'hidden', backgroundColor: colors.neutral },
   filled: { height: 8, borderRadius: 4 },
-  columns: { flexDirection: 'row', gap: spacing.sm },
+  columns: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   column: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     minWidth: 0,
     gap: 4,
     padding: 12,
@@ -167,7 +170,7 @@ const styles = StyleSheet.create({
   },
   columnHead: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   columnTitle: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
-  figure: { flex: 1, minWidth: 0, gap: 2, padding: 12, borderRadius: radius.md },
+  figure: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 2, padding: 12, borderRadius: radius.md },
   saved: { backgroundColor: colors.positiveSoft },
   waited: { backgroundColor: colors.warningSoft },
   value: { fontSize: font.h4, fontFamily: fontFamily.bold },

@@ -11,6 +11,7 @@ import { Disclosure } from '@/ui/disclosure';
 import { FitText } from '@/ui/fit-text';
 import { InfoRows } from '@/ui/info-rows';
 import { KnowledgeLink } from '@/ui/knowledge-link';
+import { useLargeText } from '@/ui/large-text';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { computeEmergencyFund } from '../emergency-fund';
@@ -189,7 +190,7 @@ type PlanCellProps = { label: string; value: string; tone?: 'warning' | 'positiv
 
 function PlanCell({ label, value, tone }: PlanCellProps) {
   return (
-    <View style={styles.cell}>
+    <View style={[styles.cell, useLargeText() && styles.whole]}>
       <Text numberOfLines={2} style={text.fine}>
         {label}
       </Text>
@@ -245,6 +246,7 @@ function Assumptions({ row }: { row: GoalRow }) {
 
 const styles = StyleSheet.create({
   cells: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  whole: { flexBasis: '100%' },
   cell: {
     flexBasis: '45%',
     flexGrow: 1,

@@ -10,6 +10,7 @@ import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { useLargeText } from '@/ui/large-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import type { ClosingCost, ClosingItem } from './closing-items';
@@ -118,7 +119,7 @@ const Stats = ({ children }: { children: ReactNode }) => <View style={styles.sta
 
 export function Stat({ label, value, color }: { label: string; value: string; color?: string }) {
   return (
-    <View style={styles.stat}>
+    <View style={[styles.stat, useLargeText() && styles.whole]}>
       <Text style={text.fine}>{label}</Text>
       <FitText style={[styles.value, color !== undefined && { color }]}>{value}</FitText>
     </View>
@@ -142,5 +143,6 @@ const styles = StyleSheet.create({
   netWorth: { fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.ink },
   stats: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },
   stat: { width: '50%', paddingRight: spacing.sm },
+  whole: { width: '100%' },
   value: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { Checkbox } from '@/ui/choice';
+import { useLargeText } from '@/ui/large-text';
 import { sectionRow, SettingsRow, SettingsSection } from '@/ui/settings';
 import { Switch } from '@/ui/switch';
 import { text } from '@/ui/theme';
@@ -20,6 +21,7 @@ type CategoryWalletsFieldProps = WalletLimit & {
 export function CategoryWalletsField({ everywhere, ticked, onChange, refused }: CategoryWalletsFieldProps) {
   const t = useText();
   const { writableWallets } = useHf();
+  const large = useLargeText();
 
   function toggle(id: string) {
     const next = new Set(ticked);
@@ -33,7 +35,7 @@ export function CategoryWalletsField({ everywhere, ticked, onChange, refused }: 
         title={t('flow.cats.scopeLabel')}
         sub={everywhere ? t('flow.cats.scopeAllSub') : undefined}
         right={
-          <View style={styles.switch}>
+          <View style={[styles.switch, large && styles.stacked]}>
             <Text style={text.muted}>{t('flow.cats.scopeAll')}</Text>
             <Switch
               label={`${t('flow.cats.scopeLabel')}: ${t('flow.cats.scopeAll')}`}
@@ -68,6 +70,7 @@ export function CategoryWalletsField({ everywhere, ticked, onChange, refused }: 
 
 const styles = StyleSheet.create({
   switch: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  stacked: { flexDirection: 'column', alignItems: 'flex-end', maxWidth: '40%' },
   wallet: { minHeight: 48 },
   name: { flex: 1 },
   warning: { paddingVertical: 12 },

@@ -13,7 +13,9 @@ import { useLoanIds, useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/sp
 import { fetchInvestLinks } from '@/spending/wealth-requests';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
+import { roomForWords } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
+import { useLargeText } from '@/ui/large-text';
 import { useSplitChartWidth } from '@/ui/responsive';
 import { Split } from '@/ui/split';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -98,6 +100,7 @@ export function InvestTab({ rows, range }: InvestTabProps) {
 
 function Parts({ figures }: { figures: InvestFigures }) {
   const t = useText();
+  const large = useLargeText();
   const { money } = useApp();
   const parts = [
     { key: 'spend', label: t('flow.overview.spent'), color: colors.danger, always: true },
@@ -114,13 +117,13 @@ function Parts({ figures }: { figures: InvestFigures }) {
       {shown.map(({ key, label, color }, place) => {
         const value = figures[key];
         return (
-          <View key={key} style={styles.part}>
+          <View key={key} style={[styles.part, large && styles.wrapped]}>
             <View style={[styles.dot, { backgroundColor: color }]} />
-            <Text style={[text.muted, styles.label]}>{label}</Text>
+            <Text style={[text.muted, styles.label, large && { flexBasis: roomForWords() }]}>{label}</Text>
             {figures.income > 0 && value > 0 && (
               <Text style={[text.fine, text.num]}>{`${shares[place] ?? 0}%`}</Text>
             )}
-            <View style={styles.figure}>
+            <View style={[styles.figure, large && styles.below]}>
               <FitText style={[styles.value, value < 0 && styles.negative]}>
                 {(value < 0 ? '−' : '') + money(Math.abs(value))}
               </FitText>
@@ -215,6 +218,8 @@ const styles = StyleSheet.create({
   dot: { width: 10, height: 10, borderRadius: 5 },
   label: { flex: 1 },
   figure: { flexShrink: 1, maxWidth: '50%' },
+  wrapped: { flexWrap: 'wrap' },
+  below: { maxWidth: '100%', marginLeft: 'auto' },
   value: {
     ...text.num,
     fontSize: font.small,

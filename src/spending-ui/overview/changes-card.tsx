@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { categoryChanges, changeRatio, INSIGHT_MIN_RATIO } from '@/spending/changes';
+import { FigureRow } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -55,9 +56,16 @@ function Changes({ overview: { living, inView, compared } }: { overview: Overvie
         const color = ratio > 0 ? colors.danger : colors.positive;
         return (
           <View key={categoryId} style={styles.line}>
-            <Text style={styles.name}>{`•  ${categoryView(categoryId).name}`}</Text>
-            <Icon name={ratio > 0 ? 'ArrowUp' : 'ArrowDown'} size={14} weight="bold" color={color} />
-            <Text style={[styles.change, { color }]}>{signedPct(ratio * 100, 0)}</Text>
+            <FigureRow
+              figure={
+                <View style={styles.moved}>
+                  <Icon name={ratio > 0 ? 'ArrowUp' : 'ArrowDown'} size={14} weight="bold" color={color} />
+                  <Text style={[styles.change, { color }]}>{signedPct(ratio * 100, 0)}</Text>
+                </View>
+              }
+            >
+              <Text style={styles.name}>{`•  ${categoryView(categoryId).name}`}</Text>
+            </FigureRow>
           </View>
         );
       })}
@@ -66,7 +74,8 @@ function Changes({ overview: { living, inView, compared } }: { overview: Overvie
 }
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  name: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.ink },
+  line: { flexDirection: 'row' },
+  moved: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  name: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.ink },
   change: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold },
 });

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { DateSpan } from '@/core/calendar';
 import { useSpanFormat } from '@/core/date-pattern';
 import { Card } from '@/ui/card';
+import { roomForWords } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -42,7 +43,7 @@ export const useBreakdownChartWidth = () => useChartWidth(4 * spacing.md + 2);
 
 export function Stat({ label, value }: { label: string; value: string }) {
   return (
-    <View style={styles.stat}>
+    <View style={[styles.stat, { flexBasis: roomForWords() }]}>
       <Text style={text.fine}>{label}</Text>
       <FitText style={styles.value}>{value}</FitText>
     </View>
@@ -53,9 +54,10 @@ const styles = StyleSheet.create({
   card: { gap: spacing.md },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   dates: { flex: 1 },
-  stats: { flexDirection: 'row', gap: spacing.sm },
+  stats: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   stat: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     minWidth: 0,
     justifyContent: 'space-between',
     gap: 2,

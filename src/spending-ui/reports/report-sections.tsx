@@ -21,9 +21,10 @@ import { useCategoryParents } from '@/spending/labels';
 import type { Txn } from '@/spending/records';
 import { useLoanIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
 import { lentAndRepaid, totalsFor, withoutInvestments } from '@/spending/totals';
-import { FigureRow } from '@/ui/figure-row';
+import { FigureRow, roomForWords } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { useLargeText } from '@/ui/large-text';
 import { Section } from '@/ui/section';
 import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -95,13 +96,15 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
     <View style={styles.highlight}>
       <View style={styles.highlightHead}>
         {category && <HfGlyph look={category.look} size={24} bare />}
-        <Text numberOfLines={2} style={styles.highlightTitle}>
+        <Text numberOfLines={2} style={[styles.highlightTitle, { flexBasis: roomForWords() }]}>
           {category?.name ?? t(isSpending ? 'flow.report.hlSpent' : 'flow.report.hlSaved')}
         </Text>
-        <Icon name={now > before ? 'ArrowUp' : 'ArrowDown'} size={14} weight="bold" color={color} />
-        <Text style={[styles.change, { color }]}>
-          {before > 0 ? signedPct(((now - before) / before) * 100, 0) : t('flow.report.new')}
-        </Text>
+        <View style={styles.highlightChange}>
+          <Icon name={now > before ? 'ArrowUp' : 'ArrowDown'} size={14} weight="bold" color={color} />
+          <Text style={[styles.change, { color }]}>
+            {before > 0 ? signedPct(((now - before) / before) * 100, 0) : t('flow.report.new')}
+          </Text>
+        </View>
       </View>
       <FitText style={text.h3}>{signed(now)}</FitText>
       <Text style={text.fine}>{t('flow.report.hlBefore', { amount: signed(before) })}</Text>
@@ -119,6 +122,7 @@ function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
   const t = useText();
   const { fundWalletIds } = useHf();
   const loans = useLoanIds();
+  const large = useLargeText();
 
   function sumsOf(range: DateSpan) {
     const { earned, living, invested, net } = totalsFor(report, inView, range, investIds);
@@ -142,7 +146,7 @@ function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
   const optional: readonly string[] = ['fund', 'otherOut', 'moved'];
   return (
     <View role="table" aria-label={t('flow.report.totals')}>
-      <View role="row" style={styles.totalRow}>
+      <View role="row" style={[styles.totalRow, large && styles.wrapped]}>
         <TotalLabel />
         {(['flow.report.colBefore', 'flow.report.colNow'] as const).map((column) => (
           <View key={column} role="columnheader" style={styles.cell}>
@@ -180,7 +184,7 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
     [t('flow.report.colNow'), signed(now)],
   ]);
   return (
-    <View {...spoken} style={[styles.totalRow, styles.ruled]}>
+    <View {...spoken} style={[styles.totalRow, styles.ruled, useLargeText() && styles.wrapped]}>
       <TotalLabel>
         <Text style={text.muted}>{label}</Text>
         {change && (
@@ -202,11 +206,12 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
   );
 }
 
-/** Wide enough for one word: the figures beside it shrink. */
+/** Wide enough for one word: the figures beside it shrink. In large text they stand below. */
 function TotalLabel({ children }: { children?: ReactNode }) {
   const { fontScale } = useWindowDimensions();
+  const width = useLargeText() ? styles.whole : { minWidth: 68 * fontScale };
   return (
-    <View role={children ? 'rowheader' : 'cell'} style={[styles.totalLabel, { minWidth: 68 * fontScale }]}>
+    <View role={children ? 'rowheader' : 'cell'} style={[styles.totalLabel, width]}>
       {children}
     </View>
   );
@@ -258,12 +263,22 @@ function ChangeRow({ change: { categoryId, now, before, diff } }: { change: Cate
 const styles = StyleSheet.create({
   highlights: { gap: spacing.sm },
   highlight: { gap: 4, padding: spacing.md, borderRadius: radius.md, backgroundColor: colors.cloud },
-  highlightHead: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  highlightTitle: { flex: 1, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
+  highlightHead: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
+  highlightChange: { flexDirection: 'row', alignItems: 'center', gap: 6, marginLeft: 'auto' },
+  highlightTitle: {
+    flexGrow: 1,
+    flexShrink: 1,
+    minWidth: 0,
+    fontSize: font.small,
+    fontFamily: fontFamily.semibold,
+    color: colors.slate,
+  },
   change: { fontSize: font.small, fontFamily: fontFamily.semibold },
   totalRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingVertical: 10 },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
   totalLabel: { flex: 1.2, gap: 2 },
+  wrapped: { flexWrap: 'wrap' },
+  whole: { flexBasis: '100%' },
   cell: { flex: 1, minWidth: 0 },
   column: { ...text.fine, textAlign: 'right' },
   past: { ...text.num, ...text.muted, textAlign: 'right' },

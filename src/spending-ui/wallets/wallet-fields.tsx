@@ -56,6 +56,7 @@ export function PhotoRow({ form, photo, onRemove }: PhotoRowProps) {
           title={t(hasPhoto ? 'flow.wallet.changePhoto' : 'flow.wallet.addPhoto')}
           disabled={photo.preparing}
           onPress={() => void photo.upload()}
+          style={styles.photoButton}
         />
         {hasPhoto && (
           <Button
@@ -66,6 +67,7 @@ export function PhotoRow({ form, photo, onRemove }: PhotoRowProps) {
               photo.drop();
               onRemove();
             }}
+            style={styles.photoButton}
           />
         )}
       </View>
@@ -165,5 +167,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,0.7)',
   },
   photoButtons: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  photoButton: { flexShrink: 1 },
   kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
 });

@@ -1,0 +1,7 @@
+import { useWindowDimensions } from 'react-native';
+
+/** From this font scale on, half a phone's width is too little for a field or a figure with its label. */
+const STACKED_FROM = 1.5;
+
+/** Whether what stands side by side has to stand one below the other. */
+export const useLargeText = () => useWindowDimensions().fontScale >= STACKED_FROM;

@@ -1,0 +1,3 @@
+// Phones lead from one choice to the next by themselves.
+
+export const useOneStop = () => ({});
