@@ -64,14 +64,14 @@ test('the first load stays under 700 KB', async ({ page }) => {
   expect(bytes).toBeLessThan(700_000);
 });
 
-test('a signed-in start asks for the code of its screen before the app is there', async ({
+test('a signed-in start asks for the code of its screen and its language before the app is there', async ({
   page,
   context,
   backend,
 }) => {
   await signInBrowser(context, await newHousehold(backend));
   const letEntryCome = await holdRequests(page, '**/entry-*.js');
-  const asked = page.waitForRequest('**/dashboard-*.js');
+  const asked = Promise.all(['dashboard', 'en'].map((file) => page.waitForRequest(`**/web/${file}-*.js`)));
   await page.goto('/', { waitUntil: 'commit' });
   await asked;
   letEntryCome();

@@ -32,18 +32,21 @@ function scriptsIn(entry: string): (routes: readonly string[]) => string[] {
 }
 
 /**
- * Runs in the browser before the app is there: somebody who is signed in needs a screen's code beside the app's, and
- * not after it. It is a file of its own since pages may forbid scripts within them.
+ * Runs in the browser before the app is there: who has been here needs their language, and who is signed in a screen's
+ * code, beside the app's, and not after it. It is a file of its own since pages may forbid scripts within them.
  */
-function askAhead(scripts: Record<string, string[]>) {
+function askAhead(scripts: Record<string, string[]>, dictionaries: Record<string, string>) {
+  const ask = (href: string) =>
+    document.head.append(
+      Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href }),
+    );
   try {
+    const dictionary = dictionaries[localStorage.getItem('lorimel.lang') ?? ''];
+    if (dictionary) ask(dictionary);
     const { user } = JSON.parse(localStorage.getItem('lorimel.session') ?? 'null');
     const isFlow = localStorage.getItem(`lorimel.space.v1.${user.id}`) === 'flow';
     const path = location.pathname === '/' ? (isFlow ? '/overview' : '/dashboard') : location.pathname;
-    for (const href of scripts[path] ?? [])
-      document.head.append(
-        Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href }),
-      );
+    for (const href of scripts[path] ?? []) ask(href);
   } catch {
     // Nobody is signed in.
   }
@@ -98,7 +101,14 @@ export function improveFirstPage(folder: string) {
       return [`/${tab}`, files.filter((file) => !first.includes(file))] as const;
     }),
   );
-  const ahead = `(${String(askAhead)})(${JSON.stringify(Object.fromEntries(later))})`;
+  const dictionaries = globSync('src/i18n/*.json').flatMap((file) => {
+    const language = path.basename(file, '.json');
+    return globSync(`_expo/static/js/web/${language}-*.js`, { cwd: folder }).map(
+      (script) => [language, address(script)] as const,
+    );
+  });
+  const given = [later, dictionaries].map((entries) => JSON.stringify(Object.fromEntries<unknown>(entries)));
+  const ahead = `(${String(askAhead)})(${given.join()})`;
   const aheadFile = `_expo/static/js/web/ahead-${createHash('md5').update(ahead).digest('hex')}.js`;
   writeFileSync(path.join(folder, aheadFile), ahead);
 

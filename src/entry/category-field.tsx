@@ -3,6 +3,7 @@ import { type ComponentProps, useState } from 'react';
 import { useText } from '@/i18n/text';
 import { isCardSystemKey } from '@/spending/cards';
 import { useCategoryItems } from '@/spending/labels';
+import type { CategoryKind } from '@/spending/records';
 import { forWallet } from '@/spending/wallets';
 import { CategoryEditSheet } from '@/spending-ui/categories/category-edit-sheet';
 import { SearchPicker } from '@/spending-ui/search-picker';
@@ -18,7 +19,7 @@ export function CategoryField({ form, facts, stored, books, change, opener }: Ca
   const t = useText();
   const categoryItems = useCategoryItems();
   const afterSheet = useAfterSheet();
-  const [adding, setAdding] = useState(false);
+  const [adding, setAdding] = useState<CategoryKind | null>(null);
 
   function offered() {
     const usable = forWallet(books.myCategories, form.walletId, books.categoryScopes);
@@ -49,13 +50,13 @@ export function CategoryField({ form, facts, stored, books, change, opener }: Ca
         ]}
         initialGroup={form.kind === 'income' ? 'income' : 'expense'}
         addLabel={t('flow.cats.add')}
-        onAdd={() => afterSheet(() => setAdding(true))}
+        onAdd={(group) => afterSheet(() => setAdding(group === 'income' ? 'income' : 'expense'))}
         disabled={facts.readOnly}
       />
       <CategoryEditSheet
-        visible={adding}
-        kind={form.kind === 'income' ? 'income' : 'expense'}
-        onClose={() => setAdding(false)}
+        visible={adding !== null}
+        kind={adding ?? 'expense'}
+        onClose={() => setAdding(null)}
         onSaved={(categoryId, kind) => change({ categoryId, kind })}
       />
     </>

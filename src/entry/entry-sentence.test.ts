@@ -1,3 +1,4 @@
+import { debt } from '@/core/jest-rows';
 import { speakNow } from '@/i18n/jest-texts';
 import { t } from '@/i18n/text';
 import { category, wallet } from '@/spending/jest-rows';
@@ -29,6 +30,14 @@ test.each([
   ['transfer 20 from cash to bank', '$20 | Transfer | To bank | Today | cash', true],
 ])('"%s" is understood as %s', (text, chips, ready) => {
   expect(hear(text)).toMatchObject({ chips, ready });
+});
+
+test('money from a friend can be saved at once, unless a loan of the household may be meant', () => {
+  const borrowed = 'got paid borrow 45';
+  expect(hear(borrowed)).toMatchObject({ chips: '$45 | Money in | Borrow | Today | cash', ready: false });
+  expect(hear(borrowed, lunch, { ...books, liabilities: [debt('old', 0, { status: 'Closed' })] }).ready).toBe(
+    true,
+  );
 });
 
 test('the chips show what the form already holds, and what it lacks', () => {

@@ -75,6 +75,9 @@ export function sentenceReady(heard: Understood): boolean {
   const { read, books } = heard;
   const { walletId, toWalletId } = heardWallets(heard);
   const liabilityOf = (id: string | null) => (id ? books.walletById.get(id)?.liability_id : null);
+  const systemKey = books.categories.find(({ id }) => id === read.categoryId)?.system_key;
+  // Money borrowed from a friend needs no look at the details while there is no loan to choose there.
+  const hasLoans = books.canWrite && books.liabilities.some(({ status }) => status === 'Active');
   return quickReady({
     amount: read.amount,
     max: LARGEST_AMOUNT,
@@ -82,7 +85,7 @@ export function sentenceReady(heard: Understood): boolean {
     walletId,
     toWalletId,
     categoryId: read.categoryId,
-    systemKey: books.categories.find(({ id }) => id === read.categoryId)?.system_key,
+    systemKey: hasLoans || systemKey === 'invest' ? systemKey : null,
     walletLiability: liabilityOf(walletId),
     toWalletLiability: liabilityOf(toWalletId),
   });

@@ -7,6 +7,7 @@ import { fixToday } from '@/core/today';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
 import type { Txn } from '@/spending/records';
+import * as categoryRequests from '@/spending/category-requests';
 import * as requests from '@/spending/txn-requests';
 
 import EntrySheet from './entry-sheet';
@@ -80,6 +81,20 @@ test('a new entry is dated when it was begun, not when its empty sheet was opene
   expect(screen.getByText('8 Mar 2025')).toBeOnTheScreen();
   fixToday();
   jest.useRealTimers();
+});
+
+test('a category made from the list of income is one of income', async () => {
+  const save = jest.spyOn(categoryRequests, 'saveCategory').mockResolvedValue(succeeded('sales'));
+  await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
+    ledger: { wallets: [wallet('cash')] },
+  });
+  await fireEvent.changeText(screen.getByLabelText('Type or say one sentence'), 'Market 45k');
+  await fireEvent.press(screen.getByText('No category yet'));
+  await fireEvent.press(screen.getByText('Income'));
+  await fireEvent.press(screen.getByText('Add category'));
+  await fireEvent.changeText(await screen.findByLabelText('Category name'), 'Sales');
+  await fireEvent.press(screen.getByText('Save'));
+  expect(save).toHaveBeenCalledWith(expect.objectContaining({ kind: 'income', name: 'Sales' }));
 });
 
 test('a new entry that fails after its sheet was closed waits for its person, until it is thrown away', async () => {

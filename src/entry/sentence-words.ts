@@ -75,6 +75,8 @@ export const QUICK_INCOME_WORDS = [
   'thưởng',
   'hoàn tiền',
   'bán được',
+  'thu nợ',
+  'đi vay',
   'salary',
   'received',
   'income',

@@ -308,6 +308,10 @@ test.each([
   ['got paid 300', 'income', null, null, 300],
   ['thu 5 triệu', 'income', null, null, 5_000_000],
   ['thu 50000 tiền hàng', 'income', null, null, 50_000],
+  ['Bán rau 350k', 'income', null, null, 350_000],
+  ['ăn trưa với ban 350k', 'expense', null, null, 350_000],
+  ['mua cá về bán 350k', 'expense', null, null, 350_000],
+  ['thu nợ chị Hoa 300k', 'income', null, null, 300_000],
   ['lunch thu 12', 'expense', null, null, 12],
   ['ăn với Thu 50k', 'expense', null, null, 50_000],
   ['MoMo Tiết kiệm 50k từ ví MoMo', 'expense', 'MoMo', null, 50_000],
@@ -350,6 +354,17 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(chosen('vé số 20k', food, coffee, category('V', null))).toBeNull();
   expect(chosen('phở 20k', category('Phở', null), food)).toBe('Phở');
   expect(chosen('phở 20k', category('constructor', 'constructor'))).toBeNull();
+});
+
+test('a category of income that somebody made is enough to say that money came in', () => {
+  const known = { wallets, categories: [...categories, category('Sạp rau', null, 'income')] };
+  const heard = (text: string) => {
+    const { kind, categoryId } = parse(text, known);
+    return [kind, categoryId];
+  };
+  expect(heard('sạp rau 420k')).toEqual(['income', 'Sạp rau']);
+  expect(heard('ăn trưa ở sạp rau 30k')).toEqual(['expense', 'Ăn uống']);
+  expect(heard('trả tiền thuê sạp rau 2tr')).toEqual(['expense', null]);
 });
 
 test.each([

@@ -156,6 +156,19 @@ const isReceipt = (words: readonly Word[], { at, amount }: FoundAmount) =>
     (word) => (word.typed === 'thu' || (word.typed === 'Thu' && word.at === 0)) && word.at + 4 === at,
   );
 
+/** "Bán rau 350k" is a sale; without its accent the word is also a friend or a table. */
+const isSale = ([first]: readonly Word[]) => first?.typed.normalize().toLowerCase() === 'bán';
+
+/** Somebody who made a category "Bán hàng" for what they earn has said so by naming it. */
+function namesOwnIncome(hear: Hearing, categories: readonly QuickCategory[]): boolean {
+  const own = categories.filter((category) => !category.default_key && !category.system_key);
+  return (
+    categoryIn(hear, 'income', own) !== null &&
+    categoryIn(hear, 'expense', categories) === null &&
+    payingWordIn(hear) < 0
+  );
+}
+
 function saysIncome(hear: Hearing): boolean {
   if (returnWordIn(hear) >= 0) return true;
   const [income, paying] = [incomeWordIn(hear), payingWordIn(hear)];
@@ -216,7 +229,11 @@ export function parseQuickEntry(
   // "From savings" is neither an investment nor an income.
   const others: Hearing = (vocabulary) => blot(hear(vocabulary), paying);
   const moves = to !== undefined && transferWordIn(others) >= 0;
-  const received = saysIncome(others) || (amount !== null && isReceipt(words, amount));
+  const received =
+    saysIncome(others) ||
+    isSale(words) ||
+    (amount !== null && isReceipt(words, amount)) ||
+    namesOwnIncome(others, categories);
   const kind = moves ? 'transfer' : received ? 'income' : 'expense';
   return {
     kind,

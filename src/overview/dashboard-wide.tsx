@@ -72,10 +72,10 @@ export function WideDashboard({ overview, range, onRange }: DashboardProps) {
 
 type Part = { overview: WealthOverview };
 
-function Head({ overview: { figures, trend, latestClosing, stamp, hasAssets } }: Part) {
+function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, hasAssets } }: Part) {
   const t = useText();
   const formatDate = useDateFormat();
-  const { family } = useApp();
+  const { family, money } = useApp();
   const period = latestClosing && t('dashboard.lastPeriod', { date: formatDate(latestClosing) });
   return (
     <View style={styles.head}>
@@ -87,6 +87,9 @@ function Head({ overview: { figures, trend, latestClosing, stamp, hasAssets } }:
       </View>
       <NetWorthValue netWorth={figures.netWorth} style={styles.netWorth} />
       <GrowthLine trend={trend} />
+      {sharedDebt > 0 && (
+        <Text style={text.muted}>{t('dashboard.withoutSharedDebt', { amount: money(sharedDebt) })}</Text>
+      )}
       <Text style={text.muted}>
         {[t('dashboard.dataAsOf', { stamp }), period].filter(Boolean).join(' · ')}
       </Text>

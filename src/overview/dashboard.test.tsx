@@ -3,7 +3,7 @@ import { screen } from '@testing-library/react-native';
 import type { AppValue } from '@/core/app-value';
 import { fixToday } from '@/core/today';
 import { makeDemo } from '@/demo/household';
-import { FILTER_ALL } from '@/household/owner-selection';
+import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { openTestScreen } from '@/shell/jest-screen';
 
 import { PhoneDashboard } from './dashboard-phone';
@@ -63,6 +63,21 @@ it.each([
   await screen.unmount();
   const hidden = await shown({ layout, hideBalances: true });
   expect([hidden(/\d ₫/), hidden(/[▲▼]/), hidden(/^\* Total/), hidden('3.1×')]).toEqual([0, 0, 0, 1]);
+});
+
+it.each([
+  ['phone', PhoneDashboard],
+  ['wide', WideDashboard],
+])("tells on the %s page that a member's part leaves out the shared debt", async (_name, layout) => {
+  const [loan] = household.liabilities;
+  const liabilities = [{ ...loan!, owner_id: null, current_balance: 900_000_000 }];
+  const line = 'Not counting 900,000,000 ₫ of shared debt';
+  const lines: number[] = [];
+  for (const person of ['demo-m2', OWNER_SHARED, FILTER_ALL]) {
+    lines.push((await shown({ layout, person, liabilities }))(line));
+    await screen.unmount();
+  }
+  expect(lines).toEqual([1, 0, 0]);
 });
 
 it('shows no progress of a retirement goal whose plan is missing', async () => {

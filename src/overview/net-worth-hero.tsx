@@ -68,13 +68,22 @@ function LegendLine({ label, value }: { label: string; value: string }) {
   );
 }
 
-function NoTrend({ overview: { ranged, everybody, hasAssets, stamp } }: { overview: WealthOverview }) {
+function NoTrend({ overview }: { overview: WealthOverview }) {
   const t = useText();
   const router = useRouter();
-  const { canManage } = useApp();
+  const { canManage, money } = useApp();
+  const { ranged, everybody, hasAssets, stamp, sharedDebt } = overview;
   if (ranged) return <Text style={styles.note}>{t('dashboard.noSnapInRange', { stamp })}</Text>;
   // One person's part has no closings, and nothing to close.
-  if (!hasAssets || !everybody) return <Text style={styles.note}>{t('dashboard.dataAsOf', { stamp })}</Text>;
+  if (!hasAssets || !everybody)
+    return (
+      <View>
+        {sharedDebt > 0 && (
+          <Text style={styles.note}>{t('dashboard.withoutSharedDebt', { amount: money(sharedDebt) })}</Text>
+        )}
+        <Text style={styles.note}>{t('dashboard.dataAsOf', { stamp })}</Text>
+      </View>
+    );
   return (
     <View>
       <Text style={styles.note}>{t('dashboard.trendHint')}</Text>

@@ -8,7 +8,7 @@ import { clockOf } from '@/core/dates';
 import { roundedShares } from '@/core/shares';
 import { today } from '@/core/today';
 import { keep } from '@/core/unchanged';
-import { FILTER_ALL } from '@/household/owner-selection';
+import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { useText } from '@/i18n/text';
 import { chartOther } from '@/ui/theme';
 
@@ -46,6 +46,10 @@ export function useWealthOverview(person: string, range: DateRange) {
   const held = filterAssetsByOwner(liveAssets, person, ownersOf, decimals);
   const figures = computeNetWorth(held, filterLiabilitiesByOwner(liveLiabilities, person));
 
+  // A member's part has their share of a common house, but nothing of the loan for it.
+  const sharedDebts =
+    everybody || person === OWNER_SHARED ? [] : filterLiabilitiesByOwner(liveLiabilities, OWNER_SHARED);
+
   const slices = buildAllocationSlices(
     held,
     {
@@ -67,6 +71,8 @@ export function useWealthOverview(person: string, range: DateRange) {
   const closings = { snapshots, enabled: everybody, today: date };
   return {
     figures,
+    /** What the chosen member's figures leave out. */
+    sharedDebt: computeNetWorth([], sharedDebts).totalLiabilities,
     allocation: slices.map((slice, place) => ({ ...slice, share: shares[place] ?? 0 })),
     /** Of the whole household, whoever is chosen. */
     contributions,

@@ -7,7 +7,8 @@ export type SearchPickerItem = PickerItem & { look?: Look; avatarUrl?: string | 
 
 type SearchPickerProps = Omit<Parameters<typeof Picker<SearchPickerItem>>[0], 'thumbOf' | 'add' | 'none'> & {
   addLabel?: string;
-  onAdd?: () => void;
+  /** Is told which tab was open. */
+  onAdd?: (group?: string) => void;
 };
 
 /** Chooses a wallet, a category or something else with a look. */

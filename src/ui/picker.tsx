@@ -39,7 +39,8 @@ export type PickerItem = {
 
 export type PickerGroup = { key: string; label: string };
 
-type Extra = { label: string; sub?: string; onPress: () => void };
+/** It is told which tab was open. */
+type Extra = { label: string; sub?: string; onPress: (group?: string) => void };
 
 type PickerProps<Item extends PickerItem> = {
   label?: string;
@@ -129,7 +130,7 @@ function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'labe
             noteChange(id);
             props.onSelect(id);
           }}
-          add={add && { ...add, onPress: () => afterSheet(add.onPress) }}
+          add={add && { ...add, onPress: (group) => afterSheet(() => add.onPress(group)) }}
           onClose={() => setOpen(false)}
         />
       )}
@@ -197,7 +198,11 @@ function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
           </Text>
         )}
         {add && (
-          <OptionRow accessibilityRole="button" onPress={() => choose(add.onPress)} style={styles.add}>
+          <OptionRow
+            accessibilityRole="button"
+            onPress={() => choose(() => add.onPress(group))}
+            style={styles.add}
+          >
             <View style={styles.plus}>
               <Icon name="Plus" size={18} color={colors.forest} />
             </View>

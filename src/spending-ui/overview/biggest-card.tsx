@@ -27,7 +27,7 @@ export function BiggestCard({ overview, of, onChange }: BiggestCardProps) {
   const { money } = useApp();
   const categoryView = useCategoryView();
   const { walletById } = useHf();
-  const expenses = largestExpenses(overview.rows, overview.inView, overview[of]);
+  const expenses = largestExpenses(overview.report, overview.inView, overview[of]);
   return (
     <TabCard
       title={t('flow.overview.top')}

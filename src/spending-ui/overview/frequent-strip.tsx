@@ -16,13 +16,13 @@ import type { Overview } from './use-overview';
 const MOST = 6;
 
 /** What the person pays for again and again. */
-export function FrequentStrip({ overview: { rows, inView, range } }: { overview: Overview }) {
+export function FrequentStrip({ overview: { report, inView, range } }: { overview: Overview }) {
   const t = useText();
   const { money } = useApp();
   const categoryView = useCategoryView();
   const scroll = useRef<ScrollViewInstance>(null);
   useDragScroll(scroll);
-  const groups = frequentExpenses(rows, inView, range, MOST);
+  const groups = frequentExpenses(report, inView, range, MOST);
   if (groups.length === 0) return null;
   return (
     <View style={styles.section}>
