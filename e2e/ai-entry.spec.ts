@@ -75,3 +75,25 @@ test('a receipt becomes three entries, each stored once', async ({ page, backend
     before,
   ]);
 });
+
+test('an asset whose answer was lost keeps none of the others from being made', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  await backend.sql('insert into ai_access (user_id, enabled) values ($1, true)', [lan.userId]);
+  await signInBrowser(page.context(), lan);
+  const items = ['Vàng miếng', 'Sổ tiết kiệm'].map((name) => ({ name, value: 50_000_000 }));
+  await page.route('**/functions/v1/ai', (route) => route.fulfill({ json: { status: 'ok', items } }));
+  await page.goto('/asset/ai-bulk');
+  await page.getByRole('textbox').fill('Vàng 50 triệu, sổ 50 triệu');
+  await press(page, 'Read with AI');
+  await press(page, 'Agree and continue');
+
+  await page.route('**/rpc/create_asset', loseAnswer, { times: 1 });
+  await press(page, 'Create 2 assets');
+  await notice(page, 'No connection');
+  // It is in the list of assets already.
+  await page.getByRole('checkbox', { name: 'Vàng miếng' }).click();
+  await press(page, 'Create 1 asset');
+  await notice(page, 'Created 1 asset');
+  const { data } = await lan.client.from('assets').select('name').order('created_at');
+  expect(data).toEqual([{ name: 'Vàng miếng' }, { name: 'Sổ tiết kiệm' }]);
+});

@@ -10,6 +10,7 @@ import {
   insert,
   invite,
   join,
+  loseAnswer,
   newHousehold,
   newPerson,
   signInBrowser,
@@ -122,6 +123,19 @@ test('an asset made on the way is made once, though its entry needs a second try
   await expectValues(page, { 'Index fund': '7,000,000' });
   const { data } = await owner.client.from('assets').select('id').eq('name', 'Index fund');
   expect(data).toHaveLength(1);
+
+  // One whose own answer got lost stands among the others by then.
+  await begin(page, 'Money in', 3 * million);
+  await press(page, /^Asset: /);
+  await press(page, 'Add a new asset');
+  await field(page, 'Asset name').fill('Bond fund');
+  await page.route('**/rpc/create_asset', loseAnswer, { times: 1 });
+  await press(page, 'Save transaction');
+  await notice(page, 'No connection.');
+  await press(page, 'Cancel');
+  await choose(page, 'Asset', 'Bond fund');
+  await save(page);
+  await expectValues(page, { 'Bond fund': '3,000,000' });
 });
 
 test('the page of an entry that somebody else deletes closes, but not what was opened above it', async ({

@@ -60,7 +60,6 @@ async function movedIn({ client }: Person, wallet: string, until: string) {
 
 const shown = async (figure: Locator) => amountIn((await figure.textContent()) ?? '');
 
-/** The figure beside a label of the dark card above the list. */
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
 test('the overview adds up what was recorded; its categories lead into the list, where an entry is found, changed and deleted', async ({

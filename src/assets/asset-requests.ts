@@ -22,11 +22,13 @@ export type NewAsset = Pick<Asset, 'name' | 'category' | 'currency'> & {
   doNotSell?: boolean;
   /** One of the app's own pictures; a photo is stored once the asset exists. */
   avatarUrl?: string | null;
+  /** See `send`. */
+  formName?: string;
 };
 
 /** Gives the asset's id. */
 export async function createAsset(asset: NewAsset): Promise<Outcome<string>> {
-  const answer = await send('create_asset', {
+  const args = {
     p_family: asset.familyId,
     p_name: asset.name.trim(),
     p_category: asset.category,
@@ -41,7 +43,8 @@ export async function createAsset(asset: NewAsset): Promise<Outcome<string>> {
     p_notes: asset.notes?.trim() || null,
     p_do_not_sell: asset.doNotSell,
     p_avatar_url: asset.avatarUrl,
-  });
+  };
+  const answer = await send('create_asset', args, asset.formName);
   return expected(answer, (id) => id);
 }
 

@@ -1,9 +1,11 @@
 import { useRouter } from 'expo-router';
+import { useState } from 'react';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useFxQuote } from '@/core/exchange-rate';
 import { formatCurrency, useNumberFormat } from '@/core/number-format';
+import { randomId } from '@/core/random-id';
 import { type TextKey, useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useNewForm } from '@/ledger/new-form';
@@ -111,6 +113,7 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   const lock = useLedgerLock();
   const { refuse, refusalOf } = useRefusal<TxnField>();
   const { busy, write } = useWrite();
+  const [assetForm] = useState(randomId);
 
   async function save() {
     const checked = checkTxn(draft, view, lock);
@@ -145,6 +148,7 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
       currency: baseCurrency,
       startDate: draft.date,
       ownerIds: ownersIn(newAsset, members),
+      formName: assetForm,
     });
     const refreshLater = async () => {};
     await write(() => making, { refresh: refreshLater, failure: 'assetForm.createErr' });

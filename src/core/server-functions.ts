@@ -21,7 +21,10 @@ export async function ask<N extends Name>(
   return error ? failed(error) : succeeded(data);
 }
 
-/** For functions that write. A form whose sheet can open again as it was left says its name. */
+/**
+ * For functions that write. Forms have names of their own where a sheet can open again as it was left, and where one page
+ * makes several records: each new one would count as the last one corrected.
+ */
 export async function send<N extends Name>(
   name: N,
   args: Arguments<N>,

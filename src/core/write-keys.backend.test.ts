@@ -185,8 +185,21 @@ test('only the repeat of one attempt is taken for stored', async () => {
 
 test('a new record that was changed after its answer got lost is not stored beside the first try', async () => {
   const hintOf = async (write: () => Promise<Outcome<unknown>>) => (await write()).error?.hint;
-  for (const changed of [insert('Kim 54'), createAsset('Kim 54')]) {
-    await lose(insert('Kim 45'));
+  const goal = (p_name: string) => () =>
+    send('save_goal', {
+      p_family_id: home.familyId,
+      p_name,
+      p_type: 'SaveUp',
+      p_target_amount: 900,
+      p_target_date: '2999-01-01',
+      p_goal_id: null,
+    });
+  for (const [first, changed] of [
+    [insert('Kim 45'), insert('Kim 54')],
+    [insert('Kim 45'), createAsset('Kim 54')],
+    [goal('Kim 45'), goal('Kim 54')],
+  ] as const) {
+    await lose(first);
     expect(await hintOf(changed)).toBe('earlier_try_stored');
     expect(await hintOf(changed)).toBeUndefined(); // They were told.
   }

@@ -11,7 +11,7 @@ import { today } from './today';
 
 const REST = '/rest/v1/';
 
-/** Names the form of a write whose sheet can open again as it was left. Only read here, never sent. */
+/** Names the form of a write that the page in front does not tell from others. Only read here, never sent. */
 export const FORM_HEADER = 'X-Form';
 
 type Transport = typeof fetch;
@@ -49,7 +49,7 @@ const onlySets = (pathname: string, body: unknown) =>
   SETS.test(pathname) || (SAVES.test(pathname) && IS_THERE.test(String(body)));
 
 /** Functions that make a new record, unless they name one. */
-const ADDS = /\/rpc\/(create|hf_create|hf_save|pay|charge|wealth_withdraw)_/;
+const ADDS = /\/rpc\/(create|hf_create|(hf_)?save|pay|charge|wealth_withdraw)_/;
 
 /** What they take away may be the very thing whose answer got lost. */
 const TAKES_BACK = /\/rpc\/\w*(delete|revoke|unlink|merge)_/;
@@ -70,9 +70,10 @@ function attemptOf(method: string, url: string, body: unknown, named: string | n
   if (repeated) return repeated;
 
   const record = searchParams.get('id')?.replace('eq.', '') ?? /"p_id":"([^"]+)"/.exec(String(body))?.[1];
-  // What other forms write meanwhile leaves alone what waits in one that can open again.
+  // What other forms write meanwhile leaves alone what waits in one that has a name.
   const subjects = named ? [named] : record ? [pathname, record] : [pathname];
-  const adds = method === 'POST' && !record && (!pathname.includes('/rpc/') || ADDS.test(pathname));
+  const sets = method === 'PATCH' || onlySets(pathname, body);
+  const adds = method === 'POST' && !record && !sets && (!pathname.includes('/rpc/') || ADDS.test(pathname));
   // Whoever changes a new record because no answer came means the same one, which may be stored by now.
   const corrected = open.filter((write) => adds && write.adds && !write.running && write.form === form);
   const takesBack = method === 'DELETE' || TAKES_BACK.test(pathname);
@@ -83,7 +84,7 @@ function attemptOf(method: string, url: string, body: unknown, named: string | n
       !corrected.includes(write) &&
       !write.subjects.some((subject) => subjects.includes(subject)),
   );
-  if (method === 'PATCH' || onlySets(pathname, body)) return null;
+  if (sets) return null;
   const write: OpenWrite = {
     key: randomId(),
     content,

@@ -11,12 +11,10 @@ export type KeptEntry = {
   currency: string;
 };
 
-export type KeptEntries = Set<KeptEntry>;
-
-let kept: KeptEntries = new Set();
+let kept = new Set<KeptEntry>();
 // A save that is still running then keeps its entry among those of the person who has left.
 onDeparture(() => {
   kept = new Set();
 });
 
-export const keptEntries = (): KeptEntries => kept;
+export const keptEntries = (): Set<KeptEntry> => kept;

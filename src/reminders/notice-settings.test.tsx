@@ -2,7 +2,7 @@ import type { Session } from '@supabase/supabase-js';
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 
 import Notifications from '@/app/profile/notifications';
-import { ensureNotifPermission, notifPermissionState } from '@/core/notices';
+import { ensureNotifPermission, notifPermissionState, planNotice } from '@/core/notices';
 import { deviceKeys } from '@/core/storage';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
@@ -12,7 +12,7 @@ jest.mock('@/core/notices', () => ({
   notifPermissionState: jest.fn(),
   ensureNotifPermission: jest.fn(),
   plannedNotices: async () => [],
-  planNotice: async () => {},
+  planNotice: jest.fn(),
 }));
 
 const master = () => screen.findByRole('switch', { name: t('notifications.master') });
@@ -30,4 +30,6 @@ it('is on only once the device lets the app remind', async () => {
     await waitFor(async () => expect((await stored()) ?? false).toBe(allowed));
   }
   expect(await master()).toBeChecked();
+  // What is switched on with it is planned, though nobody has opened the spending space.
+  await waitFor(() => expect(planNotice).toHaveBeenCalledWith(expect.objectContaining({ id: 'hf-daily' })));
 });

@@ -42,8 +42,11 @@ export async function saveTag(tag: {
   id: string | null;
   name: string;
   color: string;
+  /** See `send`. */
+  formName?: string;
 }): Promise<Outcome<Tag>> {
-  return expected(await send('hf_save_tag', { p_id: tag.id, p_name: tag.name, p_color: tag.color }), tagIn);
+  const args = { p_id: tag.id, p_name: tag.name, p_color: tag.color };
+  return expected(await send('hf_save_tag', args, tag.formName), tagIn);
 }
 
 /** Stops at the first failure; the tags made before it stay. */

@@ -103,7 +103,7 @@ export type TxnInput = {
   /** An empty text clears it. */
   location?: string;
   goalId?: string | null;
-  /** The name of the form, when that can open again as it was left. */
+  /** See `send`. */
   formName?: string;
 };
 

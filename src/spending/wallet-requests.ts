@@ -167,6 +167,8 @@ export type WalletInput = {
   avatarUrl?: string | null;
   color?: string | null;
   excludeFromTotal?: boolean;
+  /** See `send`. */
+  formName?: string;
 };
 
 /** Gives the wallet's id. */
@@ -180,11 +182,11 @@ export async function saveWallet(input: WalletInput): Promise<Outcome<string>> {
     p_icon: input.icon,
     p_avatar_url: input.avatarUrl,
   };
-  const saved = await send('hf_save_wallet', {
-    ...args,
-    p_color: input.color,
-    p_exclude_from_total: input.excludeFromTotal,
-  });
+  const saved = await send(
+    'hf_save_wallet',
+    { ...args, p_color: input.color, p_exclude_from_total: input.excludeFromTotal },
+    input.formName,
+  );
   const answer = isMissingFn(saved.error) ? await send('hf_save_wallet', args) : saved;
   return expected(answer, (wallet) => textIn(wallet, 'id'));
 }

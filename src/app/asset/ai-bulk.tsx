@@ -9,8 +9,8 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { assetCategoryList } from '@/core/categories';
 import { useErrorText } from '@/core/errors';
 import { useExampleAmount } from '@/core/example-amounts';
+import { randomId } from '@/core/random-id';
 import type { Family } from '@/core/records';
-import { defaultFirst } from '@/core/sorting';
 import { today } from '@/core/today';
 import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -45,12 +45,13 @@ export default function AssetAiBulk() {
 function BulkEntry({ family }: { family: Family }) {
   const [typed, setTyped] = useState('');
   const [rows, setRows] = useState<readonly AiAssetRow[] | null>(null);
+  const [form] = useState(randomId);
   return (
     <KeyboardScrollView contentContainerStyle={styles.page}>
       {rows === null ? (
         <Describe typed={typed} onType={setTyped} onRead={setRows} />
       ) : (
-        <Review rows={rows} onChange={setRows} familyId={family.id} />
+        <Review form={form} rows={rows} onChange={setRows} familyId={family.id} />
       )}
     </KeyboardScrollView>
   );
@@ -120,13 +121,15 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
 }
 
 type ReviewProps = {
+  /** The name of the page's form; each row is one of its own. */
+  form: string;
   rows: readonly AiAssetRow[];
   /** Null leads back to the text. */
   onChange: (rows: readonly AiAssetRow[] | null) => void;
   familyId: string;
 };
 
-function Review({ rows, onChange, familyId }: ReviewProps) {
+function Review({ form, rows, onChange, familyId }: ReviewProps) {
   const t = useText();
   const leave = useLeaveScreen();
   const showToast = useToast();
@@ -135,15 +138,13 @@ function Review({ rows, onChange, familyId }: ReviewProps) {
   // Stands still while they are saved one by one.
   const [listed, setListed] = useState(rows.length);
   const [saving, setSaving] = useState(false);
-  const [failed, setFailed] = useState<string | null>(null);
   const kept = rows.filter(({ keep }) => keep);
 
   async function save() {
     setSaving(true);
     let left = rows;
     let failure: string | null = null;
-    // What failed before may exist all the same. Sent first, it is taken for the repeat that it is.
-    for (const row of defaultFirst(kept, kept.find(({ key }) => key === failed) ?? kept[0]!)) {
+    for (const row of kept) {
       const { error } = await createAsset({
         familyId,
         name: row.name,
@@ -154,9 +155,9 @@ function Review({ rows, onChange, familyId }: ReviewProps) {
         notes: row.note,
         value: row.value,
         valueNote: t('assetForm.initialTxnNote'),
+        formName: `${form} ${row.key}`,
       });
       if (error) {
-        setFailed(row.key);
         failure = errorText(error, 'assetForm.createErr');
         break;
       }

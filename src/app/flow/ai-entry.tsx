@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import type { AiTxnRow } from '@/core/ai-rows';
 import { useErrorText } from '@/core/errors';
+import { randomId } from '@/core/random-id';
 import { DescribeStep, type PhotoSource } from '@/entry/ai/describe-step';
 import { ReviewStep } from '@/entry/ai/review-step';
 import { RightGate } from '@/household/record-gate';
@@ -37,6 +38,7 @@ function AiEntry() {
   const [typed, setTyped] = useState('');
   const [rows, setRows] = useState<readonly AiTxnRow[] | null>(null);
   const [opening, setOpening] = useState(true);
+  const [form] = useState(randomId);
   const categories = myCategories.filter(({ hidden, system_key: key }) => !hidden && !isCardSystemKey(key));
 
   function review(read: readonly AiTxnRow[] | null) {
@@ -58,7 +60,7 @@ function AiEntry() {
   return (
     <KeyboardScrollView key={rows ? 'review' : 'describe'} contentContainerStyle={styles.page}>
       {rows ? (
-        <ReviewStep rows={rows} categories={categories} onChange={review} />
+        <ReviewStep form={form} rows={rows} categories={categories} onChange={review} />
       ) : (
         <DescribeStep
           typed={typed}

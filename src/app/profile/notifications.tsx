@@ -87,7 +87,7 @@ function usePrefs(userId: string) {
     await Promise.all([
       planWealth(next),
       dropFlowReminders(next),
-      changes.flowDaily && planDailyReminder(daily, FLOW_DAILY_HOUR),
+      next.enabled && next.flowDaily && planDailyReminder(daily, FLOW_DAILY_HOUR),
     ]).catch(() => {});
     refreshFlowReminders();
   }

@@ -4,7 +4,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { AiTxnRow } from '@/core/ai-rows';
 import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
-import { defaultFirst } from '@/core/sorting';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import type { Category } from '@/spending/records';
@@ -19,6 +18,8 @@ import { tickedRows, touchCards } from './review';
 import { RowCard } from './row-card';
 
 type ReviewStepProps = {
+  /** The name of the page's form; each row is one of its own. */
+  form: string;
   rows: readonly AiTxnRow[];
   categories: readonly Category[];
   /** Null leads back to the text. */
@@ -26,7 +27,7 @@ type ReviewStepProps = {
 };
 
 /** What the assistant found, to be looked over and saved one by one. */
-export function ReviewStep({ rows, categories, onChange }: ReviewStepProps) {
+export function ReviewStep({ form, rows, categories, onChange }: ReviewStepProps) {
   const t = useText();
   const leave = useLeaveScreen();
   const showToast = useToast();
@@ -36,19 +37,15 @@ export function ReviewStep({ rows, categories, onChange }: ReviewStepProps) {
   // Stands still while they are saved one by one.
   const [listed, setListed] = useState(rows.length);
   const [saving, setSaving] = useState(false);
-  const [failed, setFailed] = useState<string | null>(null);
   const { ready, lacking } = tickedRows(rows);
 
   async function save() {
     setSaving(true);
     let left = rows;
     let failure: string | null = null;
-    // What failed before may be stored all the same. Sent first, it is taken for the repeat that it is.
-    const ordered = defaultFirst(ready, ready.find(({ row }) => row.key === failed) ?? ready[0]!);
-    for (const { row, input } of ordered) {
-      const { error } = await saveTransaction(input);
+    for (const { row, input } of ready) {
+      const { error } = await saveTransaction({ ...input, formName: `${form} ${row.key}` });
       if (error) {
-        setFailed(row.key);
         failure = errorText(error);
         break;
       }
@@ -57,7 +54,7 @@ export function ReviewStep({ rows, categories, onChange }: ReviewStepProps) {
       onChange(left);
     }
     const count = rows.length - left.length;
-    const sent = ordered.slice(0, failure ? count + 1 : count).map(({ input }) => input);
+    const sent = ready.slice(0, failure ? count + 1 : count).map(({ input }) => input);
     // The spending ledger follows its own writes.
     if (touchCards(sent, walletById)) await refresh();
     setSaving(false);

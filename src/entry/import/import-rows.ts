@@ -56,7 +56,7 @@ async function inTurn<Item, T>(
 async function landWallet(landing: MlLanding): Promise<Outcome<string>> {
   if (landing.into) return succeeded(landing.into.id);
   const { name, kind, wallet } = landing;
-  return saveWallet({ id: null, name, kind, openingBalance: wallet.opening });
+  return saveWallet({ id: null, name, kind, openingBalance: wallet.opening, formName: `import ${name}` });
 }
 
 /** The wallet that stands for all that are not in the file; it counts in no total. */
@@ -67,7 +67,14 @@ async function landOutside(
 ): Promise<Outcome<string>> {
   const known = await findOutsideWallet(myWallets, names);
   if (known) return succeeded(known.id);
-  return saveWallet({ id: null, name, kind: 'cash', openingBalance: 0, excludeFromTotal: true });
+  return saveWallet({
+    id: null,
+    name,
+    kind: 'cash',
+    openingBalance: 0,
+    excludeFromTotal: true,
+    formName: `import ${name}`,
+  });
 }
 
 const inBatches = <T>(items: readonly T[]): T[][] =>
@@ -114,7 +121,9 @@ export async function importRows(
 
   const categoryIds = await categoryIdsByKey(myCategories, (category) => categoryLabelOf(t, category));
   const missing = plan.categories.filter(({ kind, name }) => !categoryIds.has(categoryKey(kind, name)));
-  const made = await inTurn(missing, signal, ({ kind, name }) => saveCategory({ id: null, kind, name }));
+  const made = await inTurn(missing, signal, ({ kind, name }) =>
+    saveCategory({ id: null, kind, name, formName: `import ${kind} ${name}` }),
+  );
   if (made.error) return made;
   for (const [at, { kind, name }] of missing.entries())
     categoryIds.set(categoryKey(kind, name), made.data[at] ?? '');

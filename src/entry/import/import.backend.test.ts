@@ -1,5 +1,6 @@
 import { supabase } from '@/core/backend';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
+import { addressOf } from '@/core/requests';
 import { t } from '@/i18n/text';
 import { ensureDefaultCategories } from '@/spending/category-requests';
 import { fetchWallets } from '@/spending/wallet-requests';
@@ -56,6 +57,27 @@ test('a file gives the balances it had, and nothing new when it comes again', as
     wallets: 4,
     balances: { ...balances, Cash: 850 },
   });
+});
+
+test('an import goes on where the answer to a new wallet or category got lost', async () => {
+  const file = [
+    'Date;Category;Amount;Note;Wallet',
+    '01/06/2024;Snacks;-10;;Left pocket',
+    '02/06/2024;Games;-20;;Right pocket',
+  ].join('\n');
+  const connected = globalThis.fetch;
+  for (const lost of ['hf_save_wallet', 'hf_save_category']) {
+    globalThis.fetch = async (...request) => {
+      const response = await connected(...request);
+      if (!addressOf(request[0]).endsWith(lost)) return response;
+      throw new TypeError('The connection was cut');
+    };
+    await expect(importFile(file)).rejects.toThrow('Network request failed');
+  }
+  globalThis.fetch = connected;
+  const { imported, balances } = await importFile(file);
+  expect(imported).toBe(2);
+  expect(balances).toMatchObject({ 'Left pocket': -10, 'Right pocket': -20 });
 });
 
 test('a newer file adds only what is new, also to wallets that were renamed or archived since', async () => {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 
 import { leavesOpen, type Outcome, succeeded } from '@/core/outcome';
+import { randomId } from '@/core/random-id';
 import { useHf } from '@/spending/hf-provider';
 import { saveFund } from '@/spending/planning-requests';
 import type { Fund } from '@/spending/records';
@@ -26,6 +27,7 @@ export function useFundSaving(
   const { funds, myWallets, reload } = useHf();
   // A wallet that was sent without a clear answer. Sent again just so, it is stored once.
   const [openWallet, setOpenWallet] = useState<WalletInput | null>(null);
+  const [formName] = useState(randomId);
   // The wallet of a new fund that was sent so.
   const [openFundIn, setOpenFundIn] = useState<string | null>(null);
   const stored =
@@ -34,7 +36,7 @@ export function useFundSaving(
   async function walletFor(form: FundForm): Promise<Outcome<string>> {
     if (form.walletId) return succeeded(form.walletId);
     const wallet = openWallet ?? newWalletOf(form, myWallets);
-    const made = await saveWallet(wallet);
+    const made = await saveWallet({ ...wallet, formName });
     setOpenWallet(made.error && leavesOpen(made.error) ? wallet : null);
     if (made.data) change({ walletId: made.data });
     return made;

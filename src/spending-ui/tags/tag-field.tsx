@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { classifyDbError } from '@/core/errors';
+import { randomId } from '@/core/random-id';
 import { matchesSearch } from '@/core/search';
 import { listed } from '@/i18n/listed';
 import { useText } from '@/i18n/text';
@@ -126,11 +127,12 @@ function NewTag({ typed, onMake }: { typed: string; onMake: (tag: Promise<string
   const { reload } = useHf();
   const failedWrite = useFailedWrite();
   const [color, setColor] = useState<ColorKey | null>(null);
+  const [formName] = useState(randomId);
   const name = withoutHash(typed);
 
   /** Gives its name as it is stored, or null when it was refused. */
   async function create(chosen: ColorKey): Promise<string | null> {
-    const { data, error } = await saveTag({ id: null, name, color: chosen });
+    const { data, error } = await saveTag({ id: null, name, color: chosen, formName });
     if (!error) {
       void reload();
       return data.name;
