@@ -3,6 +3,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { callAi, fetchAiStatus, useAiEnabled } from './ai';
 import { type AiTxnContext, assetRowsOf, txnRowReady, txnRowsOf } from './ai-rows';
 import { forgetPerson } from './departure';
+import { painted } from './painted';
 
 const mockInvoke = jest.fn();
 const mockStatus = jest.fn();
@@ -109,9 +110,12 @@ it('does not take the answer for a person who has left as that for the next', as
   let answer = (_status: object) => {};
   mockStatus.mockReturnValue(new Promise((resolve) => (answer = resolve)));
   const { rerender } = await renderHook(useAiEnabled, { initialProps: true });
+  await act(painted);
   await rerender(false);
   forgetPerson();
   await act(async () => answer({ enabled: true }));
   mockStatus.mockReturnValue(new Promise(() => {}));
-  expect((await renderHook(() => useAiEnabled(true))).result.current).toBe(false);
+  const { result } = await renderHook(() => useAiEnabled(true));
+  await act(painted);
+  expect(result.current).toBe(false);
 });

@@ -7,6 +7,7 @@ import { recordConsent } from './consent';
 import { onDeparture } from './departure';
 import { fieldOf } from './field-of';
 import { failed, type Outcome, succeeded } from './outcome';
+import { painted } from './painted';
 import { replyOf } from './server-call';
 import { POLICY_VERSION } from './settings';
 
@@ -41,6 +42,7 @@ onDeparture(() => {
 /** Apart from the hook: compiled, that would look up `lastKnown` only after the answer. */
 async function askWhetherEnabled(): Promise<boolean> {
   const known = lastKnown;
+  await painted(); // The screen that asks comes first.
   known.enabled = (await fetchAiStatus()).enabled;
   return known.enabled;
 }

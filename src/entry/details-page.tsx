@@ -15,7 +15,6 @@ import { MoneyInput } from '@/ui/money-input';
 import { Switch } from '@/ui/switch';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { AmountHead } from './amount-head';
 import { CategoryField } from './category-field';
 import { type EntryRow, rowsOf } from './entry-facts';
 import { HF_NOTE_MAX, payingCard, withKind } from './entry-form';
@@ -29,24 +28,15 @@ import { WalletField } from './wallet-field';
 
 type More = { moreOpen: boolean; onMore: () => void };
 
-type DetailsPageProps = {
-  entry: Entry;
-  more: More;
-  onAmount: () => void;
-};
+type DetailsPageProps = { entry: Entry; more: More };
 
 /** Everything about an entry but its amount. */
-export function DetailsPage({ entry, more, onAmount }: DetailsPageProps) {
+export function DetailsPage({ entry, more }: DetailsPageProps) {
   const { form, facts, stored, books } = entry;
   const draw = useRows(entry, more);
-  return (
-    <>
-      <AmountHead form={form} facts={facts} onPress={onAmount} />
-      {rowsOf(form, facts, books, { stored, moreOpen: more.moreOpen }).map((row) => (
-        <Fragment key={row}>{draw[row]()}</Fragment>
-      ))}
-    </>
-  );
+  return rowsOf(form, facts, books, { stored, moreOpen: more.moreOpen }).map((row) => (
+    <Fragment key={row}>{draw[row]()}</Fragment>
+  ));
 }
 
 /** How each row looks. */

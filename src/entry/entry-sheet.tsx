@@ -10,11 +10,13 @@ import { NoWallet } from '@/spending-ui/wallets/no-wallet';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
 import { useAfterSheet } from '@/ui/after-sheet';
 import { ErrorBanner } from '@/ui/error-banner';
+import { Pages } from '@/ui/pages';
 import { Sheet } from '@/ui/sheet';
 import { TabBar } from '@/ui/tabs';
 import { useToast } from '@/ui/toast';
 import { useNoteChange } from '@/ui/unsaved';
 
+import { AmountHead } from './amount-head';
 import { DetailsPage } from './details-page';
 import { DetailsButtons, KeypadButtons } from './entry-buttons';
 import { canSave, factsOf } from './entry-facts';
@@ -84,6 +86,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
 
   const page = detailed ? 'details' : onKeypad ? 'keypad' : mode;
   const buttons = {
+    keypad: <KeypadButtons entry={entry} onNext={showDetails} onBack={editing ? showDetails : onClose} />,
     details: (
       <DetailsButtons
         entry={entry}
@@ -94,9 +97,26 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
         onClose={onClose}
       />
     ),
-    keypad: <KeypadButtons entry={entry} onNext={showDetails} onBack={editing ? showDetails : onClose} />,
-    sentence: undefined,
-    photo: undefined,
+  };
+  const pages = {
+    keypad: <KeypadPage entry={entry} />,
+    sentence: (
+      <SentencePage
+        entry={entry}
+        sentence={sentence}
+        onChange={setSentence}
+        busy={busy}
+        onDetails={showDetails}
+        onSave={(filled) => (canSave(filled, factsOf(filled, books, stored)) ? save(filled) : showDetails())}
+        onNoAmount={() => {
+          turnTo('keypad');
+          showToast(t('flow.quick.noAmount'));
+        }}
+        onAi={aiOn ? () => goTo('/flow/ai-entry') : undefined}
+      />
+    ),
+    photo: <ReceiptPage onPhoto={(photo) => goTo({ pathname: '/flow/ai-entry', params: { photo } })} />,
+    details: <DetailsPage entry={entry} more={{ moreOpen, onMore: () => setMoreOpen(!moreOpen) }} />,
   };
 
   return (
@@ -106,7 +126,9 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
         onClose={onClose}
         title={t(titleKey())}
         maxHeightRatio={0.95}
-        below={buttons[page]}
+        below={
+          (page === 'details' || page === 'keypad') && <Pages open={page} pages={buttons} next="details" />
+        }
         page={page}
         busy={busy}
         endUnfolded={moreOpen}
@@ -124,34 +146,8 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
             onChange={choose}
           />
         )}
-        {page === 'details' && (
-          <DetailsPage
-            entry={entry}
-            more={{ moreOpen, onMore: () => setMoreOpen(!moreOpen) }}
-            onAmount={() => setDetailed(false)}
-          />
-        )}
-        {page === 'keypad' && <KeypadPage entry={entry} />}
-        {page === 'sentence' && (
-          <SentencePage
-            entry={entry}
-            sentence={sentence}
-            onChange={setSentence}
-            busy={busy}
-            onDetails={showDetails}
-            onSave={(filled) =>
-              canSave(filled, factsOf(filled, books, stored)) ? save(filled) : showDetails()
-            }
-            onNoAmount={() => {
-              turnTo('keypad');
-              showToast(t('flow.quick.noAmount'));
-            }}
-            onAi={aiOn ? () => goTo('/flow/ai-entry') : undefined}
-          />
-        )}
-        {page === 'photo' && (
-          <ReceiptPage onPhoto={(photo) => goTo({ pathname: '/flow/ai-entry', params: { photo } })} />
-        )}
+        {detailed && <AmountHead form={form} facts={entry.facts} onPress={() => setDetailed(false)} />}
+        <Pages open={page} pages={pages} next="details" />
       </Sheet>
       <WalletEditSheet wallet={front === 'wallet' ? 'new' : null} onClose={() => turnToSheet('entry')} />
     </>

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateOrder } from '@/core/date-pattern';
 import { succeeded } from '@/core/outcome';
+import { painted } from '@/core/painted';
 import { useToday } from '@/core/present-day';
 import { type Read, useRead } from '@/core/read';
 import { moneyInputFromNumber } from '@/core/typed-numbers';
@@ -38,7 +39,10 @@ const none: ReadonlySet<string> = new Set();
 function useBooks(): Books {
   const { wallets, writableWallets, walletById, categories, myCategories, ...ledger } = useHf();
   const { assets, liabilities, canWrite, session, baseCurrency } = useApp();
-  const { data: cardDebts = none } = useRead('card debts', fetchLinkedCardLiabilities);
+  const { data: cardDebts = none } = useRead('card debts', async () => {
+    await painted(); // Sending a request keeps a slow phone busy, and the sheet comes first.
+    return fetchLinkedCardLiabilities();
+  });
   return {
     wallets,
     writableWallets,

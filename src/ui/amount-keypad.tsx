@@ -1,5 +1,5 @@
 import { memo, type ReactNode, useEffect, useRef, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import { decimalSeparatorOf, groupSeparatorOf, useNumberLocale } from '@/core/language';
 import { editMoney, moneyField } from '@/core/money-edit';
@@ -11,7 +11,9 @@ import { Icon } from '@/ui/icon';
 import { LineEnd } from '@/ui/line-end';
 import { useKeysBeside, useMeasures } from '@/ui/low-window';
 import { usePhysicalKeys } from '@/ui/physical-keys';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { SignKey } from '@/ui/sign-key';
+import { keyLook } from '@/ui/sign-key-look';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useNoteChange } from '@/ui/unsaved';
 
 /** A point or a zero after it, which the amount does not show: nobody should type it twice. */
@@ -125,28 +127,27 @@ type KeyProps = { value: string; sign: string | null; height: number; onKey: (ke
 function Key({ value, sign, height, onKey }: KeyProps) {
   const t = useText();
   const name = spokenNames[value];
-  const deletes = value === 'del';
+  const label = name ? t(name) : value;
+  if (value !== 'del')
+    return (
+      <SignKey
+        sign={sign ?? ''}
+        label={label}
+        height={height}
+        operator={isOp(value)}
+        onPress={() => onKey(value)}
+      />
+    );
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={name ? t(name) : value}
-      accessibilityHint={deletes ? t('flow.add.keypadDeleteHint') : undefined}
+      accessibilityLabel={label}
+      accessibilityHint={t('flow.add.keypadDeleteHint')}
       onPress={() => onKey(value)}
-      onLongPress={deletes ? () => onKey('clear') : undefined}
-      style={({ pressed }) => [
-        styles.key,
-        { height },
-        isOp(value) && styles.operator,
-        pressed && (isOp(value) ? styles.operatorPressed : styles.pressed),
-      ]}
+      onLongPress={() => onKey('clear')}
+      style={({ pressed }) => [keyLook, { height }, pressed && styles.pressed]}
     >
-      {deletes ? (
-        <Icon name="Backspace" size={24} color={colors.ink} />
-      ) : (
-        <Text maxFontSizeMultiplier={1.6} style={[styles.sign, isOp(value) && styles.operatorSign]}>
-          {sign}
-        </Text>
-      )}
+      <Icon name="Backspace" size={24} color={colors.ink} />
     </Pressable>
   );
 }
@@ -172,16 +173,5 @@ const styles = StyleSheet.create({
   },
   pad: { alignSelf: 'stretch', userSelect: 'none' },
   row: { flexDirection: 'row', gap: spacing.sm },
-  key: {
-    flex: 1,
-    minWidth: 0,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.md,
-  },
   pressed: { backgroundColor: colors.neutral },
-  operator: { backgroundColor: colors.cloud },
-  operatorPressed: { backgroundColor: colors.mint },
-  sign: { fontSize: font.h3, fontFamily: fontFamily.medium, color: colors.ink },
-  operatorSign: { fontSize: font.h2, fontFamily: fontFamily.semibold, color: colors.forest },
 });

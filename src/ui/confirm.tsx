@@ -16,7 +16,7 @@ import { Button } from '@/ui/button';
 import { DialogCard } from '@/ui/dialog-card';
 import { roomForWords } from '@/ui/figure-row';
 import { SYSTEM } from '@/ui/illustrations';
-import { useActiveHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
+import { useActiveHost, useNoHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
 import { Picture, type PictureSource } from '@/ui/picture';
 import { buttonGap, colors, font, fontFamily, spacing } from '@/ui/theme';
 
@@ -34,7 +34,8 @@ export type ConfirmOptions = {
 
 export type Confirm = (options: ConfirmOptions) => Promise<boolean>;
 
-type ConfirmStage = OverlayHosts & {
+type ConfirmStage = {
+  hosts: OverlayHosts;
   opts: ConfirmOptions | null;
   visible: boolean;
   close: (answer: boolean) => void;
@@ -57,7 +58,7 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
   const [opts, setOpts] = useState<ConfirmOptions | null>(null);
   const [visible, setVisible] = useState(false);
   const pending = useRef<((answer: boolean) => void) | null>(null);
-  const { activeHost, registerHost } = useOverlayHosts();
+  const hosts = useOverlayHosts();
 
   const confirm = useCallback<Confirm>((options) => {
     pending.current?.(false);
@@ -74,15 +75,12 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
     setVisible(false);
   }, []);
 
-  const stage = useMemo(
-    () => ({ opts, visible, close, activeHost, registerHost }),
-    [opts, visible, close, activeHost, registerHost],
-  );
+  const stage = useMemo(() => ({ opts, visible, close, hosts }), [opts, visible, close, hosts]);
   return (
     <ConfirmContext value={confirm}>
       <StageContext value={stage}>
         {children}
-        {activeHost === null && <ConfirmDialogUI />}
+        <RootQuestion />
       </StageContext>
     </ConfirmContext>
   );
@@ -97,9 +95,13 @@ export function QuestionWatcher() {
   return null;
 }
 
+function RootQuestion() {
+  return useNoHost(inside(useContext(StageContext)).hosts) ? <ConfirmDialogUI /> : null;
+}
+
 /** Stands in every overlay that lies above the app's root, so that a question is asked above it. */
 export function ConfirmHost() {
-  return useActiveHost(inside(useContext(StageContext))) ? <ConfirmDialogUI /> : null;
+  return useActiveHost(inside(useContext(StageContext)).hosts) ? <ConfirmDialogUI /> : null;
 }
 
 function ConfirmDialogUI() {

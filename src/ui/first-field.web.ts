@@ -1,4 +1,4 @@
-import { controlsIn } from './controls.web';
+import { controlsIn, isDrawn } from './controls.web';
 import { hasMouse } from './has-mouse.web';
 
 const TYPED = ':is(input, textarea):not([readonly], [disabled], [aria-hidden])';
@@ -11,7 +11,7 @@ const CHOSEN = '[data-chosen]:not([disabled], [aria-disabled=true])';
 function fieldsIn(around: HTMLElement, fields: string): HTMLElement[] {
   const { bottom } = around.getBoundingClientRect();
   return Array.from(around.querySelectorAll<HTMLElement>(fields))
-    .filter((field) => field.getBoundingClientRect().bottom <= bottom)
+    .filter((field) => isDrawn(field) && field.getBoundingClientRect().bottom <= bottom)
     .sort((a, b) => Number(a.matches(SEARCH)) - Number(b.matches(SEARCH)));
 }
 
@@ -40,5 +40,9 @@ export function focusPanel(panel: HTMLElement) {
   if (!hasMouse()) return;
   const [head] = panel.children;
   const fields = fieldsIn(panel, `${TYPED}, ${CHOSEN}`);
-  focus(fields.find(isEmpty) ?? fields[0] ?? controlsIn(panel).find((control) => !head?.contains(control)));
+  focus(
+    fields.find(isEmpty) ??
+      fields[0] ??
+      controlsIn(panel).find((control) => isDrawn(control) && !head?.contains(control)),
+  );
 }

@@ -1,25 +1,45 @@
-import { useEffect, useId, useState } from 'react';
+import { useEffect, useId, useState, useSyncExternalStore } from 'react';
 
 /** The mounted overlays that can draw a toast or a question; the one mounted last does. */
 export type OverlayHosts = {
   /** Null while there is none, and the app's root draws. */
-  activeHost: string | null;
+  active: () => string | null;
+  subscribe: (changed: () => void) => () => void;
   /** Gives what takes the host back. */
-  registerHost: (id: string) => () => void;
+  register: (id: string) => () => void;
 };
 
-export function useOverlayHosts(): OverlayHosts {
-  const [ids, setIds] = useState<readonly string[]>([]);
-  const [registerHost] = useState(() => (id: string) => {
-    setIds((held) => [...held, id]);
-    return () => setIds((held) => held.filter((other) => other !== id));
-  });
-  return { activeHost: ids.at(-1) ?? null, registerHost };
+// Beside React's state, in which every overlay that opens or closes would have all screens looked through.
+function newHosts(): OverlayHosts {
+  let ids: readonly string[] = [];
+  const listeners = new Set<() => void>();
+  function change(next: readonly string[]) {
+    ids = next;
+    for (const changed of listeners) changed();
+  }
+  return {
+    active: () => ids.at(-1) ?? null,
+    subscribe(changed) {
+      listeners.add(changed);
+      return () => void listeners.delete(changed);
+    },
+    register(id) {
+      change([...ids, id]);
+      return () => change(ids.filter((other) => other !== id));
+    },
+  };
 }
 
+export const useOverlayHosts = (): OverlayHosts => useState(newHosts)[0];
+
+const useActive = ({ subscribe, active }: OverlayHosts) => useSyncExternalStore(subscribe, active, active);
+
 /** Registers the calling component while it is mounted; true while it is the one to draw. */
-export function useActiveHost({ activeHost, registerHost }: OverlayHosts): boolean {
+export function useActiveHost(hosts: OverlayHosts): boolean {
   const id = useId();
-  useEffect(() => registerHost(id), [id, registerHost]);
-  return activeHost === id;
+  useEffect(() => hosts.register(id), [id, hosts]);
+  return useActive(hosts) === id;
 }
+
+/** True while the app's root draws. */
+export const useNoHost = (hosts: OverlayHosts): boolean => useActive(hosts) === null;

@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { ViewInstance } from 'react-native';
 
-import { controlsIn } from './controls.web';
+import { controlsIn, isDrawn } from './controls.web';
 import { focusFirstField, focusPanel } from './first-field.web';
 
 /**
@@ -55,10 +55,10 @@ export function usePanelFocus(page: string, onTop: boolean) {
     shown.current = page;
     const opener = cameFromTop.current && !onTop ? controlsIn(element)[used.current] : undefined;
     cameFromTop.current = onTop;
-    // The control that turned the page is gone with the old one; a page that has just loaded had nothing but its head.
+    // The control that turned the page is gone or hidden with the old one; a new page had only its head.
     const { activeElement } = document;
     const isWaiting = fresh.current && element.firstElementChild?.contains(activeElement);
-    if (activeElement !== document.body && !isWaiting) return;
+    if (activeElement && activeElement !== document.body && isDrawn(activeElement) && !isWaiting) return;
     if (opener) opener.focus({ preventScroll: true });
     else focusPanel(element);
   }, [page, onTop]);

@@ -11,6 +11,9 @@ const SHINE = 'rgba(255,255,255,0.14)';
 
 const rules = [
   `:where(:focus-visible) { outline: 2px solid ${colors.forest}; outline-offset: 2px; box-shadow: 0 0 0 2px #fff }`,
+  // Here and not in its style, which would outweigh what is pressed.
+  '.key { background-color: var(--ground) }',
+  '.key:active { background-color: var(--pressed) }',
   `[data-hover=light] { background-image: linear-gradient(${SHADE}, ${SHADE}) }`,
   // A chosen tab would take on the colour of those beside it.
   '[data-hover=light][aria-pressed=true] { background-image: none }',

@@ -21,7 +21,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import { CoveredContext } from '@/ui/covered';
 import { Icon } from '@/ui/icon';
-import { useActiveHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
+import { useActiveHost, useNoHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { TopLayer } from '@/ui/top-layer';
 
@@ -30,7 +30,7 @@ export type ToastKind = 'success' | 'error';
 export type ShowToast = (msg: string | null, kind?: ToastKind) => void;
 
 type Toast = { msg: string; kind: ToastKind };
-type ToastStage = OverlayHosts & { toast: Toast | null; anim: SharedValue<number> };
+type ToastStage = { hosts: OverlayHosts; toast: Toast | null; anim: SharedValue<number> };
 
 const SHOWN_FOR = { success: 2600, error: 4200 } as const;
 
@@ -50,7 +50,7 @@ export function useToast(): ShowToast {
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [toast, setToast] = useState<Toast | null>(null);
   const anim = useSharedValue(0);
-  const { activeHost, registerHost } = useOverlayHosts();
+  const hosts = useOverlayHosts();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const shown = useRef(0);
 
@@ -79,23 +79,24 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   );
   useEffect(() => () => clearTimeout(timer.current), []);
 
-  const stage = useMemo(
-    () => ({ toast, anim, activeHost, registerHost }),
-    [toast, anim, activeHost, registerHost],
-  );
+  const stage = useMemo(() => ({ toast, anim, hosts }), [toast, anim, hosts]);
   return (
     <ShowContext value={show}>
       <StageContext value={stage}>
         {children}
-        {activeHost === null && <ToastUI />}
+        <RootToast />
       </StageContext>
     </ShowContext>
   );
 }
 
+function RootToast() {
+  return useNoHost(inside(useContext(StageContext)).hosts) ? <ToastUI /> : null;
+}
+
 /** Stands in every overlay that lies above the app's root, so that a toast is drawn above its content. */
 export function ToastHost() {
-  return useActiveHost(inside(useContext(StageContext))) ? <ToastUI /> : null;
+  return useActiveHost(inside(useContext(StageContext)).hosts) ? <ToastUI /> : null;
 }
 
 const looks = {

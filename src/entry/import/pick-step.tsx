@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { pickFile } from '@/core/file-picking';
+import { painted } from '@/core/painted';
 import { type TextKey, useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
@@ -21,9 +22,6 @@ const points = [
   'flow.import.point4',
 ] as const satisfies readonly TextKey[];
 
-/** Long files keep the app busy; before that the button shows that something happens. */
-const nextFrame = () => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
-
 type PickStepProps = { onRead: (file: MlParseResult) => void; onBack: () => void };
 
 export function PickStep({ onRead, onBack }: PickStepProps) {
@@ -36,7 +34,7 @@ export function PickStep({ onRead, onBack }: PickStepProps) {
     const picked = await pickFile();
     if (!picked) return;
     setReading(true);
-    await nextFrame();
+    await painted(); // Long files keep the app busy; before that the button shows that something happens.
     const file = await readExport(picked);
     setReading(false);
     if (typeof file === 'string') setProblem(file);
