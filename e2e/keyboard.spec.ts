@@ -5,6 +5,7 @@ import {
   addAsset,
   addWallet,
   expect,
+  insert,
   newAddress,
   newHousehold,
   signInBrowser,
@@ -58,6 +59,7 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
   await addWallet(client, 'Vietcombank', 'bank', 40 * million);
   await addAsset(household, 'Vàng miếng', 'Gold', 90 * million);
   await addAsset(household, 'Sổ tiết kiệm', 'Savings', 50 * million);
+  await insert(client, 'family_members', { family_id: household.familyId, name: 'Bống', type: 'Child' });
   await signInBrowser(page.context(), household);
   await page.setViewportSize({ width: 640, height: 360 });
 
@@ -134,6 +136,10 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
 
   // Invites, at the second try.
   await openScreen(page, '/family/invite');
+  await tabTo(page, /^Someone entirely new/, 'radio');
+  await keys(page, 'Home', 'Home'); // The second one finds it chosen.
+  await expect(page.getByRole('radio', { name: /^Bống/ })).toBeChecked();
+  await keys(page, 'End', 'Tab');
   await expectPlace(page, 'Invite a family member', 'Their email address');
   await keys(page, `"${newAddress()}"`, 'Enter');
   await expectPlace(page, 'Invite a family member', /^Can record only/);

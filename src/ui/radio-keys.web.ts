@@ -24,7 +24,8 @@ function pressed(event: KeyboardEvent) {
   if (!next) return;
   event.preventDefault();
   next.focus();
-  if (group.dataset.ends === undefined) next.click();
+  // Pressing what is chosen may take the choice back.
+  if (group.dataset.ends === undefined && !next.matches('[aria-checked=true]')) next.click();
 }
 
 export const letArrowsChoose = () => window.addEventListener('keydown', pressed);

@@ -105,16 +105,18 @@ begin
   end loop;
 end $$;
 
--- When a new entry counts as recorded. One of an earlier day that fits into the gap that was found since is a part of it: somebody
--- remembers what was missing, or types anew what they have deleted.
-create function private.recorded_in_gap(p_wallet public.hf_wallets, p_change numeric, p_day date) returns timestamptz
+-- When a new entry counts as recorded. One of an earlier day that fits into a gap found since in one of its wallets is a part of
+-- it: somebody remembers what was missing, or types anew what they have deleted. A linked card follows its debt instead.
+create function private.recorded_in_gap(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
 language sql stable security definer set search_path = '' as $$
-  select coalesce((
-    select created_at - interval '1 microsecond'
-    from (select * from private.gaps_since(p_wallet.id, '-infinity', p_day + 1) order by occurred_on, created_at limit 1) as gap
-    where p_wallet.liability_id is null
-      and private.entry_effect(p_wallet.id, kind, p_wallet.id, null, amount) / p_change >= 1
-  ), now())
+  select case when bool_or(private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
+      / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1) and bool_and(wallet.liability_id is null)
+    then min(gap.created_at) - interval '1 microsecond' else now() end
+  from public.hf_wallets as wallet
+  cross join lateral (
+    select * from private.gaps_since(wallet.id, '-infinity', p_day + 1) order by occurred_on, created_at limit 1
+  ) as gap
+  where wallet.id in (p_from, p_to)
 $$;
 
 -- The same for an entry that is new, has changed, or has gone.
@@ -201,6 +203,7 @@ declare
   v_debt uuid;
   v_direction text;
   v_interest numeric := 0;
+  v_recorded timestamptz;
   v_location constant text := left(btrim(regexp_replace(p_location, '\s+', ' ', 'g')), 120);
 begin
   if p_id is not null then
@@ -300,20 +303,21 @@ begin
     end if;
   end if;
 
-  v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note, v_old.created_at);
+  v_recorded := coalesce(v_old.created_at,
+    private.recorded_in_gap(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on));
+  v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note, v_recorded);
   perform private.leave_card(v_old, wallet) from unnest(array[v_old.wallet_id, v_old.to_wallet_id]) as wallet
   where wallet is distinct from p_wallet_id and wallet is distinct from p_to_wallet_id
     or exists (select from private.gaps_since(wallet, v_old.created_at, p_occurred_on));
   v_movement.id := private.tie_debt(v_movement.id, v_debt, v_direction, v_amount, v_interest, p_occurred_on,
-    private.told_note(v_note, v_debt, p_wallet_id, p_to_wallet_id), v_old.created_at);
+    private.told_note(v_note, v_debt, p_wallet_id, p_to_wallet_id), v_recorded);
 
   if p_id is null then
     insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
       location, in_wealth, asset_cashflow_id, debt_payment_id, debt_interest, goal_id, created_at)
     values (v_user, p_kind, v_amount, p_wallet_id, p_to_wallet_id, p_category_id, v_note, private.clean_tags(p_tags),
       p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement.id, v_interest, v_goal.id,
-      case when p_kind = 'transfer' then now() else private.recorded_in_gap(v_wallet,
-        private.entry_effect(v_wallet.id, p_kind, v_wallet.id, null, v_amount), p_occurred_on) end)
+      v_recorded)
     returning * into v_new;
   else
     update public.hf_transactions set

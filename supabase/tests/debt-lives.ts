@@ -120,8 +120,7 @@ function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) 
   entry.movement = loan && `of ${entry.id}`;
   if (!loan || !entry.movement) return;
   // An entry is as old as it is, but new to a balance that was reckoned from the other entries of its card.
-  const isNew = life.entries.every(({ id }) => id !== entry.id);
-  const at = isNew || openDebt(life, loan.debt).said.byWallet ? life.clock : entry.at;
+  const at = openDebt(life, loan.debt).said.byWallet ? life.clock : entry.at;
   life.movements.push({
     debt: loan.debt,
     interest: loan.interest,
@@ -172,13 +171,18 @@ function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan 
   else life.entries.push(entry);
 }
 
-/** A new entry that fits into a gap found since counts as recorded before that. */
+/** A new entry that fits into a gap found since in one of its wallets counts as recorded before that. */
 function recordedAt(life: Life, entry: Entry): number {
-  const [gap] = life.entries
-    .filter((one) => isGap(one) && one.from === entry.from && one.date > entry.date)
-    .toSorted(inOrder);
-  const fits = gap && inWallet(gap, gap.from) / inWallet(entry, entry.from) >= 1;
-  return fits && !entry.to && !find(life.wallets, entry.from).debt ? gap.at - 0.5 : life.clock;
+  const gaps = life.wallets.flatMap(({ id }) =>
+    life.entries
+      .filter((one) => isGap(one) && touches(entry, id) && one.from === id && one.date > entry.date)
+      .toSorted(inOrder)
+      .slice(0, 1),
+  );
+  const fits = gaps.some((gap) => inWallet(gap, gap.from) / inWallet(entry, gap.from) >= 1);
+  return fits && gaps.every(({ from }) => !find(life.wallets, from).debt)
+    ? Math.min(...gaps.map(({ at }) => at)) - 0.5
+    : life.clock;
 }
 
 /** Puts something right that was recorded by then: reconciled wallets go on holding what somebody said on later days. */

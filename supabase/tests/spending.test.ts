@@ -472,6 +472,13 @@ it('puts an older entry into an asset that was valued since, as money that is in
       [270, 250],
     ],
   );
+
+  // Money that was missing in the wallet by then had gone into the asset before it was valued.
+  await save(anna, { ...entry, p_occurred_on: day(-9) });
+  await db.call(anna, 'hf_rebalance_wallet', { p_wallet: entry.p_wallet_id, p_actual: -180, p_on: day(0) });
+  await db.call(anna, 'revalue_asset', { p_asset: right, p_new_value: 300 });
+  await save(anna, { ...entry, p_occurred_on: day(-4), p_link_asset: true, p_asset_id: right });
+  assert.deepEqual([await home.balance(entry.p_wallet_id), await home.worth(right)], [-180, [300, 300]]);
 });
 
 it('moves money into an asset and back, seen from both spaces', async () => {
@@ -1150,6 +1157,17 @@ describe('reconciling and importing', () => {
       await change();
       assert.deepEqual(await gaps(bank), left, what);
     }
+    // What was moved between two reconciled wallets is missing in both.
+    const moved = { p_kind: 'transfer', p_wallet_id: bank, p_to_wallet_id: cash, p_category_id: null };
+    const withdrawal = await save(anna, { ...moved, p_amount: 30, p_occurred_on: day(-9) });
+    assert.deepEqual(
+      [await gaps(bank), await gaps(cash)],
+      [
+        [890, -50],
+        [505, -75],
+      ],
+    );
+    await remove(anna, withdrawal);
     await db.call(anna, 'update cashflows', { id: withdrawn, amount: 20 });
     assert.deepEqual(await gaps(cash), [505, -15]);
     await db.call(anna, 'delete_cashflow', { p_id: withdrawn });
