@@ -22,6 +22,7 @@ import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
+import { useMostLines } from '@/ui/large-text';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -83,6 +84,7 @@ function TransferRow({ pair: { from, to, leg }, ruled }: TransferRowProps) {
   const nameOf = (side: Cashflow | null) =>
     side ? (assets.find(({ id }) => id === side.asset_id)?.name ?? t('cashflow.assetFallback')) : '—';
   const member = members.find(({ id }) => id === leg.contributor_id)?.name;
+  const lines = useMostLines(2);
   return (
     <Pressable
       accessibilityRole="button"
@@ -95,15 +97,15 @@ function TransferRow({ pair: { from, to, leg }, ruled }: TransferRowProps) {
       <View style={styles.texts}>
         <View style={styles.top}>
           <FigureRow figure={<FitText style={styles.amount}>{money(leg.amount)}</FitText>}>
-            <Text numberOfLines={2} style={text.title}>
+            <Text numberOfLines={lines} style={text.title}>
               {nameOf(from)}
             </Text>
           </FigureRow>
         </View>
-        <Text numberOfLines={2} style={text.title}>
+        <Text numberOfLines={lines} style={text.title}>
           {`→ ${nameOf(to)}`}
         </Text>
-        <Text numberOfLines={2} style={text.fine}>
+        <Text numberOfLines={lines} style={text.fine}>
           {[dateText(leg.date), member, leg.note].filter(Boolean).join(' · ')}
         </Text>
       </View>

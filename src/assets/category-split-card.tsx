@@ -17,8 +17,7 @@ import { Chip } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
 import { ErrorBanner } from '@/ui/error-banner';
-import { FigureRow } from '@/ui/figure-row';
-import { FitText } from '@/ui/fit-text';
+import { FigureLine } from '@/ui/figure-row';
 import { useDetailChartWidth } from '@/ui/responsive';
 import { UnderlineTabs } from '@/ui/tabs';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -165,13 +164,15 @@ function Holders({ holders }: { holders: readonly HolderShare[] }) {
       {holders.map(({ ownerId, count, value, color, share }) => (
         <View key={`${ownerId}`} style={styles.holder}>
           <View style={[styles.dot, { backgroundColor: color }]} />
-          <FigureRow
-            figure={<FitText style={styles.figure}>{`${money(value)} · ${num(share, 0)}%`}</FitText>}
-          >
-            <Text numberOfLines={2} style={styles.name}>
-              {nameOf(ownerId, count)}
-            </Text>
-          </FigureRow>
+          <View style={styles.texts}>
+            <FigureLine
+              label={nameOf(ownerId, count)}
+              labelStyle={styles.name}
+              figure={`${money(value)} · ${num(share, 0)}%`}
+              figureStyle={styles.figure}
+              gap={spacing.sm}
+            />
+          </View>
         </View>
       ))}
     </>
@@ -187,6 +188,7 @@ const styles = StyleSheet.create({
   dash: { width: 14, borderTopWidth: 2, borderStyle: 'dashed', borderColor: colors.tertiary },
   bar: { height: 16, flexDirection: 'row', gap: 4, borderRadius: radius.sm, overflow: 'hidden' },
   holder: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  texts: { flex: 1, minWidth: 0 },
   name: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.ink },
   figure: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
 });

@@ -10,6 +10,7 @@ import { Card } from '@/ui/card';
 import { Field } from '@/ui/field';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
+import { useMostLines } from '@/ui/large-text';
 import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
 import { colors, font, fontFamily, text } from '@/ui/theme';
@@ -35,16 +36,17 @@ type ClosingAssetCardProps = {
 export function ClosingAssetCard({ asset, owner, edited, principal, typed, past }: ClosingAssetCardProps) {
   const t = useText();
   const { money } = useApp();
+  const lines = useMostLines(2);
   const amount = (value: number | null) => (value === null ? '—' : money(value));
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
         <AssetThumb asset={asset} size={40} />
         <View style={styles.texts}>
-          <Text numberOfLines={2} style={text.title}>
+          <Text numberOfLines={lines} style={text.title}>
             {asset.name}
           </Text>
-          <Text numberOfLines={2} style={text.fine}>
+          <Text numberOfLines={lines} style={text.fine}>
             {`${owner} · ${assetCatLabel(t, asset.category)}`}
           </Text>
         </View>

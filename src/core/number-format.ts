@@ -37,12 +37,12 @@ const isWritable = (value: number) => Math.abs(value) < UNWRITABLE;
 
 const showsMore = (digits: string) => /[1-9]/.test(digits);
 
-/** An amount with its currency's symbol: "1.234.567 ₫", "−$12.5". */
+/** An amount with its currency's symbol, which no line break parts from it: "1.234.567 ₫", "−$12.5". */
 export function formatCurrency(amount: number, code: string, locale: NumberLocale): string {
   if (!isWritable(amount)) return nothing;
   const { before, decimals, symbol } = currencyMeta(code);
   const digits = digitsOf(decimals === 0 ? Math.round(amount) : amount, 0, decimals, locale);
-  const text = before ? symbol + digits : `${digits} ${symbol}`;
+  const text = before ? symbol + digits : `${digits}\u00a0${symbol}`;
   return amount < 0 && showsMore(digits) ? minus + text : text;
 }
 
@@ -135,7 +135,7 @@ export type NumberFormat = {
   signedPct: (value: number, decimals?: number) => string;
   numUpTo: (value: number, decimals?: number) => string;
   pctUpTo: (value: number, decimals?: number) => string;
-  /** The worked examples of guides are always in đồng; they stand in running text, which must not part sum and sign. */
+  /** The worked examples of guides are always in đồng. */
   exampleMoney: (amount: number) => string;
 };
 
@@ -147,7 +147,7 @@ export function numberFormatOf(locale: NumberLocale): NumberFormat {
     signedPct: (value, decimals = 1) => formatPct(value, decimals, locale),
     numUpTo: (value, decimals = 2) => formatNumberUpTo(value, decimals, locale),
     pctUpTo: (value, decimals = 2) => `${formatNumberUpTo(value, decimals, locale)}%`,
-    exampleMoney: (amount) => formatCurrency(Math.round(amount), 'VND', locale).replace(' ', '\u00a0'),
+    exampleMoney: (amount) => formatCurrency(Math.round(amount), 'VND', locale),
   };
 }
 

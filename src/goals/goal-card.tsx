@@ -3,9 +3,11 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
+import { roomForWords } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { PressScale } from '@/ui/press-scale';
 import { ProgressBar } from '@/ui/progress-bar';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { GoalArt } from './goal-art';
@@ -32,9 +34,11 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
       accessibilityRole="button"
       accessibilityLabel={spoken.filter(Boolean).join(', ')}
       onPress={() => router.push({ pathname: '/goal/[id]', params: { id: goal.id } })}
-      style={styles.card}
+      style={[styles.card, usePictureRow()]}
     >
-      <GoalArt illustrationId={goal.illustration_id} template={goal.template} size={64} />
+      <RowPicture>
+        <GoalArt illustrationId={goal.illustration_id} template={goal.template} size={64} />
+      </RowPicture>
       <View style={styles.texts}>
         <View style={styles.head}>
           <Text numberOfLines={2} style={[text.title, styles.name]}>
@@ -52,7 +56,7 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
           <View style={styles.figures}>
             <Text style={[text.fine, styles.saved]}>{`${money(result.goalValue)} `}</Text>
             {percent !== null && (
-              <View style={styles.target}>
+              <View style={[styles.target, { flexBasis: roomForWords() }]}>
                 <FitText minimumFontScale={0.7} style={text.fine}>
                   {`/ ${money(target)} · ${percent}%`}
                 </FitText>
@@ -102,5 +106,5 @@ const styles = StyleSheet.create({
   // Shrunk a little, the target stands beside what is saved; on the smallest phones it stands below.
   figures: { flexDirection: 'row', flexWrap: 'wrap' },
   saved: { fontFamily: fontFamily.semibold, color: colors.ink },
-  target: { flexGrow: 1, flexShrink: 1, flexBasis: 100, minWidth: 0 },
+  target: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
 });

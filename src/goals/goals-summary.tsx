@@ -4,6 +4,7 @@ import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
+import { useLargeText } from '@/ui/large-text';
 import { ProgressBar } from '@/ui/progress-bar';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -13,21 +14,22 @@ import type { GoalRow } from './goal-progress';
 export function GoalsSummary({ rows }: { rows: readonly GoalRow[] }) {
   const t = useText();
   const { money } = useApp();
+  const large = useLargeText();
   const saved = rows.reduce((sum, { result }) => sum + result.goalValue, 0);
   const target = rows.reduce((sum, row) => sum + row.target, 0);
   const judged = rows.filter(({ result }) => result.status !== null && result.status !== 'retired');
   const onTrack = judged.filter(({ result }) => result.status !== 'behind').length;
   return (
     <Card style={styles.card}>
-      <View style={styles.cells}>
-        <View style={styles.cell}>
+      <View style={[styles.cells, large && styles.stacked]}>
+        <View style={!large && styles.cell}>
           <Text style={text.muted}>{t('goals.sumSaved')}</Text>
           <FitText minimumFontScale={0.7} style={[styles.figure, styles.saved]}>
             {money(saved)}
           </FitText>
         </View>
-        <View style={styles.divider} />
-        <View style={styles.cell}>
+        {!large && <View style={styles.divider} />}
+        <View style={!large && styles.cell}>
           <Text style={text.muted}>{t('goals.sumTarget')}</Text>
           <FitText minimumFontScale={0.7} style={styles.figure}>
             {money(target)}
@@ -45,6 +47,7 @@ export function GoalsSummary({ rows }: { rows: readonly GoalRow[] }) {
 const styles = StyleSheet.create({
   card: { gap: spacing.md },
   cells: { flexDirection: 'row', gap: spacing.md },
+  stacked: { flexDirection: 'column' },
   // Labels of one and of two lines keep their figures on one line.
   cell: { flex: 1, minWidth: 0, justifyContent: 'space-between', gap: spacing.xs },
   divider: { width: StyleSheet.hairlineWidth, backgroundColor: colors.border },

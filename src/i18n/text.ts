@@ -18,8 +18,8 @@ let spoken: Language = 'en';
 let wanted: Language = 'en';
 let lookUp = lookUpAnew();
 
-/** An amount stays on one line with its currency's sign, behind it or between a plus and the digits. */
-const unbroken = (text: string) => text.replaceAll(' ₫', '\u00a0₫').replace(/[+−](?=\p{Sc})/gu, '$&\u2060');
+/** A plus stays on one line with an amount that begins with its currency's sign. */
+const unbroken = (text: string) => text.replace(/[+−](?=\p{Sc})/gu, '$&\u2060');
 
 /** A new function for every change of the texts, which is how open screens learn of it. */
 function lookUpAnew(): Translate {

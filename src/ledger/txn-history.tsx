@@ -10,6 +10,8 @@ import { EmptyState } from '@/ui/empty-state';
 import { roomForWords } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { SYSTEM } from '@/ui/illustrations';
+import { useMostLines } from '@/ui/large-text';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { Months } from './months';
@@ -95,24 +97,29 @@ function Row<T extends HistoryEntry>({
   const { type, kind, amount } = entry;
   const { ink, ground } = toneOf(type === 'In', debtMode);
   const line3 = line3For?.(entry);
+  const lines = useMostLines(2);
+  const pictureRow = usePictureRow();
   return (
     <Pressable
       accessibilityRole="button"
       onPress={() => onPress(entry)}
       style={({ pressed }) => [
         styles.row,
+        pictureRow,
         ruled && styles.ruled,
         upcoming && styles.upcoming,
         pressed && styles.pressed,
       ]}
     >
-      <View style={[styles.tile, { backgroundColor: ground }]}>
-        <TxnIcon type={type} kind={kind} size={20} color={ink} />
-      </View>
+      <RowPicture>
+        <View style={[styles.tile, { backgroundColor: ground }]}>
+          <TxnIcon type={type} kind={kind} size={20} color={ink} />
+        </View>
+      </RowPicture>
       <View style={styles.texts}>
         <View style={styles.titleRow}>
           <View style={[styles.name, { flexBasis: roomForWords() }]}>
-            <Text numberOfLines={2} style={styles.title}>
+            <Text numberOfLines={lines} style={styles.title}>
               {titleFor(entry)}
             </Text>
             {upcoming && <Badge label={t('txn.soon')} />}
@@ -123,11 +130,11 @@ function Row<T extends HistoryEntry>({
             </FitText>
           </View>
         </View>
-        <Text numberOfLines={2} style={styles.line}>
+        <Text numberOfLines={lines} style={styles.line}>
           {subtitleFor(entry)}
         </Text>
         {line3 ? (
-          <Text numberOfLines={2} style={styles.line}>
+          <Text numberOfLines={lines} style={styles.line}>
             {line3}
           </Text>
         ) : null}

@@ -10,6 +10,7 @@ import { Icon } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
 import { Picture } from '@/ui/picture';
 import { PressScale } from '@/ui/press-scale';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, health, radius, spacing, text, tint } from '@/ui/theme';
 
 import { useHealthScore } from './health-score';
@@ -31,6 +32,7 @@ export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }:
   const router = useRouter();
   const { score, loading, error, refetch } = useHealthScore();
   const overall = score?.overall_score ?? null;
+  const pictureRow = usePictureRow();
   const ringSize = fill ? 96 : 74;
 
   const ring = loading ? (
@@ -72,8 +74,8 @@ export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }:
             style={StyleSheet.absoluteFill}
           />
         )}
-        <View style={styles.row}>
-          {ring}
+        <View style={[styles.row, pictureRow]}>
+          <RowPicture>{ring}</RowPicture>
           {fill ? (
             lines
           ) : (
@@ -154,7 +156,13 @@ const styles = StyleSheet.create({
   title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   rank: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   house: { width: 26, height: 26 },
-  rankName: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+  rankName: {
+    flexShrink: 1,
+    minWidth: 0,
+    fontSize: font.small,
+    fontFamily: fontFamily.regular,
+    color: colors.slate,
+  },
   note: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
   // They stand lower than the caret, so on a narrow phone they may go on below it.
   pillars: {

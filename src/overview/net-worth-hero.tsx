@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
-import { FitText } from '@/ui/fit-text';
+import { FigureLine } from '@/ui/figure-row';
 import { useChartWidth } from '@/ui/responsive';
 import { font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
 
@@ -59,12 +59,12 @@ function Trend({ overview: { trend, figures, today } }: { overview: WealthOvervi
 
 function LegendLine({ label, value }: { label: string; value: string }) {
   return (
-    <View style={styles.legendLine}>
-      <Text style={styles.legendLabel}>{label}</Text>
-      <View style={styles.legendValueBox}>
-        <FitText style={styles.legendValue}>{value}</FitText>
-      </View>
-    </View>
+    <FigureLine
+      label={label}
+      labelStyle={styles.legendLabel}
+      figure={value}
+      figureStyle={styles.legendValue}
+    />
   );
 }
 
@@ -110,9 +110,7 @@ const styles = StyleSheet.create({
   figure: { gap: 4 },
   value: { ...text.figure, color: onForest.text },
   legend: { gap: 6 },
-  legendLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  legendLabel: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: onForest.muted },
-  legendValueBox: { flexShrink: 1, maxWidth: '65%' },
+  legendLabel: { fontSize: font.small, fontFamily: fontFamily.regular, color: onForest.muted },
   legendValue: {
     ...text.num,
     fontSize: font.small,

@@ -41,7 +41,10 @@ export function GrowthLine({ trend, onDark = false }: { trend: NetWorthTrend; on
   return (
     <View style={styles.growth}>
       <View style={styles.parts}>
-        <Text style={[styles.amount, { color: grown ? tones.positive : tones.danger }]}>
+        <Text
+          maxFontSizeMultiplier={1.7} // Keeps the triangle beside its amount.
+          style={[styles.amount, { color: grown ? tones.positive : tones.danger }]}
+        >
           {(grown ? '▲ +' : '▼ −') + money(Math.abs(growthAbs)) + pct}
         </Text>
         {sinceDate && (
@@ -95,7 +98,7 @@ const styles = StyleSheet.create({
   parts: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -DOT },
   amount: { ...line, marginLeft: DOT, fontFamily: fontFamily.bold },
   since: { flexDirection: 'row', maxWidth: '100%' },
-  date: { flexShrink: 1 },
+  date: { flexShrink: 1, minWidth: 0 },
   dot: { ...line, width: DOT, textAlign: 'center' },
   line,
 });

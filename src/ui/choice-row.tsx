@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { Radio } from '@/ui/choice';
 import { OptionRow } from '@/ui/option-row';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 type ChoiceRowProps = {
@@ -22,9 +23,9 @@ export function ChoiceRow({ left, title, sub, chosen, onPress }: ChoiceRowProps)
       aria-label={sub ? `${title}, ${sub}` : title}
       selected={chosen}
       onPress={onPress}
-      style={styles.row}
+      style={[styles.row, usePictureRow()]}
     >
-      {left}
+      {left && <RowPicture>{left}</RowPicture>}
       <View style={styles.texts}>
         <Text style={text.title}>{title}</Text>
         {sub ? <Text style={styles.sub}>{sub}</Text> : null}

@@ -16,6 +16,7 @@ import { Button } from '@/ui/button';
 import { DialogCard } from '@/ui/dialog-card';
 import { roomForWords } from '@/ui/figure-row';
 import { SYSTEM } from '@/ui/illustrations';
+import { useLargeText } from '@/ui/large-text';
 import { useActiveHost, useNoHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
 import { Picture, type PictureSource } from '@/ui/picture';
 import { buttonGap, colors, font, fontFamily, spacing } from '@/ui/theme';
@@ -107,15 +108,20 @@ export function ConfirmHost() {
 function ConfirmDialogUI() {
   const t = useText();
   const { opts, visible, close } = inside(useContext(StageContext));
+  const large = useLargeText(); // The words and buttons need the room.
   if (!opts) return null;
   const button = [styles.button, { flexBasis: roomForWords() }];
   return (
     <DialogCard visible={visible} onCancel={() => close(false)} label={opts.title}>
-      <Picture source={opts.image ?? SYSTEM.question} style={styles.image} />
+      {!large && <Picture source={opts.image ?? SYSTEM.question} style={styles.image} />}
       <Text role="heading" maxFontSizeMultiplier={1.6} style={styles.title}>
         {opts.title}
       </Text>
-      {opts.message ? <Text style={styles.message}>{opts.message}</Text> : null}
+      {opts.message ? (
+        <Text maxFontSizeMultiplier={1.7} style={styles.message}>
+          {opts.message}
+        </Text>
+      ) : null}
       <View style={styles.buttons}>
         {!opts.dismissOnly && (
           <Button

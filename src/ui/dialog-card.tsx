@@ -2,11 +2,13 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { Backdrop } from '@/ui/backdrop';
 import { DialogWindow, type DialogWindowProps } from '@/ui/dialog-window';
+import { useLargeText } from '@/ui/large-text';
 import { SHEET_BLUR } from '@/ui/responsive';
 import { colors, radius, spacing } from '@/ui/theme';
 
 /** A small card over the dimmed screen, for one question or choice. */
 export function DialogCard({ visible, onCancel, onGone, label, children }: DialogWindowProps) {
+  const large = useLargeText();
   return (
     <DialogWindow visible={visible} onCancel={onCancel} onGone={onGone} label={label}>
       <Backdrop dim="rgba(14,15,12,0.45)" blur={SHEET_BLUR} onPress={onCancel} />
@@ -16,7 +18,7 @@ export function DialogCard({ visible, onCancel, onGone, label, children }: Dialo
           onAccessibilityEscape={onCancel}
           alwaysBounceVertical={false}
           style={styles.card}
-          contentContainerStyle={styles.content}
+          contentContainerStyle={[styles.content, large && styles.narrow]}
         >
           {children}
         </ScrollView>
@@ -35,4 +37,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   content: { alignItems: 'center', gap: spacing.sm, padding: spacing.lg },
+  narrow: { paddingHorizontal: spacing.md },
 });

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
-import { PixelRatio, StyleSheet, View } from 'react-native';
+import { PixelRatio, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 
+import { FitText } from '@/ui/fit-text';
+import { useLargeText } from '@/ui/large-text';
 import { spacing } from '@/ui/theme';
 
 type FigureRowProps = {
@@ -23,6 +25,29 @@ export function FigureRow({ figure, children }: FigureRowProps) {
   );
 }
 
+type FigureLineProps = {
+  label: string;
+  labelStyle: StyleProp<TextStyle>;
+  figure: string;
+  figureStyle: StyleProp<TextStyle>;
+  gap?: number;
+};
+
+/** A label and its figure on one line: the label wraps before the figure shrinks. In large text the figure goes below. */
+export function FigureLine({ label, labelStyle, figure, figureStyle, gap = spacing.md }: FigureLineProps) {
+  const large = useLargeText();
+  return (
+    <View style={[styles.line, { columnGap: gap }, large && styles.wrapping]}>
+      <Text style={[styles.label, large && { flexBasis: roomForWords(), minWidth: 0 }, labelStyle]}>
+        {label}
+      </Text>
+      <View style={large ? styles.figure : styles.beside}>
+        <FitText style={figureStyle}>{figure}</FitText>
+      </View>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   row: {
     flex: 1,
@@ -35,4 +60,8 @@ const styles = StyleSheet.create({
   },
   texts: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 1 },
   figure: { maxWidth: '100%', marginLeft: 'auto', alignItems: 'flex-end' },
+  line: { flexDirection: 'row', alignItems: 'center' },
+  wrapping: { flexWrap: 'wrap' },
+  label: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
+  beside: { maxWidth: '75%', flexShrink: 1 },
 });

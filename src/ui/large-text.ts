@@ -5,3 +5,6 @@ const STACKED_FROM = 1.5;
 
 /** Whether what stands side by side has to stand one below the other. */
 export const useLargeText = () => useWindowDimensions().fontScale >= STACKED_FROM;
+
+/** How many lines a name may take; in large text as many as it needs. */
+export const useMostLines = (most: number) => (useLargeText() ? undefined : most);

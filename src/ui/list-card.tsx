@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react';
 import { type ColorValue, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { FitText } from '@/ui/fit-text';
+import { FigureLine } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
+import { useMostLines } from '@/ui/large-text';
 import { lazyItem } from '@/ui/offscreen';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 export type CardStat = { label: string; value: string; strong?: boolean; color?: ColorValue };
@@ -25,6 +27,8 @@ type ListCardProps = {
 
 /** One budget, debt or repeated payment of a list, with its figures. */
 export function ListCard({ thumb, title, right, sub, detail, track, stats, onPress, a11y }: ListCardProps) {
+  const pictureRow = usePictureRow();
+  const [titleLines, subLines] = [useMostLines(2), useMostLines(3)];
   return (
     <Pressable
       accessibilityRole="button"
@@ -33,17 +37,17 @@ export function ListCard({ thumb, title, right, sub, detail, track, stats, onPre
       onPress={onPress}
       style={({ pressed }) => [styles.card, lazyItem, pressed && styles.pressed]}
     >
-      <View style={styles.top}>
-        {thumb}
+      <View style={[styles.top, pictureRow]}>
+        <RowPicture>{thumb}</RowPicture>
         <View style={styles.texts}>
           <View style={styles.titleRow}>
-            <Text numberOfLines={2} style={styles.title}>
+            <Text numberOfLines={titleLines} style={styles.title}>
               {title}
             </Text>
             {right}
           </View>
           {sub ? (
-            <Text numberOfLines={3} style={styles.sub}>
+            <Text numberOfLines={subLines} style={styles.sub}>
               {sub}
             </Text>
           ) : null}
@@ -54,13 +58,8 @@ export function ListCard({ thumb, title, right, sub, detail, track, stats, onPre
       {track}
       {stats.length > 0 && (
         <View style={styles.stats}>
-          {stats.map(({ label, value, strong, color }) => (
-            <View key={label} style={styles.row}>
-              <Text style={styles.label}>{label}</Text>
-              <Value strong={strong} color={color}>
-                {value}
-              </Value>
-            </View>
+          {stats.map((stat) => (
+            <Stat key={stat.label} {...stat} />
           ))}
         </View>
       )}
@@ -68,30 +67,27 @@ export function ListCard({ thumb, title, right, sub, detail, track, stats, onPre
   );
 }
 
-function Value({ strong, color, children }: { strong?: boolean; color?: ColorValue; children: string }) {
+function Stat({ label, value, strong, color }: CardStat) {
   return (
-    <View style={styles.value}>
-      <FitText style={[styles.figure, text.num, strong && styles.strong, color !== undefined && { color }]}>
-        {children}
-      </FitText>
-    </View>
+    <FigureLine
+      label={label}
+      labelStyle={styles.label}
+      figure={value}
+      figureStyle={[styles.figure, text.num, strong && styles.strong, color !== undefined && { color }]}
+    />
   );
 }
 
-export function BasicRow({
-  label,
-  value,
-  strong = false,
-}: {
-  label: string;
-  value: string;
-  strong?: boolean;
-}) {
+type BasicRowProps = { label: string; value: string; strong?: boolean };
+
+export function BasicRow({ label, value, strong = false }: BasicRowProps) {
   return (
-    <View style={styles.row}>
-      <Text style={[styles.label, strong && styles.strongLabel]}>{label}</Text>
-      <Value strong={strong}>{value}</Value>
-    </View>
+    <FigureLine
+      label={label}
+      labelStyle={[styles.label, strong && styles.strongLabel]}
+      figure={value}
+      figureStyle={[styles.figure, text.num, strong && styles.strong]}
+    />
   );
 }
 
@@ -125,11 +121,8 @@ const styles = StyleSheet.create({
   },
   sub: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
   stats: { gap: spacing.sm },
-  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  // It wraps before the figure shrinks.
-  label: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+  label: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   strongLabel: { fontFamily: fontFamily.semibold, color: colors.ink },
-  value: { maxWidth: '75%', flexShrink: 1 },
   figure: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.ink, textAlign: 'right' },
   strong: { fontFamily: fontFamily.bold },
 });

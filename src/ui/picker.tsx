@@ -9,6 +9,7 @@ import { Field, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
+import { useMostLines } from '@/ui/large-text';
 import { OptionRow } from '@/ui/option-row';
 import type { Refusal } from '@/ui/refusal';
 import { said } from '@/ui/said';
@@ -98,6 +99,7 @@ function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'labe
   const [open, setOpen] = useState(false);
   const noteChange = useNoteChange(selectedId);
   const chosen = items.find(({ id }) => id === selectedId);
+  const lines = useMostLines(2);
   const shown = chosen?.title ?? none?.label ?? placeholder;
   return (
     <>
@@ -117,7 +119,7 @@ function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'labe
               <Texts title={chosen.title} sub={chosen.sub} right={showRight ? chosen.right : undefined} />
             </>
           ) : (
-            <Text numberOfLines={2} style={[styles.placeholder, none && styles.none]}>
+            <Text numberOfLines={lines} style={[styles.placeholder, none && styles.none]}>
               {shown}
             </Text>
           )}
@@ -243,18 +245,17 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
   ));
 }
 
-/** Some second lines explain the choice in a sentence. */
-const SUB_LINES = 3;
-
 /**
  * The value stands beside the title alone, so that the second line has the whole width, or below it where the title would
  * be cut off.
  */
 function Texts({ title, sub, right }: Pick<PickerItem, 'title' | 'sub' | 'right'>) {
+  const titleLines = useMostLines(2);
+  const subLines = useMostLines(3); // Some explain the choice in a sentence.
   return (
     <View style={styles.texts}>
       <View style={styles.top}>
-        <Text numberOfLines={2} style={[text.title, styles.title]}>
+        <Text numberOfLines={titleLines} style={[text.title, styles.title]}>
           {title}
         </Text>
         {right ? (
@@ -264,7 +265,7 @@ function Texts({ title, sub, right }: Pick<PickerItem, 'title' | 'sub' | 'right'
         ) : null}
       </View>
       {sub ? (
-        <Text numberOfLines={SUB_LINES} style={text.fine}>
+        <Text numberOfLines={subLines} style={text.fine}>
           {sub}
         </Text>
       ) : null}

@@ -1,8 +1,11 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
+import { roomForWords } from '@/ui/figure-row';
 import { Flag } from '@/ui/flag';
 import { Icon, type IconName } from '@/ui/icon';
+import { useLargeText } from '@/ui/large-text';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, radius, text } from '@/ui/theme';
 
 type SettingsSectionProps = {
@@ -64,10 +67,18 @@ export function SettingsRow({
   trailing,
   style,
 }: SettingsRowProps) {
-  const look = [styles.row, ruled && styles.ruled, disabled && styles.disabled, style];
+  const below = useLargeText() && trailing !== undefined; // Where there is no room beside the title.
+  const look = [
+    styles.row,
+    usePictureRow(),
+    below && styles.wrapping,
+    ruled && styles.ruled,
+    disabled && styles.disabled,
+    style,
+  ];
   const content = (
     <>
-      {left && <View style={styles.left}>{left}</View>}
+      {left && <RowPicture>{left}</RowPicture>}
       {stacked ? (
         <View style={[styles.body, styles.stack]}>
           <Text style={styles.label}>{title}</Text>
@@ -75,7 +86,7 @@ export function SettingsRow({
           {sub ? <Text style={styles.sub}>{sub}</Text> : null}
         </View>
       ) : (
-        <View style={styles.body}>
+        <View style={[styles.body, below && { flexBasis: roomForWords() }]}>
           <Text style={text.title}>{title}</Text>
           {sub ? (
             <View style={styles.line}>
@@ -168,7 +179,7 @@ const styles = StyleSheet.create({
   ruled: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
   disabled: { opacity: 0.45 },
   pressed: { opacity: 0.6 },
-  left: { alignItems: 'center', justifyContent: 'center' },
+  wrapping: { flexWrap: 'wrap', rowGap: 4 },
   body: { flex: 1, gap: 2 },
   stack: { gap: 4 },
   label: { fontSize: font.tiny, fontFamily: fontFamily.semibold, color: colors.tertiary },
@@ -177,12 +188,13 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   sub: {
     flexShrink: 1,
+    minWidth: 0,
     fontSize: font.small,
     lineHeight: 18,
     fontFamily: fontFamily.regular,
     color: colors.slate,
   },
-  end: { flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 0 },
+  end: { flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 0, marginLeft: 'auto' },
   trailing: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   icon: {
     width: 38,

@@ -5,6 +5,7 @@ import { Icon } from '@/ui/icon';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { PressScale } from '@/ui/press-scale';
 import { formColumn, useResponsive, WIDE_GUTTER, WIDE_PAGE_MAX_WIDTH, widePageColumn } from '@/ui/responsive';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, radius, spacing, text } from '@/ui/theme';
 
 import { GOAL_TEMPLATES } from '../templates';
@@ -18,6 +19,7 @@ export function TemplatePicker({ hasRetirement, onPick }: TemplatePickerProps) {
   const t = useText();
   const { wide } = useResponsive();
   const cardWidth = useCardWidth();
+  const pictureRow = usePictureRow();
   return (
     <KeyboardScrollView contentContainerStyle={[styles.page, wide ? styles.widePage : formColumn]}>
       <View style={styles.head}>
@@ -37,11 +39,13 @@ export function TemplatePicker({ hasRetirement, onPick }: TemplatePickerProps) {
               accessibilityRole="button"
               accessibilityLabel={`${title}. ${sub}`}
               onPress={() => onPick(template)}
-              style={[styles.entry, wide ? [styles.card, { width: cardWidth }] : styles.row]}
+              style={[styles.entry, wide ? [styles.card, { width: cardWidth }] : [styles.row, pictureRow]]}
             >
-              <View style={[styles.circle, wide && styles.largeCircle]}>
-                <Icon name={template.icon} size={wide ? 30 : 22} color={colors.forest} />
-              </View>
+              <RowPicture>
+                <View style={[styles.circle, wide && styles.largeCircle]}>
+                  <Icon name={template.icon} size={wide ? 30 : 22} color={colors.forest} />
+                </View>
+              </RowPicture>
               <View style={!wide && styles.texts}>
                 <Text style={[text.title, wide && styles.centred]}>{title}</Text>
                 <Text style={[text.fine, wide && styles.centred]}>

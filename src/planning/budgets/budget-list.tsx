@@ -9,6 +9,7 @@ import { useBudgetLabel } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
 import type { PeriodRange } from '@/spending/periods';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, radius, spacing, text } from '@/ui/theme';
 
 import { RingPct } from './ring-pct';
@@ -49,6 +50,7 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
   const { pct } = useNumberFormat();
   const { name, firstCat } = useBudgetLabel();
   const { id, amount, spent, left, ratio, status, category_ids: categories } = budget;
+  const pictureRow = usePictureRow();
   const share = pct(ratio * 100, 0);
   // Short forms fit only where amounts end in many zeros; elsewhere spent and left would not make the limit.
   const figure = baseCurrency === 'VND' ? moneyShort : money;
@@ -65,9 +67,11 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
       accessibilityRole="button"
       accessibilityLabel={`${name(budget)}, ${money(spent)} / ${money(amount)}, ${share}`}
       onPress={() => router.push({ pathname: '/flow/budget/[id]', params: { id, ...shown } })}
-      style={({ pressed }) => [styles.row, !first && styles.ruled, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.row, pictureRow, !first && styles.ruled, pressed && styles.pressed]}
     >
-      <HfGlyph look={budgetLook(budget, firstCat(budget))} size={44} />
+      <RowPicture>
+        <HfGlyph look={budgetLook(budget, firstCat(budget))} size={44} />
+      </RowPicture>
       <View style={styles.texts}>
         <Text numberOfLines={2} style={text.title}>
           {name(budget)}

@@ -11,6 +11,7 @@ import { scopeOf } from '@/spending/wallets';
 import { Badge } from '@/ui/badge';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { sectionRow, SettingsSection } from '@/ui/settings';
 import { colors, spacing, text } from '@/ui/theme';
 
@@ -83,6 +84,7 @@ type CategoryRowProps = {
 function CategoryRow({ category, indented, sub, working, onPress }: CategoryRowProps) {
   const t = useText();
   const labelOf = useCategoryLabel();
+  const pictureRow = usePictureRow();
   const locked = category.owner_id === null;
   return (
     <Pressable
@@ -92,11 +94,14 @@ function CategoryRow({ category, indented, sub, working, onPress }: CategoryRowP
       style={({ pressed }) => [
         sectionRow.row,
         styles.row,
+        pictureRow,
         indented && styles.indented,
         pressed && sectionRow.pressed,
       ]}
     >
-      <HfGlyph look={categoryLook(category)} size={indented ? 32 : 40} />
+      <RowPicture>
+        <HfGlyph look={categoryLook(category)} size={indented ? 32 : 40} />
+      </RowPicture>
       <View style={styles.texts}>
         <Text numberOfLines={3} style={text.title}>
           {labelOf(category)}

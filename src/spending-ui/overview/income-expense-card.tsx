@@ -6,7 +6,7 @@ import { useText } from '@/i18n/text';
 import type { PeriodRange } from '@/spending/periods';
 import type { CategoryKind } from '@/spending/records';
 import { realizedRows, totalsFor } from '@/spending/totals';
-import { FitText } from '@/ui/fit-text';
+import { FigureLine } from '@/ui/figure-row';
 import { Icon } from '@/ui/icon';
 import { Section } from '@/ui/section';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -45,12 +45,12 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
         range={range}
       />
       <View style={styles.difference}>
-        <Text style={styles.label}>{t('flow.compare.diff')}</Text>
-        <View style={styles.amountBox}>
-          <FitText style={[styles.amount, { color: diff < 0 ? colors.danger : colors.forest }]}>
-            {sign + money(Math.abs(diff))}
-          </FitText>
-        </View>
+        <FigureLine
+          label={t('flow.compare.diff')}
+          labelStyle={styles.label}
+          figure={sign + money(Math.abs(diff))}
+          figureStyle={[styles.amount, { color: diff < 0 ? colors.danger : colors.forest }]}
+        />
       </View>
       {spentPctOfIncome !== null && (
         <Text style={text.fine}>{t('flow.compare.pct', { pct: spentPctOfIncome })}</Text>
@@ -84,9 +84,8 @@ function Bar({ kind, label, amount, width, color, range: { start, end, preset } 
       style={({ pressed }) => [styles.bar, pressed && styles.pressed]}
     >
       <View style={styles.line}>
-        <Text style={styles.label}>{label}</Text>
-        <View style={styles.amountBox}>
-          <FitText style={styles.amount}>{amount}</FitText>
+        <View style={styles.texts}>
+          <FigureLine label={label} labelStyle={styles.label} figure={amount} figureStyle={styles.amount} />
         </View>
         <Icon name="CaretRight" size={16} color={colors.tertiary} />
       </View>
@@ -101,15 +100,12 @@ const styles = StyleSheet.create({
   bar: { gap: spacing.sm },
   pressed: { opacity: 0.6 },
   line: { minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  label: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.slate },
-  amountBox: { flexShrink: 1, maxWidth: '65%' },
+  texts: { flex: 1, minWidth: 0 },
+  label: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.slate },
   amount: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   track: { height: 12, overflow: 'hidden', borderRadius: 6, backgroundColor: colors.neutral },
   fill: { height: 12, borderRadius: 6 },
   difference: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.sm,
     paddingTop: 12,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: colors.border,

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text } from 'react-native';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, text } from '@/ui/theme';
 
 type OverviewRowProps = {
@@ -22,14 +23,15 @@ type OverviewRowProps = {
 /** A wallet, an entry or a debt in a card of the overview. */
 export function OverviewRow(props: OverviewRowProps) {
   const { thumb, title, sub, urgent, amount, amountColor = colors.ink, amountNote, onPress } = props;
+  const pictureRow = usePictureRow();
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={[title, sub, amount, amountNote].filter(Boolean).join(', ')}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.row, pictureRow, pressed && styles.pressed]}
     >
-      {thumb}
+      <RowPicture>{thumb}</RowPicture>
       <FigureRow
         figure={
           <>

@@ -25,7 +25,9 @@ export function BreakdownCard({ range, note, right, stats, children }: Breakdown
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
-        <Text style={[text.fine, styles.dates]}>{[dates, note].filter(Boolean).join(' · ')}</Text>
+        <Text style={[text.fine, styles.dates, { flexBasis: roomForWords() }]}>
+          {[dates, note].filter(Boolean).join(' · ')}
+        </Text>
         {right}
       </View>
       {children}
@@ -52,8 +54,14 @@ export function Stat({ label, value }: { label: string; value: string }) {
 
 const styles = StyleSheet.create({
   card: { gap: spacing.md },
-  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  dates: { flex: 1 },
+  head: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: spacing.md,
+    rowGap: spacing.sm,
+  },
+  dates: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   stats: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   stat: {
     flexGrow: 1,

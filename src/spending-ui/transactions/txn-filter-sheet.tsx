@@ -7,6 +7,7 @@ import { useCategoryItems } from '@/spending/labels';
 import type { Txn, TxnKind } from '@/spending/records';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
+import { roomForWords } from '@/ui/figure-row';
 import { FilterGroup } from '@/ui/filters';
 import { Sheet } from '@/ui/sheet';
 import { spacing } from '@/ui/theme';
@@ -40,6 +41,7 @@ type TxnFilterSheetProps = {
 /** Narrows the list down; every choice applies at once. */
 export function TxnFilterSheet({ rows, inView, filter, onChange, onClose }: TxnFilterSheetProps) {
   const t = useText();
+  const button = [styles.button, { flexBasis: roomForWords() }];
   const { tags } = useHf();
   const categories = useFilterableCategories(rows.filter((row) => touches(row, inView)));
   const itemsOf = useCategoryItems();
@@ -90,15 +92,15 @@ export function TxnFilterSheet({ rows, inView, filter, onChange, onClose }: TxnF
           title={t('flow.txn.clearFilter')}
           disabled={activeFilters(filter) === 0}
           onPress={() => onChange(NO_FILTER)}
-          style={styles.button}
+          style={button}
         />
-        <Button title={t('flow.txn.applyFilter')} onPress={onClose} style={styles.button} />
+        <Button title={t('flow.txn.applyFilter')} onPress={onClose} style={button} />
       </View>
     </Sheet>
   );
 }
 
 const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', gap: spacing.md },
-  button: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
+  button: { flexGrow: 1, flexShrink: 1 },
 });

@@ -46,7 +46,7 @@ export function ArchivedWalletsSection() {
             style={({ pressed: down }) => [styles.header, down && styles.pressed]}
           >
             <Icon name={open ? 'CaretDown' : 'CaretRight'} size={18} color={colors.slate} />
-            <Text style={text.title}>
+            <Text style={[text.title, styles.title]}>
               {t('flow.wallet.archivedSection', { count: archivedWallets.length })}
             </Text>
           </Pressable>
@@ -132,6 +132,7 @@ function ArchivedWallet({ wallet, onClose }: { wallet: Wallet; onClose: () => vo
 const styles = StyleSheet.create({
   section: { gap: spacing.sm },
   header: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  title: { flexShrink: 1, minWidth: 0 },
   pressed: { opacity: 0.6 },
   buttons: { gap: buttonGap },
 });

@@ -8,6 +8,7 @@ import type { Wallet } from '@/spending/records';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { sectionRow, SettingsSection } from '@/ui/settings';
 import { colors, font, fontFamily, text } from '@/ui/theme';
 
@@ -60,13 +61,16 @@ type WalletLineProps = {
 export function WalletLine({ wallet, sub, muted = false, onPress }: WalletLineProps) {
   const { money, hideBalances } = useApp();
   const { name, balance } = wallet;
+  const row = [sectionRow.row, styles.row, usePictureRow()];
   const negative = balance < 0 && !hideBalances;
   const label = `${name}, ${money(balance)}, ${sub}`;
   const content: ReactNode = (
     <>
-      <View style={muted && styles.muted}>
-        <HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={muted ? 40 : 44} />
-      </View>
+      <RowPicture>
+        <View style={muted && styles.muted}>
+          <HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={muted ? 40 : 44} />
+        </View>
+      </RowPicture>
       <FigureRow
         figure={
           <FitText style={[styles.balance, negative && styles.negative, muted && styles.mutedText]}>
@@ -88,7 +92,7 @@ export function WalletLine({ wallet, sub, muted = false, onPress }: WalletLinePr
   );
   if (!onPress)
     return (
-      <View accessible role="img" accessibilityLabel={label} style={[sectionRow.row, styles.row]}>
+      <View accessible role="img" accessibilityLabel={label} style={row}>
         {content}
       </View>
     );
@@ -97,7 +101,7 @@ export function WalletLine({ wallet, sub, muted = false, onPress }: WalletLinePr
       accessibilityRole="button"
       accessibilityLabel={label}
       onPress={onPress}
-      style={({ pressed }) => [sectionRow.row, styles.row, pressed && sectionRow.pressed]}
+      style={({ pressed }) => [row, pressed && sectionRow.pressed]}
     >
       {content}
     </Pressable>

@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+
+import { spacing } from '@/ui/theme';
+
+/** Of a window at the usual font size: with less beside a picture and an arrow, long words break apart. */
+const LEAST_WIDTH = 170;
+
+function useNarrowRow() {
+  const { width, fontScale } = useWindowDimensions();
+  return width < LEAST_WIDTH * fontScale;
+}
+
+/** For a row that begins with a `RowPicture`. */
+export const usePictureRow = () => useNarrowRow() && styles.row;
+
+/** The picture before the words of a row; above them where large text needs the whole width. */
+export function RowPicture({ children }: { children: ReactNode }) {
+  return useNarrowRow() ? <View style={styles.above}>{children}</View> : children;
+}
+
+const styles = StyleSheet.create({
+  row: { flexWrap: 'wrap', rowGap: spacing.sm },
+  above: { flexBasis: '100%', alignItems: 'flex-start' },
+});
