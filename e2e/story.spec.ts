@@ -213,7 +213,9 @@ for (const language of ['vi', 'en'] as const)
         [t('reports.brDebtDown'), first.debts - last.debts],
         [t('reports.brClose'), last.assets - last.debts],
       ] as const)
-        await expect(bridge).toContainText(new RegExp(`${RegExp.escape(name)}[^\\d−]*${money(amount)}`));
+        await expect(bridge).toContainText(
+          new RegExp(`${RegExp.escape(name)}[^\\d−]*${money(amount).replace(' ', '\\s')}`),
+        );
       await people.back(lan);
       await people.back(lan);
       await people.comeBack(minh, minhEmail);

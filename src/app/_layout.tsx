@@ -1,11 +1,11 @@
 import { DefaultTheme, Stack, ThemeProvider } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { lazy, type PropsWithChildren, Suspense, useEffect, useState } from 'react';
-import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
+import { Platform, StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { enableScreens } from 'react-native-screens';
 
-import { AppProvider } from '@/core/app-state';
+import { AppProvider, useApp } from '@/core/app-state';
 import { languageReady, useLanguageReady } from '@/core/language';
 import { InviteWatcher } from '@/household/invite-watcher';
 import { useText } from '@/i18n/text';
@@ -77,11 +77,7 @@ export default function RootLayout() {
                 <InviteWatcher />
                 <WebIdleSignOut />
                 <SlowLoadNotice />
-                {splashOver && (
-                  <Suspense>
-                    <LateWatchers />
-                  </Suspense>
-                )}
+                {splashOver && <Watchers />}
                 <LockCover />
                 {!splashOver && <AnimatedSplash onFinish={() => setSplashOver(true)} />}
               </ToastProvider>
@@ -90,6 +86,17 @@ export default function RootLayout() {
         </AppProvider>
       </ErrorBoundary>
     </RootProviders>
+  );
+}
+
+function Watchers() {
+  const { session, demo } = useApp();
+  // A browser has nothing to watch before somebody is in, and no notices.
+  if (Platform.OS === 'web' && !session && !demo) return null;
+  return (
+    <Suspense>
+      <LateWatchers />
+    </Suspense>
   );
 }
 

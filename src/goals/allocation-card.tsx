@@ -9,8 +9,7 @@ import { AssetThumb } from '@/ledger/thumbs';
 import { Card } from '@/ui/card';
 import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Input } from '@/ui/field';
-import { roomForWords } from '@/ui/figure-row';
-import { useLargeText } from '@/ui/large-text';
+import { roomForWords, useLargeText } from '@/ui/large-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import type { Candidate } from './allocation-rows';

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
-import { roomForWords } from '@/ui/figure-row';
+import { roomForWords } from '@/ui/large-text';
 import { FitText } from '@/ui/fit-text';
 import { PressScale } from '@/ui/press-scale';
 import { ProgressBar } from '@/ui/progress-bar';

@@ -8,7 +8,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { Field, Input } from '@/ui/field';
-import { roomForWords } from '@/ui/figure-row';
+import { roomForWords } from '@/ui/large-text';
 import { useRefusal } from '@/ui/refusal';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';

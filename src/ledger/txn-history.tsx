@@ -7,10 +7,9 @@ import { useText } from '@/i18n/text';
 import { Badge } from '@/ui/badge';
 import { TxnIcon } from '@/ui/category-icons';
 import { EmptyState } from '@/ui/empty-state';
-import { roomForWords } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { SYSTEM } from '@/ui/illustrations';
-import { useMostLines } from '@/ui/large-text';
+import { roomForWords, useMostLines } from '@/ui/large-text';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 

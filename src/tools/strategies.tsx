@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
-import { roomForWords } from '@/ui/figure-row';
+import { roomForWords } from '@/ui/large-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';

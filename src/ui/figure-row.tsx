@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { PixelRatio, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
-import { useLargeText } from '@/ui/large-text';
+import { roomForWords, useLargeText } from '@/ui/large-text';
 import { spacing } from '@/ui/theme';
 
 type FigureRowProps = {
@@ -11,9 +11,6 @@ type FigureRowProps = {
   /** The texts. */
   children: ReactNode;
 };
-
-/** For a word or two beside a figure: what is narrower tears them apart. */
-export const roomForWords = () => 100 * PixelRatio.getFontScale();
 
 /** The texts of a row and its figure beside them, or below where there is no room for both. */
 export function FigureRow({ figure, children }: FigureRowProps) {

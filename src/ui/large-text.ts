@@ -1,4 +1,4 @@
-import { useWindowDimensions } from 'react-native';
+import { PixelRatio, useWindowDimensions } from 'react-native';
 
 /** From this font scale on, half a phone's width is too little for a field or a figure with its label. */
 const STACKED_FROM = 1.5;
@@ -8,3 +8,6 @@ export const useLargeText = () => useWindowDimensions().fontScale >= STACKED_FRO
 
 /** How many lines a name may take; in large text as many as it needs. */
 export const useMostLines = (most: number) => (useLargeText() ? undefined : most);
+
+/** For a word or two beside a figure: what is narrower tears them apart. */
+export const roomForWords = () => 100 * PixelRatio.getFontScale();

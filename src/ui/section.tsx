@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { roomForWords } from '@/ui/figure-row';
+import { roomForWords } from '@/ui/large-text';
 import { UnderlineTabs, type TabItem } from '@/ui/tabs';
 import { colors, radius, spacing, text } from '@/ui/theme';
 

@@ -1,10 +1,9 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { roomForWords } from '@/ui/figure-row';
 import { Flag } from '@/ui/flag';
 import { Icon, type IconName } from '@/ui/icon';
-import { useLargeText } from '@/ui/large-text';
+import { roomForWords, useLargeText } from '@/ui/large-text';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, radius, text } from '@/ui/theme';
 

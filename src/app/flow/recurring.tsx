@@ -26,7 +26,7 @@ import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { TxnRow } from '@/spending-ui/txn-row';
 import { Card } from '@/ui/card';
-import { roomForWords } from '@/ui/figure-row';
+import { roomForWords } from '@/ui/large-text';
 import { FlowGuideLink } from '@/ui/knowledge-link';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';

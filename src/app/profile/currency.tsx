@@ -18,7 +18,7 @@ import { useConfirm } from '@/ui/confirm';
 import { CurrencySelectField } from '@/ui/currency-select-field';
 import { useFailedWrite } from '@/ui/failed-write';
 import { Field } from '@/ui/field';
-import { roomForWords } from '@/ui/figure-row';
+import { roomForWords } from '@/ui/large-text';
 import { FitText } from '@/ui/fit-text';
 import { Flag } from '@/ui/flag';
 import { FxRateNote } from '@/ui/fx-rate-note';

@@ -13,9 +13,8 @@ import { useLoanIds, useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/sp
 import { fetchInvestLinks } from '@/spending/wealth-requests';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
-import { roomForWords } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
-import { useLargeText } from '@/ui/large-text';
+import { roomForWords, useLargeText } from '@/ui/large-text';
 import { useSplitChartWidth } from '@/ui/responsive';
 import { Split } from '@/ui/split';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';

@@ -7,7 +7,7 @@ import { useCategoryItems } from '@/spending/labels';
 import type { Txn, TxnKind } from '@/spending/records';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
-import { roomForWords } from '@/ui/figure-row';
+import { roomForWords } from '@/ui/large-text';
 import { FilterGroup } from '@/ui/filters';
 import { Sheet } from '@/ui/sheet';
 import { spacing } from '@/ui/theme';
