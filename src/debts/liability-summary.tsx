@@ -9,8 +9,8 @@ import { AvatarImage } from '@/ui/avatar-image';
 import { Card } from '@/ui/card';
 import { LiabIcon } from '@/ui/category-icons';
 import { FitText } from '@/ui/fit-text';
-import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { useLargeText } from '@/ui/large-text';
+import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { useDebtTexts } from './debt-texts';

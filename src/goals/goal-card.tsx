@@ -3,8 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
-import { roomForWords } from '@/ui/large-text';
 import { FitText } from '@/ui/fit-text';
+import { roomForWords } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { ProgressBar } from '@/ui/progress-bar';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
-import { roomForWords } from '@/ui/large-text';
 import { Icon } from '@/ui/icon';
+import { roomForWords } from '@/ui/large-text';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 

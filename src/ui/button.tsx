@@ -2,8 +2,8 @@ import { useRef } from 'react';
 import { StyleSheet, Text, type StyleProp, type ViewStyle } from 'react-native';
 
 import { pressedByEnter } from '@/ui/enter-saves';
-import { PressScale } from '@/ui/press-scale';
 import { useLargeText } from '@/ui/large-text';
+import { PressScale } from '@/ui/press-scale';
 import { colors, edgeInHighContrast, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 export type ButtonVariant = 'primary' | 'priority' | 'secondary' | 'ghost' | 'line' | 'negative';

@@ -6,10 +6,10 @@ import { comparePayoff, type PayoffDebt, payoffOrder } from '@/tools/debt-payoff
 import { GuideSection, GuideSteps, ToolGuide, WarningSection } from '@/tools/guide-pieces';
 import { STRATEGIES, STRATEGY_ICONS } from '@/tools/strategies';
 import { FigureRow } from '@/ui/figure-row';
-import { roomForWords } from '@/ui/large-text';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { KBody } from '@/ui/knowledge';
+import { roomForWords } from '@/ui/large-text';
 import { chartCategorical, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 const BUDGET = 12_000_000;

@@ -4,8 +4,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { DateSpan } from '@/core/calendar';
 import { useSpanFormat } from '@/core/date-pattern';
 import { Card } from '@/ui/card';
-import { roomForWords } from '@/ui/large-text';
 import { FitText } from '@/ui/fit-text';
+import { roomForWords } from '@/ui/large-text';
 import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 

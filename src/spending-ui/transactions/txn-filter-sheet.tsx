@@ -7,8 +7,8 @@ import { useCategoryItems } from '@/spending/labels';
 import type { Txn, TxnKind } from '@/spending/records';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
-import { roomForWords } from '@/ui/large-text';
 import { FilterGroup } from '@/ui/filters';
+import { roomForWords } from '@/ui/large-text';
 import { Sheet } from '@/ui/sheet';
 import { spacing } from '@/ui/theme';
 
