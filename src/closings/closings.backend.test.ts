@@ -212,3 +212,19 @@ test('a closing dated today counts what the overview counts', async () => {
   const closing = await close('2026-12-10');
   expect([await worth(bank, closing), await worth(flat, closing)]).toEqual(['100 / 100', '70 / 70']);
 });
+
+test('a worthless asset that was closed stays out of a month, however often that is opened', async () => {
+  await goTo('2026-12-20');
+  const shares = await newAsset('Shares', 100, '2026-06-01');
+  await given(revalueAsset(shares, 0));
+  await given(deleteSnapshot(await close('2026-11-30')));
+  await given(revalueAsset(shares, 100));
+  await close('2026-12-01');
+  await given(revalueAsset(shares, 0));
+  await given(setAssetClosed(shares, true));
+  for (let time = 0; time < 2; time++) {
+    const closing = await close('2026-11-30');
+    expect((await given(fetchAssetSnapshots([closing]))).rows).toEqual([]);
+    await given(deleteSnapshot(closing));
+  }
+});

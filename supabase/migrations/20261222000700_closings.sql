@@ -277,8 +277,9 @@ begin
   update public.asset_snapshots as row set value = corrected.value
   from jsonb_to_recordset(coalesce(p_corrected, '[]')) as corrected (asset_id uuid, value numeric)
   where row.snapshot_id = v_closing and row.asset_id = corrected.asset_id;
+  -- Of an asset that is not in it, what the date had before goes on holding.
   delete from public.reopened_values
-  where as_of = p_as_of and asset_id in (select id from public.assets where family_id = v_family);
+  where as_of = p_as_of and asset_id in (select asset_id from public.asset_snapshots where snapshot_id = v_closing);
 
   select coalesce(sum(value), 0) into v_assets from public.asset_snapshots where snapshot_id = v_closing;
   select coalesce(sum(balance), 0) into v_debts from private.debts_on(v_family, p_as_of);
