@@ -75,7 +75,7 @@ async function tokenAfter(refused: string): Promise<string | null> {
   if (session?.access_token === refused) {
     if (refused === renewed) return null;
     const { data, error } = await supabase.auth.refreshSession();
-    if (data.session?.access_token === refused) throw new TypeError('Network request failed');
+    if (data.session?.refresh_token === session.refresh_token) throw new TypeError('Network request failed');
     // The client keeps a session whose token it takes for good.
     if (isAuthApiError(error) && error.status < 429) await supabase.auth.signOut({ scope: 'local' });
     session = data.session;

@@ -1,3 +1,4 @@
+import { supabase } from './backend';
 import { forgetPerson } from './departure';
 import { classifyDbError } from './errors';
 import { sheetOpened } from './form-in-front';
@@ -137,6 +138,7 @@ test.each([
 );
 
 test('a session that has to be renewed between two attempts does not double a write', async () => {
+  await supabase.auth.refreshSession(); // Tokens of one second are the same.
   const write = insert('An expired one');
   await lose(write);
   stranger = new Response('{"code":"PGRST303","message":"JWT expired"}', {
