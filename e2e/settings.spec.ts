@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs';
 import { testPassword } from '../local-backend/testing.ts';
 import { answer, field, notice, openScreen, press, signIn, skipIntro } from './forms.ts';
 import {
+  addAsset,
   call,
   expect,
   fillSmallHousehold,
@@ -32,6 +33,7 @@ test('the exported files hold what the screens show, and a change of currency co
 }) => {
   const household = await newHousehold(backend);
   await fillSmallHousehold(household);
+  await addAsset(household, 'Đô la', 'ForeignCurrency', million, { p_currency: 'USD', p_foreign_amount: 41 });
   await signInBrowser(page.context(), household);
   await page.goto('/profile/export');
 
@@ -46,8 +48,8 @@ test('the exported files hold what the screens show, and a change of currency co
   const total = (name: string, column: string) =>
     (files.get(name) ?? []).reduce((sum, record) => sum + Number(record[column]), 0);
   const [assets, debts] = [total('assets', 'gia_tri_hien_tai'), total('liabilities', 'du_no')];
-  // 3,995 million in assets less the 14 paid from them.
-  expect(assets).toBe(3_981 * million);
+  // 3,996 million in assets less the 14 paid from them.
+  expect(assets).toBe(3_982 * million);
 
   await openScreen(page, '/flow/wallets');
   const wallets = (files.get('expenseSetup') ?? []).filter(({ muc }) => muc === 'vi');
@@ -62,15 +64,16 @@ test('the exported files hold what the screens show, and a change of currency co
   await rate.fill('25.400');
   await press(page, '25,400 VND');
   await rate.fill('25.000');
-  await expect(page.getByText('→ ≈ $159,240')).toBeVisible();
+  await expect(page.getByText('→ ≈ $159,280')).toBeVisible();
   await page.route(/change_base_currency/, loseAnswer); // The server has converted everything by then.
   await press(page, 'Change & convert everything');
-  await expect(page.getByRole('dialog')).toContainText(`${dong(assets)} → ≈ $159,240`);
+  await expect(page.getByRole('dialog')).toContainText(`${dong(assets)} → ≈ $159,280`);
+  await expect(page.getByRole('dialog')).toContainText('$41 will read about $40');
   await answer(page, 'Convert');
   await notice(page, 'Base currency changed');
   await openScreen(page, '/dashboard');
-  // 2,836.9 million
-  await expect(page.getByText('$113,476').first()).toBeVisible();
+  // 2,837.9 million
+  await expect(page.getByText('$113,516').first()).toBeVisible();
 });
 
 test('a new password signs the other devices out, and an account takes its household along', async ({

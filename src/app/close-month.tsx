@@ -113,8 +113,8 @@ function ClosingForm({ familyId }: { familyId: string }) {
     undefined,
     now,
   );
-  // Of a day long ago only what its former closing said can be put right.
-  const correctable = mode === 'past' && !locked ? saidOn(closeDate, past.data) : new Set<string>();
+  // Where no value of today is typed, only what the date's former closing said can be put right.
+  const correctable = mode !== 'today' && !locked ? saidOn(closeDate, past.data) : new Set<string>();
   const [corrections, setCorrections] = useState({ of: closeDate, texts: {} as Record<string, string> });
   const corrected = correctable.size > 0 && corrections.of === closeDate ? corrections.texts : {};
   const locksMore = isCalendarDate(closeDate) && closeDate > (lastClosedDate(snapshots) ?? '');
@@ -128,10 +128,8 @@ function ClosingForm({ familyId }: { familyId: string }) {
   async function close() {
     const refused = refusal();
     if (refused !== null) return showToast(refused, 'error');
-    const ids = active.map(({ id }) => id);
-    const blank = typing
-      ? blankValueIds(ids, values?.current ?? {})
-      : blankValueIds(Object.keys(corrected), corrected);
+    const ids = [...(typing ? active.map(({ id }) => id) : []), ...Object.keys(corrected)];
+    const blank = blankValueIds(ids, { ...values?.current, ...corrected });
     if (blank[0] !== undefined) {
       if (!shown.some(({ id }) => id === blank[0])) setFilter(NO_CLOSING_FILTER);
       return refuse(blank[0], t('closeMonth.blankValues', { count: blank.length }));

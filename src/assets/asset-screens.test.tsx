@@ -57,15 +57,20 @@ test('closing a month long past sends no values, also of an asset that came whil
   await waitFor(() => expect(closeMonth).toHaveBeenCalledWith('home', '2025-01-31', [], []));
 });
 
-test('closing a date anew puts right what its former closing got wrong', async () => {
-  mockKnown.push({ asset_id: 'fund', as_of: '2025-01-31', value: 50, principal: 5 });
+test('closing a date anew puts right what its former closing got wrong, also of what was sold since', async () => {
+  const said = { as_of: '2025-01-31', principal: 5 };
+  mockKnown.push({ ...said, asset_id: 'fund', value: 50 }, { ...said, asset_id: 'car', value: 700 });
   await openTestScreen(<CloseMonth />, {
-    app: { ...owner, assets: [fund, asset('gold', 900)] },
+    app: { ...owner, assets: [fund, asset('gold', 900), asset('car', 0, { status: 'Closed' })] },
     params: { periodEnd: '2025-01-31' },
   });
   await fireEvent.changeText(await screen.findByDisplayValue('50'), '5');
+  await fireEvent.changeText(screen.getByDisplayValue('700'), '70');
   await press(t('closeMonth.close'));
-  const corrected = [{ asset_id: 'fund', value: 5 }];
+  const corrected = [
+    { asset_id: 'fund', value: 5 },
+    { asset_id: 'car', value: 70 },
+  ];
   await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-01-31', [], corrected));
 });
 

@@ -33,7 +33,7 @@ export function AssetHead({ asset }: { asset: Asset }) {
   const ownerLabel = useAssetOwnerLabel();
   const gain = assetPnl(asset);
   const pct = assetPnlPct(asset);
-  const average = averageAnnualReturn(pct, asset.start_date, today);
+  const average = asset.status === 'Active' && averageAnnualReturn(pct, asset.start_date, today);
   return (
     <RecordHead
       picture={<AssetThumb asset={asset} size={HEAD_PICTURE} />}
@@ -113,7 +113,9 @@ export function AssetBasis({ asset, onReset }: AssetBasisProps) {
       <View style={[column, large ? styles.below : styles.second]}>
         <Text style={text.fine}>{t('assetDetail.startHolding')}</Text>
         <FitText style={styles.figure}>{formatDate(start)}</FitText>
-        {start && <Text style={text.fine}>{t('assetDetail.heldFor', { duration: held(start) })}</Text>}
+        {start && asset.status === 'Active' && (
+          <Text style={text.fine}>{t('assetDetail.heldFor', { duration: held(start) })}</Text>
+        )}
       </View>
     </Card>
   );

@@ -15,7 +15,7 @@ import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
 import { colors, font, fontFamily, text } from '@/ui/theme';
 
-type TypedValue = { text: string; onChange: (text: string) => void; refusal?: Refusal };
+export type TypedValue = { text: string; onChange: (text: string) => void; refusal?: Refusal };
 
 type ClosingAssetCardProps = {
   asset: Asset;
@@ -66,7 +66,7 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
   );
 }
 
-const ValueField = ({ label, typed, among }: { label: string; typed: TypedValue; among: string }) => (
+export const ValueField = ({ label, typed, among }: { label: string; typed: TypedValue; among: string }) => (
   <Field label={label} refusal={typed.refusal}>
     <MoneyInput value={typed.text} onChangeText={typed.onChange} placeholder="0" among={among} />
   </Field>

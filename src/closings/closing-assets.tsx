@@ -18,7 +18,7 @@ import type { Refusal } from '@/ui/refusal';
 import { said } from '@/ui/said';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { ClosingAssetCard, Line } from './closing-asset-card';
+import { ClosingAssetCard, Line, type TypedValue, ValueField } from './closing-asset-card';
 import {
   type ClosingFilter,
   ClosingFilterSheet,
@@ -43,7 +43,7 @@ type ClosingAssetsProps = {
   closeDate: string;
   mode: CloseMode;
   past: FollowingRead<PastRecords>;
-  /** The assets whose value on the close date can be put right, and what was typed for it. */
+  /** The assets whose value on the close date can be put right where none is typed for today, and what was typed for it. */
   correctable: ReadonlySet<string>;
   corrected: Readonly<Record<string, string>>;
   correct: (assetId: string, typed: string) => void;
@@ -80,6 +80,14 @@ export function ClosingAssets(props: ClosingAssetsProps) {
   const edited = editedAssetIds(values);
   const shown = useShownAssets(assets, filter, typing);
   const pastLabel = t('closeMonth.pastValueLabel', { date: dateText(closeDate) });
+  const correctionOf = ({ id, current_value }: Asset): TypedValue | undefined =>
+    correctable.has(id)
+      ? {
+          text: corrected[id] ?? moneyInputFromNumber(current_value, decimals),
+          onChange: (next) => correct(id, next),
+          refusal: refusalOf(id),
+        }
+      : undefined;
 
   return (
     <>
@@ -140,14 +148,7 @@ export function ClosingAssets(props: ClosingAssetsProps) {
                 : {
                     label: pastLabel,
                     value: inPeriod(asset, closeDate) ? (then?.current_value ?? null) : 'absent',
-                    correction:
-                      then && correctable.has(asset.id)
-                        ? {
-                            text: corrected[asset.id] ?? moneyInputFromNumber(then.current_value, decimals),
-                            onChange: (next) => correct(asset.id, next),
-                            refusal: refusalOf(asset.id),
-                          }
-                        : undefined,
+                    correction: then && !typing ? correctionOf(then) : undefined,
                   }
             }
           />
@@ -156,9 +157,15 @@ export function ClosingAssets(props: ClosingAssetsProps) {
       {closed.length > 0 && (
         <InfoBox>
           <Text style={styles.note}>{t('closeMonth.closedIncluded', { count: closed.length })}</Text>
-          {closed.map(({ id, name, current_value }) => (
-            <Line key={id} label={name} value={money(current_value)} />
-          ))}
+          {closed.map((asset) => {
+            const { id, name, current_value } = asset;
+            const correction = correctionOf(asset);
+            return correction ? (
+              <ValueField key={id} label={name} typed={correction} among={pastLabel} />
+            ) : (
+              <Line key={id} label={name} value={money(current_value)} />
+            );
+          })}
         </InfoBox>
       )}
       <ClosingFilterSheet

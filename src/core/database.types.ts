@@ -1512,6 +1512,7 @@ export type Database = {
           created_by: string | null;
           current_balance: number;
           family_id: string;
+          happened: boolean;
           id: string;
           interest_rate: number | null;
           interest_type: 'Reducing' | 'Flat' | null;
@@ -1548,6 +1549,7 @@ export type Database = {
           created_by?: string | null;
           current_balance?: number;
           family_id: string;
+          happened?: boolean;
           id?: string;
           interest_rate?: number | null;
           interest_type?: 'Reducing' | 'Flat' | null;
@@ -1583,6 +1585,7 @@ export type Database = {
           created_by?: string | null;
           current_balance?: number;
           family_id?: string;
+          happened?: boolean;
           id?: string;
           interest_rate?: number | null;
           interest_type?: 'Reducing' | 'Flat' | null;

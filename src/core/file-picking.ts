@@ -6,17 +6,20 @@ export type PickedFile = {
   readonly size: number;
   /** Rejects when the file cannot be read. */
   bytes: () => Promise<Uint8Array>;
+  /** Once nobody needs it any more, read or not. */
+  release: () => void;
 };
 
 /** A file of any kind; null when the person cancelled. */
 export async function pickFile(): Promise<PickedFile | null> {
   const { result: file } = await File.pickFileAsync();
-  if (!file || Platform.OS !== 'ios') return file;
-  // What an iPhone hands over is a copy, and nobody else would soon remove what it tells of a person's money.
-  const bytes = async () => {
-    const read = await file.bytes();
-    file.delete();
-    return read;
+  if (!file) return null;
+  return {
+    size: file.size,
+    bytes: () => file.bytes(),
+    release() {
+      // What an iPhone hands over is a copy, and nobody else would soon remove what it tells of a person's money.
+      if (Platform.OS === 'ios' && file.exists) file.delete();
+    },
   };
-  return { size: file.size, bytes };
 }

@@ -1,7 +1,8 @@
 import type { PickedFile } from './file-picking';
 
 function picked([file]: Iterable<File>): PickedFile | null {
-  return file ? { size: file.size, bytes: async () => new Uint8Array(await file.arrayBuffer()) } : null;
+  if (!file) return null;
+  return { size: file.size, bytes: async () => new Uint8Array(await file.arrayBuffer()), release() {} };
 }
 
 /** Older browsers never tell that the person cancelled: nothing may wait for the answer. */

@@ -142,6 +142,7 @@ create table liabilities (
   reason text, notes text,
   owner_id uuid references family_members on delete set null,
   start_date date,
+  happened boolean not null default false,  -- its start had come where it was recorded
   status text not null default 'Active' check (status in ('Active','Closed')),
   avatar_url text,
   revalued_at timestamptz, revalued_on date,  -- when somebody last said what is owed, and for which day

@@ -39,13 +39,16 @@ begin
   end if;
 end $$;
 
--- An entry that its recorder's day has reached has happened for everybody. What lies ahead waits for each reader's own day.
+-- An entry that its recorder's day has reached has happened for everybody, as has the start of a debt. What lies ahead waits
+-- for each reader's own day.
 create function private.keep_happened() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if tg_op = 'UPDATE' then new.happened := false; end if;
   if tg_table_name = 'hf_transactions' then
     new.happened := new.happened or new.occurred_on <= private.today();
+  elsif tg_table_name = 'liabilities' then
+    new.happened := coalesce(new.start_date <= private.today(), true);
   else
     new.happened := new.happened or new.date <= private.today();
   end if;
@@ -55,12 +58,15 @@ end $$;
 create trigger happen before insert on public.cashflows for each row execute function private.keep_happened();
 create trigger happen before insert on public.debt_payments for each row execute function private.keep_happened();
 create trigger happen before insert on public.hf_transactions for each row execute function private.keep_happened();
+create trigger happen before insert on public.liabilities for each row execute function private.keep_happened();
 create trigger move before update on public.cashflows
   for each row when (old.date <> new.date) execute function private.keep_happened();
 create trigger move before update on public.debt_payments
   for each row when (old.date <> new.date) execute function private.keep_happened();
 create trigger move before update on public.hf_transactions
   for each row when (old.occurred_on <> new.occurred_on) execute function private.keep_happened();
+create trigger move before update on public.liabilities
+  for each row when (old.start_date is distinct from new.start_date) execute function private.keep_happened();
 
 -- Assets
 

@@ -110,7 +110,7 @@ language sql stable security definer set search_path = '' as $$
     from public.debt_payments as movement where liability_id = debt.id and date > p_date
   ) as held
   where debt.family_id = p_family
-    and (life.started or p_date >= private.today() and debt.start_date > private.latest_today())
+    and (life.started or p_date >= private.today() and not debt.happened)
     and (debt.status = 'Active' or held.balance <> 0)
 $$;
 

@@ -1420,6 +1420,8 @@ test('what was borrowed a day ahead is no part of the day that somebody closes a
   await debt(home, 40);
   const borrowed = { family_id: home.family, name: 'Loan', category: 'PersonalLoan', current_balance: 500 };
   await where(ahead, 'insert liabilities', { ...borrowed, start_date: ahead });
+  // One's own that is still to begin counts, as it does on every screen.
+  await where(behind, 'insert liabilities', { ...borrowed, current_balance: 7, start_date: ahead });
   await where(ahead, 'create_asset', {
     p_family: home.family,
     p_name: 'Savings',
@@ -1433,7 +1435,7 @@ test('what was borrowed a day ahead is no part of the day that somebody closes a
   const closing = { p_family: home.family, p_as_of: behind, p_values: [] };
   const id = await where(behind, 'close_month', closing);
   const [row] = await db.admin('select total_assets, total_liabilities from snapshots where id = $1', [id]);
-  assert.deepEqual(row, { total_assets: 0, total_liabilities: 40 });
+  assert.deepEqual(row, { total_assets: 0, total_liabilities: 47 });
 });
 
 test('a date that is closed again after a correction has what its assets held on it', async () => {

@@ -88,7 +88,7 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
     if (!answer.ok) return showToast(t(aiFailKey(answer.fail)), 'error');
     const rows = assetRowsOf(answer.items, assetCategoryList, now, decimals);
     if (rows.length > 0) onRead(rows);
-    else showToast(t('ai.nothing'));
+    else showToast(t('ai.assetsNothing'));
   }
 
   return (
@@ -178,7 +178,7 @@ function Review({ form, rows, onChange, familyId }: ReviewProps) {
 
   return (
     <>
-      <Text style={text.body}>{t('ai.reviewLead', { count: listed })}</Text>
+      <Text style={text.body}>{t('ai.assetsReviewLead', { count: listed })}</Text>
       {rows.map((row) => (
         <AiAssetCard
           key={row.key}

@@ -12,6 +12,7 @@ import { useText } from '@/i18n/text';
 import { computeNetWorth } from '@/overview/net-worth';
 import { changeBaseCurrency } from '@/profile/currency-change';
 import { refreshFlowReminders } from '@/reminders/flow-reminders';
+import { sumOf } from '@/spending/money-sums';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
@@ -96,10 +97,20 @@ function Conversion({ from, to, busy, convert }: ConversionProps) {
     // An amount that people know shows a rate that is a thousand times too small.
     const { totalAssets } = computeNetWorth(liveAssets, liveLiabilities);
     const size = `${t('currency.previewAssets')}: ${money(totalAssets)}\n→ ≈ ${money(totalAssets / serverRate, to)}`;
+    // Accounts in the new currency were recorded at other rates.
+    const accounts = liveAssets.filter(({ currency, foreign_amount }) => currency === to && foreign_amount);
+    const quantity = sumOf(accounts, (account) => account.foreign_amount ?? 0);
+    const worth = sumOf(accounts, (account) => account.current_value);
+    const [held, then] = [money(quantity, to), money(worth / serverRate, to)];
+    const parts = [
+      rule,
+      totalAssets > 0 && size,
+      held !== then && t('currency.heldMsg', { code: to, held, then }),
+    ];
     const agreed = await confirm({
       image: SYSTEM.warning,
       title: t('currency.confirmTitle'),
-      message: totalAssets > 0 && !hideBalances ? `${rule}\n\n${size}` : rule,
+      message: hideBalances ? rule : parts.filter(Boolean).join('\n\n'),
       confirmLabel: t('currency.confirmBtn'),
       cancelLabel: t('common.cancel'),
       danger: true,

@@ -2,6 +2,7 @@ import { decodeMoneyLoverBytes } from './money-lover-bytes';
 import { detectDateOrder, parseMoneyLoverAmount, parseMoneyLoverDate } from './money-lover-cells';
 import { parseMoneyLoverFile, parseMoneyLoverText } from './money-lover-file';
 import { detectDelimiter, splitRecords } from './money-lover-records';
+import { readExport } from './read-export';
 
 const utf8 = (text: string) => new TextEncoder().encode(text);
 const latin1 = (text: string) => Uint8Array.from(text, (letter) => letter.charCodeAt(0));
@@ -213,4 +214,10 @@ test('only real days from 1900 to 2999 are dates', () => {
     '2024-01-05',
     null,
   ]);
+});
+
+test('a film that was picked by mistake is let go unread', async () => {
+  const film = { size: 2 ** 30, bytes: jest.fn(), release: jest.fn() };
+  expect(await readExport(film)).toBe('flow.import.notMoneyLover');
+  expect([film.bytes, film.release].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
 });

@@ -14,5 +14,7 @@ export async function readExport(picked: PickedFile): Promise<MlParseResult | Te
     return file.missing.length > 0 ? 'flow.import.notMoneyLover' : file;
   } catch {
     return 'flow.import.readFailed';
+  } finally {
+    picked.release();
   }
 }
