@@ -48,11 +48,18 @@ test('a yearly subscription begins with a free trial, gets dearer and is cancell
   await press(page, /, Films$/);
   await press(page, 'Films 1,500,000 ₫');
 
-  // A payment made early stands on its day, and nobody records it twice unawares.
-  await press(page, 'Log a transaction');
-  await choose(page, 'Wallet', 'Tiền mặt');
+  // A payment made early stands on its day, and nobody records it twice unawares, be it with the sheet open elsewhere, too.
+  const elsewhere = await page.context().newPage();
+  await elsewhere.goto(page.url());
+  for (const screen of [elsewhere, page]) {
+    await press(screen, 'Log a transaction');
+    await choose(screen, 'Wallet', 'Tiền mặt');
+  }
   await press(page, 'Save');
   await notice(page, 'Logged 1,500,000');
+  await press(elsewhere, 'Save');
+  await notice(elsewhere, 'This payment is already logged');
+  await elsewhere.close();
   await settled(page);
   await press(page, 'Log a transaction');
   await expect(page.getByRole('dialog', { name: 'Already logged' })).toContainText(

@@ -1222,6 +1222,7 @@ export type Database = {
           occurred_on: string;
           owner_id: string;
           parted: boolean;
+          pays: string | null;
           tags: string[];
           to_wallet_id: string | null;
           wallet_id: string;
@@ -1246,6 +1247,7 @@ export type Database = {
           occurred_on: string;
           owner_id: string;
           parted?: boolean;
+          pays?: string | null;
           tags?: string[];
           to_wallet_id?: string | null;
           wallet_id: string;
@@ -1269,6 +1271,7 @@ export type Database = {
           occurred_on?: string;
           owner_id?: string;
           parted?: boolean;
+          pays?: string | null;
           tags?: string[];
           to_wallet_id?: string | null;
           wallet_id?: string;
@@ -2089,6 +2092,7 @@ export type Database = {
           p_new_asset?: Json;
           p_note: string;
           p_occurred_on: string;
+          p_pays?: string;
           p_tags: string[];
           p_to_wallet_id: string;
           p_wallet_id: string;

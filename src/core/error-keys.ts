@@ -101,6 +101,7 @@ export const DB_HINT_KEYS: Readonly<Record<string, TextKey>> = {
   note_too_long: 'errors.db.noteTooLong',
   owner_role_guarded: 'errors.db.ownerRoleGuarded',
   payday_range: 'errors.db.paydayRange',
+  payment_recorded: 'errors.db.paymentRecorded',
   rebalance_card_linked: 'errors.db.rebalanceCardLinked',
   rebalance_future: 'errors.db.futureDate',
   rebalance_no_amount: 'errors.db.rebalanceNoAmount',

@@ -5,7 +5,7 @@ import * as pulse from './pulse';
 import { FIRST_TRY_MS } from './reconnected';
 import { withTimeout } from './requests';
 import { fixToday } from './today';
-import { pulseFilter, REJOIN_AFTER_MS, watchLedger, watchSession } from './triggers';
+import { ASK_EVERY_MS, pulseFilter, REJOIN_AFTER_MS, watchLedger, watchSession } from './triggers';
 
 const listeners = new Set<(state: AppStateStatus) => void>();
 const changeTo = (state: AppStateStatus) => {
@@ -121,6 +121,24 @@ test('each time that changes begin to be told, those before may have been missed
     jest.advanceTimersByTime(5000);
     expect(refresh).toHaveBeenCalledTimes(refreshes);
   }
+  stop();
+});
+
+test('where no live connection gets through, it asks now and then', async () => {
+  const ask = jest.spyOn(pulse, 'fetchPulseRows').mockResolvedValue([counts(1)]);
+  const { refresh, report, stop } = await watch();
+  const after = async (asked: number, refreshed: number) => {
+    await jest.advanceTimersByTimeAsync(ASK_EVERY_MS + 1200);
+    expect([ask, refresh].map(({ mock }) => mock.calls.length)).toEqual([asked, refreshed]);
+  };
+  await after(0, 0);
+  report.status('CHANNEL_ERROR');
+  await after(1, 1);
+  expect(refresh).toHaveBeenCalledWith({ returned: false, rows: [counts(1)] });
+  ask.mockResolvedValue(null);
+  await after(2, 1);
+  report.system({ extension: 'postgres_changes', status: 'ok' });
+  await after(2, 2);
   stop();
 });
 

@@ -3,11 +3,13 @@ import { AppState } from 'react-native';
 
 import { supabase } from './backend';
 import { onNewDay } from './present-day';
-import type { PulseRow } from './pulse';
+import { fetchPulseRows, type PulseRow } from './pulse';
 import { onReconnected } from './reconnected';
 
 const PULSE_DEBOUNCE_MS = 1_200;
 export const REJOIN_AFTER_MS = 5_000;
+/** How often it asks where a proxy lets no live connection through. */
+export const ASK_EVERY_MS = 20_000;
 const RESUME_STALE_MS = 60_000;
 const SESSION_CHECK_INTERVAL_MS = 120_000;
 const SESSION_CHECK_MIN_GAP_MS = 15_000;
@@ -87,6 +89,8 @@ export function watchLedger(
   let timer: ReturnType<typeof setTimeout> | undefined;
   let rejoinTimer: ReturnType<typeof setTimeout> | undefined;
   let watching = true;
+  /** Until the channel fails; it may take a while to be joined. */
+  let isTold = true;
   const nothing: Told = { returned: false, rows: [] };
   let told = nothing;
   const lookSoon = (row?: PulseRow) => {
@@ -118,9 +122,12 @@ export function watchLedger(
         )
         // Changes are told only from this message on, some seconds after the channel was joined.
         .on('system', {}, ({ extension, status }) => {
-          if (extension === 'postgres_changes' && status === 'ok') lookSoon();
+          if (extension !== 'postgres_changes' || status !== 'ok') return;
+          isTold = true;
+          lookSoon();
         })
         .subscribe((status) => {
+          if (status !== 'SUBSCRIBED') isTold = false;
           // After a lost connection the client joins again by itself, but not when the backend ended the channel.
           if (status === 'CLOSED') joinLater();
         })
@@ -132,6 +139,12 @@ export function watchLedger(
     if (watching) rejoinTimer = setTimeout(() => (joined = joined.then(join)), REJOIN_AFTER_MS);
   }
 
+  async function ask() {
+    if (isTold || AppState.currentState !== 'active') return;
+    for (const row of (await fetchPulseRows()) ?? []) lookSoon(row);
+  }
+
+  const asking = setInterval(() => void ask(), ASK_EVERY_MS);
   let joined = left.then(join);
   const lookAtAll = () => {
     told = { ...told, returned: true };
@@ -149,6 +162,7 @@ export function watchLedger(
     stopAwaiting();
     clearTimeout(timer);
     clearTimeout(rejoinTimer);
+    clearInterval(asking);
     stopListening();
     left = joined.then((channel) => channel && supabase.removeChannel(channel)).catch(() => {});
   };

@@ -28,6 +28,8 @@ export type EntryForm = {
   debtId: string | null;
   /** Canonical money text. */
   interest: string;
+  /** See `TxnInput`. */
+  pays?: string;
 };
 
 /** What the sheet knows of both ledgers. */
@@ -66,6 +68,8 @@ export type QuickAddPrefill = {
   note: string;
   walletId?: string | null;
   toWalletId?: string | null;
+  /** See `TxnInput`. */
+  pays?: string;
 };
 
 type WalletBooks = Pick<Books, 'wallets' | 'writableWallets' | 'me' | 'canWrite' | 'lastClosed'>;
@@ -96,6 +100,7 @@ export function newEntry(
     invest: INVEST_NONE,
     debtId: null,
     interest: '',
+    pays: prefill?.pays,
   };
 }
 

@@ -57,6 +57,7 @@ export function txnInputOf(
           })
         : undefined,
     location: locationArg(location, txn?.location),
+    pays: form.pays,
   };
 }
 

@@ -80,7 +80,9 @@ const weekdayRule = (forms: readonly string[], weekday: number) =>
 const rules: readonly Rule[] = [
   daysAgo(/\b(?:hom nay|today)\b/, 0),
   daysAgo(/\b(?:hom kia|day before yesterday)\b/, 2),
-  daysAgo(/\b(?:hom qua|yesterday)\b/, 1),
+  daysAgo(/\b(?:hom qua|yesterday|last night)\b/, 1),
+  // "Ăn tối qua MoMo" is a dinner.
+  daysAgo(/(?<!\ban )\b(?:sang|trua|chieu|toi|dem) qua\b/, 1),
   written(
     /(?<![\w/.,-])(?<year>\d{4})(?<sign>[-/.])(?<month>\d{1,2})\k<sign>(?<day>\d{1,2})(?![\w/]|[-.]\d)/,
     ({ year, month = '', day = '' }, today) => dayIn(today, day, month, year),

@@ -77,6 +77,8 @@ export const QUICK_INCOME_WORDS = [
   'bán được',
   'thu nợ',
   'đi vay',
+  'mẹ cho',
+  'bố cho',
   'salary',
   'received',
   'income',
@@ -84,6 +86,10 @@ export const QUICK_INCOME_WORDS = [
   'refund',
   'bonus',
   'cashback',
+  'paycheck',
+  'sold',
+  'gave me',
+  'paid me',
 ] as const;
 
 /** After one of these the words of income tell what was paid for: a helper's wage, the income tax. */
@@ -92,9 +98,13 @@ export const QUICK_PAYING_WORDS = ['trả', 'chi', 'đóng', 'nộp', 'phát', '
 /** Money that comes back is income whatever was paid before. */
 export const QUICK_RETURN_WORDS = [
   'được trả',
+  'khách trả',
+  'khách chuyển',
   'hoàn tiền',
   'bán được',
   'got paid',
+  'client paid',
+  'paid me',
   'refund',
   'cashback',
 ] as const;
@@ -112,7 +122,7 @@ export const QUICK_NUMBER_WORDS = [
   'người cái lần phần suất vé ly chai hộp lít',
   'quận phòng lớp kỳ số',
   'tháng ngày tuần đêm giờ quý trước này',
-  'hôm nay kia qua chủ nhật thứ',
+  'hôm nay kia qua ăn sáng trưa chiều tối chủ nhật thứ',
 ] as const;
 
 export const QUICK_MONTHS = [

@@ -219,7 +219,7 @@ export function parseQuickEntry(
 
   for (const found of [date, ...named]) if (found) markUsed(words, sentence, found);
   // The amount comes after this: nothing leads to it, and "an sang 50k" is a breakfast.
-  for (const [index, word] of words.entries())
+  for (const [index, word] of [...words.entries()].reverse())
     if (words[index + 1]?.used) word.used ||= connectors.has(word.typed.toLowerCase());
   if (amount) markUsed(words, sentence, amount);
 

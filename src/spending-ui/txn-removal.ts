@@ -2,6 +2,7 @@ import { useApp } from '@/core/app-state';
 import type { Asset, Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { isKnown } from '@/ledger/value-rules';
+import { useHf } from '@/spending/hf-provider';
 import type { Txn } from '@/spending/records';
 import { deleteTransaction } from '@/spending/txn-requests';
 import { useConfirm } from '@/ui/confirm';
@@ -16,11 +17,18 @@ export function useTxnRemoval(write: Write['write'], onDeleted: () => void) {
   const t = useText();
   const confirm = useConfirm();
   const { money, refresh } = useApp();
+  const { walletById } = useHf();
 
   return async (txn: Txn, { asset, debt }: { asset: TiedAsset; debt: TiedDebt }) => {
     const amount = money(txn.amount);
     const recorded = { created_at: txn.created_at, date: txn.occurred_on };
     const isInBalance = debt && isKnown(recorded, debt);
+    // A linked card follows its debt, and this entry has no part in that.
+    const card =
+      !txn.debt_payment_id &&
+      [txn.wallet_id, txn.to_wallet_id]
+        .map((id) => walletById.get(id ?? ''))
+        .find((wallet) => wallet?.liability_id);
     const sure = await confirm({
       title: t('flow.edit.deleteTitle'),
       message: asset
@@ -31,7 +39,9 @@ export function useTxnRemoval(write: Write['write'], onDeleted: () => void) {
               amount,
               debt: debt.name,
             })
-          : t('flow.edit.deleteMsg', { amount }),
+          : card
+            ? t('flow.edit.deleteMsgCard', { amount, card: card.name })
+            : t('flow.edit.deleteMsg', { amount }),
       confirmLabel: t('flow.edit.delete'),
       cancelLabel: t('common.cancel'),
       image: SYSTEM.warning,

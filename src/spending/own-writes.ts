@@ -31,7 +31,7 @@ export async function writeEntry(
   const { data, error } = await send(write?.device);
   if (error) {
     // What changed on another device shows before the person hears of it, and the next try builds on that.
-    if (error.hint === 'entry_changed') await write?.follow(null);
+    if (error.hint === 'entry_changed' || error.hint === 'payment_recorded') await write?.follow(null);
     return failed(error);
   }
   await write?.follow(entriesIn(data));

@@ -103,6 +103,8 @@ export type TxnInput = {
   /** An empty text clears it. */
   location?: string;
   goalId?: string | null;
+  /** The subscription and the due date that a new entry pays: the server takes it once. */
+  pays?: string;
   /** See `send`. */
   formName?: string;
 };
@@ -122,6 +124,7 @@ export async function saveTransaction(input: TxnInput): Promise<Outcome> {
     ...investRpcArgs(input.invest),
     ...input.debt,
     p_location: input.location,
+    p_pays: input.pays,
     ...(input.goalId !== undefined && { p_goal_id: input.goalId, p_goal_set: true }),
   };
   return writeEntry((p_device) => send('hf_save_transaction', { ...args, p_device }, input.formName));

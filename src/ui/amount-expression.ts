@@ -7,6 +7,8 @@ const OPS = ['+', '−', '×', '÷'] as const;
 export type Op = (typeof OPS)[number];
 
 const MAX_DIGITS = 15;
+/** Of the number after × or ÷, which is no money: 5.5 hours, a tax of 1.0825. */
+const FACTOR_DECIMALS = 4;
 
 export function isOp(char: string | undefined): char is Op {
   return OPS.some((op) => op === char);
@@ -40,9 +42,10 @@ export function pressKey(expr: string, key: string, decimals: number): string {
   const before = expr.slice(0, expr.length - number.length);
   if (key.startsWith('=')) return before + key.slice(1);
   const point = number.search(/[.,]/);
+  const places = /[×÷]$/.test(before) ? FACTOR_DECIMALS : decimals;
 
   if (key === '.' || key === ',') {
-    if (decimals === 0 || point >= 0) return expr;
+    if (places === 0 || point >= 0) return expr;
     return before + (number || '0') + key;
   }
 
@@ -51,7 +54,7 @@ export function pressKey(expr: string, key: string, decimals: number): string {
   const digits = point < 0 ? number.length : number.length - 1;
   if (digits + key.length > MAX_DIGITS) return expr;
   if (/^[1-9]\d*,/.test(number) && fraction + key.length === 3) return before + number.replace(',', '') + key;
-  if (point >= 0 && fraction + key.length > decimals) return expr;
+  if (point >= 0 && fraction + key.length > places) return expr;
   return before + (number + key).replace(/^0+(?=\d)/, '');
 }
 

@@ -43,7 +43,7 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, 
   });
   const [press] = useState(() => (key: string) => latestOnKey.current(key));
 
-  const point = decimals > 0 ? decimalSeparatorOf(locale) : null;
+  const point = decimalSeparatorOf(locale);
   const keypad = usePhysicalKeys(press, point, (pasted) => {
     const { value } = editMoney(moneyField(''), { typed: pasted, pasted }, { decimals, locale }).field;
     if (value) press(`=${value}`);
@@ -60,7 +60,7 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, 
         <View accessibilityLiveRegion="polite" style={[styles.box, { minHeight: fit(112, 74) }]}>
           {(hasOp(expr) || UNSEEN_END.test(expr)) && (
             <LineEnd style={[styles.expr, text.num]}>
-              {formatExpr(expr, groupSeparatorOf(locale), decimalSeparatorOf(locale))}
+              {formatExpr(expr, groupSeparatorOf(locale), point)}
             </LineEnd>
           )}
           <FitText
@@ -79,7 +79,7 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, 
           </View>
         </View>
       </View>
-      <Keys point={point} onKey={press} />
+      <Keys point={decimals > 0 ? point : null} onKey={press} />
     </View>
   );
 }

@@ -5,7 +5,6 @@ test.each([
   [',', 'Comma', ',', '.'],
   ['.', 'Period', ',', ','], // Groups digits in this language.
   ['.', 'NumpadDecimal', ',', '.'],
-  ['.', 'Period', null, null], // A currency without decimals.
   ['-', 'Minus', '.', '−'],
   ['*', 'NumpadMultiply', '.', '×'],
   ['/', 'Slash', '.', '÷'],

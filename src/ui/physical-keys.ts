@@ -4,7 +4,7 @@ import type { ViewInstance } from 'react-native';
 /** A phone's calculator is tapped. */
 export function usePhysicalKeys(
   _onKey: (key: string) => void,
-  _point: string | null,
+  _point: string,
   _onPaste: (text: string) => void,
 ) {
   return useRef<ViewInstance>(null);

@@ -8,12 +8,9 @@ import { isShortcut } from './shortcut';
 const SIGNS: Record<string, string> = { '-': '−', '*': '×', '/': '÷', Backspace: 'del' };
 
 /** The keypad's key for one of a real keyboard; `point` is the decimal sign of the language, the other one groups. */
-export function keypadKeyOf(
-  { key, code }: { key: string; code: string },
-  point: string | null,
-): string | null {
-  if (point !== null && (key === point || code === 'NumpadDecimal')) return '.';
-  if (point !== null && (key === '.' || key === ',')) return ',';
+export function keypadKeyOf({ key, code }: { key: string; code: string }, point: string): string | null {
+  if (key === point || code === 'NumpadDecimal') return '.';
+  if (key === '.' || key === ',') return ',';
   if (/^[0-9+−×÷]$/.test(key)) return key;
   return SIGNS[key] ?? null;
 }
@@ -25,7 +22,7 @@ function isTyping(element: unknown): boolean {
 /** Lets a real keyboard work the keypad that has the returned ref, and paste into it, wherever the focus is. */
 export function usePhysicalKeys(
   onKey: (key: string) => void,
-  point: string | null,
+  point: string,
   onPaste: (text: string) => void,
 ) {
   const keypad = useRef<ViewInstance>(null);

@@ -355,6 +355,7 @@ create table hf_transactions (
   debt_interest numeric(20,2) not null default 0 check (debt_interest >= 0),  -- of a repayment; it outlives the debt
   parted boolean not null default false,  -- half of a transfer whose wallets went apart: neither income nor spending
   inherited boolean not null default false,  -- recorded by somebody who has gone: its owner did not spend it
+  pays text check (char_length(pays) < 100),  -- a subscription and the due date that was paid
   created_at timestamptz not null default now(),
   check ((kind = 'transfer') = (to_wallet_id is not null)),
   check (to_wallet_id <> wallet_id), check (kind <> 'transfer' or category_id is null)
@@ -368,6 +369,7 @@ create index on hf_transactions (category_id, wallet_id);
 create unique index on hf_transactions (asset_cashflow_id) where asset_cashflow_id is not null;
 create unique index on hf_transactions (debt_payment_id) where debt_payment_id is not null;
 create index on hf_transactions (goal_id) where goal_id is not null;
+create index on hf_transactions (pays) where pays is not null;
 
 create table hf_budgets (
   id uuid primary key default gen_random_uuid(),

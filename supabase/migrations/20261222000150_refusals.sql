@@ -109,6 +109,7 @@ insert into private.refusals (key, has_hint, message) values
   ('note_too_long', true, 'Mô tả dài tối đa 300 ký tự.'),
   ('owner_role_guarded', true, 'Không đổi quyền ở đây được. Vai trò chủ gia đình chỉ đổi qua mục Chuyển quyền chủ gia đình.'),
   ('payday_range', true, 'Ngày nhận lương phải từ 1 đến 31.'),
+  ('payment_recorded', true, 'Kỳ thanh toán này đã được ghi. Lưu thêm ở đây sẽ thành hai lần.'),
   ('rebalance_card_linked', true, 'Ví thẻ đã liên kết luôn theo dư nợ bên Gia sản nên không đối chiếu ở đây được.'),
   ('rebalance_future', true, 'Không đối chiếu số dư cho ngày chưa tới được.'),
   ('rebalance_no_amount', true, 'Hãy nhập số dư thật.'),

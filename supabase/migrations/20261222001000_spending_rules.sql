@@ -304,6 +304,14 @@ begin
   end loop;
 end $$;
 
+-- Adjustments whose whole gap has been explained: their amount is 0 until an entry that explains it changes or goes. A column
+-- that entries get comes here, too.
+create table private.explained_gaps (
+  like public.hf_transactions, primary key (id), foreign key (wallet_id) references public.hf_wallets on delete cascade
+);
+create index on private.explained_gaps (wallet_id);
+alter table private.explained_gaps enable row level security;
+
 -- The adjustments that stand for gaps between the entries of a wallet and what somebody said it held, for some day or a later
 -- one, since an entry was recorded: they make up for whatever becomes of the entry.
 create function private.gaps_since(p_wallet uuid, p_recorded timestamptz, p_day date) returns setof public.hf_transactions
@@ -311,6 +319,8 @@ language sql stable security definer set search_path = '' as $$
   select * from public.hf_transactions
   where wallet_id = p_wallet and created_at > p_recorded and occurred_on >= p_day and debt_payment_id is null
     and category_id in (private.system_cat('adjust_in'), private.system_cat('adjust_out'))
+  union all
+  select * from private.explained_gaps where wallet_id = p_wallet and created_at > p_recorded and occurred_on >= p_day
 $$;
 
 -- Whether what a wallet holds now depends on an entry.

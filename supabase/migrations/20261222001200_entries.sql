@@ -95,12 +95,16 @@ begin
     continue when v_change = 0;
     v_explained := v_explained + v_change;
     v_gap := private.entry_effect(p_wallet, v_entry.kind, p_wallet, null, v_entry.amount) - v_change;
+    v_entry.amount := abs(v_gap);
+    v_entry.kind := case when v_gap > 0 then 'income' else 'expense' end;
+    v_entry.category_id := private.system_cat(case when v_gap > 0 then 'adjust_in' else 'adjust_out' end);
+    delete from private.explained_gaps where id = v_entry.id;
     if v_gap = 0 then
       delete from public.hf_transactions where id = v_entry.id;
+      insert into private.explained_gaps values (v_entry.*);
     else
-      update public.hf_transactions set amount = abs(v_gap), kind = case when v_gap > 0 then 'income' else 'expense' end,
-        category_id = private.system_cat(case when v_gap > 0 then 'adjust_in' else 'adjust_out' end)
-      where id = v_entry.id;
+      insert into public.hf_transactions values (v_entry.*) on conflict (id) do update
+      set amount = excluded.amount, kind = excluded.kind, category_id = excluded.category_id;
     end if;
   end loop;
 end $$;
@@ -114,7 +118,7 @@ language sql stable security definer set search_path = '' as $$
     then min(gap.created_at) - interval '1 microsecond' else now() end
   from public.hf_wallets as wallet
   cross join lateral (
-    select * from private.gaps_since(wallet.id, '-infinity', p_day + 1) order by occurred_on, created_at limit 1
+    select * from private.gaps_since(wallet.id, '-infinity', p_day + 1) where amount > 0 order by occurred_on, created_at limit 1
   ) as gap
   where wallet.id in (p_from, p_to)
 $$;
@@ -173,14 +177,15 @@ begin
     p_liquidity => p_new ->> 'liquidity', p_start_date => p_date, p_owner_ids => v_owners);
 end $$;
 
--- Adds or edits an entry, and brings what it is tied to in Wealth along. A tie that no longer fits goes with its effect.
+-- Adds or edits an entry, and brings what it is tied to in Wealth along. A tie that no longer fits goes with its effect. What
+-- p_pays names, a subscription's payment, is recorded once, though its form may be open on two devices.
 -- Answers with the entry's id, or to a device that says what it holds with all that changed for it since.
 create function public.hf_save_transaction(p_id uuid, p_kind text, p_wallet_id uuid, p_to_wallet_id uuid, p_amount numeric,
   p_category_id uuid, p_note text, p_tags text[], p_occurred_on date, p_in_wealth boolean default null,
   p_link_asset boolean default null, p_asset_id uuid default null, p_new_asset jsonb default null,
   p_debt_link boolean default null, p_debt_liability uuid default null, p_debt_interest numeric default null,
   p_location text default null, p_goal_id uuid default null, p_goal_set boolean default null,
-  p_device jsonb default null) returns json
+  p_device jsonb default null, p_pays text default null) returns json
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
@@ -215,6 +220,8 @@ begin
     where id in (v_old.wallet_id, v_old.to_wallet_id) and liability_id = v_movement.liability_id
       and (v_movement.direction = 'Payment') = (v_old.kind = 'income' or id is not distinct from v_old.to_wallet_id);
     if v_card is null then v_loan := v_movement.liability_id; end if;
+  elsif exists (select from public.hf_transactions where pays = p_pays and owner_id = v_user) then
+    perform private.refuse('payment_recorded');
   end if;
   v_amount := private.need_amount(p_amount);
   if p_occurred_on is null then perform private.refuse('date_required'); end if;
@@ -314,10 +321,10 @@ begin
 
   if p_id is null then
     insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
-      location, in_wealth, asset_cashflow_id, debt_payment_id, debt_interest, goal_id, created_at)
+      location, in_wealth, asset_cashflow_id, debt_payment_id, debt_interest, goal_id, pays, created_at)
     values (v_user, p_kind, v_amount, p_wallet_id, p_to_wallet_id, p_category_id, v_note, private.clean_tags(p_tags),
       p_occurred_on, nullif(v_location, ''), coalesce(p_in_wealth, true), v_flow.id, v_movement.id, v_interest, v_goal.id,
-      v_recorded)
+      p_pays, v_recorded)
     returning * into v_new;
   else
     update public.hf_transactions set
@@ -325,6 +332,7 @@ begin
       note = v_note, tags = private.clean_tags(p_tags), occurred_on = p_occurred_on,
       location = nullif(coalesce(v_location, location), ''), in_wealth = coalesce(p_in_wealth, in_wealth),
       asset_cashflow_id = v_flow.id, debt_payment_id = v_movement.id, debt_interest = v_interest, from_wealth = false,
+      pays = case when note is not distinct from v_note then pays end,  -- by its note it counts as paid
       parted = parted and (kind, category_id) is not distinct from (p_kind, p_category_id),
       goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
     where id = p_id returning * into v_new;

@@ -135,6 +135,8 @@ function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) 
 
 const inOrder = (one: Entry, other: Entry) => one.date.localeCompare(other.date) || one.at - other.at;
 const isGap = ({ category, movement }: Entry) => category?.startsWith('adjust_') && !movement;
+/** A gap that is explained is no entry, but may open again. */
+const isShown = ({ amount }: Entry) => amount > 0;
 
 /** What somebody has said since that a wallet held, for its day or a later one, makes up for an entry. */
 const countsIn = (life: Life, wallet: string, { at, date }: Entry) =>
@@ -175,7 +177,9 @@ function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan 
 function recordedAt(life: Life, entry: Entry): number {
   const gaps = life.wallets.flatMap(({ id }) =>
     life.entries
-      .filter((one) => isGap(one) && touches(entry, id) && one.from === id && one.date > entry.date)
+      .filter(
+        (one) => isGap(one) && isShown(one) && touches(entry, id) && one.from === id && one.date > entry.date,
+      )
       .toSorted(inOrder)
       .slice(0, 1),
   );
@@ -201,7 +205,6 @@ function putRight(life: Life, { at, date = '' }: { at: number; date?: string }, 
       left > 0 ? { kind: 'income', category: 'adjust_in' } : { kind: 'expense', category: 'adjust_out' },
     );
     gap.amount = Math.abs(left);
-    if (left === 0) life.entries = life.entries.filter((one) => one !== gap);
   }
 }
 
@@ -343,7 +346,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
 
   function entry(): Step {
     const old = some(0.4)
-      ? pick(life.entries.filter(({ fromWealth }) => !fromWealth || some(0.1)))
+      ? pick(life.entries.filter((one) => isShown(one) && (!one.fromWealth || some(0.1))))
       : undefined;
     const [kind, category] = old
       ? [old.kind, old.category]
@@ -396,7 +399,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
     };
   }
   function entryGone(): Step {
-    const id = pickId(life.entries);
+    const id = pickId(life.entries.filter(isShown));
     return {
       what: 'hf_delete_transaction',
       args: { p_id: id },
@@ -435,7 +438,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         if (shown || archived) impossible('not reconciled here');
         const missing = actual - of.opening - entriesUntil(then, id, on);
         if (missing === 0) return;
-        const isFirst = then.entries.every((one) => !touches(one, id) || one.date >= on);
+        const isFirst = then.entries.every((one) => !isShown(one) || !touches(one, id) || one.date >= on);
         putRight(then, { at: 0, date: on }, () => {
           if (isFirst) find(then.wallets, id).opening += missing;
           else
@@ -579,7 +582,7 @@ function named(life: Life, answer: unknown, { ties, links }: { ties: Tie[] | nul
     for (const movement of life.movements) if (movement.debt === 'new') movement.debt = debt.id;
   }
   for (const movement of life.movements) if (movement.id === 'new') movement.id = String(made);
-  for (const entry of life.entries) {
+  for (const entry of life.entries.filter(isShown)) {
     if (entry.movement === 'new') entry.movement = String(made);
     if (entry.id === 'new') entry.id = String(made);
     if (entry.id.startsWith('of ')) entry.id = ties!.find(([, movement]) => movement === entry.movement)![0];

@@ -774,6 +774,22 @@ describe('shared wallets', () => {
     assert.deepEqual(await moved(correct), [1, 0, 0, 0, 0, 1]);
   });
 
+  it('records a payment once, though its form is open on two devices, and again once it was deleted', async () => {
+    const home = await household();
+    const { anna } = home;
+    const wallet = await home.wallet(anna, 'Bank', 100);
+    const film = { p_wallet_id: wallet, p_amount: 9, p_note: 'Films', p_pays: 'films 2025-03-12' };
+    const first = await save(anna, film);
+    assert.equal(await hintOf(save(anna, film)), 'payment_recorded');
+    await save(anna, { ...film, p_pays: 'films 2025-04-12' });
+    await remove(anna, first);
+    const { p_pays: _, ...other } = film;
+    // Another name, and it no longer counts as this payment.
+    await save(anna, { ...other, p_id: await save(anna, film), p_note: 'Cinema' });
+    await save(anna, film);
+    assert.equal(await home.balance(wallet), 73);
+  });
+
   it('never lets a device undo a change of an entry that it has not heard of', async () => {
     const home = await household();
     const { anna } = home;
@@ -1143,16 +1159,16 @@ describe('reconciling and importing', () => {
         [900, -50, 20],
       ],
       ['nothing unexplained', () => save(anna, { ...lunch, p_id: id, p_amount: 50 }), [900, -10]],
-      ['the balance it began with', () => reconcile(bank, 1020, day(-20)), [900, -30]],
-      ['deleted', () => remove(anna, id), [900, -80]],
-      ['recorded since', () => remove(anna, later), [940, -80]],
+      ['the balance it began with', () => reconcile(bank, 1020, day(-20)), [900, -20, -10]],
+      ['deleted', () => remove(anna, id), [900, -70, -10]],
+      ['recorded since', () => remove(anna, later), [940, -70, -10]],
       [
         'remembered now',
         () => save(anna, { ...lunch, p_amount: 50 }).then((made) => (remembered = made)),
-        [940, -30],
+        [940, -20, -10],
       ],
-      ['more than was missing', () => save(anna, { ...lunch, p_amount: 50 }), [890, -30]],
-      ['forgotten again', () => remove(anna, remembered), [890, -80]],
+      ['more than was missing', () => save(anna, { ...lunch, p_amount: 50 }), [890, -20, -10]],
+      ['forgotten again', () => remove(anna, remembered), [890, -70, -10]],
     ] as const) {
       await change();
       assert.deepEqual(await gaps(bank), left, what);
@@ -1163,7 +1179,7 @@ describe('reconciling and importing', () => {
     assert.deepEqual(
       [await gaps(bank), await gaps(cash)],
       [
-        [890, -50],
+        [890, -40, -10],
         [505, -75],
       ],
     );

@@ -216,6 +216,7 @@ function usePaymentLogging(
       categoryId: category ?? bills?.id ?? null,
       note: name,
       walletId,
+      pays: `${subscription.id} ${due}`,
     };
     if (!paidOn) return onBegin(entry);
     const further = await confirm({
