@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { answer, field, openScreen, press, settled } from './forms.ts';
+import { answer, field, openScreen, pickDate, press, settled } from './forms.ts';
 import { addAsset, call, day, expect, insert, newHousehold, signInBrowser, test } from './journey.ts';
 
 const million = 1_000_000;
@@ -131,9 +131,13 @@ test('a month that is opened and closed again starts with what was said of it th
   await page.getByRole('button', { name: /150,000,000\s₫/ }).click();
   await press(page, 'Delete this period');
   await answer(page, 'Delete');
-  await openScreen(page, `/close-month?periodEnd=${day(-1)}`);
+  await press(page, 'Close now');
+  await pickDate(page, 'Close date (period-end)', day(-1));
   await expect(page.getByText('150,000,000 ₫')).toBeVisible();
-  await close(page);
-  await openScreen(page, '/reports');
+  await press(page, 'Close the books');
+  await answer(page, 'View report');
   await expect(page.getByRole('button', { name: /150,000,000\s₫/ })).toBeVisible();
+  // The reports have not been opened a second time, above those that the closing was opened from.
+  await press(page, 'Back');
+  await expect(page).toHaveURL(/dashboard$/);
 });

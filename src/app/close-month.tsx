@@ -4,6 +4,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import { ClosingAssets } from '@/closings/closing-assets';
 import { NO_CLOSING_FILTER, useShownAssets } from '@/closings/closing-filter';
+import { dayToClose } from '@/closings/closing-prompt';
 import { closeMonth, fetchPastRecords } from '@/closings/closing-requests';
 import {
   blankValueIds,
@@ -52,9 +53,6 @@ export default function CloseMonth() {
   );
 }
 
-const startDate = (periodEnd: string | undefined) =>
-  isCalendarDate(periodEnd) && !isFutureDate(periodEnd) ? periodEnd : today();
-
 /** The value fields, which follow the records until somebody edits them. */
 function useClosingValues() {
   const { assets, liveAssets, pending } = useApp();
@@ -88,11 +86,16 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const showToast = useToast();
   const { refuse, refusalOf } = useRefusal();
   const dateText = useDateFormat();
-  const { snapshots, pending, members } = useApp();
+  const { assets, snapshots, pending, members } = useApp();
   const { periodEnd } = useLocalSearchParams<{ periodEnd?: string }>();
+  const closedDates = snapshots.map(({ as_of }) => as_of);
   const { active, values, touched, setText } = useClosingValues();
   const { busy, write } = useWrite();
-  const [closeDate, setCloseDate] = useState(() => startDate(periodEnd));
+  const [closeDate, setCloseDate] = useState(() =>
+    isCalendarDate(periodEnd) && !isFutureDate(periodEnd)
+      ? periodEnd
+      : dayToClose(today(), closedDates, assets),
+  );
   const [chosen, setFilter] = useState(NO_CLOSING_FILTER); // The columns of a wide window begin anew when it narrows.
   const filter = { ...chosen, owner: presentHolder(chosen.owner, members) };
 
@@ -100,7 +103,6 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const mode = closeMode(closeDate, now);
   const typing = mode !== 'past';
   const shown = useShownAssets(active, filter, typing);
-  const closedDates = snapshots.map(({ as_of }) => as_of);
   const locked = isLockedReclose(closeDate, now, closedDates);
   const date = dateText(closeDate);
   const year = closeDate.slice(0, 4);
@@ -147,7 +149,8 @@ function ClosingForm({ familyId }: { familyId: string }) {
       confirmLabel: t('closeMonth.viewReport'),
       cancelLabel: t('closeMonth.done'),
     });
-    if (report) router.replace('/reports');
+    // Reports may lie below already.
+    if (report) router.dismissTo('/reports');
     else leave();
   }
 

@@ -1,7 +1,8 @@
 import { addDays } from '@/core/calendar';
-import { isCalendarDate } from '@/core/dates';
+import { calendarDayOf, isCalendarDate } from '@/core/dates';
 import { GRACE_DAYS } from '@/core/final-closings';
 import { lastDayOfMonth, lastDayOfPrevMonth } from '@/core/months';
+import type { Asset } from '@/core/records';
 
 // When the app asks to close the books of a month: on its last day, and once more in the first days after it.
 
@@ -48,4 +49,19 @@ export function closingPrompt({
   if (!due || isPeriodClosed(due.periodEnd, closedPeriods)) return null;
   const key = `${due.periodEnd}:${due.phase}`;
   return reminded.includes(key) ? null : { ...due, key };
+}
+
+/** An asset recorded since the period's end has no value of that day. */
+export function hasAssetsFor(periodEnd: string, assets: readonly Pick<Asset, 'created_at'>[]): boolean {
+  return assets.some(({ created_at }) => calendarDayOf(created_at) < periodEnd);
+}
+
+/** The day that people mean who close without naming one: in a month's first days the last one's end, while it is open. */
+export function dayToClose(
+  today: string,
+  closedPeriods: readonly string[],
+  assets: readonly Pick<Asset, 'created_at'>[],
+): string {
+  const due = closingPrompt({ today, closedPeriods, reminded: [] });
+  return due && hasAssetsFor(due.periodEnd, assets) ? due.periodEnd : today;
 }

@@ -2,7 +2,7 @@ import { addDays } from '@/core/calendar';
 import { closingsToReopen } from '@/core/final-closings';
 import { asset } from '@/core/jest-rows';
 
-import { closingPrompt, periodMonthLabel } from './closing-prompt';
+import { closingPrompt, dayToClose, periodMonthLabel } from './closing-prompt';
 import {
   blankValueIds,
   closeMode,
@@ -40,6 +40,15 @@ test('a month that was closed in its last week, or asked for in the same days, i
   expect(promptOn('2024-01-31', [], ['2024-01-31:lastDay'])).toBeNull();
   expect(promptOn('2024-02-01', [], ['2024-01-31:lastDay'])).toBe('2024-01-31:grace');
   expect(periodMonthLabel('2024-01-31')).toEqual({ month: 1, year: 2024 });
+});
+
+test.each([
+  ['2025-01-02', [], '2024-12-31'],
+  ['2025-01-02', ['2024-12-31'], '2025-01-02'],
+  ['2025-01-04', [], '2025-01-04'],
+])('who closes on %s after %j without naming a day closes %s', (today, closed, date) => {
+  expect(dayToClose(today, closed, [asset('gold', 5, { created_at: '2024-05-01T00:00:00Z' })])).toBe(date);
+  expect(dayToClose(today, closed, [asset('new', 5, { created_at: `${today}T00:00:00Z` })])).toBe(today);
 });
 
 test.each([

@@ -69,6 +69,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
         suggestedName={form.note}
       />
     ),
+    withdrawal: () => <Hint text={t('flow.invest.withdrawHint')} />,
     linkedAsset: () => (
       <Hint text={t('flow.invest.assetLinkedTo', { asset: facts.linkedAsset?.name ?? '' })} />
     ),

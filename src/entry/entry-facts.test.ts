@@ -36,6 +36,7 @@ test.each([
   ['an entry of tomorrow', { date: '2025-03-10' }, 'category scheduled'],
   ['an investment', { categoryId: 'invest' }, 'category investAsset'],
   ["an investment from somebody else's wallet", { categoryId: 'invest', walletId: 'Minh' }, 'category'],
+  ['money from an investment', { kind: 'income', categoryId: 'withdraw' }, 'category withdrawal'],
   ['a repayment', { categoryId: 'repay' }, 'category debt payableCards'],
   ['one on a loan', { categoryId: 'repay', debtId: 'loan' }, 'category debt payableCards interest'],
   [

@@ -31,6 +31,8 @@ export type EntryFacts = {
   /** Only entries of one's own wallets can be tied to the wealth ledger. */
   ownWallet: boolean;
   isInvest: boolean;
+  /** Money from an asset, which gives it away only when recorded there. */
+  isWithdrawal: boolean;
   /** Where the stored entry's money went. */
   linkedAsset: Asset | null;
   route: DebtRoute;
@@ -79,6 +81,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   const systemKey = kind === 'transfer' ? null : categoryOf(form, books)?.system_key;
   const ownWallet = !walletId || walletById.get(walletId)?.owner_id === me;
   const isInvest = kind === 'expense' && systemKey === 'invest';
+  const isWithdrawal = kind === 'income' && systemKey === 'withdraw';
   const debtId = ownWallet ? form.debtId : null;
 
   const asset = stored && typeof stored.ties.asset === 'object' ? stored.ties.asset : null;
@@ -106,6 +109,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     reading: stored?.ties.asset === 'reading' || stored?.ties.debt === 'reading',
     ownWallet,
     isInvest,
+    isWithdrawal,
     linkedAsset,
     route,
     debtId,
@@ -141,6 +145,7 @@ export type EntryRow =
   | 'toWallet'
   | 'category'
   | 'investAsset'
+  | 'withdrawal'
   | 'linkedAsset'
   | 'unlinksAsset'
   | 'debt'
@@ -166,8 +171,8 @@ export function rowsOf(
   books: Books,
   { stored, moreOpen }: { stored: StoredEntry | null; moreOpen: boolean },
 ): EntryRow[] {
-  const { canWrite, today, includeInWealth } = books;
-  const { readOnly, ownWallet, isInvest, linkedAsset, route } = facts;
+  const { assets, canWrite, today, includeInWealth } = books;
+  const { readOnly, ownWallet, isInvest, isWithdrawal, linkedAsset, route } = facts;
   const transfer = form.kind === 'transfer';
   const loan = route.kind === 'loan';
   const tied = Boolean(stored?.txn.asset_cashflow_id ?? stored?.txn.debt_payment_id);
@@ -179,6 +184,7 @@ export function rowsOf(
     ['toWallet', transfer],
     ['category', !transfer],
     ['investAsset', isInvest && !readOnly && ownWallet && isKnown(stored?.ties.asset)],
+    ['withdrawal', isWithdrawal && !readOnly && ownWallet && canWrite && assets.length > 0],
     ['linkedAsset', isInvest && readOnly && linkedAsset !== null],
     ['unlinksAsset', !readOnly && linkedAsset !== null && !(isInvest && ownWallet)],
     [

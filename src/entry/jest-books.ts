@@ -43,6 +43,7 @@ books.categories = books.myCategories = [
   category('coffee', { name: null, default_key: 'coffee' }),
   category('salary', { kind: 'income', system_key: 'salary' }),
   category('invest', { system_key: 'invest' }),
+  category('withdraw', { kind: 'income', system_key: 'withdraw' }),
   category('repay', { system_key: 'debt_repay' }),
   category('borrow', { kind: 'income', system_key: 'borrow' }),
 ];

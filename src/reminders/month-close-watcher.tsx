@@ -1,9 +1,8 @@
 import { usePathname, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-import { type ClosingPrompt, closingPrompt, periodMonthLabel } from '@/closings/closing-prompt';
+import { type ClosingPrompt, closingPrompt, hasAssetsFor, periodMonthLabel } from '@/closings/closing-prompt';
 import { useApp } from '@/core/app-state';
-import { calendarDayOf } from '@/core/dates';
 import { deviceKeys } from '@/core/storage';
 import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
@@ -33,10 +32,6 @@ export function MonthCloseWatcher() {
     present.current = audience;
     closed.current.clear();
   }, [audience]);
-
-  /** An asset recorded since the period's end has no value of that day. */
-  const concerns = ({ periodEnd }: ClosingPrompt) =>
-    assets.some(({ created_at }) => calendarDayOf(created_at) < periodEnd);
 
   function ask({ periodEnd, phase }: ClosingPrompt): Promise<boolean> {
     return confirm({
@@ -68,7 +63,8 @@ export function MonthCloseWatcher() {
     if (acted.current) return;
     const reminded = await deviceKeys.remindedClosings.read();
     const prompt = closingPrompt({ today: today(), closedPeriods: [...closed.current], reminded });
-    if (!prompt || !concerns(prompt) || acted.current || present.current !== asked) return;
+    if (!prompt || !hasAssetsFor(prompt.periodEnd, assets) || acted.current || present.current !== asked)
+      return;
     acted.current = true;
     await markReminded(prompt.key);
     const agreed = (await ask(prompt)) || (present.current === asked && (await askAgain(prompt)));

@@ -35,3 +35,9 @@ test('every tap shows, and holding the delete key clears all', async () => {
   await fireEvent(key('Delete a digit'), 'longPress');
   expect(screen.getByText('$0')).toBeTruthy();
 });
+
+test('the decimal point is called what it shows', async () => {
+  speakNow('vi');
+  await render(<Host />);
+  expect(screen.getByRole('button', { name: ',' })).toHaveTextContent(',');
+});

@@ -127,7 +127,7 @@ type KeyProps = { value: string; sign: string | null; height: number; onKey: (ke
 function Key({ value, sign, height, onKey }: KeyProps) {
   const t = useText();
   const name = spokenNames[value];
-  const label = name ? t(name) : value;
+  const label = name ? t(name) : (sign ?? value);
   if (value !== 'del')
     return (
       <SignKey
