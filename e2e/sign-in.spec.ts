@@ -89,6 +89,22 @@ test('a taken address is refused and the form kept', async ({ page, backend }) =
   await expect(field(page, 'Full name')).toHaveValue('Lan Nguyễn');
 });
 
+test('a browser that is slow to go back does not leave anybody outside who has signed in', async ({
+  page,
+  backend,
+}) => {
+  const { email } = await newHousehold(backend);
+  await page.addInitScript(() => {
+    const go = history.go.bind(history);
+    history.go = (steps) => void setTimeout(() => go(steps), 400);
+  });
+  await openFirstTime(page);
+  await press(page, 'Sign in');
+  await signIn(page, email);
+  await page.waitForEvent('framenavigated', (frame) => frame.url().endsWith('/waiting'));
+  await expect(page).toHaveURL('/dashboard');
+});
+
 test('new terms are told as such, and lead on to the page that was opened', async ({ page, backend }) => {
   const person = await newHousehold(backend);
   await backend.sql(`update consents set policy_version = '2020-01-01' where user_id = $1`, [person.userId]);

@@ -187,7 +187,8 @@ export type Script = { version: string; name: string; text: string };
 
 export const platformScript = () => readFileSync(join(root, 'local-backend', 'platform.sql'), 'utf8');
 
-export function readMigrations(folder = join(root, 'supabase', 'migrations')): Script[] {
+export function readMigrations(): Script[] {
+  const folder = join(root, 'supabase', 'migrations');
   const files = readdirSync(folder).filter((file) => /^\d+_.*\.sql$/.test(file));
   return files.sort().map((file) => {
     const [, version = '', name = ''] = /^(\d+)_(.*)\.sql$/.exec(file) ?? [];

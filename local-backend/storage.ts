@@ -112,7 +112,7 @@ export function storageService(
     return { Id: (await stored(bucketName, name))?.id, Key: `${bucketName}/${name}` };
   }
 
-  async function send(bucket: string, name: string, found: Stored | undefined): Promise<Response> {
+  async function send(found: Stored | undefined): Promise<Response> {
     const bytes = found && (await readFile(join(folder, found.version)).catch(() => undefined));
     if (!found || !bytes) throw notFound();
     return new Response(bytes, {
@@ -190,14 +190,14 @@ export function storageService(
       const { url: signed } = await tokens.read(url.searchParams.get('token') ?? '', 'storage');
       if (signed !== `${bucket}/${name}`)
         throw new Failure(400, 'InvalidSignature', 'The signature does not match the path');
-      return send(bucket, name, await stored(bucket, name));
+      return send(await stored(bucket, name));
     }
     if (reads && kind === 'public') {
       if (!(await bucketNamed(bucket)).open) throw new Failure(404, 'Bucket not found', 'Bucket not found');
-      return send(bucket, name, await stored(bucket, name));
+      return send(await stored(bucket, name));
     }
     const person = await personBehind();
-    if (reads) return send(bucket, name, (await visible(person, bucket, [name]))[0]);
+    if (reads) return send((await visible(person, bucket, [name]))[0]);
     const body: unknown =
       kind === 'sign' || request.method === 'DELETE' ? await request.json().catch(() => null) : null;
     if (request.method === 'DELETE')

@@ -54,8 +54,8 @@ export async function startTestBackend(options: Start = {}) {
   }
 
   /** The official client, signed out and keeping nothing. */
-  const newClient = (key = started.publishableKey) =>
-    createClient(started.address, key, {
+  const newClient = () =>
+    createClient(started.address, started.publishableKey, {
       auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
       global: { fetch: fetchNow },
       realtime: { transport },

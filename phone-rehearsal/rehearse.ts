@@ -14,7 +14,8 @@ import { startPhone, type Phone } from './phone.ts';
 type Household = Awaited<ReturnType<typeof fillHousehold>>;
 
 /** As the device notes them: for the end of this month and of the last. */
-function closingQuestions(today = new Date()) {
+function closingQuestions() {
+  const today = new Date();
   const ends = [0, 1].map((later) => new Date(Date.UTC(today.getFullYear(), today.getMonth() + later, 0)));
   return ends.flatMap((end) =>
     ['lastDay', 'grace'].map((phase) => `${end.toISOString().slice(0, 10)}:${phase}`),

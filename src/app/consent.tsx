@@ -15,7 +15,7 @@ import { DemoWall } from '@/ui/demo';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { formColumn } from '@/ui/responsive';
 import { useStillOpen } from '@/ui/still-open';
-import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { buttonGap, colors, spacing, text } from '@/ui/theme';
 import { ToastHost, useToast } from '@/ui/toast';
 
 export default function ConsentGate() {
@@ -95,10 +95,8 @@ const styles = StyleSheet.create({
   lead: { lineHeight: 20 },
   ways: { gap: buttonGap, marginTop: spacing.md },
   delete: {
+    ...text.muted,
     paddingVertical: spacing.sm,
-    fontSize: font.small,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
     textAlign: 'center',
     textDecorationLine: 'underline',
   },

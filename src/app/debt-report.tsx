@@ -7,10 +7,10 @@ import { DebtBar } from '@/debts/debt-bar';
 import { buildDebtReport, type DebtLine, type DebtReportFigures } from '@/debts/debt-report';
 import { QualitySplit, SecuritySplit } from '@/debts/debt-slices';
 import { DebtTrend } from '@/debts/debt-trend';
+import { RightGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { EmptyState } from '@/ui/empty-state';
-import { ErrorBanner } from '@/ui/error-banner';
 import { Icon } from '@/ui/icon';
 import { DEBT_IMAGES, SYSTEM } from '@/ui/illustrations';
 import { KnowledgeLink } from '@/ui/knowledge-link';
@@ -18,45 +18,40 @@ import { PageScrollView } from '@/ui/page-scroll-view';
 import { Picture } from '@/ui/picture';
 import { RecordHead } from '@/ui/record-head';
 import { useDetailColumns } from '@/ui/responsive';
-import { SkeletonScreen } from '@/ui/skeleton';
 import { DetailSplit } from '@/ui/split';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 /** What the household owes, what it costs, and which debt costs most. */
 export default function DebtReport() {
+  const report = buildDebtReport(useApp().liveLiabilities);
+  return (
+    <RightGate title="debtReport.title" need="read">
+      {report.lines.length > 0 ? <Report report={report} /> : <NoDebt />}
+    </RightGate>
+  );
+}
+
+function NoDebt() {
   const t = useText();
   const router = useRouter();
-  const { liveLiabilities, householdKnown, error, refresh, canWrite } = useApp();
-  const report = buildDebtReport(liveLiabilities);
+  const { canWrite } = useApp();
   return (
-    <>
-      {report.lines.length > 0 ? (
-        <Report report={report} />
-      ) : (
-        <PageScrollView contentContainerStyle={styles.page}>
-          {householdKnown ? (
-            <EmptyState
-              image={SYSTEM.success}
-              title={t('debtReport.emptyTitle')}
-              sub={t('debtReport.emptyMsg')}
-              action={
-                canWrite && (
-                  <Button
-                    variant="secondary"
-                    title={t('liabilityForm.newTitle')}
-                    onPress={() => router.push('/liability/new')}
-                  />
-                )
-              }
+    <PageScrollView contentContainerStyle={styles.page}>
+      <EmptyState
+        image={SYSTEM.success}
+        title={t('debtReport.emptyTitle')}
+        sub={t('debtReport.emptyMsg')}
+        action={
+          canWrite && (
+            <Button
+              variant="secondary"
+              title={t('liabilityForm.newTitle')}
+              onPress={() => router.push('/liability/new')}
             />
-          ) : error === null ? (
-            <SkeletonScreen />
-          ) : (
-            <ErrorBanner message={error} onRetry={() => void refresh()} />
-          )}
-        </PageScrollView>
-      )}
-    </>
+          )
+        }
+      />
+    </PageScrollView>
   );
 }
 

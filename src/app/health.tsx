@@ -14,11 +14,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { spacing } from '@/ui/theme';
 
-export default function HealthScreen() {
-  return <Health />;
-}
-
-function Health() {
+export default function Health() {
   const t = useText();
   const { family, householdKnown, error: householdError, refresh } = useApp();
   const { score, loading, error, refetch } = useHealthScore();

@@ -19,7 +19,7 @@ import { Picture } from '@/ui/picture';
 import { Primer, PRIMER_LEAVES_MS } from '@/ui/primer';
 import { buttonColumn } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, radius, spacing, text } from '@/ui/theme';
 
 export default function Members() {
   const t = useText();
@@ -81,8 +81,8 @@ function AddingPeople({ family }: { family: Family }) {
       >
         <Picture source={SYSTEM.inviteMember} style={styles.picture} />
         <View style={styles.texts}>
-          <Text style={styles.title}>{t('members.pendingInvites')}</Text>
-          <Text style={styles.sub}>{t('members.pendingInvitesSub')}</Text>
+          <Text style={text.title}>{t('members.pendingInvites')}</Text>
+          <Text style={text.muted}>{t('members.pendingInvitesSub')}</Text>
         </View>
         <Icon name="CaretRight" size={18} color={colors.slate} />
       </Pressable>
@@ -109,12 +109,7 @@ function AddingPeople({ family }: { family: Family }) {
 
 const styles = StyleSheet.create({
   page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xxl },
-  note: {
-    fontSize: font.small,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-    textAlign: 'center',
-  },
+  note: { ...text.muted, textAlign: 'center' },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   invites: {
     flexDirection: 'row',
@@ -128,6 +123,4 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   picture: { width: 48, height: 48 },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  sub: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
 });

@@ -55,8 +55,8 @@ function TransferList() {
       <PageScrollView contentContainerStyle={styles.page}>
         {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
         {data?.truncated && <ErrorBanner message={t('cashflowSheet.truncated', { n: MAX_ROWS })} />}
-        <Text style={styles.hint}>{t(canWrite ? 'transfers.hint' : 'transfers.hintReadOnly')}</Text>
-        {waiting && !data && <SkeletonScreen parts={['list']} />}
+        <Text style={text.paragraph}>{t(canWrite ? 'transfers.hint' : 'transfers.hintReadOnly')}</Text>
+        {waiting && <SkeletonScreen parts={['list']} />}
         {pairs.length === 0 && data && !error && (
           <EmptyState
             image={SYSTEM.listEmpty}
@@ -115,7 +115,6 @@ function TransferRow({ pair: { from, to, leg }, ruled }: TransferRowProps) {
 
 const styles = StyleSheet.create({
   page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xxl },
-  hint: { ...text.muted, lineHeight: 20 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

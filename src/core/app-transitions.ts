@@ -76,7 +76,7 @@ export const START: AppState = {
 };
 
 /** What a load or goal write notes when it starts. */
-export type Mark = Pick<AppState, 'generation' | 'goalChanges' | 'pulse'>;
+type Mark = Pick<AppState, 'generation' | 'goalChanges' | 'pulse'>;
 
 export type AppEvent =
   | { type: 'storedSessionRead'; session: Session | null; error: BackendError | null }

@@ -4,7 +4,7 @@ import { useApp } from './app-state';
 import { fieldOf, textIn } from './field-of';
 import { replyOf } from './server-call';
 
-export type FxQuote = {
+type FxQuote = {
   /** Units of the target currency for one unit of the source currency. */
   rate: number;
   fetchedAt: string;
@@ -12,7 +12,7 @@ export type FxQuote = {
 };
 
 /** The pair has no price; no price source is set up; anything else. */
-export type FxFail = 'unavailable' | 'not_configured' | 'error';
+type FxFail = 'unavailable' | 'not_configured' | 'error';
 export type FxResult = { ok: true; quote: FxQuote } | { ok: false; fail: FxFail };
 
 const FX_CLIENT_TTL_MS = 300_000;

@@ -14,7 +14,7 @@ import { keep, keepRows } from './unchanged';
 /** Member ids by asset id; an asset without any is shared by the household. */
 export type AssetOwners = Readonly<Record<string, readonly string[]>>;
 /** By goal id. */
-export type RetirementPlans = Readonly<Record<string, RetirementPlan>>;
+type RetirementPlans = Readonly<Record<string, RetirementPlan>>;
 
 /** Everything the app holds of a household. */
 export type Household = {

@@ -5,7 +5,7 @@
 export type Role = 'owner' | 'full' | 'basic' | 'viewer';
 
 /** Kept by the database, never sent by the app. */
-export type Stamps = {
+type Stamps = {
   created_at: string;
   created_by: string | null;
   updated_by: string | null;
@@ -57,7 +57,7 @@ export type AssetCategory =
   | 'Business';
 
 export type Level = 'High' | 'Medium' | 'Low';
-export type RecordStatus = 'Active' | 'Closed';
+type RecordStatus = 'Active' | 'Closed';
 
 export type Asset = Stamps & {
   id: string;
@@ -91,7 +91,7 @@ export type Asset = Stamps & {
 
 export type AssetContributor = { asset_id: string; member_id: string };
 
-export type CashflowType = 'In' | 'Out';
+type CashflowType = 'In' | 'Out';
 export type CashflowKind = 'Normal' | 'Transfer' | 'DebtPayment';
 
 export type Cashflow = Stamps & {

@@ -32,7 +32,7 @@ function SliceCard({ label, slice, share, color, ground, mark }: SliceCardProps)
       {mark}
       <Text style={[styles.label, { color }]}>{label}</Text>
       <Text style={[styles.share, { color }]}>{pct(share, 0)}</Text>
-      <FitText style={styles.total}>{money(slice.total)}</FitText>
+      <FitText style={text.title}>{money(slice.total)}</FitText>
       <Text style={text.fine}>
         {slice.avgRate === null
           ? t('debtReport.noRate')
@@ -115,6 +115,5 @@ const styles = StyleSheet.create({
   dot: { width: 10, height: 10, borderRadius: 5 },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold },
   share: { fontSize: font.h2, fontFamily: fontFamily.bold },
-  total: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   bar: { flexDirection: 'row', gap: 2, height: 10, borderRadius: 5, overflow: 'hidden' },
 });

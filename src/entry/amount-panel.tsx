@@ -10,7 +10,7 @@ import { amountFits, amountWarning } from '@/ui/amount-limits';
 import { Button } from '@/ui/button';
 import { fieldStyles, useFieldLabel } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 
 type AmountPanelProps = {
   /** What the keypad begins with. */
@@ -59,7 +59,7 @@ export function AmountRow({ value, currency, onPress }: AmountRowProps) {
       onPress={onPress}
       style={({ pressed }) => [fieldStyles.box, styles.row, pressed && styles.pressed]}
     >
-      <FitText style={[styles.amount, text.num, value <= 0 && styles.nothing]}>{shown}</FitText>
+      <FitText style={[text.h3, text.num, value <= 0 && styles.nothing]}>{shown}</FitText>
     </Pressable>
   );
 }
@@ -68,6 +68,5 @@ const styles = StyleSheet.create({
   panel: { gap: spacing.md },
   row: { minHeight: 52, justifyContent: 'center', paddingHorizontal: spacing.md },
   pressed: { borderColor: colors.forest },
-  amount: { fontSize: font.h3, fontFamily: fontFamily.semibold, color: colors.ink },
   nothing: { color: colors.tertiary },
 });

@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { InfoBox } from '@/ui/info-box';
-import { colors, font, fontFamily } from '@/ui/theme';
+import { colors, text } from '@/ui/theme';
 
 /** One sentence on what an entry does elsewhere, or why it cannot. */
 export function Hint({ text, warning = false }: { text: string; warning?: boolean }) {
@@ -14,6 +14,6 @@ export function Hint({ text, warning = false }: { text: string; warning?: boolea
 
 const styles = StyleSheet.create({
   box: { paddingVertical: 12 },
-  text: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
+  text: text.paragraph,
   warning: { color: colors.warning },
 });

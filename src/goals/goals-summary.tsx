@@ -6,7 +6,7 @@ import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { useLargeText } from '@/ui/large-text';
 import { ProgressBar } from '@/ui/progress-bar';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, fontFamily, spacing, text } from '@/ui/theme';
 
 import type { GoalRow } from './goal-progress';
 
@@ -51,11 +51,6 @@ const styles = StyleSheet.create({
   // Labels of one and of two lines keep their figures on one line.
   cell: { flex: 1, minWidth: 0, justifyContent: 'space-between', gap: spacing.xs },
   divider: { width: StyleSheet.hairlineWidth, backgroundColor: colors.border },
-  figure: {
-    fontSize: font.body,
-    lineHeight: 28,
-    fontFamily: fontFamily.semibold,
-    color: colors.ink,
-  },
+  figure: { ...text.title, lineHeight: 28 },
   saved: { fontFamily: fontFamily.extrabold },
 });

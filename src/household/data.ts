@@ -35,12 +35,17 @@ export function renameFamily(familyId: string, name: string): Promise<Outcome> {
 
 export type MemberDetails = Pick<FamilyMember, 'name' | 'type' | 'relationship'>;
 
-/** Adds a profile without an account and gives its id. */
-export function addMember(
+/** The details are stored; a photo that is not is only reported. */
+type PhotoReport = { photoLost: boolean };
+
+/** Adds a profile without an account; the photo is a JPEG in base64. */
+export async function addMember(
   familyId: string,
   details: MemberDetails & Pick<FamilyMember, 'avatar_url'>,
-): Promise<Outcome<string>> {
-  return insertRow('family_members', { family_id: familyId, ...details });
+  photo?: string,
+): Promise<Outcome<PhotoReport>> {
+  const { data: id, error } = await insertRow('family_members', { family_id: familyId, ...details });
+  return error ? failed(error) : savePhoto({ id, avatar_url: null }, photo);
 }
 
 /** What is left out stays as it is. */
@@ -49,20 +54,27 @@ type MemberChanges = Partial<MemberDetails> & {
   avatar_url?: string | null;
 };
 
-export async function updateMember(member: FamilyMember, changes: MemberChanges): Promise<Outcome> {
-  const outcome = await updateRow('family_members', member.id, changes);
-  if (!outcome.error && changes.avatar_url !== undefined)
+export async function saveMember(
+  member: FamilyMember,
+  changes: MemberChanges,
+  photo?: string,
+): Promise<Outcome<PhotoReport>> {
+  const { error } = await updateRow('family_members', member.id, changes);
+  if (error) return failed(error);
+  if (changes.avatar_url !== undefined)
     await removeAvatarFile(avatarFileToDelete(member.avatar_url, changes.avatar_url));
-  return outcome;
+  return savePhoto(member, photo);
 }
 
-export function saveMemberPhoto(
+async function savePhoto(
   { id, avatar_url }: Pick<FamilyMember, 'id' | 'avatar_url'>,
-  base64: string,
-): Promise<Outcome<string>> {
-  return replacePhoto(base64, id, avatar_url, (path) =>
+  photo: string | undefined,
+): Promise<Outcome<PhotoReport>> {
+  if (!photo) return succeeded({ photoLost: false });
+  const { error } = await replacePhoto(photo, id, avatar_url, (path) =>
     updateRow('family_members', id, { avatar_url: path }),
   );
+  return succeeded({ photoLost: error !== null });
 }
 
 export async function deleteMember({ id, avatar_url }: FamilyMember): Promise<Outcome> {

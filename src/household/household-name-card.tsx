@@ -11,7 +11,7 @@ import { Field, Input } from '@/ui/field';
 import { roomForWords } from '@/ui/large-text';
 import { useRefusal } from '@/ui/refusal';
 import { TextLink } from '@/ui/text-link';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
 import { renameFamily } from './data';
@@ -29,8 +29,8 @@ export function HouseholdNameCard({ family }: { family: Family }) {
   return (
     <Card style={styles.card}>
       <View style={[styles.texts, { flexBasis: roomForWords() }]}>
-        <Text style={styles.caption}>{t('settings.secFamily')}</Text>
-        <Text role="heading" aria-level={2} style={styles.name}>
+        <Text style={text.muted}>{t('settings.secFamily')}</Text>
+        <Text role="heading" aria-level={2} style={text.h3}>
           {family.name}
         </Text>
       </View>
@@ -75,7 +75,5 @@ function NameEditor({ family, onClose }: { family: Family; onClose: () => void }
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.md },
   texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
-  caption: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
-  name: { fontSize: font.h3, fontFamily: fontFamily.semibold, color: colors.ink },
   editor: { gap: spacing.md },
 });

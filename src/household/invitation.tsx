@@ -110,19 +110,19 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
       </View>
       {invite.member_name && (
         <Card style={styles.card}>
-          <Text style={styles.title}>{t('join.attachTitle', { name: invite.member_name })}</Text>
+          <Text style={text.title}>{t('join.attachTitle', { name: invite.member_name })}</Text>
           <Text style={styles.body}>{t('join.attachBody')}</Text>
         </Card>
       )}
       <View style={styles.card}>
-        <Text style={styles.title}>{t('join.seeTitle')}</Text>
+        <Text style={text.title}>{t('join.seeTitle')}</Text>
         <Text style={styles.body}>{t('join.seeBody')}</Text>
       </View>
 
       {blocked ? (
         <>
           <InfoBox tone="danger">
-            <Text style={styles.title}>{t('join.blockedTitle')}</Text>
+            <Text style={text.title}>{t('join.blockedTitle')}</Text>
             <Text style={styles.body}>{t(isOwner ? 'join.blockedBodyOwner' : 'join.blockedBodyMember')}</Text>
           </InfoBox>
           <Button title={t('join.backHome')} variant="secondary" onPress={home} />
@@ -131,7 +131,7 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
         <>
           {phase !== 'ready' && (
             <Card style={styles.card}>
-              <Text style={styles.title}>{t('join.verifyTitle')}</Text>
+              <Text style={text.title}>{t('join.verifyTitle')}</Text>
               <Text style={styles.body}>
                 {t(phase === 'code' ? 'join.codeSent' : 'join.verifyBody', { email, n: OTP_LENGTH })}
               </Text>
@@ -181,7 +181,6 @@ const styles = StyleSheet.create({
   page: { ...formColumn, gap: spacing.lg, padding: spacing.lg },
   lines: { gap: spacing.xs },
   card: { gap: spacing.sm },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   body: { fontSize: font.body, lineHeight: 23, fontFamily: fontFamily.regular, color: colors.slate },
   hint: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.tertiary },
   buttons: { gap: buttonGap },

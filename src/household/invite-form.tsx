@@ -60,7 +60,7 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
         />
       </Field>
       <View style={styles.section}>
-        <Text role="heading" aria-level={2} style={styles.heading}>
+        <Text role="heading" aria-level={2} style={text.h4}>
           {t('invite.roleTitle')}
         </Text>
         <RoleChoices role={role} onChange={setRole} />
@@ -82,7 +82,6 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   section: { gap: 12 },
-  heading: text.h4,
   note: { lineHeight: 20 },
   security: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.forest },
 });

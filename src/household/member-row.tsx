@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { FamilyMember } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Avatar } from '@/ui/avatar';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { memberLine } from './roles';
 
@@ -23,10 +23,10 @@ export function MemberRow({ member, editable }: { member: FamilyMember; editable
     >
       <Avatar size={44} name={member.name} uri={member.avatar_url} />
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={styles.name}>
+        <Text numberOfLines={2} style={text.title}>
           {member.name}
         </Text>
-        <Text style={styles.line}>{line}</Text>
+        <Text style={text.muted}>{line}</Text>
       </View>
       <Text style={styles.action}>{action}</Text>
     </Pressable>
@@ -37,8 +37,6 @@ const styles = StyleSheet.create({
   row: { minHeight: 68, flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingVertical: 12 },
   pressed: { opacity: 0.6 },
   texts: { flex: 1, gap: 2 },
-  name: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  line: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   action: {
     fontSize: font.small,
     fontFamily: fontFamily.semibold,

@@ -96,7 +96,7 @@ function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart
               </View>
               <View style={styles.texts}>
                 <Text style={styles.promiseTitle}>{t(title)}</Text>
-                <Text style={styles.promiseSub}>{t(sub)}</Text>
+                <Text style={text.paragraph}>{t(sub)}</Text>
               </View>
             </View>
           ))}
@@ -121,8 +121,8 @@ function RemovalNotice({ removal }: { removal: AccountUnlink }) {
     <View role="status" style={styles.notice}>
       <Icon name="UserMinus" size={22} color={colors.warning} />
       <View style={styles.texts}>
-        <Text style={styles.noticeTitle}>{t(title, { family: removal.family_name })}</Text>
-        <Text style={styles.promiseSub}>{t(body, { date: dateText(removal.unlinked_at) })}</Text>
+        <Text style={text.title}>{t(title, { family: removal.family_name })}</Text>
+        <Text style={text.paragraph}>{t(body, { date: dateText(removal.unlinked_at) })}</Text>
       </View>
     </View>
   );
@@ -220,7 +220,6 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2 },
   promiseTitle: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
-  promiseSub: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
   footer: {
     ...formColumn,
     gap: spacing.sm,
@@ -236,6 +235,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     backgroundColor: colors.warningSoft,
   },
-  noticeTitle: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   actions: { gap: spacing.md, marginTop: spacing.sm },
 });

@@ -9,7 +9,7 @@ import { Icon } from '@/ui/icon';
 import { RadioGroup } from '@/ui/radio-group';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 
 import { relationLabel } from './roles';
 
@@ -47,10 +47,10 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
       <SelectBox label={label} chosen={[title, sub].filter(Boolean).join(', ')} onPress={() => setOpen(true)}>
         {shared ? <Everybody /> : <Face name={owner?.name ?? '?'} uri={owner?.avatar_url} />}
         <View style={styles.texts}>
-          <Text numberOfLines={2} style={styles.title}>
+          <Text numberOfLines={2} style={text.title}>
             {title}
           </Text>
-          {sub !== '' && <Text style={styles.sub}>{sub}</Text>}
+          {sub !== '' && <Text style={text.muted}>{sub}</Text>}
         </View>
       </SelectBox>
       <Sheet visible={open} onClose={() => setOpen(false)} title={label}>
@@ -108,7 +108,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.neutral,
   },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  sub: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   list: { gap: spacing.sm },
 });

@@ -4,7 +4,7 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { TextLink } from '@/ui/text-link';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, radius, spacing, text } from '@/ui/theme';
 
 import type { FamilyInvite } from './invitations';
 import { roleLabel } from './roles';
@@ -20,7 +20,7 @@ export function PendingInviteRow({ invite, disabled, onRevoke }: PendingInviteRo
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
-        <Text style={styles.email}>{invite.email}</Text>
+        <Text style={text.title}>{invite.email}</Text>
         <Text style={styles.line}>{invite.member_id === null ? role : `${role} · ${profile}`}</Text>
         <Text style={styles.line}>{t('invites.expires', { date: dateText(invite.expires_at) })}</Text>
       </View>
@@ -46,6 +46,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
   },
   texts: { flex: 1, gap: 2 },
-  email: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  line: { fontSize: font.small, lineHeight: 19, fontFamily: fontFamily.regular, color: colors.slate },
+  line: { ...text.muted, lineHeight: 19 },
 });

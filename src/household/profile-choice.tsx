@@ -40,7 +40,7 @@ export function ProfileChoice({ profiles, value, onChange }: ProfileChoiceProps)
   const chosen = profiles.find(({ id }) => id === value);
   return (
     <View style={styles.section}>
-      <Text role="heading" aria-level={2} style={styles.heading}>
+      <Text role="heading" aria-level={2} style={text.h4}>
         {t('invite.whoTitle')}
       </Text>
       <Text style={[text.muted, styles.body]}>{t('invite.whoBody')}</Text>
@@ -76,7 +76,6 @@ export function ProfileChoice({ profiles, value, onChange }: ProfileChoiceProps)
 
 const styles = StyleSheet.create({
   section: { gap: 12 },
-  heading: text.h4,
   body: { lineHeight: 20 },
   rows: { gap: spacing.sm },
   plus: {

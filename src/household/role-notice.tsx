@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 /** Tells people who may only look why they find nothing to add. */
 export function RoleNotice() {
@@ -15,7 +15,7 @@ export function RoleNotice() {
       <Icon name="Eye" size={20} color={colors.info} />
       <View style={styles.texts}>
         <Text style={styles.title}>{t('roles.viewerTitle')}</Text>
-        <Text style={styles.body}>{t('roles.viewerBody')}</Text>
+        <Text style={text.paragraph}>{t('roles.viewerBody')}</Text>
       </View>
     </View>
   );
@@ -31,5 +31,4 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2 },
   title: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
-  body: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
 });

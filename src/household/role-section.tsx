@@ -39,7 +39,7 @@ export function RoleSection({ member, role, onChange }: RoleSectionProps) {
   const t = useText();
   return (
     <View style={styles.section}>
-      <Text role="heading" aria-level={2} style={styles.heading}>
+      <Text role="heading" aria-level={2} style={text.h4}>
         {t('members.roleSection')}
       </Text>
       {onChange ? (
@@ -55,7 +55,6 @@ export function RoleSection({ member, role, onChange }: RoleSectionProps) {
 
 const styles = StyleSheet.create({
   section: { gap: 12 },
-  heading: text.h4,
   rows: { gap: spacing.sm },
   note: { lineHeight: 20 },
 });

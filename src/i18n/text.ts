@@ -3,7 +3,7 @@ import { useSyncExternalStore } from 'react';
 import { dictionaries, type Language, type TextKey } from './dictionaries';
 import { fillIn, type TextValues } from './fill-in';
 
-export type { Language, TextKey, TextValues };
+export type { Language, TextKey };
 
 /** `fallback` shows when no dictionary has the key. */
 export type Translate = (key: TextKey, values?: TextValues, fallback?: string) => string;

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 
 import { useDateFormat, useShortDate } from '@/core/date-pattern';
-import { today } from '@/core/today';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { Chip } from '@/ui/badge';
 import { type DatePair, DateRangeSheet } from '@/ui/date-range-sheet';
@@ -42,11 +42,12 @@ export function DateRangeField({
   const formatDate = useDateFormat();
   const shortDate = useShortDate();
   const [draft, setDraft] = useState<DatePair | null>(null);
-  const chosen = presetOf(value);
+  const day = useToday();
+  const chosen = presetOf(value, day);
   const own = chosen === null && (value.from || value.to);
   const ends = [value.from, value.to];
   // In this year it goes without saying.
-  const years = new Set([today(), ...ends].flatMap((date) => date?.slice(0, 4) ?? []));
+  const years = new Set([day, ...ends].flatMap((date) => date?.slice(0, 4) ?? []));
   const textOf = years.size > 1 ? formatDate : shortDate;
   const [from = '…', to = '…'] = ends.map((date) => (date ? textOf(date) : undefined));
 

@@ -32,7 +32,7 @@ export function rangeMonthsAgo(months: number, openEnd = false): DateRange {
 export const defaultRange = () => rangeMonthsAgo(12);
 
 /** Spans back from today. */
-export const RANGE_PRESETS = [
+const RANGE_PRESETS = [
   { key: '1m', months: 1, label: 'dateRange.m1' },
   { key: '3m', months: 3, label: 'dateRange.m3' },
   { key: '6m', months: 6, label: 'dateRange.m6' },

@@ -129,7 +129,7 @@ export const EntryNotes = ({ children }: { children: ReactNode }) => (
 
 /** Leads to what it speaks of, where there is such a place. */
 export function EntryNote({ text: note, onPress }: { text: string; onPress?: () => void }) {
-  if (!onPress) return <Text style={styles.note}>{note}</Text>;
+  if (!onPress) return <Text style={text.paragraph}>{note}</Text>;
   return <TextLink title={note} onPress={onPress} style={styles.link} />;
 }
 
@@ -153,6 +153,5 @@ const styles = StyleSheet.create({
     borderRadius: 17,
   },
   notes: { gap: spacing.md },
-  note: { ...text.muted, lineHeight: 20 },
   link: { alignSelf: 'flex-start' },
 });

@@ -7,7 +7,7 @@ import { colors } from '@/ui/theme';
 
 // The picture of an asset or a debt, or what stands for its type.
 
-export const THUMB = 48;
+const THUMB = 48;
 
 export function AssetThumb({ asset, size = THUMB }: { asset: Asset; size?: number }) {
   return (

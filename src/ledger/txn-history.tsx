@@ -129,11 +129,11 @@ function Row<T extends HistoryEntry>({
             </FitText>
           </View>
         </View>
-        <Text numberOfLines={lines} style={styles.line}>
+        <Text numberOfLines={lines} style={text.fine}>
           {subtitleFor(entry)}
         </Text>
         {line3 ? (
-          <Text numberOfLines={lines} style={styles.line}>
+          <Text numberOfLines={lines} style={text.fine}>
             {line3}
           </Text>
         ) : null}
@@ -174,8 +174,7 @@ const styles = StyleSheet.create({
     columnGap: spacing.sm,
     rowGap: 2,
   },
-  title: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  line: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
+  title: { ...text.title, flexShrink: 1 },
   amountBox: { maxWidth: '100%', marginLeft: 'auto' },
   amount: { ...text.num, fontSize: font.body, fontFamily: fontFamily.bold, textAlign: 'right' },
 });

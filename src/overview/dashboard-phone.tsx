@@ -116,7 +116,7 @@ function Kpi({ figure, size }: { figure: KeyFigure; size: number }) {
 function CardHead({ title, sub }: { title: string; sub: string }) {
   return (
     <View style={styles.cardHead}>
-      <Text role="heading" aria-level={2} style={styles.cardTitle}>
+      <Text role="heading" aria-level={2} style={text.h4}>
         {title}
       </Text>
       <Text style={text.muted}>{sub}</Text>
@@ -191,7 +191,7 @@ function Contributions({ overview: { contributions } }: Part) {
   const { money, isOwner } = useApp();
   return (
     <View style={styles.members}>
-      <Text role="heading" aria-level={2} style={styles.cardTitle}>
+      <Text role="heading" aria-level={2} style={text.h4}>
         {t('dashboard.familyMembers')}
       </Text>
       <ScrollView
@@ -248,7 +248,7 @@ function ClosingCard({ overview: { latestClosing } }: Part) {
     <PressScale accessibilityRole="button" onPress={() => router.push('/close-month')} style={styles.closing}>
       <Icon name="Camera" size={24} color={colors.forest} />
       <View style={styles.closingTexts}>
-        <Text style={styles.closingTitle}>{t('settings.closeMonth')}</Text>
+        <Text style={text.title}>{t('settings.closeMonth')}</Text>
         <Text style={text.muted}>
           {latestClosing
             ? t('dashboard.lastPeriod', { date: formatDate(latestClosing) })
@@ -267,17 +267,8 @@ const styles = StyleSheet.create({
   card: { gap: spacing.md },
   pair: { flexDirection: 'row', gap: spacing.md },
   divider: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
-  footnote: {
-    padding: 10,
-    borderRadius: radius.sm,
-    backgroundColor: colors.cloud,
-    fontSize: font.tiny,
-    lineHeight: 18,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-  },
+  footnote: { ...text.fine, padding: 10, borderRadius: radius.sm, backgroundColor: colors.cloud },
   cardHead: { gap: 2 },
-  cardTitle: text.h4,
   bar: { flexDirection: 'row', gap: 6, height: 22 },
   assets: { flexBasis: 0, borderRadius: 6, backgroundColor: colors.positive },
   debt: { flexBasis: 0, borderRadius: 6, backgroundColor: colors.danger },
@@ -291,7 +282,7 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: colors.border,
   },
-  coverageLabel: { flex: 1, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+  coverageLabel: { ...text.muted, flex: 1 },
   ratio: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
   total: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
   // In large text the names go below the ring.
@@ -332,5 +323,4 @@ const styles = StyleSheet.create({
     backgroundColor: colors.mint,
   },
   closingTexts: { flex: 1, minWidth: 0, gap: 2 },
-  closingTitle: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });

@@ -7,7 +7,7 @@ import { Card } from '@/ui/card';
 import { Icon } from '@/ui/icon';
 import { METRIC_IMAGES } from '@/ui/illustrations';
 import { Picture } from '@/ui/picture';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { levelColor } from './pillars';
 
@@ -64,11 +64,11 @@ export function FactorCard({ pillar, score, mayImprove, never = false }: FactorC
       <View style={styles.bar} aria-hidden>
         <View style={[styles.fill, { width: `${shown ?? 0}%`, backgroundColor: color }]} />
       </View>
-      {level && <Text style={styles.comment}>{t(`health.copy.${pillar}.${level}`)}</Text>}
+      {level && <Text style={text.paragraph}>{t(`health.copy.${pillar}.${level}`)}</Text>}
       {!level && !never && (
         <View style={styles.hint}>
           <Icon name="ArrowRight" size={16} color={colors.slate} />
-          <Text style={[styles.comment, styles.grow]}>{t(`health.missing.${pillar}`)}</Text>
+          <Text style={[text.paragraph, styles.grow]}>{t(`health.missing.${pillar}`)}</Text>
         </View>
       )}
       {level && level !== 'high' && mayImprove && (
@@ -97,14 +97,13 @@ const styles = StyleSheet.create({
   // The longest name; in a narrow card the picture gives way to it.
   figures: { flex: 1, minWidth: 116, gap: 2 },
   names: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm, rowGap: 2 },
-  name: { fontSize: font.body, lineHeight: 22, fontFamily: fontFamily.semibold, color: colors.ink },
+  name: { ...text.title, lineHeight: 22 },
   tag: { paddingVertical: 2, paddingHorizontal: 10, borderRadius: radius.pill },
   tagLabel: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.bold },
   of: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.tertiary },
   score: { fontSize: font.h3, lineHeight: 28, fontFamily: fontFamily.bold, color: colors.ink },
   bar: { height: BAR, borderRadius: BAR / 2, overflow: 'hidden', backgroundColor: colors.neutral },
   fill: { height: BAR, borderRadius: BAR / 2 },
-  comment: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
   grow: { flex: 1 },
   hint: { flexDirection: 'row', gap: spacing.sm },
   link: {

@@ -10,7 +10,7 @@ import { LogoHalcyra } from '@/ui/brand';
 import { Icon } from '@/ui/icon';
 import { rankImage } from '@/ui/illustrations';
 import { Picture } from '@/ui/picture';
-import { colors, font, fontFamily, health, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, health, radius, spacing, text } from '@/ui/theme';
 
 import { RingGauge } from './ring-gauge';
 
@@ -100,27 +100,9 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: colors.white,
   },
-  rank: {
-    fontSize: font.body,
-    lineHeight: 22,
-    fontFamily: fontFamily.semibold,
-    color: colors.ink,
-    textAlign: 'center',
-  },
-  tagline: {
-    fontSize: font.small,
-    lineHeight: 20,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-    textAlign: 'center',
-  },
-  note: {
-    fontSize: font.tiny,
-    lineHeight: 18,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-    textAlign: 'center',
-  },
+  rank: { ...text.title, lineHeight: 22, textAlign: 'center' },
+  tagline: { ...text.paragraph, textAlign: 'center' },
+  note: { ...text.fine, textAlign: 'center' },
   points: { fontFamily: fontFamily.bold },
   link: {
     minHeight: 44,

@@ -6,7 +6,7 @@ import Svg from 'react-native-svg';
 import { LogoHalcyra } from '@/ui/brand';
 import { rankImage } from '@/ui/illustrations';
 import { Picture } from '@/ui/picture';
-import { colors, font, fontFamily, health, radius, spacing } from '@/ui/theme';
+import { colors, fontFamily, health, radius, spacing, text } from '@/ui/theme';
 
 import { type Ring as RingMeasures, ScoreArc, shownScore } from './score-ring';
 
@@ -84,21 +84,9 @@ const styles = StyleSheet.create({
     fontFamily: fontFamily.displayExtrabold,
     color: colors.forest,
   },
-  of: { fontSize: font.small, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
+  of: { ...text.muted, lineHeight: 18 },
   house: { width: 92, height: 92 },
   lines: { alignSelf: 'stretch', gap: 4 },
-  rank: {
-    fontSize: font.h4,
-    lineHeight: 26,
-    fontFamily: fontFamily.semibold,
-    color: colors.ink,
-    textAlign: 'center',
-  },
-  tagline: {
-    fontSize: font.small,
-    lineHeight: 20,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-    textAlign: 'center',
-  },
+  rank: { ...text.h4, lineHeight: 26, textAlign: 'center' },
+  tagline: { ...text.paragraph, textAlign: 'center' },
 });

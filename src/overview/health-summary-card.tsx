@@ -44,7 +44,7 @@ export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }:
   );
   const lines = (
     <View style={styles.lines}>
-      <Text maxFontSizeMultiplier={1.7} style={styles.title}>
+      <Text maxFontSizeMultiplier={1.7} style={text.title}>
         {t('health.title')}
       </Text>
       {loading && <Text style={text.muted}>{t('health.summaryCalc')}</Text>}
@@ -59,7 +59,7 @@ export function HealthSummaryCard({ tucked = false, tuckTop = 0, fill = false }:
   if (error && !score)
     return (
       <View style={shape}>
-        <Text style={styles.title}>{t('health.title')}</Text>
+        <Text style={text.title}>{t('health.title')}</Text>
         <ErrorBanner message={error} onRetry={() => void refetch()} />
       </View>
     );
@@ -153,16 +153,9 @@ const styles = StyleSheet.create({
   column: { flex: 1, minWidth: 0, gap: spacing.sm },
   lines: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 2 },
   calculating: { alignItems: 'center', justifyContent: 'center' },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   rank: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   house: { width: 26, height: 26 },
-  rankName: {
-    flexShrink: 1,
-    minWidth: 0,
-    fontSize: font.small,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-  },
+  rankName: { ...text.muted, flexShrink: 1, minWidth: 0 },
   note: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
   // They stand lower than the caret, so on a narrow phone they may go on below it.
   pillars: {

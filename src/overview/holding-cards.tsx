@@ -91,7 +91,7 @@ export function TypeCard({ category, value, count }: TypeTotal) {
     >
       <CategoryBadge category={category} size={THUMB} />
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={styles.title}>
+        <Text numberOfLines={2} style={text.title}>
           {assetCatLabel(t, category)}
         </Text>
         <View style={styles.typeLine}>
@@ -258,7 +258,6 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   // The amount shrinks a little to stand beside the count; with large letters it goes below.
   typeLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.sm },
   totalBox: { flexGrow: 1, flexShrink: 1, flexBasis: 104, maxWidth: '100%' },

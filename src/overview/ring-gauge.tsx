@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 
 import { useText } from '@/i18n/text';
-import { colors, font, fontFamily, health } from '@/ui/theme';
+import { colors, fontFamily, health, text } from '@/ui/theme';
 
 import { GAUGE, pointOnRing, ScoreArc, shownScore } from './score-ring';
 
@@ -27,7 +27,7 @@ export function RingGauge({ score }: { score: number }) {
         />
         <Circle {...pointOnRing(GAUGE, shown)} r={2.6} fill={colors.white} />
       </Svg>
-      <Text allowFontScaling={false} style={styles.label}>
+      <Text allowFontScaling={false} style={text.fine}>
         {t('health.ringLabel')}
       </Text>
       <Text allowFontScaling={false} style={styles.score}>
@@ -48,7 +48,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingTop: 24, // Moves the texts 12 down.
   },
-  label: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
   score: {
     fontSize: 60,
     lineHeight: 68,

@@ -24,7 +24,7 @@ export function ScoreTrend({ closings }: { closings: readonly Snapshot[] }) {
   return (
     <Card style={styles.card}>
       <View style={styles.ends}>
-        <Text role="heading" aria-level={2} style={styles.title}>
+        <Text role="heading" aria-level={2} style={text.h4}>
           {t('health.trendTitle')}
         </Text>
         <Text style={text.muted}>{t('health.periods', { count: points.length })}</Text>
@@ -85,7 +85,6 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     columnGap: spacing.md,
   },
-  title: text.h4,
   dates: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
   scores: { ...text.num, fontSize: font.small, fontFamily: fontFamily.bold, color: colors.ink },
   note: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.tertiary },

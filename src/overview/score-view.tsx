@@ -108,7 +108,7 @@ function Details({ score }: { score: HealthScore }) {
   const { savings_rate: savingsRate } = score.savings;
   return (
     <>
-      <Text role="heading" aria-level={2} style={[styles.title, !twoCol && styles.below]}>
+      <Text role="heading" aria-level={2} style={[text.h3, !twoCol && styles.below]}>
         {t('health.detailTitle')}
       </Text>
       <View style={[styles.cells, twoCol && styles.grid]}>
@@ -130,7 +130,7 @@ function Details({ score }: { score: HealthScore }) {
                 {(savingsRate <= LEAST_SAVINGS_RATE ? '< ' : '') + pct(savingsRate, 0)}
               </Text>
             </View>
-            <Text style={styles.hint}>{t('health.savingsHint')}</Text>
+            <Text style={text.paragraph}>{t('health.savingsHint')}</Text>
           </Card>
         )}
       </View>
@@ -198,7 +198,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   pressed: { opacity: 0.6 },
-  title: text.h3,
   below: { marginTop: spacing.sm },
   cells: { gap: spacing.md },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
@@ -209,9 +208,8 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: spacing.md,
   },
-  savingsLabel: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  savingsLabel: { ...text.title, flexShrink: 1 },
   savingsRate: { fontSize: font.h3, fontFamily: fontFamily.bold, color: colors.ink },
-  hint: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
   disclaimer: { flexDirection: 'row', gap: spacing.sm },
   fine: {
     flex: 1,

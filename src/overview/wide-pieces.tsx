@@ -137,13 +137,7 @@ const styles = StyleSheet.create({
     paddingVertical: 14,
   },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
-  statLabel: {
-    flex: 1,
-    fontSize: font.small,
-    lineHeight: 22,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-  },
+  statLabel: { ...text.muted, flex: 1, lineHeight: 22 },
   statValues: { flexShrink: 1, maxWidth: '62%', alignItems: 'flex-end', gap: 2 },
   statValue: {
     ...text.num,
@@ -154,7 +148,7 @@ const styles = StyleSheet.create({
   },
   change: { fontSize: font.tiny, fontFamily: fontFamily.medium },
   head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: spacing.md },
-  title: { flexShrink: 1, fontSize: font.h3, fontFamily: fontFamily.semibold, color: colors.ink },
+  title: { ...text.h3, flexShrink: 1 },
   link: {
     fontSize: font.small,
     fontFamily: fontFamily.semibold,

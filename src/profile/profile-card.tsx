@@ -44,13 +44,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
     backgroundColor: colors.white,
   },
-  name: {
-    marginTop: spacing.sm,
-    fontSize: font.h3,
-    fontFamily: fontFamily.semibold,
-    color: colors.ink,
-    textAlign: 'center',
-  },
+  name: { ...text.h3, marginTop: spacing.sm, textAlign: 'center' },
   household: {
     marginTop: 4,
     fontSize: font.small,

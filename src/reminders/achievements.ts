@@ -5,14 +5,14 @@ import { deviceKeys } from '@/core/storage';
 import { notifyNow } from './inbox';
 import { untilReset } from './reminders';
 
-export type Observation = {
+type Observation = {
   familyId: string;
   /** The household's rank, counted from 0; null while its score is not complete. */
   tierIndex: number | null;
   totalDebt: number;
 };
 
-export type Achievements = { state: AchievementState; tierUp: boolean; debtClear: boolean };
+type Achievements = { state: AchievementState; tierUp: boolean; debtClear: boolean };
 
 /** What has been reached since the last look; the first look at a household is silent. */
 function nextAchievements(

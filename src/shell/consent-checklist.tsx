@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { type ConsentChoices, REQUIRED_PURPOSES, type RequiredPurpose } from '@/core/consent';
 import { useText } from '@/i18n/text';
 import { Checkbox, CHOICE_SIZE } from '@/ui/choice';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 const documents = {
   terms: '/profile/terms',
@@ -57,21 +57,9 @@ const styles = StyleSheet.create({
   list: { gap: spacing.lg },
   item: { gap: spacing.sm },
   choice: { flexDirection: 'row', gap: spacing.md },
-  label: {
-    flex: 1,
-    fontSize: font.body,
-    lineHeight: CHOICE_SIZE,
-    fontFamily: fontFamily.semibold,
-    color: colors.ink,
-  },
+  label: { ...text.title, flex: 1, lineHeight: CHOICE_SIZE },
   required: { color: colors.danger },
-  description: {
-    marginLeft: indent,
-    fontSize: font.small,
-    lineHeight: 20,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-  },
+  description: { ...text.paragraph, marginLeft: indent },
   document: { alignSelf: 'flex-start', marginLeft: indent, paddingVertical: spacing.xs },
   link: {
     fontSize: font.small,

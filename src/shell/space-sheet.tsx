@@ -6,7 +6,7 @@ import { AppIcon } from '@/ui/brand';
 import { Icon } from '@/ui/icon';
 import { RadioGroup } from '@/ui/radio-group';
 import { Sheet } from '@/ui/sheet';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import type { Space } from './last-space';
 import { useSpaceChange } from './space-change';
@@ -44,7 +44,7 @@ export function useSpaceSheet(current: Space) {
               <AppIcon app={app} size={44} />
               <View style={styles.texts}>
                 <Text style={styles.title}>{t(title)}</Text>
-                <Text style={styles.line}>{t(line)}</Text>
+                <Text style={text.paragraph}>{t(line)}</Text>
               </View>
               {chosen && <Icon name="Check" size={20} color={colors.forest} weight="bold" />}
             </Pressable>
@@ -71,5 +71,4 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   texts: { flex: 1, gap: 2 },
   title: { fontSize: font.bodyL, fontFamily: fontFamily.bold, color: colors.ink },
-  line: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
 });

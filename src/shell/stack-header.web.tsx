@@ -38,7 +38,7 @@ export const stackHeader: ScreenOptions = {
   headerLeft: () => <BackButton />,
   headerTitle: ({ children }) => (
     <View role="heading" aria-level={1} style={styles.titleBox}>
-      <FitText minimumFontScale={0.65} style={styles.title}>
+      <FitText minimumFontScale={0.65} style={text.h4}>
         {children}
       </FitText>
     </View>
@@ -48,5 +48,4 @@ export const stackHeader: ScreenOptions = {
 const styles = StyleSheet.create({
   // A long title would begin right at the arrow.
   titleBox: { marginHorizontal: spacing.md },
-  title: text.h4,
 });

@@ -38,7 +38,7 @@ async function convertPair({ from, to }: CurrencyPending, rate: number): Promise
 }
 
 /** Stands before the spending space until all its amounts are in the household's currency. */
-export function CurrencyGate({ pending, onDone }: CurrencyGateProps) {
+export default function CurrencyGate({ pending, onDone }: CurrencyGateProps) {
   const t = useText();
   const router = useRouter();
   const insets = useSafeAreaInsets();
@@ -61,7 +61,6 @@ export function CurrencyGate({ pending, onDone }: CurrencyGateProps) {
       title: t('flow.convert.confirmTitle'),
       message: t('flow.convert.confirmMsg', { from, to, pair }),
       confirmLabel: t('flow.convert.confirmBtn'),
-      cancelLabel: t('common.cancel'),
       image: SYSTEM.warning,
       danger: true,
     });
@@ -113,8 +112,6 @@ export function CurrencyGate({ pending, onDone }: CurrencyGateProps) {
     </KeyboardScrollView>
   );
 }
-
-export default CurrencyGate;
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.white },

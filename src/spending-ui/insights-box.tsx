@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { Icon, type IconName } from '@/ui/icon';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 const icons = {
   rate: 'ChartLineUp',
@@ -53,7 +53,7 @@ export function Insights({ items }: { items: readonly InsightItem[] }) {
             </View>
             <View style={styles.texts}>
               <Text style={styles.title}>{title}</Text>
-              <Text style={styles.body}>{body}</Text>
+              <Text style={text.paragraph}>{body}</Text>
             </View>
           </View>
         ))}
@@ -96,5 +96,4 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2 },
   title: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
-  body: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
 });

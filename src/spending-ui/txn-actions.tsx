@@ -71,6 +71,6 @@ const Note = ({ warning = false, children }: { warning?: boolean; children: stri
 );
 
 const styles = StyleSheet.create({
-  note: { ...text.muted, lineHeight: 20, textAlign: 'center' },
+  note: { ...text.paragraph, textAlign: 'center' },
   warning: { color: colors.warning },
 });

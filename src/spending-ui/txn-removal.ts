@@ -43,7 +43,6 @@ export function useTxnRemoval(write: Write['write'], onDeleted: () => void) {
             ? t('flow.edit.deleteMsgCard', { amount, card: card.name })
             : t('flow.edit.deleteMsg', { amount }),
       confirmLabel: t('flow.edit.delete'),
-      cancelLabel: t('common.cancel'),
       image: SYSTEM.warning,
       danger: true,
     });

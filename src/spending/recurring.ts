@@ -6,9 +6,6 @@ import { sumOf } from './money-sums';
 import { noteKey } from './notes';
 import { isSpentBy, type Txn } from './records';
 
-/** What groups payments is what notes have in common everywhere. */
-export { noteKey as normalizeNote } from './notes';
-
 type Ids = ReadonlySet<string>;
 
 /** Payments up to so much above or below the median belong together. */

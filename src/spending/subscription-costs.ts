@@ -79,7 +79,7 @@ export function duesBetween(
     .sort((a, b) => compareCode(a.date, b.date) || compareText(a.name, b.name));
 }
 
-export type MonthOfDues = { items: SubscriptionDue[]; total: number };
+type MonthOfDues = { items: SubscriptionDue[]; total: number };
 
 export type SubscriptionOverview = {
   activeCount: number;

@@ -100,15 +100,7 @@ const styles = StyleSheet.create({
     borderRadius: 24,
     backgroundColor: colors.mint,
   },
-  hint: {
-    maxWidth: 320,
-    alignSelf: 'center',
-    fontSize: font.small,
-    lineHeight: 20,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-    textAlign: 'center',
-  },
+  hint: { ...text.paragraph, maxWidth: 320, alignSelf: 'center', textAlign: 'center' },
   finePrint: { gap: spacing.sm },
   disclaimer: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.tertiary },
 });

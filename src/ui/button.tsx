@@ -6,8 +6,8 @@ import { useLargeText } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { colors, edgeInHighContrast, font, fontFamily, radius, spacing } from '@/ui/theme';
 
-export type ButtonVariant = 'primary' | 'priority' | 'secondary' | 'ghost' | 'line' | 'negative';
-export type ButtonSize = 'sm' | 'md' | 'lg';
+type ButtonVariant = 'primary' | 'priority' | 'secondary' | 'ghost' | 'line' | 'negative';
+type ButtonSize = 'sm' | 'md' | 'lg';
 
 /** Enter in a form's field presses the last of these; what destroys is pressed by itself. */
 const FINISHING: readonly ButtonVariant[] = ['primary', 'priority'];

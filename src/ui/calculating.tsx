@@ -4,7 +4,7 @@ import Animated, { cubicBezier } from 'react-native-reanimated';
 import { SYSTEM } from '@/ui/illustrations';
 import { Picture } from '@/ui/picture';
 import { useReduceMotion } from '@/ui/reduce-motion';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, radius, spacing, text } from '@/ui/theme';
 
 const sizes = {
   full: { art: 104, lift: 14, shadow: { width: 56, height: 7 } },
@@ -68,5 +68,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: colors.border,
   },
-  label: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate, textAlign: 'center' },
+  label: { ...text.muted, textAlign: 'center' },
 });

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 type BoxProps = { children: ReactNode; style?: StyleProp<ViewStyle> };
 
@@ -70,7 +70,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   kpi: { flex: 1, minWidth: 0 },
-  label: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate, marginBottom: 4 },
+  label: { ...text.muted, marginBottom: 4 },
   value: { fontFamily: fontFamily.bold },
   pill: {
     alignSelf: 'flex-start',

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Radio } from '@/ui/choice';
 import { OptionRow } from '@/ui/option-row';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 
 type ChoiceRowProps = {
   left?: ReactNode;
@@ -38,5 +38,5 @@ export function ChoiceRow({ left, title, sub, chosen, onPress }: ChoiceRowProps)
 const styles = StyleSheet.create({
   row: { paddingVertical: 12, paddingHorizontal: spacing.md },
   texts: { flex: 1, gap: 2 },
-  sub: { fontSize: font.small, lineHeight: 19, fontFamily: fontFamily.regular, color: colors.slate },
+  sub: { ...text.muted, lineHeight: 19 },
 });

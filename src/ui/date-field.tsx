@@ -12,11 +12,11 @@ import { DialogCard } from '@/ui/dialog-card';
 import { fieldStyles, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 import { useNoteChange } from '@/ui/unsaved';
 
-export type QuickDate = { date: string; label: string };
+type QuickDate = { date: string; label: string };
 
 type DateFieldProps = {
   /** A calendar date, or nothing chosen. */
@@ -177,7 +177,7 @@ const styles = StyleSheet.create({
   box: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingHorizontal: 7 },
   dateBox: { flex: 1, minWidth: 0 },
   date: { minHeight: 44, justifyContent: 'center' },
-  shown: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink, textAlign: 'center' },
+  shown: { ...text.title, textAlign: 'center' },
   nothing: { color: colors.tertiary },
   arrow: {
     width: 32,

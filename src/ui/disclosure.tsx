@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
 import { useLargeText } from '@/ui/large-text';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 const icons = { adjust: 'Ladder', question: 'Question', book: 'BookOpen' } as const;
 
@@ -35,7 +35,7 @@ export function Disclosure({ title, icon = 'adjust', sub, open, onToggle, childr
           </View>
         )}
         <View style={styles.texts}>
-          <Text style={styles.title}>{title}</Text>
+          <Text style={text.title}>{title}</Text>
           <Text style={styles.sub}>{sub ?? t('tools.assumeEditable')}</Text>
         </View>
         <View style={open && styles.turned}>
@@ -67,7 +67,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.neutral,
   },
   texts: { flex: 1, gap: 1 },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   sub: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
   turned: { transform: [{ rotate: '180deg' }] },
   body: { gap: spacing.md, marginTop: spacing.sm },

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { Picture, type PictureSource } from '@/ui/picture';
 import { said } from '@/ui/said';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 
 type EmptyStateProps = {
   image: PictureSource;
@@ -30,14 +30,7 @@ export function EmptyState({ image, title, sub, action, searched }: EmptyStatePr
 const styles = StyleSheet.create({
   empty: { alignItems: 'center', gap: spacing.sm, paddingVertical: 32 },
   picture: { width: 124, height: 124 },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink, textAlign: 'center' },
-  sub: {
-    maxWidth: 280,
-    fontSize: font.small,
-    lineHeight: 20,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-    textAlign: 'center',
-  },
+  title: { ...text.title, textAlign: 'center' },
+  sub: { ...text.paragraph, maxWidth: 280, textAlign: 'center' },
   action: { marginTop: 8 },
 });

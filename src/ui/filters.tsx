@@ -9,7 +9,7 @@ import { GlassIconButton } from '@/ui/glass-icon-button';
 import { Icon } from '@/ui/icon';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
 export function useFilterLabel(count: number): string {
@@ -64,7 +64,7 @@ export function FilterGroup({ label, children }: { label: string; children: Reac
   );
 }
 
-export type FilterOption<Key extends string = string> = { key: Key; label: string };
+type FilterOption<Key extends string = string> = { key: Key; label: string };
 
 type FilterSelectProps<Key extends string> = {
   label: string;
@@ -149,6 +149,6 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
   },
   divided: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
-  optionLabel: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.ink },
+  optionLabel: { ...text.body, flex: 1 },
   selected: { fontFamily: fontFamily.semibold, color: colors.forest },
 });

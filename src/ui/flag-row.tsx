@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Flag } from '@/ui/flag';
 import { Icon } from '@/ui/icon';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 type FlagRowProps = { flag: string; title: string; sub?: string; chosen: boolean; onPress: () => void };
 
@@ -18,7 +18,7 @@ export function FlagRow({ flag, title, sub, chosen, onPress }: FlagRowProps) {
       <Flag flag={flag} size={28} />
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
-        {sub ? <Text style={styles.sub}>{sub}</Text> : null}
+        {sub ? <Text style={text.muted}>{sub}</Text> : null}
       </View>
       {chosen && <Icon name="Check" weight="bold" size={18} color={colors.forest} />}
     </Pressable>
@@ -39,5 +39,4 @@ const styles = StyleSheet.create({
   chosen: { backgroundColor: colors.mint },
   texts: { flex: 1, gap: 2 },
   title: { fontSize: font.body, fontFamily: fontFamily.medium, color: colors.ink },
-  sub: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
 });

@@ -7,7 +7,7 @@ import { Icon } from '@/ui/icon';
 import { useLargeText } from '@/ui/large-text';
 import { font, fontFamily, netWorthHero, onForest, radius, spacing } from '@/ui/theme';
 
-export type HeroTone = 'good' | 'bad';
+type HeroTone = 'good' | 'bad';
 
 export type HeroStat = { key: string; label: string; value: string; tone?: HeroTone };
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Icon } from '@/ui/icon';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 export type InfoRow = {
   label: string;
@@ -44,7 +44,7 @@ export function InfoRows({ rows }: { rows: readonly (InfoRow | null | false)[] }
 function Line({ label, value, picture, figure = false }: InfoRow) {
   return (
     <View style={styles.line}>
-      <Text style={[styles.label, picture != null && styles.besidePicture]}>{label}</Text>
+      <Text style={[text.paragraph, picture != null && styles.besidePicture]}>{label}</Text>
       <View style={styles.valueBox}>
         {picture}
         <Text selectable style={[styles.value, figure && styles.figure]}>
@@ -67,7 +67,6 @@ const styles = StyleSheet.create({
     columnGap: spacing.md,
     rowGap: 2,
   },
-  label: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
   besidePicture: { lineHeight: 24 },
   valueBox: {
     flexShrink: 1,

@@ -42,7 +42,7 @@ export function KSection({ icon, title, tone = 'default', children }: KSectionPr
 }
 
 export function KBody({ children }: { children: ReactNode }) {
-  return <Text style={styles.body}>{children}</Text>;
+  return <Text style={text.paragraph}>{children}</Text>;
 }
 
 type KNoteProps = {
@@ -63,7 +63,7 @@ export function KStep({ n, text: step }: { n: number; text: string }) {
           {n}
         </Text>
       </View>
-      <Text style={[styles.body, styles.grow]}>{step}</Text>
+      <Text style={[text.paragraph, styles.grow]}>{step}</Text>
     </View>
   );
 }
@@ -72,7 +72,7 @@ export function KBullet({ icon, text: point }: { icon: ReactNode; text: string }
   return (
     <View style={styles.item}>
       <View style={styles.bullet}>{icon}</View>
-      <Text style={[styles.body, styles.grow]}>{point}</Text>
+      <Text style={[text.paragraph, styles.grow]}>{point}</Text>
     </View>
   );
 }
@@ -112,7 +112,6 @@ const styles = StyleSheet.create({
   section: { gap: spacing.sm, padding: spacing.md, borderWidth: 1, borderRadius: radius.lg },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   title: { ...text.h4, flex: 1, minWidth: 0 },
-  body: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
   note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.tertiary },
   between: { marginTop: -spacing.sm, marginBottom: spacing.md },
   item: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.sm },
@@ -136,15 +135,7 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
   },
   divided: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
-  rowLabel: {
-    flexGrow: 1,
-    flexShrink: 1,
-    flexBasis: 100,
-    fontSize: font.small,
-    lineHeight: 20,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-  },
+  rowLabel: { ...text.paragraph, flexGrow: 1, flexShrink: 1, flexBasis: 100 },
   rowValue: {
     maxWidth: '100%',
     marginLeft: 'auto',

@@ -71,7 +71,7 @@ function Stat({ label, value, strong, color }: CardStat) {
   return (
     <FigureLine
       label={label}
-      labelStyle={styles.label}
+      labelStyle={text.muted}
       figure={value}
       figureStyle={[styles.figure, text.num, strong && styles.strong, color !== undefined && { color }]}
     />
@@ -84,7 +84,7 @@ export function BasicRow({ label, value, strong = false }: BasicRowProps) {
   return (
     <FigureLine
       label={label}
-      labelStyle={[styles.label, strong && styles.strongLabel]}
+      labelStyle={[text.muted, strong && styles.strongLabel]}
       figure={value}
       figureStyle={[styles.figure, text.num, strong && styles.strong]}
     />
@@ -112,16 +112,9 @@ const styles = StyleSheet.create({
     columnGap: spacing.sm,
     rowGap: 4,
   },
-  title: {
-    maxWidth: '100%',
-    flexShrink: 1,
-    fontSize: font.body,
-    fontFamily: fontFamily.semibold,
-    color: colors.ink,
-  },
+  title: { ...text.title, maxWidth: '100%', flexShrink: 1 },
   sub: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },
   stats: { gap: spacing.sm },
-  label: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   strongLabel: { fontFamily: fontFamily.semibold, color: colors.ink },
   figure: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.ink, textAlign: 'right' },
   strong: { fontFamily: fontFamily.bold },

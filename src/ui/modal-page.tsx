@@ -1,12 +1,14 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, use, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { ConfirmHost } from '@/ui/confirm';
 import { ModalHeader } from '@/ui/headers';
+import { useHeld } from '@/ui/held';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useOpenForm } from '@/ui/open-forms';
+import { SheetHold } from '@/ui/sheet-hold';
 import { buttonGap, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
 import { UnsavedContext } from '@/ui/unsaved';
@@ -16,12 +18,16 @@ type ModalPageProps = { title: string; onClose: () => void; children: ReactNode 
 /** A form that lies above the screen it belongs to; messages and questions appear above it in turn. */
 export function ModalPage({ title, onClose, children }: ModalPageProps) {
   const unsaved = useOpenForm(onClose);
+  const [saving, setSaving] = useState(false);
+  const held = useHeld(saving);
   return (
     <View style={styles.screen}>
       <KeyboardScrollView contentContainerStyle={styles.page}>
         <ModalHeader title={title} onClose={onClose} />
         <UnsavedContext value={unsaved}>
-          <View style={styles.body}>{children}</View>
+          <View ref={held} pointerEvents={saving ? 'none' : 'auto'} style={styles.body}>
+            <SheetHold value={setSaving}>{children}</SheetHold>
+          </View>
         </UnsavedContext>
       </KeyboardScrollView>
       <ToastHost />
@@ -42,6 +48,8 @@ type SaveButtonsProps = {
 /** How such a form ends. */
 export function SaveButtons({ title, busy, disabled = false, onSave, onCancel }: SaveButtonsProps) {
   const t = useText();
+  const hold = use(SheetHold);
+  useEffect(() => hold?.(busy), [hold, busy]); // The page's own save begins outside the form.
   return (
     <View style={styles.buttons}>
       <Button title={busy ? t('common.saving') : title} disabled={busy || disabled} onPress={onSave} />

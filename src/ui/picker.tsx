@@ -38,7 +38,7 @@ export type PickerItem = {
   right?: string;
 };
 
-export type PickerGroup = { key: string; label: string };
+type PickerGroup = { key: string; label: string };
 
 /** It is told which tab was open. */
 type Extra = { label: string; sub?: string; onPress: (group?: string) => void };

@@ -33,7 +33,7 @@ export function useRateField(pair: CurrencyPair, enabled = true) {
   return { pair, fx, rate, setRate, ...readRate(rate, pair) };
 }
 
-export type RateFieldState = ReturnType<typeof useRateField>;
+type RateFieldState = ReturnType<typeof useRateField>;
 
 type RateFieldProps = {
   label: string;

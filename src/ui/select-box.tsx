@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View, type PressableInstance } from 'react
 import { fieldStyles, give, useField } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { choiceMark } from '@/ui/panel-focus';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 
 type SelectBoxProps = {
   /** The enclosing field's without it. */
@@ -78,6 +78,6 @@ const styles = StyleSheet.create({
   rich: { minHeight: 56, gap: 12, paddingHorizontal: 12 },
   pressed: { backgroundColor: colors.cloud },
   disabled: { opacity: 0.5 },
-  chosen: { flex: 1, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
+  chosen: { ...text.title, flex: 1 },
   turned: { transform: [{ rotate: '180deg' }] },
 });

@@ -5,10 +5,10 @@ import { Field } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, radius, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
-export type SelectOption<Value extends string = string> = { value: Value; title: string; sub?: string };
+type SelectOption<Value extends string = string> = { value: Value; title: string; sub?: string };
 
 type SelectFieldProps<Value extends string> = {
   label: string;
@@ -68,7 +68,7 @@ function Option({ option, selected, onPress }: OptionProps) {
         {selected && <Icon name="Check" size={12} color={colors.white} />}
       </View>
       <View style={styles.texts}>
-        <Text style={[styles.title, selected && styles.selectedTitle]}>{option.title}</Text>
+        <Text style={[text.title, selected && styles.selectedTitle]}>{option.title}</Text>
         {option.sub ? <Text style={styles.sub}>{option.sub}</Text> : null}
       </View>
     </Pressable>
@@ -101,7 +101,6 @@ const styles = StyleSheet.create({
   },
   ticked: { borderColor: colors.green, backgroundColor: colors.green },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   selectedTitle: { color: colors.forest },
-  sub: { fontSize: font.small, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
+  sub: { ...text.muted, lineHeight: 18 },
 });

@@ -81,7 +81,7 @@ export function SettingsRow({
       {stacked ? (
         <View style={[styles.body, styles.stack]}>
           <Text style={styles.label}>{title}</Text>
-          <Text style={[styles.value, !value && styles.missing]}>{value ?? '—'}</Text>
+          <Text style={[text.body, !value && styles.missing]}>{value ?? '—'}</Text>
           {sub ? <Text style={styles.sub}>{sub}</Text> : null}
         </View>
       ) : (
@@ -100,7 +100,7 @@ export function SettingsRow({
         (right ??
           (onPress && (
             <View style={styles.end}>
-              {trailing ? <Text style={styles.trailing}>{trailing}</Text> : null}
+              {trailing ? <Text style={text.muted}>{trailing}</Text> : null}
               <Icon name="CaretRight" size={18} color={colors.slate} />
             </View>
           )))}
@@ -182,19 +182,10 @@ const styles = StyleSheet.create({
   body: { flex: 1, gap: 2 },
   stack: { gap: 4 },
   label: { fontSize: font.tiny, fontFamily: fontFamily.semibold, color: colors.tertiary },
-  value: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.ink },
   missing: { color: colors.tertiary },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  sub: {
-    flexShrink: 1,
-    minWidth: 0,
-    fontSize: font.small,
-    lineHeight: 18,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-  },
+  sub: { ...text.muted, flexShrink: 1, minWidth: 0, lineHeight: 18 },
   end: { flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 0, marginLeft: 'auto' },
-  trailing: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
   icon: {
     width: 38,
     height: 38,

@@ -159,6 +159,8 @@ export const text = StyleSheet.create({
   /** Of a row or a small card. */
   title: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   muted: { fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },
+  /** The same in several lines. */
+  paragraph: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
   /** The second line of a row, and notes below things. */
   fine: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
   num: { fontVariant: ['tabular-nums'] },

@@ -25,7 +25,7 @@ import { useActiveHost, useNoHost, useOverlayHosts, type OverlayHosts } from '@/
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { TopLayer } from '@/ui/top-layer';
 
-export type ToastKind = 'success' | 'error';
+type ToastKind = 'success' | 'error';
 /** Null takes away the one that is shown. */
 export type ShowToast = (msg: string | null, kind?: ToastKind) => void;
 

@@ -20,8 +20,12 @@ import { PressScale } from '@/ui/press-scale';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
+/** How soon whoever is signed in leaves this screen again. */
+const RETURN_MS = 500;
+
 export default function Waiting() {
   const { session, demo, loading } = useApp();
+  const navigation = useNavigation();
   const inside = !loading && (session !== null || demo);
   const [seen, setSeen] = useState<boolean | null>(null);
   const invited = useInviteWaiting();
@@ -31,6 +35,12 @@ export default function Waiting() {
       if (inside) resetTo('/(tabs)/dashboard');
     }, [inside]),
   );
+  // What a busy browser does late passes for the person's own step back, and leads here once more.
+  useEffect(() => {
+    if (!inside) return;
+    const timer = setInterval(() => navigation.isFocused() && resetTo('/(tabs)/dashboard'), RETURN_MS);
+    return () => clearInterval(timer);
+  }, [inside, navigation]);
   useEffect(() => {
     let mounted = true;
     void hasSeenIntro().then((answer) => mounted && setSeen(answer));

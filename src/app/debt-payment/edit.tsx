@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { StyleSheet, Text } from 'react-native';
+import { Text } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
@@ -160,18 +160,16 @@ function WhyNoteOnly({ payment, closedDebt }: { payment: DebtPayment; closedDebt
     return (
       <InfoBox>
         <Text style={text.title}>{t('liabilityDetail.closedTitle')}</Text>
-        <Text style={styles.reason}>{t('liabilityDetail.closedBody')}</Text>
+        <Text style={text.paragraph}>{t('liabilityDetail.closedBody')}</Text>
       </InfoBox>
     );
   return (
     <InfoBox tone="warning">
       <Text style={text.title}>{t('ledgerLock.editTitle')}</Text>
-      <Text style={styles.reason}>
+      <Text style={text.paragraph}>
         {t('ledgerLock.editBody', { closed: formatDate(lastClosed ?? payment.date) })}
       </Text>
-      {advice && <Text style={styles.reason}>{advice}</Text>}
+      {advice && <Text style={text.paragraph}>{advice}</Text>}
     </InfoBox>
   );
 }
-
-const styles = StyleSheet.create({ reason: { ...text.muted, lineHeight: 20 } });

@@ -42,7 +42,6 @@ function InviteList() {
       message: t('invites.revokeMsg', { email }),
       image: SYSTEM.warning,
       confirmLabel: t('invites.revokeCta'),
-      cancelLabel: t('common.cancel'),
       danger: true,
     });
     if (agreed) await write(() => revokeInvite(id), { done: t('invites.revoked'), refresh: reload });

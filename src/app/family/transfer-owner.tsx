@@ -49,7 +49,6 @@ function Successors() {
       message: t('transferOwner.confirmMsg', { name }),
       image: SYSTEM.warning,
       confirmLabel: t('transferOwner.confirmCta'),
-      cancelLabel: t('common.cancel'),
       danger: true,
     });
     if (!agreed) return;

@@ -32,7 +32,7 @@ import { useLedgerRefresh } from '@/ui/ledger-refresh';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { Switch } from '@/ui/switch';
 import { TextLink } from '@/ui/text-link';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
@@ -194,7 +194,6 @@ function WaysOut() {
       title: t('flow.account.deleteDataTitle'),
       message: t('flow.account.deleteDataMsg'),
       confirmLabel: t('flow.account.deleteDataBtn'),
-      cancelLabel: t('common.cancel'),
       danger: true,
     });
     if (!agreed) return;
@@ -229,7 +228,7 @@ function WaysOut() {
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   person: { alignItems: 'center', gap: 4 },
-  name: { marginTop: spacing.sm, fontSize: font.h4, fontFamily: fontFamily.semibold, color: colors.ink },
+  name: { ...text.h4, marginTop: spacing.sm },
   ways: { gap: spacing.md },
   centred: { textAlign: 'center' },
 });

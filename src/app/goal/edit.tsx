@@ -240,7 +240,6 @@ function GoalEnd({ goal, busy, write }: GoalEndProps) {
       title: t('goals.archiveTitle'),
       message: t('goals.archiveMsg'),
       confirmLabel: t('goals.archive'),
-      cancelLabel: t('common.cancel'),
     });
     if (!agreed) return;
     await write(() => setGoalArchived(goal.id, true), { done: t('goals.archived'), then: leaveGoal });
@@ -252,7 +251,6 @@ function GoalEnd({ goal, busy, write }: GoalEndProps) {
       message: t('goals.deleteMsg'),
       image: SYSTEM.warning,
       confirmLabel: t('common.delete'),
-      cancelLabel: t('common.cancel'),
       danger: true,
     });
     if (agreed) await write(() => deleteGoal(goal.id), { done: t('goals.deleted'), then: leaveGoal });

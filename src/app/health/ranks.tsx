@@ -44,7 +44,7 @@ export default function Ranks() {
         <View style={{ backgroundColor: panel }}>
           <View style={[styles.panel, pageColumn]}>
             {error && <ErrorBanner message={error} onRetry={() => void refetch()} />}
-            <Text style={styles.intro}>{t('ranks.intro')}</Text>
+            <Text style={styles.centred}>{t('ranks.intro')}</Text>
             <Timeline shown={shown} current={current} onPick={setPicked} />
             <Picture source={rankImage(shown)} style={styles.house} />
             {shown === current && <Pill icon="MapPin" label={t('ranks.youAreHere')} color={color} />}
@@ -57,7 +57,7 @@ export default function Ranks() {
               <Text role="heading" aria-level={2} style={styles.name}>
                 {t(`ranks.${key}.name`)}
               </Text>
-              <Text style={styles.tagline}>{t(`ranks.${key}.tagline`)}</Text>
+              <Text style={styles.centred}>{t(`ranks.${key}.tagline`)}</Text>
             </View>
           </View>
         </View>
@@ -76,7 +76,7 @@ export default function Ranks() {
           </View>
           <View style={[styles.tip, { backgroundColor: panel, borderColor: `${color}33` }]}>
             <Pill icon="Lightbulb" label={t('ranks.tipLabel')} color={color} />
-            <Text style={styles.text}>{t(`ranks.${key}.tip`)}</Text>
+            <Text style={text.paragraph}>{t(`ranks.${key}.tip`)}</Text>
           </View>
           <Text style={styles.fine}>{t('ranks.disclaimer')}</Text>
         </View>
@@ -136,7 +136,7 @@ function InfoRow({ icon, label, text: fact, color, last }: InfoRowProps) {
       </View>
       <View style={styles.fact}>
         <Text style={styles.label}>{label}</Text>
-        <Text style={styles.text}>{fact}</Text>
+        <Text style={text.paragraph}>{fact}</Text>
       </View>
     </View>
   );
@@ -148,7 +148,7 @@ const DOT = 13;
 const styles = StyleSheet.create({
   page: { paddingBottom: spacing.xxl },
   panel: { alignItems: 'center', gap: spacing.md, padding: spacing.md, paddingBottom: spacing.lg },
-  intro: { ...text.muted, lineHeight: 20, textAlign: 'center' },
+  centred: { ...text.paragraph, textAlign: 'center' },
   timeline: { alignSelf: 'stretch', flexDirection: 'row', justifyContent: 'space-between' },
   line: {
     position: 'absolute',
@@ -199,7 +199,6 @@ const styles = StyleSheet.create({
     color: colors.ink,
     textAlign: 'center',
   },
-  tagline: { ...text.muted, lineHeight: 20, textAlign: 'center' },
   body: { gap: spacing.md, padding: spacing.md },
   facts: {
     paddingHorizontal: spacing.md,
@@ -218,7 +217,6 @@ const styles = StyleSheet.create({
   },
   fact: { flex: 1, gap: 2 },
   label: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.semibold, color: colors.ink },
-  text: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
   tip: {
     alignItems: 'flex-start',
     gap: spacing.sm,

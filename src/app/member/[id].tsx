@@ -6,7 +6,7 @@ import { useApp } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
 import { useRecordForm } from '@/core/record-form';
 import type { FamilyMember } from '@/core/records';
-import { saveMemberPhoto, updateMember } from '@/household/data';
+import { saveMember } from '@/household/data';
 import { detailsOf, MemberFields, memberFormOf } from '@/household/member-fields';
 import { MemberRemoval } from '@/household/member-removal';
 import { RecordGate } from '@/household/record-gate';
@@ -14,12 +14,11 @@ import { RoleSection } from '@/household/role-section';
 import type { AssignableRole } from '@/household/roles';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
-import { avatarUrlOf } from '@/ui/image-choice';
+import { avatarUrlOf, photoIn } from '@/ui/image-choice';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { ModalPage, SaveButtons } from '@/ui/modal-page';
 import { useRefusal } from '@/ui/refusal';
 import { buttonGap, text } from '@/ui/theme';
-import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 export default function MemberEdit() {
@@ -40,7 +39,6 @@ export default function MemberEdit() {
 function MemberPage({ member }: { member: FamilyMember }) {
   const t = useText();
   const leave = useLeaveScreen();
-  const showToast = useToast();
   const { busy, write } = useWrite();
   const { refuse, refusalOf } = useRefusal<'name'>();
   const { isOwner, me } = useApp();
@@ -53,22 +51,18 @@ function MemberPage({ member }: { member: FamilyMember }) {
   async function save() {
     const details = detailsOf(form);
     if (details.name === '') return refuse('name', t('members.noName'));
-    let photoKept = true;
-    const saved = await write(async () => {
-      const outcome = await updateMember(member, {
-        ...changedFields(detailsOf(stored), details),
-        ...(roleEditable && role && { family_role: role }),
-        ...changedFields({ avatar_url: avatarUrlOf(stored.image) }, { avatar_url: avatarUrlOf(form.image) }),
-      });
-      if (!outcome.error && form.image.kind === 'upload')
-        photoKept = !(await saveMemberPhoto(member, form.image.base64)).error;
-      return outcome;
+    const changes = {
+      ...changedFields(detailsOf(stored), details),
+      ...(roleEditable && role && { family_role: role }),
+      ...changedFields({ avatar_url: avatarUrlOf(stored.image) }, { avatar_url: avatarUrlOf(form.image) }),
+    };
+    await write(() => saveMember(member, changes, photoIn(form.image)), {
+      done: ({ photoLost }) => (photoLost ? { problem: t('members.avatarSaveErr') } : t('common.saved')),
+      // Otherwise the form stays, so that the photo can be picked again.
+      then: ({ photoLost }) => {
+        if (!photoLost) leave();
+      },
     });
-    if (!saved) return;
-    // The form stays, so that the photo can be picked again.
-    if (!photoKept) return showToast(t('members.avatarSaveErr'), 'error');
-    showToast(t('common.saved'));
-    leave();
   }
 
   return (

@@ -16,7 +16,7 @@ import { ErrorBanner } from '@/ui/error-banner';
 import { SYSTEM } from '@/ui/illustrations';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen } from '@/ui/skeleton';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, spacing, text } from '@/ui/theme';
 
 export default function ActivityLogScreen() {
   return (
@@ -111,5 +111,5 @@ const styles = StyleSheet.create({
   centred: { textAlign: 'center' },
   entry: { gap: 2, paddingVertical: 12 },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
-  what: { fontSize: font.body, lineHeight: 22, fontFamily: fontFamily.regular, color: colors.ink },
+  what: { ...text.body, lineHeight: 22 },
 });

@@ -18,7 +18,7 @@ import { Primer } from '@/ui/primer';
 import { RadioGroup } from '@/ui/radio-group';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
 import { Switch } from '@/ui/switch';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 const delayTexts = {
@@ -112,8 +112,8 @@ export default function BiometricSettings() {
             </RadioGroup>
           </SettingsSection>
           <InfoBox>
-            <Text style={styles.boxTitle}>{t('security.perLoginTitle')}</Text>
-            <Text style={styles.boxText}>{t('security.perLoginBody', { method })}</Text>
+            <Text style={text.title}>{t('security.perLoginTitle')}</Text>
+            <Text style={text.paragraph}>{t('security.perLoginBody', { method })}</Text>
           </InfoBox>
         </>
       )}
@@ -133,6 +133,4 @@ export default function BiometricSettings() {
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md },
-  boxTitle: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
-  boxText: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
 });

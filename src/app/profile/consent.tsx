@@ -83,7 +83,7 @@ function Given({ rows, reload }: { rows: readonly ConsentRow[]; reload: () => Pr
       )}
       <InfoBox tone="warning">
         <Text style={text.title}>{t('consentSettings.withdrawTitle')}</Text>
-        <Text style={styles.body}>{t('consentSettings.withdrawBody')}</Text>
+        <Text style={text.paragraph}>{t('consentSettings.withdrawBody')}</Text>
       </InfoBox>
       {policyDate !== null && (
         <Text style={[text.fine, styles.centred]}>
@@ -96,6 +96,5 @@ function Given({ rows, reload }: { rows: readonly ConsentRow[]; reload: () => Pr
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  body: { ...text.muted, lineHeight: 20 },
   centred: { textAlign: 'center' },
 });

@@ -131,7 +131,6 @@ function DangerZone({ departure }: { departure: Departure }) {
       title: t('deleteAccount.finalTitle'),
       message: t('deleteAccount.finalMsg'),
       confirmLabel: t('deleteAccount.finalConfirm'),
-      cancelLabel: t('common.cancel'),
       danger: true,
     });
     if (!agreed || busy) return;
@@ -170,7 +169,7 @@ const styles = StyleSheet.create({
   page: { gap: spacing.xl, padding: spacing.md, paddingBottom: spacing.xxl },
   block: { gap: 12 },
   title: { fontSize: font.h3, lineHeight: 28, fontFamily: fontFamily.bold, color: colors.danger },
-  body: { fontSize: font.small, lineHeight: 21, fontFamily: fontFamily.regular, color: colors.slate },
+  body: { ...text.muted, lineHeight: 21 },
   others: { gap: spacing.sm, borderColor: colors.danger },
   centred: { textAlign: 'center' },
 });

@@ -15,6 +15,7 @@ import type { FamilyFlow } from '@/spending/wealth-requests';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
+import { useHeld } from '@/ui/held';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { MoneyInput } from '@/ui/money-input';
@@ -55,6 +56,7 @@ function HouseholdForm({ family }: { family: Family }) {
     expense: moneyInputFromNumber(family.monthly_expense, decimals),
   };
   const [form, change] = useRecordForm(stored);
+  const held = useHeld(busy);
 
   function take({ avgIncome, avgExpense }: FamilyFlow) {
     // Where people log only their spending, the income says nothing.
@@ -82,7 +84,7 @@ function HouseholdForm({ family }: { family: Family }) {
 
   return (
     <KeyboardScrollView contentContainerStyle={styles.page}>
-      <View pointerEvents={canManage ? 'auto' : 'none'} style={styles.fields}>
+      <View ref={held} pointerEvents={canManage && !busy ? 'auto' : 'none'} style={styles.fields}>
         <Field label={t('familyInfo.nameLabel')} refusal={refusalOf('name')}>
           <Input
             value={form.name}

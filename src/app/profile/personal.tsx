@@ -5,21 +5,21 @@ import { useApp } from '@/core/app-state';
 import { changedFields } from '@/core/changed-fields';
 import { useRecordForm } from '@/core/record-form';
 import type { FamilyMember } from '@/core/records';
-import { saveMemberPhoto, updateMember } from '@/household/data';
+import { saveMember } from '@/household/data';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import { AssetImageField } from '@/ui/asset-image-field';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
-import { avatarUrlOf, avatarUrlToValue } from '@/ui/image-choice';
+import { useHeld } from '@/ui/held';
+import { avatarUrlOf, avatarUrlToValue, photoIn } from '@/ui/image-choice';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { MEMBER_AVATAR_SETS } from '@/ui/picture-sets';
 import { useRefusal } from '@/ui/refusal';
 import { buttonColumn } from '@/ui/responsive';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { buttonGap, spacing } from '@/ui/theme';
-import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 export default function PersonalInfo() {
@@ -63,8 +63,8 @@ function Person({ member }: { member: FamilyMember }) {
 
 function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => void }) {
   const t = useText();
-  const showToast = useToast();
   const { busy, write } = useWrite();
+  const held = useHeld(busy);
   const { refuse, refusalOf } = useRefusal<'name'>();
   const stored = { name: member.name, image: avatarUrlToValue(member.avatar_url) };
   const [{ name, image }, change] = useRecordForm(stored);
@@ -72,45 +72,41 @@ function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => 
   async function save() {
     const typed = name.trim();
     if (typed === '') return refuse('name', t('personal.noName'));
-    let photoKept = true;
-    const saved = await write(async () => {
-      const outcome = await updateMember(member, {
-        ...changedFields(
-          { name: stored.name, avatar_url: avatarUrlOf(stored.image) },
-          { name: typed, avatar_url: avatarUrlOf(image) },
-        ),
-      });
-      if (!outcome.error && image.kind === 'upload')
-        photoKept = !(await saveMemberPhoto(member, image.base64)).error;
-      return outcome;
+    const changes = changedFields(
+      { name: stored.name, avatar_url: avatarUrlOf(stored.image) },
+      { name: typed, avatar_url: avatarUrlOf(image) },
+    );
+    await write(() => saveMember(member, changes, photoIn(image)), {
+      done: ({ photoLost }) => (photoLost ? { problem: t('members.avatarSaveErr') } : t('common.saved')),
+      // Otherwise the form stays, so that the photo can be picked again.
+      then: ({ photoLost }) => {
+        if (!photoLost) onClose();
+      },
     });
-    if (!saved) return;
-    // The form stays, so that the photo can be picked again.
-    if (!photoKept) return showToast(t('members.avatarSaveErr'), 'error');
-    showToast(t('common.saved'));
-    onClose();
   }
 
   return (
     <>
-      <AssetImageField
-        value={image}
-        onChange={(picked) => change({ image: picked })}
-        sets={MEMBER_AVATAR_SETS}
-        renderDefault={(size) => <Avatar size={size} name={name.trim() || member.name} />}
-        defaultLabel={t('members.imageDefault')}
-        caption={t('members.imageCaption')}
-        sheetTitle={t('members.imageSheetTitle')}
-      />
-      <Field label={t('personal.fullName')} refusal={refusalOf('name')}>
-        <Input
-          value={name}
-          onChangeText={(typed) => change({ name: typed })}
-          placeholder={t('personal.namePh')}
-          autoCapitalize="words"
-          autoComplete="name"
+      <View ref={held} pointerEvents={busy ? 'none' : 'auto'} style={styles.fields}>
+        <AssetImageField
+          value={image}
+          onChange={(picked) => change({ image: picked })}
+          sets={MEMBER_AVATAR_SETS}
+          renderDefault={(size) => <Avatar size={size} name={name.trim() || member.name} />}
+          defaultLabel={t('members.imageDefault')}
+          caption={t('members.imageCaption')}
+          sheetTitle={t('members.imageSheetTitle')}
         />
-      </Field>
+        <Field label={t('personal.fullName')} refusal={refusalOf('name')}>
+          <Input
+            value={name}
+            onChangeText={(typed) => change({ name: typed })}
+            placeholder={t('personal.namePh')}
+            autoCapitalize="words"
+            autoComplete="name"
+          />
+        </Field>
+      </View>
       <View style={styles.buttons}>
         <Button
           style={buttonColumn}
@@ -126,5 +122,6 @@ function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => 
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
+  fields: { gap: spacing.lg },
   buttons: { gap: buttonGap },
 });

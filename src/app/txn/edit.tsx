@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { StyleSheet, Text } from 'react-native';
+import { Text } from 'react-native';
 
 import { type CashflowDetail, fetchCashflowDetail, updateCashflow } from '@/assets/cashflow-requests';
 import { checkTxnEdit, type TxnEdit as Edit, txnEditOf } from '@/assets/txn-changes';
@@ -163,14 +163,14 @@ function LockedFacts({ entry }: { entry: Cashflow }) {
       {isLocked(date) ? (
         <InfoBox tone="warning">
           <Text style={text.title}>{t('ledgerLock.editTitle')}</Text>
-          <Text style={styles.lock}>
+          <Text style={text.paragraph}>
             {t('ledgerLock.editBody', { closed: dateText(lastClosed ?? date) })}
           </Text>
-          {advice && <Text style={styles.lock}>{advice}</Text>}
+          {advice && <Text style={text.paragraph}>{advice}</Text>}
         </InfoBox>
       ) : (
         <InfoBox>
-          <Text style={styles.lock}>{t('errors.db.assetClosed')}</Text>
+          <Text style={text.paragraph}>{t('errors.db.assetClosed')}</Text>
         </InfoBox>
       )}
       <Card>
@@ -185,5 +185,3 @@ function LockedFacts({ entry }: { entry: Cashflow }) {
     </>
   );
 }
-
-const styles = StyleSheet.create({ lock: { ...text.muted, lineHeight: 20 } });

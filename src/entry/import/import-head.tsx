@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Icon, type IconName } from '@/ui/icon';
-import { colors, font, fontFamily, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 type ImportHeadProps = { icon?: IconName; title: string; body: string };
 
@@ -37,12 +37,5 @@ const styles = StyleSheet.create({
     color: colors.ink,
     textAlign: 'center',
   },
-  body: {
-    maxWidth: 480,
-    fontSize: font.small,
-    lineHeight: 21,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-    textAlign: 'center',
-  },
+  body: { ...text.muted, maxWidth: 480, lineHeight: 21, textAlign: 'center' },
 });

@@ -27,7 +27,7 @@ export type MlPlanWallet = {
   lastDate: string;
 };
 
-export type MlPlanCategory = { kind: CategoryKind; name: string };
+type MlPlanCategory = { kind: CategoryKind; name: string };
 
 /** One entry to save. */
 export type MlOp = {

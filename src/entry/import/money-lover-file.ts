@@ -54,7 +54,7 @@ type RequiredField = (typeof required)[number];
 const required = ['date', 'category', 'amount'] as const;
 
 /** The place of each column; −1 when there is none. */
-export type MlColumns = Readonly<Record<Field, number>>;
+type MlColumns = Readonly<Record<Field, number>>;
 
 function mapHeader(cells: readonly string[]): MlColumns {
   const folded = cells.map(foldForSearch);

@@ -8,7 +8,7 @@ import { Button } from '@/ui/button';
 import { Calculating } from '@/ui/calculating';
 import { Card } from '@/ui/card';
 import { buttonColumn } from '@/ui/responsive';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, radius, spacing, text } from '@/ui/theme';
 
 import { ImportHead } from './import-head';
 import type { ImportResult } from './import-rows';
@@ -26,7 +26,7 @@ export function RunningStep({ saved, total }: { saved: number; total: number }) 
         <View style={[styles.bar, { width: `${percent}%` }]} />
       </View>
       <Text style={[text.title, styles.centred]}>{progress}</Text>
-      <Text style={[styles.note, styles.centred]}>{t('flow.import.keepOpen')}</Text>
+      <Text style={[text.paragraph, styles.centred]}>{t('flow.import.keepOpen')}</Text>
     </Card>
   );
 }
@@ -49,11 +49,11 @@ export function DoneStep({ imported, skipped, wallets, until }: DoneStepProps) {
           body={t('flow.import.doneBody', { count: numUpTo(imported), wallets: numUpTo(wallets) })}
         />
         {skipped > 0 && (
-          <Text style={[styles.note, styles.centred]}>
+          <Text style={[text.paragraph, styles.centred]}>
             {t('flow.import.skipped', { count: numUpTo(skipped) })}
           </Text>
         )}
-        <Text style={[styles.note, styles.centred]}>{t('flow.import.tagNote')}</Text>
+        <Text style={[text.paragraph, styles.centred]}>{t('flow.import.tagNote')}</Text>
       </Card>
       <Button
         style={[buttonColumn, styles.button]}
@@ -71,5 +71,4 @@ const styles = StyleSheet.create({
   bar: { height: 8, borderRadius: radius.pill, backgroundColor: colors.forest },
   centred: { textAlign: 'center' },
   button: { alignSelf: 'center' },
-  note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
 });

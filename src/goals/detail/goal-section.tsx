@@ -16,7 +16,7 @@ export function GoalSection({ icon, label, title, children }: GoalSectionProps) 
         </View>
         <View style={styles.texts}>
           <Text style={styles.label}>{label}</Text>
-          <Text role="heading" aria-level={2} style={styles.title}>
+          <Text role="heading" aria-level={2} style={text.h4}>
             {title}
           </Text>
         </View>
@@ -59,7 +59,6 @@ const styles = StyleSheet.create({
     color: colors.tertiary,
     textTransform: 'uppercase',
   },
-  title: text.h4,
   panel: { gap: 12, padding: spacing.md, borderRadius: radius.lg, backgroundColor: colors.cloud },
   formula: { gap: spacing.xs, padding: 12, borderRadius: radius.md, backgroundColor: colors.mint },
   formulaText: {

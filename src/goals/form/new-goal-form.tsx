@@ -165,7 +165,7 @@ function Summary({ name, icon, draft }: SummaryProps) {
   const period = [draft.startDate, draft.targetDate].map((date) => dateText(date) || '—').join(' → ');
   return (
     <>
-      <Text role="heading" aria-level={3} style={styles.summaryTitle}>
+      <Text role="heading" aria-level={3} style={text.h4}>
         {t('goals.summaryTitle')}
       </Text>
       <View style={styles.named}>
@@ -209,7 +209,6 @@ const styles = StyleSheet.create({
   // Two in a row where each has room for a date.
   card: { flexGrow: 1, flexBasis: 290, minWidth: 0, gap: spacing.md },
   summary: { flex: 1, minWidth: 300, gap: spacing.md },
-  summaryTitle: text.h4,
   named: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   target: { fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.ink },
 });

@@ -59,7 +59,7 @@ export function MonthCard({ item, cost, waiting }: MonthCardProps) {
     >
       <Card style={styles.card}>
         <View style={styles.head}>
-          <Text style={styles.date}>{dateText(as_of)}</Text>
+          <Text style={text.title}>{dateText(as_of)}</Text>
           <Badge
             label={change?.label ?? t('reports.firstPeriod')}
             tone={change ? TONES[change.direction] : 'neutral'}
@@ -95,7 +95,7 @@ export function YearCard({ item }: { item: ClosingItem }) {
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
-        <Text style={styles.date}>{t('reports.yearLabel', { year: as_of.slice(0, 4) })}</Text>
+        <Text style={text.title}>{t('reports.yearLabel', { year: as_of.slice(0, 4) })}</Text>
         <Badge
           label={
             change
@@ -121,7 +121,7 @@ export function Stat({ label, value, color }: { label: string; value: string; co
   return (
     <View style={[styles.stat, useLargeText() && styles.whole]}>
       <Text style={text.fine}>{label}</Text>
-      <FitText style={[styles.value, color !== undefined && { color }]}>{value}</FitText>
+      <FitText style={[text.title, color !== undefined && { color }]}>{value}</FitText>
     </View>
   );
 }
@@ -137,12 +137,10 @@ const styles = StyleSheet.create({
     columnGap: spacing.md,
     rowGap: spacing.xs,
   },
-  date: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   total: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   grow: { flex: 1, minWidth: 0 },
   netWorth: { fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.ink },
   stats: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },
   stat: { width: '50%', paddingRight: spacing.sm },
   whole: { width: '100%' },
-  value: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });

@@ -74,7 +74,7 @@ function Step({ label, value, color = colors.ink, total = false }: StepProps) {
       <FigureRow
         figure={<FitText style={[styles.figure, { color }, total && styles.strong]}>{value}</FitText>}
       >
-        <Text style={[styles.label, total && styles.strong]}>{label}</Text>
+        <Text style={[text.paragraph, total && styles.strong]}>{label}</Text>
       </FigureRow>
     </View>
   );
@@ -185,12 +185,6 @@ const styles = StyleSheet.create({
     minHeight: 40,
   },
   result: { marginTop: spacing.sm, borderTopWidth: 1, borderTopColor: colors.border, minHeight: 48 },
-  label: {
-    fontSize: font.small,
-    lineHeight: 20,
-    fontFamily: fontFamily.regular,
-    color: colors.slate,
-  },
   strong: { fontFamily: fontFamily.semibold, color: colors.ink },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold },
   movers: { flexDirection: 'row', gap: spacing.md },

@@ -6,7 +6,7 @@ import type { Budget, Category } from '@/spending/records';
 import { amountFits } from '@/ui/amount-limits';
 
 /** What a budget limits: every expense, or those of these categories, in the order they were chosen. */
-export type Covers = 'total' | readonly string[];
+type Covers = 'total' | readonly string[];
 
 export type BudgetForm = {
   /** Null: all wallets. */

@@ -61,7 +61,7 @@ export function BudgetHero({ group, scope, progress, books, period, cycles, onCy
         {scope !== undefined && <Text style={text.muted}>{scope}</Text>}
         <View style={styles.capLine}>
           <View style={styles.capBox}>
-            <FitText style={styles.cap}>{money(cap)}</FitText>
+            <FitText style={text.figure}>{money(cap)}</FitText>
           </View>
           <Text style={text.fine}>{formatSpan(period)}</Text>
         </View>
@@ -166,7 +166,6 @@ const styles = StyleSheet.create({
     columnGap: spacing.md,
   },
   capBox: { maxWidth: '100%' },
-  cap: text.figure,
   usage: { gap: spacing.sm },
   bar: { flexDirection: 'row', gap: 3, height: 12, overflow: 'hidden', borderRadius: 6 },
   over: { color: colors.danger },

@@ -28,7 +28,7 @@ export function BudgetList({ title, progress, period }: BudgetListProps) {
   return (
     <View style={styles.section}>
       {title !== undefined && (
-        <Text role="heading" aria-level={2} style={styles.heading}>
+        <Text role="heading" aria-level={2} style={text.h3}>
           {title}
         </Text>
       )}
@@ -90,7 +90,6 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
 
 const styles = StyleSheet.create({
   section: { gap: spacing.md },
-  heading: text.h3,
   card: {
     paddingHorizontal: spacing.md,
     borderWidth: 1,

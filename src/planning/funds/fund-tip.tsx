@@ -20,7 +20,7 @@ export function FundTip({ onPick }: { onPick: (draft: FundDraft) => void }) {
           {t('flow.fund.tipTitle')}
         </Text>
       </View>
-      <Text style={styles.body}>{t('flow.fund.tipBody')}</Text>
+      <Text style={text.paragraph}>{t('flow.fund.tipBody')}</Text>
       <View style={styles.ideas}>
         {FUND_IDEAS.map(({ key, art }) => {
           const name = t(`flow.fund.idea.${key}`);
@@ -47,7 +47,6 @@ const styles = StyleSheet.create({
   box: { gap: spacing.md },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   title: { ...text.title, flex: 1 },
-  body: { ...text.muted, lineHeight: 20 },
   ideas: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   idea: {
     maxWidth: '100%',

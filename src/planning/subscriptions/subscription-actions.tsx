@@ -62,7 +62,6 @@ export function SubscriptionActions({
       title: t('flow.subs.deleteTitle'),
       message: t('flow.subs.deleteMsg', { name }),
       confirmLabel: t('flow.edit.delete'),
-      cancelLabel: t('common.cancel'),
       image: SYSTEM.warning,
       danger: true,
     });

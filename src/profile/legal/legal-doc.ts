@@ -4,7 +4,7 @@ import { termsEn } from './terms-en';
 import { termsVi } from './terms-vi';
 
 /** Articles and clauses are numbered by their place; texts name other articles by their heading. */
-export type LegalArticle = {
+type LegalArticle = {
   heading: string;
   /** Introduces the clauses and ends in a colon. */
   lead?: string;

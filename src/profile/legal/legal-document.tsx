@@ -53,7 +53,7 @@ const styles = StyleSheet.create({
     letterSpacing: 0.6,
     textTransform: 'uppercase',
   },
-  body: { fontSize: font.body, lineHeight: 25, fontFamily: fontFamily.regular, color: colors.ink },
+  body: { ...text.body, lineHeight: 25 },
   article: { gap: spacing.sm, marginTop: spacing.sm },
   heading: { fontSize: font.h4, lineHeight: 26, fontFamily: fontFamily.bold, color: colors.ink },
   clause: { flexDirection: 'row', gap: spacing.sm },

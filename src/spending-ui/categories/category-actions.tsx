@@ -97,7 +97,6 @@ export function CategoryActions({ pressed, onClose, counts, onChanged, onWorking
       title,
       message,
       confirmLabel,
-      cancelLabel: t('common.cancel'),
       danger: true,
     });
 

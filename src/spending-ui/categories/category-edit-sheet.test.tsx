@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, userEvent } from '@testing-library/react-native';
 import { useState } from 'react';
 
 import { succeeded } from '@/core/outcome';
@@ -36,4 +36,14 @@ test('a new name leaves alone the wallets that another device has set meanwhile'
   await fireEvent.press(screen.getByRole('checkbox', { name: 'bank' }));
   await fireEvent.press(screen.getByText('Save'));
   expect(limit).toHaveBeenCalledWith('tea', ['cash', 'bank']);
+});
+
+test('a category stands still while it is being saved', async () => {
+  jest.spyOn(requests, 'saveCategory').mockReturnValue(new Promise(() => {}));
+  await openTestScreen(<CategoryEditSheet visible kind="expense" onClose={() => {}} />);
+  const name = () => screen.getByLabelText('Category name');
+  await userEvent.type(name(), 'Tea');
+  await userEvent.press(screen.getByText('Save'));
+  await userEvent.type(name(), 's');
+  expect(name()).toHaveDisplayValue('Tea');
 });

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { leavesOpen } from '@/core/outcome';
+import { failed, leavesOpen, type Outcome, succeeded } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { saveCategory, setCategoryWallets } from '@/spending/category-requests';
 import { childrenOf, eligibleParents } from '@/spending/category-tree';
@@ -12,13 +12,11 @@ import { categoryLook, colorForName, glyphToStored, type Look } from '@/spending
 import { nameKey } from '@/spending/name-key';
 import type { Category, CategoryKind } from '@/spending/records';
 import { Button } from '@/ui/button';
-import { useFailedWrite } from '@/ui/failed-write';
 import { Field, Input } from '@/ui/field';
 import { Sheet } from '@/ui/sheet';
-import { useStillOpen } from '@/ui/still-open';
 import { TabBar } from '@/ui/tabs';
 import { text } from '@/ui/theme';
-import { useToast } from '@/ui/toast';
+import { useWrite } from '@/ui/write';
 
 import { FieldWarning } from '../field-warning';
 import { HfLookRow } from '../looks/look-choices';
@@ -60,9 +58,7 @@ type CategoryForm = {
 function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEditSheetProps, 'visible'>) {
   const t = useText();
   const labelOf = useCategoryLabel();
-  const failedWrite = useFailedWrite();
-  const showToast = useToast();
-  const stillOpen = useStillOpen();
+  const { busy, write } = useWrite();
   const { session } = useApp();
   const { myCategories, categoryScopes, writableWallets, reload } = useHf();
 
@@ -78,7 +74,6 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
   }));
   const [form, setForm] = useState(opened);
   const [choosingLook, setChoosingLook] = useState(false);
-  const [saving, setSaving] = useState(false);
   const [id, setId] = useState(category?.id ?? null);
   // Saved without a clear answer: it may be there by now, and saving the same again makes no second one.
   const [unanswered, setUnanswered] = useState<CategoryForm | null>(null);
@@ -104,12 +99,12 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
   const limit = form.limit ?? { everywhere: storedScope.length === 0, ticked: new Set(storedScope) };
   const scope = scopeToSave(limit, writableWallets);
   const limitMissing = scoped && form.limit !== null && scope === null;
-  const canSave = !saving && !double && (id !== null || name !== '') && !limitMissing;
+  const canSave = !busy && !double && (id !== null || name !== '') && !limitMissing;
 
-  async function save() {
+  /** Gives the category's id, and whether the limit to some wallets was refused. */
+  async function store(): Promise<Outcome<{ savedId: string; limitLost: boolean }>> {
     const looksChanged = id === null || form.look !== opened.look;
     const moved = id === null ? form.parent !== null : form.parent !== opened.parent;
-    setSaving(true);
     const { data: savedId, error } = await saveCategory({
       id,
       kind: form.kind,
@@ -119,24 +114,29 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
       hidden: stored?.hidden ?? false,
       parentId: moved ? form.parent : undefined,
     });
-    const limits = !error && scoped && form.limit && scope && !sameWallets(storedScope, scope);
-    const limited = limits ? await setCategoryWallets(savedId, scope) : null;
-    if (!error) await reload();
-    setSaving(false);
     if (error) {
       if (leavesOpen(error)) setUnanswered(form);
-      return failedWrite(error);
+      return failed(error);
     }
-    if (limited?.error) {
-      // The next save goes on with the category that is there now.
-      setId(savedId);
-      return showToast(t('flow.cats.scopeSaveErr'), 'error');
-    }
-    showToast(t(id === null ? 'flow.cats.created' : 'flow.cats.saved'));
-    if (!stillOpen()) return;
-    onSaved?.(savedId, form.kind);
-    onClose();
+    const limits = scoped && form.limit && scope && !sameWallets(storedScope, scope);
+    const limited = limits ? await setCategoryWallets(savedId, scope) : null;
+    return succeeded({ savedId, limitLost: Boolean(limited?.error) });
   }
+
+  const save = () =>
+    write(store, {
+      done: ({ limitLost }) =>
+        limitLost
+          ? { problem: t('flow.cats.scopeSaveErr') }
+          : t(id === null ? 'flow.cats.created' : 'flow.cats.saved'),
+      then({ savedId, limitLost }) {
+        // The next save goes on with the category that is there now.
+        if (limitLost) return setId(savedId);
+        onSaved?.(savedId, form.kind);
+        onClose();
+      },
+      refresh: reload,
+    });
 
   return (
     <Sheet
@@ -144,6 +144,7 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
       onClose={onClose}
       title={t(id === null ? 'flow.cats.add' : 'flow.cats.edit')}
       maxHeightRatio={0.92}
+      busy={busy}
       sub={choosingLook ? { title: t('flow.look.label'), onClose: () => setChoosingLook(false) } : undefined}
     >
       {choosingLook ? (
@@ -214,7 +215,7 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
           {form.parent && writableWallets.length > 1 && (
             <Text style={text.fine}>{t('flow.cats.scopeChildNote')}</Text>
           )}
-          <Button title={t(saving ? 'common.saving' : 'flow.add.save')} disabled={!canSave} onPress={save} />
+          <Button title={t(busy ? 'common.saving' : 'flow.add.save')} disabled={!canSave} onPress={save} />
         </>
       )}
     </Sheet>

@@ -141,7 +141,7 @@ function Frame({ label, value, loading, children }: FrameProps) {
         <Skeleton width="55%" height={34} />
       ) : (
         <>
-          <FitText minimumFontScale={0.5} style={styles.value}>
+          <FitText minimumFontScale={0.5} style={text.figure}>
             {value}
           </FitText>
           {children}
@@ -155,7 +155,6 @@ const styles = StyleSheet.create({
   card: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },
   label: { flexShrink: 1, fontSize: font.body, fontFamily: fontFamily.medium, color: colors.slate },
-  value: text.figure,
   change: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
   pill: {
     flexDirection: 'row',

@@ -40,7 +40,7 @@ export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
     <View style={styles.card}>
       <View style={styles.head}>
         <View style={styles.titles}>
-          <Text role="heading" aria-level={2} style={styles.title}>
+          <Text role="heading" aria-level={2} style={text.h4}>
             {t('flow.budget.breakdown')}
           </Text>
           <Text style={text.fine}>{formatSpan(cycle)}</Text>
@@ -110,7 +110,6 @@ const styles = StyleSheet.create({
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   titles: { flex: 1, minWidth: 0, gap: 2 },
-  title: text.h4,
   more: {
     width: 44,
     height: 44,

@@ -63,7 +63,7 @@ export function CategoriesCard({ rows, range, kind, onKindChange, limit }: Categ
           <View style={styles.ring}>
             <DonutChart data={shares.slices} size={RING} stroke={16} />
             <View style={styles.centre}>
-              <FitText style={styles.total}>{moneyShort(shares.total)}</FitText>
+              <FitText style={text.title}>{moneyShort(shares.total)}</FitText>
               <FitText style={text.fine}>
                 {t(kind === 'expense' ? 'flow.overview.spent' : 'flow.overview.earned')}
               </FitText>
@@ -157,7 +157,6 @@ const styles = StyleSheet.create({
   },
   ring: { width: RING, height: RING },
   centre: { position: 'absolute', inset: 20, alignItems: 'center', justifyContent: 'center' },
-  total: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   lines: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   pressed: { opacity: 0.6 },

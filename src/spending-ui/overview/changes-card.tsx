@@ -64,7 +64,7 @@ function Changes({ overview: { living, inView, compared } }: { overview: Overvie
                 </View>
               }
             >
-              <Text style={styles.name}>{`•  ${categoryView(categoryId).name}`}</Text>
+              <Text style={text.body}>{`•  ${categoryView(categoryId).name}`}</Text>
             </FigureRow>
           </View>
         );
@@ -76,6 +76,5 @@ function Changes({ overview: { living, inView, compared } }: { overview: Overvie
 const styles = StyleSheet.create({
   line: { flexDirection: 'row' },
   moved: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  name: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.ink },
   change: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold },
 });

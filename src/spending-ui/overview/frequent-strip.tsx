@@ -7,7 +7,7 @@ import { frequentExpenses } from '@/spending/breakdowns';
 import { displayNote } from '@/spending/notes';
 import { useDragScroll } from '@/ui/charts/drag-scroll';
 import { FitText } from '@/ui/fit-text';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, radius, spacing, text } from '@/ui/theme';
 
 import { useCategoryView } from '../category-view';
 import { HfGlyph } from '../looks/look-glyph';
@@ -26,7 +26,7 @@ export function FrequentStrip({ overview: { report, inView, range } }: { overvie
   if (groups.length === 0) return null;
   return (
     <View style={styles.section}>
-      <Text role="heading" aria-level={2} style={styles.title}>
+      <Text role="heading" aria-level={2} style={text.h3}>
         {t('flow.overview.frequent')}
       </Text>
       <ScrollView
@@ -45,7 +45,7 @@ export function FrequentStrip({ overview: { report, inView, range } }: { overvie
                 {displayNote(note) || name}
               </Text>
               <Text style={text.fine}>{t('flow.overview.times', { n: count })}</Text>
-              <FitText style={styles.amount}>{money(amount)}</FitText>
+              <FitText style={text.title}>{money(amount)}</FitText>
             </View>
           );
         })}
@@ -56,7 +56,6 @@ export function FrequentStrip({ overview: { report, inView, range } }: { overvie
 
 const styles = StyleSheet.create({
   section: { gap: 12 },
-  title: text.h3,
   // To the edges of the page, where cards come in and go out.
   strip: { marginHorizontal: -spacing.md },
   cards: { gap: 12, paddingHorizontal: spacing.md },
@@ -68,5 +67,4 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
     backgroundColor: colors.white,
   },
-  amount: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });

@@ -49,7 +49,7 @@ export function IncomeExpenseCard({ overview }: { overview: Overview }) {
           label={t('flow.compare.diff')}
           labelStyle={styles.label}
           figure={sign + money(Math.abs(diff))}
-          figureStyle={[styles.amount, { color: diff < 0 ? colors.danger : colors.forest }]}
+          figureStyle={[text.title, { color: diff < 0 ? colors.danger : colors.forest }]}
         />
       </View>
       {spentPctOfIncome !== null && (
@@ -85,7 +85,7 @@ function Bar({ kind, label, amount, width, color, range: { start, end, preset } 
     >
       <View style={styles.line}>
         <View style={styles.texts}>
-          <FigureLine label={label} labelStyle={styles.label} figure={amount} figureStyle={styles.amount} />
+          <FigureLine label={label} labelStyle={styles.label} figure={amount} figureStyle={text.title} />
         </View>
         <Icon name="CaretRight" size={16} color={colors.tertiary} />
       </View>
@@ -102,7 +102,6 @@ const styles = StyleSheet.create({
   line: { minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   texts: { flex: 1, minWidth: 0 },
   label: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.slate },
-  amount: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   track: { height: 12, overflow: 'hidden', borderRadius: 6, backgroundColor: colors.neutral },
   fill: { height: 12, borderRadius: 6 },
   difference: {

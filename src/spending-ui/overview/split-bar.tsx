@@ -54,7 +54,7 @@ function Figure({ label, value, danger, end }: Side & { end?: boolean }) {
   return (
     <View style={[styles.side, end && styles.end]}>
       <Text style={text.fine}>{label}</Text>
-      <FitText style={[styles.value, end && styles.endText, danger && { color: colors.danger }]}>
+      <FitText style={[text.title, end && styles.endText, danger && { color: colors.danger }]}>
         {value}
       </FitText>
     </View>
@@ -66,7 +66,6 @@ const styles = StyleSheet.create({
   sides: { flexDirection: 'row', gap: spacing.md },
   side: { flex: 1, minWidth: 0, gap: 2 },
   end: { alignItems: 'flex-end' },
-  value: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   endText: { textAlign: 'right' },
   bar: { flexDirection: 'row', gap: 4, height: 36 },
   part: {

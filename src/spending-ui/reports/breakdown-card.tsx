@@ -7,7 +7,7 @@ import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { roomForWords } from '@/ui/large-text';
 import { useChartWidth } from '@/ui/responsive';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, radius, spacing, text } from '@/ui/theme';
 
 type BreakdownCardProps = {
   range: DateSpan;
@@ -43,11 +43,11 @@ export function BreakdownCard({ range, note, right, stats, children }: Breakdown
 /** The room that a chart has in it. */
 export const useBreakdownChartWidth = () => useChartWidth(4 * spacing.md + 2);
 
-export function Stat({ label, value }: { label: string; value: string }) {
+function Stat({ label, value }: { label: string; value: string }) {
   return (
     <View style={[styles.stat, { flexBasis: roomForWords() }]}>
       <Text style={text.fine}>{label}</Text>
-      <FitText style={styles.value}>{value}</FitText>
+      <FitText style={text.title}>{value}</FitText>
     </View>
   );
 }
@@ -73,5 +73,4 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     backgroundColor: colors.cloud,
   },
-  value: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });

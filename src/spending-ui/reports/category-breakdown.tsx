@@ -257,7 +257,7 @@ function Ring({
     <View style={styles.ring}>
       <DonutChart data={slices} size={RING} stroke={24} />
       <View style={styles.centre}>
-        <FitText style={styles.total}>{money(shown)}</FitText>
+        <FitText style={text.h4}>{money(shown)}</FitText>
         <FitText style={text.fine}>{selected === null ? whole : viewOf(selected).name}</FitText>
       </View>
     </View>
@@ -282,5 +282,4 @@ const styles = StyleSheet.create({
   showAll: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
   ring: { width: RING, height: RING, alignSelf: 'center' },
   centre: { position: 'absolute', inset: 32, alignItems: 'center', justifyContent: 'center', gap: 2 },
-  total: text.h4,
 });

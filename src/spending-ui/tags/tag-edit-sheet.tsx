@@ -111,7 +111,6 @@ function OpenSheet({ tag, suggestion, counts, onClose, onChanged, onOutdated }: 
       title: t('flow.tags.deleteTitle'),
       message: t('flow.tags.deleteMsg', { name: erased.name, count: num(count, 0) }),
       confirmLabel: t('flow.tags.delete'),
-      cancelLabel: t('common.cancel'),
       danger: true,
     });
     if (!agreed) return;

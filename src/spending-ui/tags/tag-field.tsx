@@ -18,6 +18,7 @@ import { Icon } from '@/ui/icon';
 import { OptionRow } from '@/ui/option-row';
 import { SearchField } from '@/ui/search-field';
 import { Sheet } from '@/ui/sheet';
+import { useStillOpen } from '@/ui/still-open';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -70,6 +71,7 @@ type TagSheetProps = Pick<TagFieldProps, 'value' | 'onChange'> & { onClose: () =
 function TagSheet({ value, onChange, onClose }: TagSheetProps) {
   const t = useText();
   const { tags } = useHf();
+  const stillOpen = useStillOpen();
   const [chosen, setChosen] = useState<readonly string[]>(value);
   const [query, setQuery] = useState('');
   /** A new tag that is still being stored; whoever is done before that means it too. */
@@ -87,13 +89,13 @@ function TagSheet({ value, onChange, onClose }: TagSheetProps) {
     setComing(null);
     if (name === null) return;
     setChosen((held) => withTag(held, name));
-    setQuery('');
+    setQuery((held) => (held === query ? '' : held));
   }
 
   async function finish() {
     const made = await coming;
-    // It was refused, and the sheet says why.
-    if (coming && made === null) return;
+    // It was refused, and the sheet says why; or the person has closed the sheet meanwhile.
+    if ((coming && made === null) || !stillOpen()) return;
     onChange([...(made === null ? chosen : withTag(chosen, made))]);
     onClose();
   }

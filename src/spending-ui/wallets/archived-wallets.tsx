@@ -97,7 +97,6 @@ function ArchivedWallet({ wallet, onClose }: { wallet: Wallet; onClose: () => vo
       title: t('flow.wallet.deleteTitle'),
       message: t('flow.wallet.deleteConfirm', { name }),
       confirmLabel: t('flow.wallet.delete'),
-      cancelLabel: t('common.cancel'),
       danger: true,
     });
     if (agreed) await write(() => deleteWallet(id), { done: t('flow.wallet.deleted', { name }), ...leaving });

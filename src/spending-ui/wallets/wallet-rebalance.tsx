@@ -114,7 +114,6 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
       title: t('flow.rebalance.confirmTitle', { name: wallet.name }),
       message: question(preview),
       confirmLabel: t('flow.rebalance.confirmBtn'),
-      cancelLabel: t('common.cancel'),
     });
     if (!agreed) return;
     await write(

@@ -17,7 +17,7 @@ import {
 } from './bar-columns-layout';
 import { AxisLabels, GridLines, PeriodTargets, PlotScroll } from './plot-frame';
 
-export type { BarColumn, BarSegment } from './bar-columns-layout';
+export type { BarColumn } from './bar-columns-layout';
 
 export type FocusLine = { label: string; value: string; color?: string };
 

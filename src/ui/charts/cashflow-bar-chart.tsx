@@ -11,8 +11,6 @@ import { cashflowLayout, RIGHT_INSET, type MonthFlowBar } from './cashflow-layou
 import { AxisLabels, GridLines, PeriodTargets, PlotScroll } from './plot-frame';
 import { scrubArea, useScrub } from './scrub';
 
-export { CF_MIN_GROUP, type MonthFlowBar } from './cashflow-layout';
-
 type CashflowBarChartProps = {
   months: readonly MonthFlowBar[];
   /** The axis included. */

@@ -13,7 +13,7 @@ export type MonthFlowBar = {
 };
 
 /** Months narrower than this scroll. */
-export const CF_MIN_GROUP = 48;
+const CF_MIN_GROUP = 48;
 export const RIGHT_INSET = 10;
 
 export type CashflowLayout = {

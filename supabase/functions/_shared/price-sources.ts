@@ -5,7 +5,7 @@ import { isRecord, type Settings } from './serving.ts';
 /** Symbol to price: units of a currency for one US dollar, or US dollars for an ounce or a coin. */
 export type Prices = Record<string, number>;
 /** Day, as "YYYY-MM-DD" in UTC, to that day's last prices. */
-export type History = Map<string, Prices>;
+type History = Map<string, Prices>;
 export type Sources = {
   /** `recent` are the prices of the last day, which the next ones cannot be far from. */
   latest(recent: Prices): Promise<Prices>;

@@ -9,7 +9,7 @@ import type { Host, Settings } from './serving.ts';
 type Handler = (request: Request, settings: Settings, host?: Host) => Promise<Response>;
 /** `status` and the other fields of the body, with the HTTP code. */
 export type Answer = { code: number; [field: string]: unknown };
-export type Asked = { url: URL; headers: Record<string, unknown>; body: string };
+type Asked = { url: URL; headers: Record<string, unknown>; body: string };
 
 /** Stands on the loopback address for every other host; a host without an answer fails with 500. */
 export async function startWorld() {

@@ -33,7 +33,7 @@ function listOf<T>(value: unknown, fits: (entry: unknown) => entry is T, most: n
 }
 
 /** A calendar date as "YYYY-MM-DD". */
-export function isDate(value: unknown): value is string {
+function isDate(value: unknown): value is string {
   if (typeof value !== 'string' || !/^\d{4}-\d\d-\d\d$/.test(value)) return false;
   const time = Date.parse(value);
   return !Number.isNaN(time) && new Date(time).toISOString().startsWith(value);

@@ -108,7 +108,7 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
             <BudgetHistoryCard budget={budget} history={history} incomplete={problem !== null} />
             {actions}
             {(counted.length > 0 || !problem) && (
-              <Text role="heading" aria-level={2} style={styles.heading}>
+              <Text role="heading" aria-level={2} style={text.h3}>
                 {t('flow.budget.countedTxns')}
               </Text>
             )}
@@ -163,7 +163,6 @@ function BudgetActions({ budget, onEdit, onDeleting }: BudgetActionsProps) {
       title: t('flow.budget.delete'),
       message: t('flow.budget.deleteMsg'),
       confirmLabel: t('flow.budget.delete'),
-      cancelLabel: t('common.cancel'),
       image: SYSTEM.warning,
       danger: true,
     });
@@ -199,5 +198,4 @@ function BudgetActions({ budget, onEdit, onDeleting }: BudgetActionsProps) {
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   centred: { textAlign: 'center' },
-  heading: text.h3,
 });

@@ -1,0 +1,31 @@
+import { act, screen, userEvent } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import { failed, type Outcome } from '@/core/outcome';
+import { openTestScreen } from '@/shell/jest-screen';
+
+import { Input } from './field';
+import { ModalPage, SaveButtons } from './modal-page';
+import { useWrite } from './write';
+
+test('a form stands still while it is being saved, so that nothing typed is lost', async () => {
+  const { promise, resolve } = Promise.withResolvers<Outcome>();
+  function Form() {
+    const { busy, write } = useWrite();
+    const [name, setName] = useState('Gold');
+    return (
+      <ModalPage title="Asset" onClose={() => {}}>
+        <Input value={name} onChangeText={setName} />
+        <SaveButtons title="Save" busy={busy} onSave={() => write(() => promise)} onCancel={() => {}} />
+      </ModalPage>
+    );
+  }
+  await openTestScreen(<Form />);
+  const name = () => screen.getByDisplayValue(/^Gold/);
+  await userEvent.press(screen.getByText('Save'));
+  await userEvent.type(name(), 'en');
+  expect(name()).toHaveDisplayValue('Gold');
+  await act(async () => resolve(failed({ message: 'Network request failed' })));
+  await userEvent.type(name(), 'en');
+  expect(name()).toHaveDisplayValue('Golden');
+});
