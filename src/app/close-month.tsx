@@ -1,6 +1,6 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { ClosingAssets } from '@/closings/closing-assets';
 import { NO_CLOSING_FILTER, useShownAssets } from '@/closings/closing-filter';
@@ -31,6 +31,8 @@ import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
 import { DateField } from '@/ui/date-field';
 import { Field } from '@/ui/field';
+
+import { useHeld } from '@/ui/held';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
@@ -91,6 +93,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const closedDates = snapshots.map(({ as_of }) => as_of);
   const { active, values, touched, setText } = useClosingValues();
   const { busy, write } = useWrite();
+  const held = useHeld(busy);
   const [closeDate, setCloseDate] = useState(() =>
     isCalendarDate(periodEnd) && !isFutureDate(periodEnd)
       ? periodEnd
@@ -190,21 +193,23 @@ function ClosingForm({ familyId }: { familyId: string }) {
       }
       right={
         <>
-          <ClosingAssets
-            assets={active}
-            values={values}
-            typed={new Set(sent.map(({ asset_id }) => asset_id))}
-            setText={setText}
-            filter={filter}
-            setFilter={setFilter}
-            refusalOf={refusalOf}
-            closeDate={closeDate}
-            mode={mode}
-            past={past}
-            correctable={correctable}
-            corrected={corrected}
-            correct={(id, text) => setCorrections({ of: closeDate, texts: { ...corrected, [id]: text } })}
-          />
+          <View ref={held} pointerEvents={busy ? 'none' : 'auto'} style={styles.column}>
+            <ClosingAssets
+              assets={active}
+              values={values}
+              typed={new Set(sent.map(({ asset_id }) => asset_id))}
+              setText={setText}
+              filter={filter}
+              setFilter={setFilter}
+              refusalOf={refusalOf}
+              closeDate={closeDate}
+              mode={mode}
+              past={past}
+              correctable={correctable}
+              corrected={corrected}
+              correct={(id, text) => setCorrections({ of: closeDate, texts: { ...corrected, [id]: text } })}
+            />
+          </View>
           <Button
             title={t(busy ? 'closeMonth.closing' : 'closeMonth.close')}
             disabled={busy || locked}

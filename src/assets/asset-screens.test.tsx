@@ -1,11 +1,11 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, userEvent, waitFor } from '@testing-library/react-native';
 
 import AssetEdit from '@/app/asset/edit';
 import CloseMonth from '@/app/close-month';
 import { closeMonth } from '@/closings/closing-requests';
 import type { KnownValue } from '@/closings/past-figures';
 import { asset } from '@/core/jest-rows';
-import { succeeded } from '@/core/outcome';
+import { type Outcome, succeeded } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
 import type { Family, FamilyMember } from '@/core/records';
 import { t } from '@/i18n/text';
@@ -72,6 +72,16 @@ test('closing a date anew puts right what its former closing got wrong, also of 
     { asset_id: 'car', value: 70 },
   ];
   await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-01-31', [], corrected));
+});
+
+test('values stand still while the month is being closed with them', async () => {
+  const { promise, resolve } = Promise.withResolvers<Outcome<string>>();
+  jest.mocked(closeMonth).mockReturnValueOnce(promise);
+  await openTestScreen(<CloseMonth />, { app: { ...owner, assets: [fund] } });
+  await press(t('closeMonth.close'));
+  await userEvent.type(screen.getByDisplayValue('5'), '0');
+  expect(screen.getByDisplayValue('5')).toBeTruthy();
+  await act(async () => resolve(succeeded('1')));
 });
 
 test('a sale begins with what the asset is worth today, without what is still to come', async () => {
