@@ -158,6 +158,15 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
   await keys(page, 'Enter');
   await expectPlace(page, 'Invite a family member', 'Invitation sent');
 
+  // Goes round a sheet backwards: its choices are one stop from that side, too.
+  await openScreen(page, '/liability/new');
+  await tabTo(page, /^Who bears this debt/);
+  await keys(page, 'Enter', 'Shift+Tab');
+  await expectPlace(page, 'Add debt', 'Who bears this debt?', 'Close');
+  await keys(page, 'Shift+Tab');
+  await expectPlace(page, 'Add debt', 'Who bears this debt?', /^Shared/);
+  await keys(page, 'Escape');
+
   // Reads on: the heading has the focus and lies outside of what scrolls.
   await openScreen(page, '/profile/terms');
   await expectPlace(page, 'Terms of Use', 'Terms of Use');

@@ -18,6 +18,7 @@ import { Icon } from '@/ui/icon';
 import { OptionRow } from '@/ui/option-row';
 import { Picker } from '@/ui/picker';
 import type { Refusal } from '@/ui/refusal';
+import { RowPicture } from '@/ui/row-picture';
 import { SearchField } from '@/ui/search-field';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
@@ -84,11 +85,13 @@ export function AssetOwnerField({ shared, ownerIds, onChange }: AssetOwnerFieldP
   return (
     <>
       <SelectBox label={label} chosen={`${title}, ${sub}`} onPress={() => setOpen(true)}>
-        {!shared && only && owners.length === 1 ? (
-          <Avatar size={36} name={only.name} uri={only.avatar_url} />
-        ) : (
-          <Everybody />
-        )}
+        <RowPicture>
+          {!shared && only && owners.length === 1 ? (
+            <Avatar size={36} name={only.name} uri={only.avatar_url} />
+          ) : (
+            <Everybody />
+          )}
+        </RowPicture>
         <View style={styles.texts}>
           <Text numberOfLines={2} style={[text.title, nobody && styles.nobody]}>
             {title}
@@ -141,7 +144,9 @@ function OwnerSheet({ start, onChange, onClose }: OwnerSheetProps) {
           aria-label={t('ownerSelect.sharedLabel')}
           onPress={() => setShared(!shared)}
         >
-          <Everybody />
+          <RowPicture>
+            <Everybody />
+          </RowPicture>
           <Text style={[text.title, styles.texts]}>{t('ownerSelect.sharedLabel')}</Text>
           <SwitchPicture on={shared} />
         </OptionRow>
@@ -159,7 +164,9 @@ function OwnerSheet({ start, onChange, onClose }: OwnerSheetProps) {
                 onPress={() => toggle(id)}
                 style={shared && styles.disabled}
               >
-                <Avatar size={36} name={name} uri={avatar_url} />
+                <RowPicture>
+                  <Avatar size={36} name={name} uri={avatar_url} />
+                </RowPicture>
                 <View style={styles.texts}>
                   <Text style={text.title}>{name}</Text>
                   <Text style={text.fine}>

@@ -41,9 +41,9 @@ describe.each(['Asia/Ho_Chi_Minh', 'America/Los_Angeles', 'Africa/Cairo'])('in %
   it('writes a date in every language and order', () => {
     const date = '2025-03-05';
     expect(formatDate(date, 'vi')).toBe('05/03/2025');
-    expect(formatDate(date, 'en')).toBe('5 Mar 2025');
+    expect(formatDate(date, 'en')).toBe('5\u00a0Mar 2025');
     expect(formatDate(date, 'ja')).toBe('2025年3月5日');
-    expect(formatDate(date, 'ko')).toBe('2025년 3월 5일');
+    expect(formatDate(date, 'ko')).toBe('2025년 3월\u00a05일');
     expect(formatDate('2025-13-05', 'en')).toBe('2025-13-05');
     expect(formatDate(null, 'en')).toBe('');
     expect(formatDateAs(date, 'dmy', 'en')).toBe('05/03/2025');

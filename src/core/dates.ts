@@ -25,7 +25,10 @@ export function calendarDayOf<T extends string | null | undefined>(text: T): T |
   return Number.isNaN(moment) ? text.slice(0, 10) : localISODate(moment);
 }
 
-/** A date or timestamp in the language's own form: "31/12/2026", "31 Dec 2026", "2026年12月31日". */
+/**
+ * A date or timestamp in the language's own form: "31/12/2026", "31 Dec 2026", "2026年12月31日". No line break parts a
+ * day from its month.
+ */
 export function formatDate(text: string | null | undefined, locale: Language): string {
   const [year, month, day] = (calendarDayOf(text) ?? '').split('-');
   if (!year || !month || !day) return text ?? '';
@@ -33,9 +36,9 @@ export function formatDate(text: string | null | undefined, locale: Language): s
   const monthNumber = Number(month);
   const name = months[monthNumber - 1];
   if (!name) return text ?? '';
-  if (locale === 'en') return `${Number(day)} ${name} ${year}`;
+  if (locale === 'en') return `${Number(day)}\u00a0${name} ${year}`;
   return locale === 'ko'
-    ? `${year}년 ${monthNumber}월 ${Number(day)}일`
+    ? `${year}년 ${monthNumber}월\u00a0${Number(day)}일`
     : `${year}年${monthNumber}月${Number(day)}日`;
 }
 

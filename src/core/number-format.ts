@@ -48,8 +48,8 @@ export function formatCurrency(amount: number, code: string, locale: NumberLocal
 
 const units: Record<NumberLocale, readonly { size: number; suffix: string }[]> = {
   vi: [
-    { size: 1e9, suffix: ' tỷ' },
-    { size: 1e6, suffix: ' tr' },
+    { size: 1e9, suffix: '\u00a0tỷ' },
+    { size: 1e6, suffix: '\u00a0tr' },
     { size: 1e3, suffix: 'k' },
   ],
   en: [

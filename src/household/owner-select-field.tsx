@@ -7,6 +7,7 @@ import { Avatar } from '@/ui/avatar';
 import { ChoiceRow } from '@/ui/choice-row';
 import { Icon } from '@/ui/icon';
 import { RadioGroup } from '@/ui/radio-group';
+import { RowPicture } from '@/ui/row-picture';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
 import { colors, spacing, text } from '@/ui/theme';
@@ -45,7 +46,9 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
   return (
     <>
       <SelectBox label={label} chosen={[title, sub].filter(Boolean).join(', ')} onPress={() => setOpen(true)}>
-        {shared ? <Everybody /> : <Face name={owner?.name ?? '?'} uri={owner?.avatar_url} />}
+        <RowPicture>
+          {shared ? <Everybody /> : <Face name={owner?.name ?? '?'} uri={owner?.avatar_url} />}
+        </RowPicture>
         <View style={styles.texts}>
           <Text numberOfLines={2} style={text.title}>
             {title}

@@ -7,6 +7,7 @@ import { formatCurrency, useNumberFormat } from '@/core/number-format';
 import { useLanguage, useText } from '@/i18n/text';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { useLargeText } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { colors, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -23,6 +24,7 @@ export function MarketCard({ row, display }: { row: MarketRow; display: string }
   const dateText = useDateFormat();
   const texts = useMarketTexts();
   const { signedPct } = useNumberFormat();
+  const large = useLargeText(); // The name needs the room.
   const { key, asset, group, prev, changePct, fetchedAt, spark } = row;
   const title = texts.title(row);
   return (
@@ -47,7 +49,7 @@ export function MarketCard({ row, display }: { row: MarketRow; display: string }
           </Text>
           <Text style={text.fine}>{texts.sub(row)}</Text>
         </View>
-        <Spark values={spark} />
+        {!large && <Spark values={spark} />}
         <Icon name="CaretRight" size={16} color={colors.slate} />
       </View>
       <View>

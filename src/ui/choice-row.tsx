@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { Radio } from '@/ui/choice';
 import { OptionRow } from '@/ui/option-row';
-import { RowPicture, usePictureRow } from '@/ui/row-picture';
+import { RowPicture } from '@/ui/row-picture';
 import { spacing, text } from '@/ui/theme';
 
 type ChoiceRowProps = {
@@ -23,7 +23,7 @@ export function ChoiceRow({ left, title, sub, chosen, onPress }: ChoiceRowProps)
       aria-label={sub ? `${title}, ${sub}` : title}
       selected={chosen}
       onPress={onPress}
-      style={[styles.row, usePictureRow()]}
+      style={styles.row}
     >
       {left && <RowPicture>{left}</RowPicture>}
       <View style={styles.texts}>

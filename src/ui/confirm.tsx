@@ -15,7 +15,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { DialogCard } from '@/ui/dialog-card';
 import { SYSTEM } from '@/ui/illustrations';
-import { roomForWords, useLargeText } from '@/ui/large-text';
+import { useLargeText } from '@/ui/large-text';
 import { useActiveHost, useNoHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
 import { Picture, type PictureSource } from '@/ui/picture';
 import { buttonGap, colors, font, fontFamily, spacing } from '@/ui/theme';
@@ -109,7 +109,6 @@ function ConfirmDialogUI() {
   const { opts, visible, close } = inside(useContext(StageContext));
   const large = useLargeText(); // The words and buttons need the room.
   if (!opts) return null;
-  const button = [styles.button, { flexBasis: roomForWords() }];
   return (
     <DialogCard visible={visible} onCancel={() => close(false)} label={opts.title}>
       {!large && <Picture source={opts.image ?? SYSTEM.question} style={styles.image} />}
@@ -127,14 +126,14 @@ function ConfirmDialogUI() {
             variant="secondary"
             title={opts.cancelLabel ?? t('common.cancel')}
             onPress={() => close(false)}
-            style={button}
+            style={styles.button}
           />
         )}
         <Button
           variant={opts.danger ? 'negative' : 'primary'}
           title={opts.confirmLabel ?? t('common.confirm')}
           onPress={() => close(true)}
-          style={button}
+          style={styles.button}
         />
       </View>
     </DialogCard>
@@ -160,7 +159,7 @@ const styles = StyleSheet.create({
   },
   buttons: {
     flexDirection: 'row',
-    flexWrap: 'wrap', // In large text.
+    flexWrap: 'wrap', // Where a title is long, each has a line of its own.
     gap: buttonGap,
     alignSelf: 'stretch',
     marginTop: spacing.md - spacing.sm,

@@ -111,7 +111,7 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
       {picker.element}
       {quick && (
         <DialogCard visible={cardOpen} onCancel={() => setCardOpen(false)} onGone={cardGone} label={shown}>
-          <Text role="heading" style={styles.title}>
+          <Text role="heading" maxFontSizeMultiplier={1.4} style={styles.title}>
             {shown}
           </Text>
           <View style={styles.chips}>

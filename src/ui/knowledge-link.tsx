@@ -8,6 +8,9 @@ import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 type KnowledgeLinkProps = { title: string; sub: string; href: Href };
 
+/** So that a small phone has room for the longest words. */
+const TITLE_MAX_SCALE = 1.8;
+
 /** The card that leads from a figure to the page explaining it. */
 export function KnowledgeLink({ title, sub, href }: KnowledgeLinkProps) {
   const router = useRouter();
@@ -25,7 +28,9 @@ export function KnowledgeLink({ title, sub, href }: KnowledgeLinkProps) {
         </View>
       )}
       <View style={styles.texts}>
-        <Text style={styles.title}>{title}</Text>
+        <Text maxFontSizeMultiplier={TITLE_MAX_SCALE} style={styles.title}>
+          {title}
+        </Text>
         <Text style={styles.sub}>{sub}</Text>
       </View>
       <Icon name="CaretRight" size={18} color={colors.forest} />

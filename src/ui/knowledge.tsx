@@ -20,6 +20,9 @@ export function KLede({ children }: { children: ReactNode }) {
   return <Text style={styles.lede}>{children}</Text>;
 }
 
+/** So that a small phone has room for the longest words. */
+const TITLE_MAX_SCALE = 1.6;
+
 type KSectionProps = {
   icon?: ReactNode;
   title: string;
@@ -32,7 +35,7 @@ export function KSection({ icon, title, tone = 'default', children }: KSectionPr
     <View style={[styles.section, tones[tone]]}>
       <View style={styles.head}>
         {icon}
-        <Text role="heading" aria-level={2} style={styles.title}>
+        <Text role="heading" aria-level={2} maxFontSizeMultiplier={TITLE_MAX_SCALE} style={styles.title}>
           {title}
         </Text>
       </View>

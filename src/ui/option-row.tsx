@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
 
+import { usePictureRow } from '@/ui/row-picture';
 import { colors, radius, spacing } from '@/ui/theme';
 
 type OptionRowProps = Omit<PressableProps, 'children' | 'style'> & {
@@ -10,12 +11,19 @@ type OptionRowProps = Omit<PressableProps, 'children' | 'style'> & {
   children: ReactNode;
 };
 
-/** A bordered row of its own in a list, to choose or to open. */
+/** A bordered row of its own in a list, to choose or to open. It may begin with a `RowPicture`. */
 export function OptionRow({ selected = false, style, ...pressable }: OptionRowProps) {
+  const pictureRow = usePictureRow();
   return (
     <Pressable
       {...pressable}
-      style={({ pressed }) => [styles.row, selected && styles.selected, pressed && styles.pressed, style]}
+      style={({ pressed }) => [
+        styles.row,
+        pictureRow,
+        selected && styles.selected,
+        pressed && styles.pressed,
+        style,
+      ]}
     />
   );
 }

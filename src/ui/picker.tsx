@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { matchesSearch } from '@/core/search';
 import { useText } from '@/i18n/text';
@@ -12,6 +12,7 @@ import { Icon } from '@/ui/icon';
 import { useMostLines } from '@/ui/large-text';
 import { OptionRow } from '@/ui/option-row';
 import type { Refusal } from '@/ui/refusal';
+import { RowPicture } from '@/ui/row-picture';
 import { said } from '@/ui/said';
 import { SearchField } from '@/ui/search-field';
 import { SelectBox } from '@/ui/select-box';
@@ -100,6 +101,7 @@ function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'labe
   const noteChange = useNoteChange(selectedId);
   const chosen = items.find(({ id }) => id === selectedId);
   const lines = useMostLines(2);
+  const thumb = chosen && props.thumbOf?.(chosen);
   const shown = chosen?.title ?? none?.label ?? placeholder;
   return (
     <>
@@ -115,11 +117,16 @@ function PickerBox<Item extends PickerItem>(props: Omit<PickerProps<Item>, 'labe
         >
           {chosen ? (
             <>
-              {props.thumbOf?.(chosen)}
-              <Texts title={chosen.title} sub={chosen.sub} right={showRight ? chosen.right : undefined} />
+              <RowPicture>{thumb}</RowPicture>
+              <Texts
+                title={chosen.title}
+                sub={chosen.sub}
+                right={showRight ? chosen.right : undefined}
+                style={!thumb && styles.inset}
+              />
             </>
           ) : (
-            <Text numberOfLines={lines} style={[styles.placeholder, none && styles.none]}>
+            <Text numberOfLines={lines} style={[styles.placeholder, styles.inset, none && styles.none]}>
               {shown}
             </Text>
           )}
@@ -178,7 +185,9 @@ function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
       <View style={styles.rows}>
         {none && !searching && (
           <OptionRow {...toggled(!selectedId)} onPress={() => choose(none.onPress)}>
-            <View style={styles.noThumb} />
+            <RowPicture>
+              <View style={styles.noThumb} />
+            </RowPicture>
             <Texts title={none.label} sub={none.sub} />
             {!selectedId && <SelectedMark />}
           </OptionRow>
@@ -205,9 +214,11 @@ function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
             onPress={() => choose(() => add.onPress(group))}
             style={styles.add}
           >
-            <View style={styles.plus}>
-              <Icon name="Plus" size={18} color={colors.forest} />
-            </View>
+            <RowPicture>
+              <View style={styles.plus}>
+                <Icon name="Plus" size={18} color={colors.forest} />
+              </View>
+            </RowPicture>
             <Text style={styles.addLabel}>{add.label}</Text>
           </OptionRow>
         )}
@@ -237,7 +248,7 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
         onPress={() => onChoose(item.id)}
         style={item.indent && !flat && styles.indented}
       >
-        {thumbOf?.(item)}
+        <RowPicture>{thumbOf?.(item)}</RowPicture>
         <Texts title={item.title} sub={item.sub} right={item.right} />
         {item.id === selectedId && <SelectedMark />}
       </OptionRow>
@@ -249,11 +260,13 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
  * The value stands beside the title alone, so that the second line has the whole width, or below it where the title would
  * be cut off.
  */
-function Texts({ title, sub, right }: Pick<PickerItem, 'title' | 'sub' | 'right'>) {
+type TextsProps = Pick<PickerItem, 'title' | 'sub' | 'right'> & { style?: StyleProp<ViewStyle> };
+
+function Texts({ title, sub, right, style }: TextsProps) {
   const titleLines = useMostLines(2);
   const subLines = useMostLines(3); // Some explain the choice in a sentence.
   return (
-    <View style={styles.texts}>
+    <View style={[styles.texts, style]}>
       <View style={styles.top}>
         <Text numberOfLines={titleLines} style={[text.title, styles.title]}>
           {title}
@@ -275,6 +288,8 @@ function Texts({ title, sub, right }: Pick<PickerItem, 'title' | 'sub' | 'right'
 
 const styles = StyleSheet.create({
   placeholder: { flex: 1, fontSize: font.body, fontFamily: fontFamily.regular, color: colors.tertiary },
+  /** Words without a picture, in a box that is made for one: they begin where those of other fields do. */
+  inset: { paddingLeft: spacing.xs },
   none: { color: colors.ink },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   top: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.sm },

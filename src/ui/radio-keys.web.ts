@@ -28,7 +28,13 @@ function pressed(event: KeyboardEvent) {
   if (group.dataset.ends === undefined && !next.matches('[aria-checked=true]')) next.click();
 }
 
-export const letArrowsChoose = () => window.addEventListener('keydown', pressed);
+let tabbing = false;
+
+export function letArrowsChoose() {
+  window.addEventListener('keydown', pressed);
+  for (const type of ['keydown', 'keyup'] as const)
+    window.addEventListener(type, ({ key }) => (tabbing = type === 'keydown' && key === 'Tab'), true);
+}
 
 /** For a group: Tab stops at it once, where one is or at what is chosen, and goes on behind it. */
 export function useOneStop() {
@@ -37,11 +43,15 @@ export function useOneStop() {
     const group: unknown = ref.current;
     if (!(group instanceof HTMLElement)) return;
     const choices = choicesIn(group);
+    const focused = choices.find((choice) => choice === document.activeElement);
+    // A sheet in which Tab goes round from its head tries every element from the last one on, also what is no stop.
+    const strayed = tabbing && focused?.tabIndex === -1;
     const stop =
-      choices.find((choice) => choice === document.activeElement) ??
+      (strayed ? choices.find(({ tabIndex }) => tabIndex === 0) : focused) ??
       choices.find((choice) => choice.matches('[aria-checked=true]')) ??
       choices[0];
     for (const choice of choices) choice.tabIndex = choice === stop ? 0 : -1;
+    if (strayed) stop?.focus();
   }
   useLayoutEffect(stopOnce);
   return { ref, onFocus: stopOnce, onBlur: stopOnce };

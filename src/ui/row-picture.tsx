@@ -16,10 +16,10 @@ export const usePictureRow = () => useNarrowRow() && styles.row;
 
 /** The picture before the words of a row; above them where large text needs the whole width. */
 export function RowPicture({ children }: { children: ReactNode }) {
-  return useNarrowRow() ? <View style={styles.above}>{children}</View> : children;
+  return useNarrowRow() && children ? <View style={styles.above}>{children}</View> : children;
 }
 
 const styles = StyleSheet.create({
-  row: { flexWrap: 'wrap', rowGap: spacing.sm },
+  row: { flexWrap: 'wrap', gap: spacing.sm },
   above: { flexBasis: '100%', alignItems: 'flex-start' },
 });

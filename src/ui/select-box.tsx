@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text, View, type PressableInstance } from 'react
 import { fieldStyles, give, useField } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { choiceMark } from '@/ui/panel-focus';
+import { usePictureRow } from '@/ui/row-picture';
 import { colors, spacing, text } from '@/ui/theme';
 
 type SelectBoxProps = {
@@ -14,7 +15,7 @@ type SelectBoxProps = {
   /** What `chosen` says only asks for a choice. */
   empty?: boolean;
   left?: ReactNode;
-  /** Shown in place of the words, where they are not enough. */
+  /** Shown in place of the words, where they are not enough; may begin with a `RowPicture`. */
   children?: ReactNode;
   /** Whether the choices show below the box; without it they open elsewhere. */
   open?: boolean;
@@ -28,6 +29,7 @@ export function SelectBox(props: SelectBoxProps) {
   const field = useField();
   const { label = field.label, chosen = '', empty = chosen === '', left, children } = props;
   const { open, disabled = false, onPress, ref } = props;
+  const pictureRow = usePictureRow();
   return (
     <Pressable
       {...choiceMark(!empty)}
@@ -47,7 +49,7 @@ export function SelectBox(props: SelectBoxProps) {
       style={({ pressed }) => [
         fieldStyles.box,
         styles.box,
-        children !== undefined && styles.rich,
+        children !== undefined && [styles.rich, pictureRow],
         open && fieldStyles.focused,
         field.refusal && fieldStyles.refused,
         pressed && styles.pressed,

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { onWeekdays, rangeDays } from '@/core/calendar';
-import { useDateFormat, useSpanFormat } from '@/core/date-pattern';
+import { useSpanFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
@@ -31,7 +31,6 @@ export default function FlowInsightsReport() {
 
 function Report() {
   const t = useText();
-  const formatDate = useDateFormat();
   const formatSpan = useSpanFormat();
   const today = useToday();
   const params = useLocalSearchParams<PeriodParams>();
@@ -47,7 +46,7 @@ function Report() {
   const window = useHfTxns(previous.start, range.end);
   const rows = window.rows.filter((row) => onWeekdays(row.occurred_on, days));
   const { now, before } = compared;
-  const sameLength = rangeDays(now) === rangeDays(before);
+  const sameLength = compared.days > 1 && rangeDays(now) === rangeDays(before);
   const dates = formatSpan(now);
 
   return (
@@ -59,11 +58,12 @@ function Report() {
       />
       <PageScrollView contentContainerStyle={styles.page}>
         <View style={styles.period}>
-          <Text style={text.h3}>{weekdays.on ? `${dates} · ${weekdays.summary}` : dates}</Text>
+          <Text maxFontSizeMultiplier={1.4} style={text.h3}>
+            {weekdays.on ? `${dates} · ${weekdays.summary}` : dates}
+          </Text>
           <Text style={text.muted}>
             {t(sameLength ? 'flow.report.vs' : 'flow.overview.vsBefore', {
-              from: formatDate(before.start),
-              to: formatDate(before.end),
+              span: formatSpan(before),
               days: compared.days,
             })}
           </Text>

@@ -127,7 +127,7 @@ function StatusPill({ status, owner, shared }: StatusPillProps) {
   const ink = status === 'behind' ? colors.warning : colors.forest;
   return (
     <View style={[styles.pill, { backgroundColor: status ? fills[status] : colors.mint }]}>
-      {status && <Text style={[styles.status, { color: ink }]}>{`${t(`goals.${status}`)} ·`}</Text>}
+      {status && <Text style={[styles.status, { color: ink }]}>{`${t(`goals.${status}`)}\u00a0·`}</Text>}
       <Icon name={shared ? 'UsersThree' : 'User'} size={14} color={ink} />
       <Text numberOfLines={2} style={[styles.status, styles.owner, { color: ink }]}>
         {owner}

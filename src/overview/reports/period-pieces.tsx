@@ -6,6 +6,7 @@ import { type Translate, useText } from '@/i18n/text';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { InfoBox } from '@/ui/info-box';
+import { useLargeText } from '@/ui/large-text';
 import { Section } from '@/ui/section';
 import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -118,6 +119,7 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
   const { moneyShort } = useApp();
   const signed = useSigned(moneyShort);
   const toneOf = useTone();
+  const name = [styles.name, useLargeText() && styles.wideName];
   return (
     <Section title={t('reports.byClassTitle')}>
       {rows.length === 0 ? (
@@ -125,7 +127,7 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
       ) : (
         <View role="table" aria-label={t('reports.byClassTitle')}>
           <View role="row" style={styles.tableRow}>
-            <View role="cell" style={styles.name} />
+            <View role="cell" style={name} />
             {COLUMNS.map((column) => (
               <View key={column} role="columnheader" style={styles.cell}>
                 <FitText maxFontSizeMultiplier={TABLE_SCALE} style={styles.column}>
@@ -135,7 +137,7 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
             ))}
           </View>
           {rows.map(({ category, contrib, revalPnl, close }) => {
-            const name = classLabel(t, category);
+            const label = classLabel(t, category);
             const cells = [
               { value: signed(contrib, SIGNS), color: colors.slate },
               { value: signed(revalPnl), color: toneOf(revalPnl) },
@@ -145,7 +147,7 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
               <View
                 key={category}
                 {...spokenRow(
-                  name,
+                  label,
                   cells.map(({ value }, place) => [t(COLUMNS[place]!), value]),
                 )}
                 style={[styles.tableRow, styles.ruled]}
@@ -154,9 +156,9 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
                   role="rowheader"
                   numberOfLines={2}
                   maxFontSizeMultiplier={TABLE_SCALE}
-                  style={[styles.name, styles.strong]}
+                  style={[name, styles.strong]}
                 >
-                  {name}
+                  {label}
                 </Text>
                 {cells.map((cell, place) => (
                   <Cell key={COLUMNS[place]} {...cell} />
@@ -189,9 +191,16 @@ const styles = StyleSheet.create({
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold },
   movers: { flexDirection: 'row', gap: spacing.md },
   mover: { flex: 1, minWidth: 0, gap: 2, padding: spacing.md, borderRadius: radius.lg },
-  tableRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 40 },
+  tableRow: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    minHeight: 40,
+    paddingVertical: 6,
+  },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   name: { flex: 1.6, minWidth: 0, fontSize: font.small },
+  wideName: { flex: 2.4 }, // Figures shrink to their room, words break apart.
   cell: { flex: 1, minWidth: 0, alignItems: 'flex-end' },
   column: {
     fontSize: 11,

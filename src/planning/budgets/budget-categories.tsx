@@ -13,7 +13,9 @@ import { Checkbox } from '@/ui/choice';
 import { fieldStyles, useFieldLabel } from '@/ui/field';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
+import { useMostLines } from '@/ui/large-text';
 import { OptionRow } from '@/ui/option-row';
+import { RowPicture } from '@/ui/row-picture';
 import { said } from '@/ui/said';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -133,6 +135,7 @@ type CheckRowProps = {
 
 function CheckRow({ look, title, sub, indent = false, checked, disabled, onPress }: CheckRowProps) {
   const locked = disabled && !checked;
+  const lines = useMostLines(2);
   return (
     <OptionRow
       role="checkbox"
@@ -144,13 +147,15 @@ function CheckRow({ look, title, sub, indent = false, checked, disabled, onPress
       onPress={onPress}
       style={[indent && styles.indented, locked && styles.locked]}
     >
-      <HfGlyph look={look} size={40} />
+      <RowPicture>
+        <HfGlyph look={look} size={40} />
+      </RowPicture>
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={text.title}>
+        <Text numberOfLines={lines} style={text.title}>
           {title}
         </Text>
         {sub ? (
-          <Text numberOfLines={2} style={text.fine}>
+          <Text numberOfLines={lines} style={text.fine}>
             {sub}
           </Text>
         ) : null}

@@ -1,4 +1,4 @@
-import { useDateFormat, useSpanFormat } from '@/core/date-pattern';
+import { useSpanFormat } from '@/core/date-pattern';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 
@@ -10,7 +10,6 @@ import type { Overview } from './use-overview';
 /** Income and spending over the period, beside what had been spent by then in the one before. */
 export function PeriodHero({ overview }: { overview: Overview }) {
   const t = useText();
-  const formatDate = useDateFormat();
   const formatSpan = useSpanFormat();
   const { payday } = useHf();
   const { range, before, compared, today, summed, report, living } = overview;
@@ -20,7 +19,6 @@ export function PeriodHero({ overview }: { overview: Overview }) {
     summed,
     living,
   );
-  const earlier = { from: formatDate(compared.before.start), to: formatDate(compared.before.end) };
   return (
     <FlowHero
       rangeLabel={formatSpan(range)}
@@ -28,7 +26,9 @@ export function PeriodHero({ overview }: { overview: Overview }) {
       footnote={
         compared.tooEarly
           ? null
-          : t(compared.partial ? 'flow.overview.vsBeforeSameDays' : 'flow.overview.vsBefore', earlier)
+          : t(compared.partial ? 'flow.overview.vsBeforeSameDays' : 'flow.overview.vsBefore', {
+              span: formatSpan(compared.before),
+            })
       }
       chart={<FlowChart lines={lines} height={170} />}
       chartInline
