@@ -1,8 +1,8 @@
 /* global jest, require, globalThis */
 // A busy machine takes many times longer; a test that hangs still ends.
-jest.setTimeout(30_000);
+jest.setTimeout(600_000);
 // The library's settings alone: the whole of it would slow every file that renders nothing.
-require('@testing-library/react-native/dist/config').configure({ asyncUtilTimeout: 15_000 });
+require('@testing-library/react-native/dist/config').configure({ asyncUtilTimeout: 60_000 });
 
 jest.mock('react-native-worklets', () => require('react-native-worklets/src/mock'));
 

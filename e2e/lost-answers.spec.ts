@@ -177,8 +177,15 @@ test('a switch that is tapped again and again ends as it shows', async ({ page, 
   }
   await expect.poll(() => answers.length).toBe(3);
   await Promise.all(answers);
-  const { data } = await lan.client.from('hf_user_settings').select('include_in_wealth').single();
-  expect(data).toEqual({ include_in_wealth: true });
+  const isShared = async () =>
+    (await lan.client.from('hf_user_settings').select('include_in_wealth').single()).data?.include_in_wealth;
+  expect(await isShared()).toBe(true);
+
+  await page.route('**/rpc/hf_save_settings', loseAnswer, { times: 1 });
+  await sharing.click();
+  await notice(page, 'No connection');
+  await expect(sharing).toBeChecked({ checked: false });
+  expect(await isShared()).toBe(false);
 });
 
 test('what a lost connection kept from being read comes by itself once it is back', async ({

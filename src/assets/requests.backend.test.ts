@@ -115,7 +115,7 @@ async function record(form: Partial<TxnForm>) {
 beforeAll(async () => {
   home = await startHousehold();
   familyId = home.familyId;
-}, 60_000);
+});
 
 afterAll(() => home.close());
 

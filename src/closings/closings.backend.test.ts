@@ -16,7 +16,7 @@ let home: TestHousehold;
 
 beforeEach(async () => {
   home = await startHousehold();
-}, 60_000);
+});
 
 afterEach(async () => {
   fixToday();

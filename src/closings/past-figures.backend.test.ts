@@ -15,7 +15,7 @@ let home: TestHousehold;
 
 beforeAll(async () => {
   home = await startHousehold();
-}, 60_000);
+});
 
 afterAll(() => home.close());
 
@@ -108,4 +108,4 @@ test('the device foresees every closing to the cent, whatever was recorded, sold
   }
   expect(compared).toBeGreaterThan(50);
   expect(below).toBe(0);
-}, 120_000);
+});

@@ -146,6 +146,8 @@ export const DB_MESSAGE_KEYS: readonly (readonly [beginning: string, key: TextKe
   ['Thiếu danh mục hệ thống', 'errors.serverOutdated'],
   ['Cách nối không hợp lệ', 'errors.invalidData'],
   ['Cần đăng nhập', 'errors.sessionExpired'],
+  // The database's own words for somebody who is not signed in: everybody else may call every function.
+  ['permission denied for', 'errors.sessionExpired'],
   ['Không thể chuyển giữa hai loại tiền tệ', 'errors.db.transferCurrency'],
   ['Chỉ chủ hộ (Admin)', 'errors.db.ownerOnly'],
   ['Chỉ chủ gia đình hoặc người bạn đời', 'errors.db.managerOnly'],

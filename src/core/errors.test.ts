@@ -20,6 +20,7 @@ it.each<[object | string | null, TextKey]>([
   [{ code: 'P0001', message: 'Một câu chưa ai biết', hint: 'constructor' }, 'errors.db.rejected'],
   [{ code: '23505', message: 'Đã có' }, 'errors.duplicate'],
   [{ code: '42501', message: 'assets delete: 0 rows' }, 'errors.noPermission'],
+  [{ code: '42501', message: 'permission denied for function create_asset' }, 'errors.sessionExpired'],
   [{ code: 'PGRST202', message: 'no function', hint: 'Perhaps you meant' }, 'errors.serverOutdated'],
   [{ message: 'new row violates row-level security policy' }, 'errors.noPermission'],
   [new TypeError('TypeError: NETWORK REQUEST FAILED'), 'errors.offline'],

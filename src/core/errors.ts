@@ -42,7 +42,7 @@ export function classifyDbError(error: unknown, { vi }: Options = { vi: true }):
   const key =
     keyIn(DB_HINT_KEYS, hint) ??
     keyIn(APP_HINT_KEYS, hint) ??
-    (vietnamese ? dbMessageKey(message) : undefined) ??
+    dbMessageKey(message) ??
     keyIn(DB_CODE_KEYS, code) ??
     phraseKeys.find(([phrase]) => phrase.test(message))?.[1];
   return { key: key ?? (vietnamese ? 'errors.db.rejected' : 'errors.unknown') };

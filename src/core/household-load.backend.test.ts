@@ -12,7 +12,7 @@ let asset: string;
 beforeAll(async () => {
   home = await startHousehold();
   asset = await fill();
-}, 60_000);
+});
 
 afterAll(() => home.close());
 

@@ -30,9 +30,9 @@ beforeAll(async () => {
   backend = await startTestBackend();
   // The client is made when its module loads, so that has to wait for the address.
   jest.doMock('./addresses', () => ({ ...addresses, BACKEND_ADDRESS: backend.address }));
-}, 60_000);
+});
 
-afterAll(() => backend.close(), 20_000);
+afterAll(() => backend.close());
 
 test("one person's change arrives in the other's app, and the next person sees nothing of it", async () => {
   const { AppProvider, useApp } = jest.requireActual<typeof AppModule>('./app-state');
@@ -166,4 +166,4 @@ test("one person's change arrives in the other's app, and the next person sees n
   await screen.unmount();
   await supabase.removeAllChannels();
   await supabase.auth.stopAutoRefresh();
-}, 60_000);
+});

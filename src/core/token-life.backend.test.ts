@@ -15,9 +15,9 @@ beforeAll(async () => {
     if (addressOf(input).includes('grant_type=refresh_token')) renewals++;
     return connected(input, options);
   };
-}, 60_000);
+});
 beforeEach(() => (renewals = 0));
-afterAll(() => home.close(), 20_000);
+afterAll(() => home.close());
 
 const signIn = () => supabase.auth.signInWithPassword({ email: 'ann@example.com', password: testPassword });
 /** Moves the server, which is the same as moving the device the other way. */

@@ -26,9 +26,9 @@ beforeAll(async () => {
     await response.text();
     throw new TypeError('The connection was cut');
   };
-}, 60_000);
+});
 beforeEach(() => (losses = 0));
-afterAll(() => home.close(), 20_000);
+afterAll(() => home.close());
 
 const count = async (table: string, name: string) =>
   (

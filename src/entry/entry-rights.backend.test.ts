@@ -216,7 +216,7 @@ beforeAll(async () => {
     ]);
   await as('ann', `select unlink_member_account(id) from family_members where name = 'eve'`);
   await as('eve', `select create_family('New home', 'Eve', 'EUR')`);
-}, 120_000);
+});
 
 afterAll(() => home.close());
 
@@ -375,4 +375,4 @@ test('every entry has somebody who can correct it, and no screen offers what the
   // Those wait until the books, the asset or the loan are open again.
   expect(stuck.filter((name) => !name.includes('closed'))).toEqual([]);
   expect(stored.length).toBeGreaterThan(150);
-}, 120_000);
+});

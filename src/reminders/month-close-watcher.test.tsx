@@ -20,16 +20,14 @@ it('asks to close a month, but not at once when its closing is deleted to correc
     assets: [asset('gold', 5, { created_at: '2026-05-01T00:00:00Z' })],
     snapshots: [{ id: 's', as_of: '2026-12-31' } as Snapshot],
   };
-  const question = () => screen.queryByText(t('closeMonth.promptTitle'));
   const asked = () => act(() => new Promise((passed) => setTimeout(passed, 50)));
 
   const { change } = await openTestScreen(<MonthCloseWatcher />, { app: home });
   await asked();
   await change({ ...home, snapshots: [], wealthVersion: 1 });
   await asked();
-  expect(question()).toBeNull();
+  expect(screen.queryByText(t('closeMonth.promptTitle'))).toBeNull();
 
   await change({ ...home, family: { id: 'other' } as Family, snapshots: [], wealthVersion: 2 });
-  await asked();
-  expect(question()).toBeOnTheScreen();
+  await screen.findByText(t('closeMonth.promptTitle'));
 });

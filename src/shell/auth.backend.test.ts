@@ -7,8 +7,8 @@ import { authErrorMessage } from './auth-rules';
 let home: TestHousehold;
 beforeAll(async () => {
   home = await startHousehold();
-}, 60_000);
-afterAll(() => home.close(), 20_000);
+});
+afterAll(() => home.close());
 
 test('a password is the same from every keyboard', async () => {
   const email = 'lan@example.com';

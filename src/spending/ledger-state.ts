@@ -234,7 +234,7 @@ function withLists(state: LedgerState, mark: LedgerState, lists: LedgerLists): L
     ...state,
     loading: false,
     error,
-    listsVersion: error || isConverted ? null : version,
+    listsVersion: error || isConverted || settingsHold ? null : version,
     wallets: keepRows(state.wallets, wallets.data?.wallets ?? state.wallets),
     archivedWallets: keepRows(state.archivedWallets, wallets.data?.archived ?? state.archivedWallets),
     categories: keepRows(state.categories, categories.data ?? state.categories),

@@ -2,7 +2,7 @@ import type { AppSource } from '@/core/app-state';
 import { normalizePayday } from '@/core/calendar';
 import { onLedgerPull } from '@/core/ledger-pull';
 import { onLostWrite } from '@/core/lost-writes';
-import { type Outcome, succeeded } from '@/core/outcome';
+import { leavesOpen, type Outcome, succeeded } from '@/core/outcome';
 import { coalesceRuns } from '@/core/runs';
 import { today } from '@/core/today';
 
@@ -124,6 +124,8 @@ export function createLedgerStore(app: AppSource): LedgerStore {
     const mark = state;
     const outcome = await saveSettings(state.person.id, settings);
     dispatch({ type: 'settingsSaved', mark, change: settings, failed: outcome.error !== null });
+    // It was turned back and may be stored all the same. What was read while it was being saved does not tell.
+    if (settings.includeInWealth !== undefined && outcome.error && leavesOpen(outcome.error)) void sync();
     return outcome;
   }
 

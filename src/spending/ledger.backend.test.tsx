@@ -45,11 +45,10 @@ beforeAll(async () => {
   backend = await startTestBackend();
   // The client is made when its module loads, so that has to wait for the address.
   jest.doMock('@/core/addresses', () => ({ ...addresses, BACKEND_ADDRESS: backend.address }));
-}, 60_000);
+});
 
-afterAll(() => backend.close(), 20_000);
+afterAll(() => backend.close());
 
-const soon = { timeout: 20_000 };
 const day = today();
 fixToday(day);
 
@@ -87,7 +86,7 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   await act(() => app.createFamily('Home', 'Ann', 'EUR'));
 
   // Somebody new gets categories and tags to begin with.
-  await waitFor(() => expect(hf.tags).toHaveLength(6), soon);
+  await waitFor(() => expect(hf.tags).toHaveLength(6));
   expect(hf).toMatchObject({ loading: false, error: null, wallets: [], currencyPending: null });
   expect(hf.myCategories).toHaveLength(28 + 15);
 
@@ -114,16 +113,16 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
       p_occurred_on,
     });
   await save(1.1, day);
-  await waitFor(() => expect(txns).toMatchObject({ loading: false, rows: [{ amount: 1.1 }] }), soon);
+  await waitFor(() => expect(txns).toMatchObject({ loading: false, rows: [{ amount: 1.1 }] }));
   const [held] = txns.rows;
   const before = [householdReads, listReads];
   await save(40, addDays(day, 3));
-  await waitFor(() => expect(txns.rows).toHaveLength(2), soon);
+  await waitFor(() => expect(txns.rows).toHaveLength(2));
   expect([householdReads, listReads]).toEqual(before);
   expect(txns.rows[1]).toBe(held);
   // What is still to come is in no balance.
   const figures = { wallets: [{ balance: 98.9, scheduled: -40 }], scopeBalance: 98.9 };
-  await waitFor(() => expect(hf).toMatchObject(figures), soon);
+  await waitFor(() => expect(hf).toMatchObject(figures));
 
   // A write shows with its own answer.
   let release = () => {};
@@ -159,8 +158,8 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
 
   // Whoever erases the ledger begins anew, with the starter categories and tags.
   await call('hf_delete_my_data', {});
-  await waitFor(() => expect(hf.wallets).toEqual([]), soon);
-  await waitFor(() => expect([hf.myCategories.length, hf.tags.length]).toEqual([28 + 15, 6]), soon);
+  await waitFor(() => expect(hf.wallets).toEqual([]));
+  await waitFor(() => expect([hf.myCategories.length, hf.tags.length]).toEqual([28 + 15, 6]));
 
   await act(async () => {
     expect((await hf.setPayday(25)).error).toBeNull();
@@ -170,4 +169,4 @@ test('an entry saved on one phone appears on the other, and nothing stays after 
   await screen.unmount();
   await supabase.removeAllChannels();
   await supabase.auth.stopAutoRefresh();
-}, 180_000);
+});

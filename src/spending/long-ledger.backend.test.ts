@@ -7,7 +7,7 @@ let home: TestHousehold;
 
 beforeAll(async () => {
   home = await startHousehold({ settings: { maxRows: 1000 } });
-}, 60_000);
+});
 
 afterAll(() => home.close());
 

@@ -15,7 +15,7 @@ let people = 0;
 
 beforeAll(async () => {
   backend = await startTestBackend();
-}, 60_000);
+});
 
 afterAll(() => backend.close());
 

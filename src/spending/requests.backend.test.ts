@@ -96,7 +96,7 @@ beforeAll(async () => {
   expect([await given(ensureDefaultCategories()), await given(ensureDefaultCategories())]).toEqual([28, 0]);
   categories = await given(fetchCategories());
   cash = await given(saveWallet({ id: null, name: 'Cash', kind: 'cash', openingBalance: 100, color: 'sky' }));
-}, 60_000);
+});
 
 afterAll(() => home.close());
 

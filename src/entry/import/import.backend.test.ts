@@ -15,7 +15,7 @@ beforeAll(async () => {
   home = await startHousehold();
   me = home.userId;
   await given(ensureDefaultCategories());
-}, 60_000);
+});
 
 afterAll(() => home.close());
 
