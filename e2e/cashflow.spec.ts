@@ -186,3 +186,20 @@ test('who may only look finds nothing to add or to change', async ({ page, backe
   await openScreen(page, `/txn/edit?id=${data?.id}`);
   await expect(page.getByText('You cannot do this')).toBeVisible();
 });
+
+test('the second half of a double tap on "Next" saves nothing that nobody has seen', async ({
+  page,
+  backend,
+}) => {
+  const owner = await newHousehold(backend);
+  await addAsset(owner, 'Savings book', 'Savings', 100 * million);
+  await signInBrowser(page.context(), owner);
+  await page.goto('/cashflow');
+  await settled(page);
+  await begin(page, 'Money in', 700_000);
+  // It has the place that "Next" had, and the browser counts the taps.
+  await page.getByRole('button', { name: 'Save transaction' }).dispatchEvent('click', { detail: 2 });
+  await settled(page);
+  await expect(page.getByRole('dialog')).toHaveCount(1);
+  await save(page);
+});

@@ -1214,6 +1214,7 @@ export type Database = {
           goal_id: string | null;
           happened: boolean;
           id: string;
+          imported_as: string | null;
           in_wealth: boolean;
           inherited: boolean;
           kind: 'expense' | 'income' | 'transfer';
@@ -1239,6 +1240,7 @@ export type Database = {
           goal_id?: string | null;
           happened?: boolean;
           id?: string;
+          imported_as?: string | null;
           in_wealth?: boolean;
           inherited?: boolean;
           kind: 'expense' | 'income' | 'transfer';
@@ -1263,6 +1265,7 @@ export type Database = {
           goal_id?: string | null;
           happened?: boolean;
           id?: string;
+          imported_as?: string | null;
           in_wealth?: boolean;
           inherited?: boolean;
           kind?: 'expense' | 'income' | 'transfer';

@@ -70,6 +70,12 @@ const hundredThousands = scaled(
     Number(million) * 1e6 + Number(hundred) * 1e5 + Number(thousand) * 1e3,
 );
 
+/** "1 triệu 2 trăm": said so, the thousands go without saying. */
+const millionsAndHundreds = scaled(
+  String.raw`(\d+)\s*(?:${MILLIONS})\s*(\d)\s*tram\b(?:\s*(ruoi)\b)?`,
+  (million, hundred, half) => Number(million) * 1e6 + (Number(hundred) + (half ? 0.5 : 0)) * 1e5,
+);
+
 const numerals = ['mot', 'hai', 'ba', 'tu', 'nam', 'sau', 'bay', 'tam', 'chin'];
 
 /** "2 triệu tư": the word that ends a phrase is the next digit. */
@@ -141,6 +147,7 @@ function onlyNumber(sentence: string, currency?: string): PlainNumber | null {
 const forms: readonly Form[] = [
   billionsAndMillions,
   hundredThousands,
+  millionsAndHundreds,
   millionsAndThousands,
   withTail(MILLIONS, 6),
   withTail(billions, 9),

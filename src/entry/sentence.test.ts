@@ -68,6 +68,9 @@ test.each([
   // Larger and smaller units together
   ['mua đất 1 tỷ 200 triệu', 1_200_000_000],
   ['3 triệu 2 trăm 50 nghìn', 3_250_000],
+  ['đóng tiền điện 1 triệu 2 trăm', 1_200_000],
+  ['1 triệu 2 trăm rưỡi', 1_250_000],
+  ['1 triệu 2 trăm 50', null],
   ['mua tủ 2 triệu tư', 2_400_000],
   ['1 tỷ 2tr5', 1_002_500_000],
   ['1 tỷ 2', 1_200_000_000],

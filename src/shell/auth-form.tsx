@@ -143,7 +143,9 @@ export function AuthForm({ mode, onSuccess, onMailed, onSwitch, initialEmail }: 
       ) : (
         <TextLink
           title={t('auth.forgotLink')}
-          onPress={() => router.push('/(auth)/forgot')}
+          onPress={() =>
+            router.push({ pathname: '/(auth)/forgot', params: { email: email.trim() || undefined } })
+          }
           style={styles.forgot}
         />
       )}

@@ -33,7 +33,7 @@ export function TxnActions({ txn, ties, onEdit, onDeleted }: TxnActionsProps) {
   const { edits, removes, why } = standingOf(txn, ledgers, ties);
   return (
     <>
-      {why && <Note warning={why === 'flow.edit.readOnly'}>{t(why)}</Note>}
+      {why && <Note warning={why.startsWith('flow.edit.readOnly')}>{t(why)}</Note>}
       {why === 'flow.edit.fromWealth' && cashflow && (
         <TextLink
           title={t('flow.edit.fromWealthOpen')}

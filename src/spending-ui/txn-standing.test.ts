@@ -35,10 +35,10 @@ test.each<[string, Partial<Txn>]>([
   ['nothing  readOnly', { wallet_id: 'full', ...bos, debt_payment_id: 'payment' }],
   ['nothing  readOnly', { wallet_id: 'added', ...bos }],
   // The owner of a wallet changes what others recorded there only when they no longer can.
-  ['nothing  readOnly', { wallet_id: 'open to bo', ...bos }],
+  ['nothing  readOnlyOwner', { wallet_id: 'open to bo', ...bos }],
   ['all removes', { wallet_id: 'cash', ...bos }],
   // From a wallet that only somebody else sees.
-  ['nothing  readOnly', { kind: 'transfer', wallet_id: 'hidden', to_wallet_id: 'open to bo', ...bos }],
+  ['nothing  readOnlyOwner', { kind: 'transfer', wallet_id: 'hidden', to_wallet_id: 'open to bo', ...bos }],
   ['nothing  badWallet', { wallet_id: 'unshared' }],
   // Of a transfer the person's own side stays theirs.
   ['nothing removes ownSide', { kind: 'transfer', to_wallet_id: 'unshared' }],

@@ -74,7 +74,8 @@ export function standingOf(
   const wallets = [wallet_id, ...(to_wallet_id ? [to_wallet_id] : [])].map((id) => walletById.get(id));
   const hold = holdOn(txn, wallets, me);
   if (hold === 'nothing') {
-    if (txn.owner_id !== me) return nothing('flow.edit.readOnly');
+    const isOwner = wallets.some((wallet) => wallet?.my_role === 'owner');
+    if (txn.owner_id !== me) return nothing(isOwner ? 'flow.edit.readOnlyOwner' : 'flow.edit.readOnly');
     return nothing(wallets.includes(undefined) ? 'errors.db.badWallet' : 'errors.db.walletNoWrite');
   }
 

@@ -11,6 +11,8 @@ export type BackdropProps = {
   blur: number;
   /** From 0 to 1; always full without it. */
   fade?: SharedValue<number>;
+  /** Which of the overlay's pages is open. */
+  page?: string;
   onPress?: () => void;
 };
 
@@ -18,8 +20,8 @@ export type BackdropProps = {
  * What lies behind an overlay. It takes taps but is no control of its own: the focus and screen readers find the
  * overlay's close button, Escape or the back gesture instead.
  */
-export function Backdrop({ dim, blur, fade, onPress }: BackdropProps) {
-  const press = useLaterPress(onPress);
+export function Backdrop({ dim, blur, fade, page, onPress }: BackdropProps) {
+  const press = useLaterPress(onPress, page);
   const shade = useAnimatedStyle(() => ({ opacity: fade ? fade.get() : 1 }));
   // A blur inside a half-transparent view is not drawn on iOS, so its intensity fades instead.
   const strength = useAnimatedProps(() => ({ intensity: blur * (fade ? fade.get() : 1) }));

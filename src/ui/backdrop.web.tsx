@@ -5,8 +5,8 @@ import type { BackdropProps } from '@/ui/backdrop';
 import { useLaterPress } from '@/ui/later-press';
 
 /** Blur and dim in one layer: a browser draws no blur inside a half-transparent parent. */
-export function Backdrop({ dim, blur, fade, onPress }: BackdropProps) {
-  const press = useLaterPress(onPress);
+export function Backdrop({ dim, blur, fade, page, onPress }: BackdropProps) {
+  const press = useLaterPress(onPress, page);
   const shade = useAnimatedStyle(() => ({ opacity: fade ? fade.get() : 1 }));
   const filter = `blur(${blur / 5}px)`;
   const layer = { backgroundColor: dim, backdropFilter: filter, WebkitBackdropFilter: filter };

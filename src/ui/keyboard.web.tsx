@@ -9,12 +9,14 @@ import { keepFocus } from './kept-focus.web';
 import { showPointer } from './pointer-looks.web';
 import { letArrowsChoose } from './radio-keys.web';
 import { letKeysScroll } from './scroll-keys.web';
+import { dropSecondTaps } from './second-taps.web';
 
 letBackClose();
 showPointer();
 keepFocus();
 letArrowsChoose();
 letKeysScroll();
+dropSecondTaps();
 
 // A browser keeps the focused input clear of its keyboard by itself.
 

@@ -13,6 +13,7 @@ import { useCoveredHeight } from '@/ui/covered-height';
 import { FieldContext, NO_FIELD } from '@/ui/field';
 import { useHeld } from '@/ui/held';
 import { KeyboardAvoidingView } from '@/ui/keyboard';
+import { useTurningTap } from '@/ui/later-press';
 import { popupMaxHeight, useMeasures } from '@/ui/low-window';
 import { useOpenForm } from '@/ui/open-forms';
 import { usePageScroll } from '@/ui/page-scroll';
@@ -158,6 +159,8 @@ function OpenSheet({
   const goBack = sub ? sub.onClose : requestClose;
   const heading = sub?.title ?? title;
   const { panel, focusFirst } = usePanelFocus(`${heading} ${page}`, sub !== undefined);
+  const shown = `${heading} ${page} ${sub !== undefined}`;
+  const isTurningTap = useTurningTap(shown);
   const [saving, setSaving] = useState(false);
   const locked = busy || saving;
   const held = useHeld(locked);
@@ -193,6 +196,7 @@ function OpenSheet({
           dim={wide ? POPUP_DIM : SHEET_DIM}
           blur={wide ? POPUP_BLUR : SHEET_BLUR}
           fade={fade}
+          page={shown}
           onPress={() => !unsaved.any() && requestClose()}
         />
         <KeyboardAvoidingView
@@ -218,6 +222,7 @@ function OpenSheet({
               </PullDown>
               <View
                 ref={held}
+                onStartShouldSetResponderCapture={isTurningTap}
                 pointerEvents={locked ? 'none' : 'auto'}
                 onLayout={({ nativeEvent }) => measured('head', nativeEvent.layout.y)}
                 style={whole ? styles.whole : styles.content}

@@ -356,6 +356,7 @@ create table hf_transactions (
   parted boolean not null default false,  -- half of a transfer whose wallets went apart: neither income nor spending
   inherited boolean not null default false,  -- recorded by somebody who has gone: its owner did not spend it
   pays text check (char_length(pays) < 100),  -- a subscription and the due date that was paid
+  imported_as uuid,  -- stands for the line of a file that it came from, whatever was corrected since
   created_at timestamptz not null default now(),
   check ((kind = 'transfer') = (to_wallet_id is not null)),
   check (to_wallet_id <> wallet_id), check (kind <> 'transfer' or category_id is null)
@@ -370,6 +371,7 @@ create unique index on hf_transactions (asset_cashflow_id) where asset_cashflow_
 create unique index on hf_transactions (debt_payment_id) where debt_payment_id is not null;
 create index on hf_transactions (goal_id) where goal_id is not null;
 create index on hf_transactions (pays) where pays is not null;
+create index on hf_transactions (imported_as) where imported_as is not null;
 
 create table hf_budgets (
   id uuid primary key default gen_random_uuid(),

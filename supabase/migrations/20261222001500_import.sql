@@ -8,7 +8,7 @@ $$;
 
 -- Adds the rows, or none when one is refused, without any tie to Wealth, and marks them so that people can find the batch
 -- again. "copy" tells which of several equal entries a row is: with so many in the ledger it is there already, perhaps from
--- another window that imports the same file.
+-- another window that imports the same file, or corrected since it was imported.
 create function public.hf_import_txns(p_rows jsonb) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -42,16 +42,24 @@ begin
   perform private.make_tags(array(
     select distinct tag from jsonb_to_recordset(p_rows) as row (tags text[]), unnest(tags || '{MoneyLover}'::text[]) as tag));
 
-  insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on)
-  select v_user, kind, amount, wallet_id, to_wallet_id, category_id, private.need_note(left(note, 1000)),
-    private.clean_tags(tags || '{MoneyLover}'::text[]), occurred_on
+  insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
+    imported_as)
+  select v_user, kind, amount, wallet_id, to_wallet_id, category_id, said, private.clean_tags(tags || '{MoneyLover}'::text[]),
+    occurred_on, line
   from jsonb_to_recordset(p_rows) as row (wallet_id uuid, to_wallet_id uuid, kind text, amount numeric, category_id uuid,
     note text, tags text[], occurred_on date, copy int)
+  cross join lateral (select private.need_note(left(row.note, 1000)) as said) as noted
+  cross join lateral (
+    select md5(jsonb_build_array(wallet_id, to_wallet_id, kind, round(amount, 2), occurred_on, said)::text)::uuid as line
+  ) as marked
   where copy is null or copy > (
     select count(*) from public.hf_transactions as entry
-    where entry.wallet_id = row.wallet_id and entry.occurred_on = row.occurred_on and entry.kind = row.kind
-      and entry.amount = round(row.amount, 2) and entry.to_wallet_id is not distinct from row.to_wallet_id
-      and entry.note is not distinct from private.need_note(left(row.note, 1000)));
+    where (entry.wallet_id = row.wallet_id and entry.occurred_on = row.occurred_on and entry.kind = row.kind
+        and entry.amount = round(row.amount, 2) and entry.to_wallet_id is not distinct from row.to_wallet_id
+        and entry.note is not distinct from said)
+      -- The caller has matched those whose note alone was changed.
+      or (entry.imported_as = line and (entry.wallet_id, entry.occurred_on, entry.kind, entry.amount, entry.to_wallet_id)
+        is distinct from (row.wallet_id, row.occurred_on, row.kind, round(row.amount, 2), row.to_wallet_id)));
   get diagnostics v_count = row_count;
   return private.answered(v_count);
 end $$;

@@ -33,9 +33,9 @@ export default function ForgotPassword() {
   const leave = useLeaveScreen();
   const router = useRouter();
   // A phone may drop the page while its reader looks for the code; the address remembers where one was sent.
-  const { mailed } = useLocalSearchParams<{ mailed?: string }>();
+  const { mailed, email: typed } = useLocalSearchParams<{ mailed?: string; email?: string }>();
   const [step, setStep] = useState<'email' | 'code'>(mailed ? 'code' : 'email');
-  const [email, setEmail] = useState(String(mailed ?? ''));
+  const [email, setEmail] = useState(String(mailed ?? typed ?? ''));
   const [code, setCode] = useState('');
   const [next, setNext] = useState('');
   const [confirm, setConfirm] = useState('');

@@ -103,6 +103,25 @@ test('a newer file adds only what is new, also to wallets that were renamed or a
   expect(balances).not.toHaveProperty('Pocket');
 });
 
+test('what was corrected after an import does not come in again', async () => {
+  const coffee = '01/07/2024;Coffee;-3;;Corrected';
+  const file = [
+    'Date;Category;Amount;Note;Wallet',
+    ...[coffee, coffee, coffee],
+    '02/07/2024;Food;-70;;Corrected',
+    '03/07/2024;Rent;-500;;Corrected',
+  ];
+  await importFile(file.join('\n'));
+  const one =
+    'where id = (select id from hf_transactions where occurred_on = $1 and amount = 3 and note is null limit 1)';
+  await home.sql(`update hf_transactions set amount = 4 ${one}`, ['2024-07-01']);
+  await home.sql(`update hf_transactions set note = 'With An' ${one}`, ['2024-07-01']);
+  await home.sql("update hf_transactions set amount = 7 where occurred_on = '2024-07-02'");
+  await home.sql("update hf_transactions set occurred_on = '2025-07-03' where occurred_on = '2024-07-03'");
+  const { imported, skipped } = await importFile([...file, coffee].join('\n'));
+  expect({ imported, skipped }).toEqual({ imported: 1, skipped: 5 });
+});
+
 test("a partner's shared wallet is not the one of its name in the file", async () => {
   const [joint] = await home.sql<{ id: string }>(
     `with partner as (insert into auth.users (email) values ('ben@example.com') returning id),

@@ -11,7 +11,7 @@ export const texts: Record<string, Texts> = {
   en: {
     subject: '{{who}} invited you to {{family}} on Halcyra',
     heading: '{{who}} invited you to {{family}}',
-    body: 'Halcyra keeps a family’s assets, debts and spending in one shared ledger. Open the invitation, then sign up or sign in with exactly this address: {{email}}',
+    body: 'Halcyra keeps a family’s assets, debts and goals in one shared ledger. Open the invitation, then sign up or sign in with exactly this address: {{email}}',
     button: 'Open the invitation',
     terms: 'The invitation works once and expires 7 days after it was created.',
     otherwise: 'If the button does not work, open this link:',
@@ -22,7 +22,7 @@ export const texts: Record<string, Texts> = {
   vi: {
     subject: '{{who}} mời bạn tham gia {{family}} trên Halcyra',
     heading: '{{who}} mời bạn tham gia {{family}}',
-    body: 'Halcyra giúp cả nhà theo dõi tài sản, khoản nợ và chi tiêu trong một cuốn sổ chung. Hãy mở lời mời, rồi đăng ký hoặc đăng nhập bằng đúng địa chỉ này: {{email}}',
+    body: 'Halcyra giúp cả nhà theo dõi tài sản, khoản nợ và mục tiêu trong một cuốn sổ chung. Hãy mở lời mời, rồi đăng ký hoặc đăng nhập bằng đúng địa chỉ này: {{email}}',
     button: 'Mở lời mời',
     terms: 'Lời mời chỉ dùng được một lần và hết hạn 7 ngày sau khi được tạo.',
     otherwise: 'Nếu nút trên không hoạt động, hãy mở liên kết này:',
@@ -33,7 +33,7 @@ export const texts: Record<string, Texts> = {
   'zh-HK': {
     subject: '{{who}} 邀請你加入 Halcyra 上嘅「{{family}}」',
     heading: '{{who}} 邀請你加入「{{family}}」',
-    body: 'Halcyra 幫一家人用同一本賬簿，管理資產、債務同收支。打開邀請之後，請用呢個電郵地址註冊或登入：{{email}}',
+    body: 'Halcyra 幫一家人用同一本賬簿，管理資產、債務同目標。打開邀請之後，請用呢個電郵地址註冊或登入：{{email}}',
     button: '打開邀請',
     terms: '邀請只可以用一次，建立後 7 日到期。',
     otherwise: '如果撳掣冇反應，請打開呢條連結：',
@@ -44,7 +44,7 @@ export const texts: Record<string, Texts> = {
   'zh-CN': {
     subject: '{{who}} 邀请你加入 Halcyra 上的“{{family}}”',
     heading: '{{who}} 邀请你加入“{{family}}”',
-    body: 'Halcyra 让一家人用同一本账管理资产、负债和收支。打开邀请后，请用这个邮箱注册或登录：{{email}}',
+    body: 'Halcyra 让一家人用同一本账管理资产、负债和目标。打开邀请后，请用这个邮箱注册或登录：{{email}}',
     button: '打开邀请',
     terms: '邀请只能使用一次，创建 7 天后过期。',
     otherwise: '如果按钮没有反应，请打开这个链接：',
@@ -55,7 +55,7 @@ export const texts: Record<string, Texts> = {
   ja: {
     subject: '{{who}}さんからHalcyraの「{{family}}」への招待',
     heading: '{{who}}さんが「{{family}}」に招待しています',
-    body: 'Halcyraは、家族の資産・負債・家計をひとつの帳簿で管理するアプリです。招待を開き、必ずこのメールアドレスで新規登録またはログインしてください：{{email}}',
+    body: 'Halcyraは、家族の資産・負債・目標をひとつの帳簿で管理するアプリです。招待を開き、必ずこのメールアドレスで新規登録またはログインしてください：{{email}}',
     button: '招待を開く',
     terms: '招待は1回だけ使えます。作成から7日で期限が切れます。',
     otherwise: 'ボタンが動かないときは、こちらのリンクを開いてください：',
@@ -66,7 +66,7 @@ export const texts: Record<string, Texts> = {
   ko: {
     subject: '{{who}}님이 Halcyra의 ‘{{family}}’에 초대했어요',
     heading: '{{who}}님이 ‘{{family}}’에 초대했어요',
-    body: 'Halcyra는 가족의 자산, 부채, 지출을 하나의 장부에서 함께 관리하는 앱이에요. 초대를 연 뒤 반드시 이 이메일 주소로 가입하거나 로그인하세요: {{email}}',
+    body: 'Halcyra는 가족의 자산, 부채, 목표를 하나의 장부에서 함께 관리하는 앱이에요. 초대를 연 뒤 반드시 이 이메일 주소로 가입하거나 로그인하세요: {{email}}',
     button: '초대 열기',
     terms: '초대는 한 번만 쓸 수 있고, 만든 지 7일이 지나면 만료돼요.',
     otherwise: '버튼이 작동하지 않으면 이 링크를 여세요:',
