@@ -75,6 +75,7 @@ it('starts drawing at once for a person who has retired', () => {
   expect(result.corpusAtRetirement).toEqual({ p10: 120_000, p50: 120_000, p90: 120_000 });
   expect(result.ruinAge.p10).toBeCloseTo(72 + 2 / 12, 9);
   expect(result.sequenceRisk.lifetimeReturnSuccess).toBe(result.sequenceRisk.earlyReturnSuccess);
+  expect(result.sequenceRisk.comparable).toBe(false);
   expect(simulated({ ...retired, seedKey: 'goal-8' }).successRate).not.toBe(0.589);
 });
 

@@ -61,7 +61,7 @@ type SequenceRisk = {
   earlyReturnFailure: number;
   lifetimeReturnSuccess: number;
   lifetimeReturnFailure: number;
-  /** Both groups have paths. */
+  /** Both groups have paths, and years after the early ones. */
   comparable: boolean;
 };
 
@@ -199,7 +199,7 @@ export function* simulationSteps(input: RetirementSimInput): Generator<void, Ret
       earlyReturnFailure: meanReturn(earlyLog, earlyMonths, false),
       lifetimeReturnSuccess: meanReturn(lifetimeLog, drawingMonths, true),
       lifetimeReturnFailure: meanReturn(lifetimeLog, drawingMonths, false),
-      comparable: successRate > 0 && successRate < 1,
+      comparable: successRate > 0 && successRate < 1 && drawingMonths > earlyMonths,
     },
     paths,
   };

@@ -10,8 +10,11 @@ it.each([
   [t('flow.cats.txnCount', { count: 21 }), '21 transactions'],
   [t('goals.inYearsMonths', { y: 1, m: 2 }), 'in 1 year 2 months'],
   [t('ai.notReady', { count: 1 }), '1 selected entry still needs a wallet or category.'],
-  [t('tools.rentVsBuy.noBreakEven', { years: '1' }), 'Over 1 year, buying never pulls ahead.'],
-  [t('tools.rentVsBuy.noBreakEven', { years: 20 }), 'Over these 20 years, buying never pulls ahead.'],
+  [t('tools.rentVsBuy.noBreakEven', { years: '1' }), 'Over 1 year, buying never pulls ahead for good.'],
+  [
+    t('tools.rentVsBuy.noBreakEven', { years: 20 }),
+    'Over these 20 years, buying never pulls ahead for good.',
+  ],
   [t('flow.cats.unhidden', { name: '1 months' }), '1 months is back'],
 ])('counts in the singular where there is one: %s', (text, expected) => expect(text).toBe(expected));
 

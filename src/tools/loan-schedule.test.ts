@@ -43,6 +43,19 @@ test.each([
   },
 );
 
+test.each([
+  [0, 93_335_120],
+  [3, 123_636_120],
+])('owed after an interest grace with a principal grace of %d months', (gracePrincipalMonths, owed) => {
+  const loan = buildLoanSchedule({
+    ...twelveMonths,
+    method: 'EqualPrincipal',
+    gracePrincipalMonths,
+    graceInterestMonths: 3,
+  });
+  expect(loan.owedAfterGrace).toBeCloseTo(owed, 2);
+});
+
 test('a level payment changes with the rate and stays level in between', () => {
   const phases = [{ months: 24, annualRate: 7 }, { annualRate: 11 }];
   const loan = buildLoanSchedule({ principal: 360_000_000, termMonths: 36, method: 'Annuity', phases });

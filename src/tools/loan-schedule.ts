@@ -56,6 +56,8 @@ export type LoanSchedule = {
   totalInterest: number;
   totalPaid: number;
   capitalisedInterest: number;
+  /** When the first interest has to be paid. */
+  owedAfterGrace: number;
   firstPayment: number;
   maxPayment: number;
   /** What the loan really costs, in percent a year, not compounded. */
@@ -68,6 +70,7 @@ const NO_LOAN: LoanSchedule = {
   totalInterest: 0,
   totalPaid: 0,
   capitalisedInterest: 0,
+  owedAfterGrace: 0,
   firstPayment: 0,
   maxPayment: 0,
   effectiveRate: 0,
@@ -186,6 +189,7 @@ export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
     totalInterest: round(totalPaid - principal),
     totalPaid,
     capitalisedInterest: Math.max(0, roundTo(totalRepaid - principal, decimals ?? 0)),
+    owedAfterGrace: periods[interestGrace - 1]?.closing ?? principal,
     firstPayment: payments[0] ?? 0,
     maxPayment: Math.max(...payments),
     effectiveRate: effectiveMonthlyRate(principal, payments) * 12 * 100,

@@ -127,7 +127,7 @@ function Grace({ form, schedule, onChange }: GraceProps) {
   const t = useText();
   const { money } = useApp();
   const [open, setOpen] = useState(false);
-  const { capitalisedInterest, totalPrincipal } = schedule;
+  const { capitalisedInterest, owedAfterGrace } = schedule;
   return (
     <Disclosure
       title={t('tools.loan.graceTitle')}
@@ -158,7 +158,7 @@ function Grace({ form, schedule, onChange }: GraceProps) {
           tone="danger"
           text={t('tools.loan.graceWarn', {
             amount: money(capitalisedInterest),
-            total: money(totalPrincipal + capitalisedInterest),
+            total: money(owedAfterGrace),
           })}
         />
       )}

@@ -98,7 +98,7 @@ export const privacyEn: LegalDoc = {
         'If you are a member, your sign-in, email and profile photo are erased. Your name, your relationship and what you recorded stay in the shared ledger.',
         'Your Expense data follows you. When you leave a household, you keep your wallets with all their transactions, and they are no longer shared. When you delete your account, your Expense data is erased too. Either way, what you recorded in other people’s wallets or in the shared ledger stays there.',
         'The household’s activity log only keeps the last 24 months. Invitations are kept with the shared ledger; what you agreed to or refused is erased with your account.',
-        'Erased data may remain in the hosting provider’s backups until these are replaced. Files you exported and saved elsewhere stay where they are.',
+        'Erased data may remain in the hosting provider’s backups until these are replaced. Files you exported and saved elsewhere stay where they are. How often you used AI is kept for up to 60 days under a code in place of your email, so that nobody gets around the daily limit.',
       ],
     },
     {

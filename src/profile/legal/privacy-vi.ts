@@ -98,7 +98,7 @@ export const privacyVi: LegalDoc = {
         'Nếu bạn là thành viên, thông tin đăng nhập, email và ảnh đại diện của bạn bị xoá. Tên, quan hệ trong gia đình và những gì bạn đã ghi vẫn ở lại trong sổ chung.',
         'Dữ liệu Chi tiêu đi theo bạn. Khi rời gia đình, bạn giữ các ví cùng mọi giao dịch trong đó, và các ví không còn được chia sẻ. Khi xoá tài khoản, dữ liệu Chi tiêu của bạn cũng bị xoá. Trong cả hai trường hợp, những gì bạn đã ghi vào ví của người khác hay vào sổ chung vẫn ở lại đó.',
         'Nhật ký hoạt động của gia đình chỉ giữ 24 tháng gần nhất. Lời mời được giữ cùng sổ chung, còn những gì bạn đã đồng ý hoặc từ chối bị xoá cùng tài khoản.',
-        'Dữ liệu đã xoá có thể còn trong bản sao lưu của nhà cung cấp hạ tầng cho đến khi bản đó bị thay thế. Tệp bạn đã xuất và lưu ở nơi khác thì vẫn còn ở đó.',
+        'Dữ liệu đã xoá có thể còn trong bản sao lưu của nhà cung cấp hạ tầng cho đến khi bản đó bị thay thế. Tệp bạn đã xuất và lưu ở nơi khác thì vẫn còn ở đó. Số lần bạn dùng AI được lưu tối đa 60 ngày dưới một mã thay cho email, để không ai lách được giới hạn mỗi ngày.',
       ],
     },
     {

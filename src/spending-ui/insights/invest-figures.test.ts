@@ -37,6 +37,7 @@ test('what came in is split to the cent into what became of it', () => {
     otherOut: 105,
     moved: 25,
     left: 314.6,
+    over: -494.6,
     columns: [{ invest: 300, spend: 205.4 }],
   });
   expect(figures.records).toEqual([rows[4]]);

@@ -28,6 +28,8 @@ export type InvestFigures = {
   moved: number;
   /** What is left of the income; negative when more went out. */
   left: number;
+  /** What spending and investing exceed the income by; below 0 when they do not, whatever else went out. */
+  over: number;
   /** The investments, newest first. */
   records: readonly Txn[];
   columns: readonly { invest: number; spend: number }[];
@@ -62,6 +64,7 @@ export function investFigures(rows: readonly Txn[], asked: Asked): InvestFigures
   return {
     income,
     ...out,
+    over: exact(out.spend + out.invest - income),
     left: exact(income - out.spend - out.invest - out.fund - out.otherOut - out.moved),
     records: records.sort(
       (a, b) => compareCode(b.occurred_on, a.occurred_on) || compareCode(b.created_at, a.created_at),

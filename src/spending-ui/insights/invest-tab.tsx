@@ -134,7 +134,7 @@ function Parts({ figures }: { figures: InvestFigures }) {
   );
 }
 
-function useInvestInsights({ income, invest, left, records }: InvestFigures): InsightItem[] {
+function useInvestInsights({ income, invest, over, records }: InvestFigures): InsightItem[] {
   const t = useText();
   const { money, session, canWrite } = useApp();
   const { walletById } = useHf();
@@ -160,11 +160,11 @@ function useInvestInsights({ income, invest, left, records }: InvestFigures): In
         body: t('flow.invest.insNone'),
       },
     income > 0 &&
-      left < 0 && {
+      over > 0 && {
         key: 'over',
         icon: 'warn',
         title: t('flow.invest.insOverT'),
-        body: t('flow.invest.insOver', { amount: money(-left) }),
+        body: t('flow.invest.insOver', { amount: money(over) }),
       },
     unlinked > 0 && {
       key: 'unlinked',
