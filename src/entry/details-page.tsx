@@ -122,7 +122,8 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
           <DateField
             weekday
             value={form.date}
-            onChange={(date) => change({ date })}
+            // Another day may be that of another payment.
+            onChange={(date) => change({ date, pays: undefined })}
             quick={[
               { date: books.today, label: t('flow.add.today') },
               { date: addDays(books.today, -1), label: t('flow.add.yesterday') },

@@ -100,6 +100,8 @@ begin
     v_entry.category_id := private.system_cat(case when v_gap > 0 then 'adjust_in' else 'adjust_out' end);
     delete from private.explained_gaps where id = v_entry.id;
     if v_gap = 0 then
+      -- Its recorder and the goal it was for may be gone when it comes back.
+      select owner_id, null into v_entry.owner_id, v_entry.goal_id from public.hf_wallets where id = p_wallet;
       delete from public.hf_transactions where id = v_entry.id;
       insert into private.explained_gaps values (v_entry.*);
     else
@@ -332,7 +334,8 @@ begin
       note = v_note, tags = private.clean_tags(p_tags), occurred_on = p_occurred_on,
       location = nullif(coalesce(v_location, location), ''), in_wealth = coalesce(p_in_wealth, in_wealth),
       asset_cashflow_id = v_flow.id, debt_payment_id = v_movement.id, debt_interest = v_interest, from_wealth = false,
-      pays = case when note is not distinct from v_note then pays end,  -- by its note it counts as paid
+      -- Its note and its day say what it has paid.
+      pays = case when (note, occurred_on) is not distinct from (v_note, p_occurred_on) then pays end,
       parted = parted and (kind, category_id) is not distinct from (p_kind, p_category_id),
       goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
     where id = p_id returning * into v_new;

@@ -61,6 +61,7 @@ function chooseStep(home: Home, books: Books, { pick, some, next }: Chance): Ste
       ...(/repay|borrow/.test(key) &&
         some(0.7) && { p_debt_link: true, p_debt_liability: debt(), p_debt_interest: maybe(0.3, () => 1) }),
       ...(some(0.05) && { p_link_asset: false, p_debt_link: false }),
+      ...(some(0.15) && { p_goal_id: idOf(books.goals, ({ type }) => type === 'SaveUp'), p_goal_set: true }),
     };
   }
   const oldEntry = () => idOf(books.entries, ({ flow, movement }) => some(flow || movement ? 0.8 : 0.3));
@@ -141,6 +142,14 @@ function chooseStep(home: Home, books: Books, { pick, some, next }: Chance): Ste
     ],
     [1, 'hf_unlink_card_wallet', () => ({ p_wallet: idOf(own, (one) => one.debt !== null) })],
     [0.2, 'hf_delete_my_data', () => ({})],
+    [
+      1,
+      'hf_merge_category',
+      () => {
+        const from = pick(books.categories.filter(({ owner }) => owner === who));
+        return { p_from: from?.id ?? null, p_into: category(from?.kind ?? 'expense') };
+      },
+    ],
 
     [
       3,
@@ -272,6 +281,8 @@ function chooseStep(home: Home, books: Books, { pick, some, next }: Chance): Ste
       }),
     ],
     [0.3, 'set_goal_archived', () => ({ p_goal: idOf(books.goals), ...archived })],
+    [0.3, 'delete goals', () => ({ id: idOf(books.goals) })],
+    [0.3, 'delete_my_account', () => ({ p_role: pick(roles.slice(1)) })],
     [0.3, 'change_base_currency', () => ({ p_to: pick(['USD', 'EUR']), p_rate: pick([0.7, 1.3, 3]) })],
     [0.3, 'unlink_member_account', () => ({ p_member_id: pick(home.members) })],
     [
@@ -342,18 +353,23 @@ export async function foundHome({ addPerson, admin, call }: Access, name: string
   return { family, people, members: rows.map(({ id }) => id) };
 }
 
-/** Accounts that were removed come back, so that the walk goes on. */
-const rejoin = ({ admin }: Access, { people, members }: Home) =>
-  admin(
+/** Accounts that were removed come back, and others for deleted ones, so that the walk goes on. */
+async function rejoin({ addPerson, admin }: Access, { people, members }: Home) {
+  const there = await admin<{ id: string }>('select id from auth.users where id = any ($1)', [people]);
+  for (const [index, person] of people.entries())
+    if (!there.some(({ id }) => id === person)) people[index] = await addPerson(`${person}@example.com`);
+  await admin(
     `update family_members set user_id = person, family_role = role
      from unnest($1::uuid[], $2::text[], $3::uuid[]) as given (member, role, person) where id = member and user_id is null`,
     [members, roles.slice(1), people.slice(1)],
   );
+}
 
 /** Something to begin with, for everybody. */
 async function fill({ call }: Access, { family, people }: Home) {
   for (const who of people) {
     const bank = { p_id: null, p_name: 'Bank', p_kind: 'bank', p_opening_balance: 1000, p_shared: true };
+    await call(who, 'hf_ensure_default_categories');
     await call(who, 'hf_save_wallet', bank);
     await call(who, 'hf_create_card_wallet', { p_name: 'Card', p_mode: 'new', p_balance: 300 });
     await call(who, 'create_asset', {
@@ -388,7 +404,7 @@ export async function walk(access: Access, seed: number, steps: number): Promise
     const refusal = await take(access, step);
     const faults = refusal && !foreseen.has(refusal.code) ? [`${refusal.code} ${refusal.message}`] : [];
     if (!refusal) {
-      if (step.what === 'unlink_member_account') await rejoin(access, home);
+      if (/account/.test(step.what)) await rejoin(access, home);
       const after = await readBooks(access.admin, home.family, home.people);
       if (before.today === after.today)
         faults.push(...faultsIn(after), ...wrongsOf(before, after, leaveOf(step, before)));

@@ -784,10 +784,11 @@ describe('shared wallets', () => {
     await save(anna, { ...film, p_pays: 'films 2025-04-12' });
     await remove(anna, first);
     const { p_pays: _, ...other } = film;
-    // Another name, and it no longer counts as this payment.
-    await save(anna, { ...other, p_id: await save(anna, film), p_note: 'Cinema' });
+    // Another name or day, and it no longer counts as this payment.
+    for (const change of [{ p_note: 'Cinema' }, { p_occurred_on: '2025-02-12' }])
+      await save(anna, { ...other, p_id: await save(anna, film), ...change });
     await save(anna, film);
-    assert.equal(await home.balance(wallet), 73);
+    assert.equal(await home.balance(wallet), 64);
   });
 
   it('never lets a device undo a change of an entry that it has not heard of', async () => {
@@ -1188,6 +1189,29 @@ describe('reconciling and importing', () => {
     assert.deepEqual(await gaps(cash), [505, -15]);
     await db.call(anna, 'delete_cashflow', { p_id: withdrawn });
     assert.deepEqual(await gaps(cash), [505, 5]);
+  });
+
+  it('opens an explained gap again when whoever noted it has gone, and the goal it was for', async () => {
+    const home = await household();
+    const { anna } = home;
+    const ben = await home.join('Ben');
+    const bank = await home.wallet(anna, 'Bank', 1000, { p_shared: true });
+    await db.call(anna, 'hf_set_wallet_member_role', { p_wallet: bank, p_user: ben, p_role: 'add' });
+    const goal = await home.one<string>(
+      `insert into goals (family_id, name, type, target_date) values ($1, 'Trip', 'SaveUp', '2040-01-01') returning id`,
+      home.family,
+    );
+    const missing = { p_wallet_id: bank, p_amount: 30, p_occurred_on: day(-2) };
+    await save(ben, { ...missing, category: 'adjust_out', p_goal_set: true, p_goal_id: goal });
+    const remembered = await save(anna, { ...missing, p_occurred_on: day(-9) });
+    await db.call(anna, 'delete goals', { id: goal });
+    await db.call(ben, 'delete_my_account', { p_role: 'full' });
+
+    await remove(anna, remembered);
+    assert.deepEqual(
+      await db.admin(`select owner_id, amount from hf_transactions where wallet_id = $1`, [bank]),
+      [{ owner_id: anna, amount: 30 }],
+    );
   });
 
   it('takes a batch whole or not at all', async () => {
