@@ -31,7 +31,6 @@ import { Card } from '@/ui/card';
 import { useConfirm } from '@/ui/confirm';
 import { DateField } from '@/ui/date-field';
 import { Field } from '@/ui/field';
-
 import { useHeld } from '@/ui/held';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';

@@ -139,6 +139,8 @@ test('where no live connection gets through, it asks now and then', async () => 
   await after(2, 1);
   report.system({ extension: 'postgres_changes', status: 'ok' });
   await after(2, 2);
+  report.system({ extension: 'postgres_changes', status: 'error' });
+  await after(3, 2);
   stop();
 });
 

@@ -122,9 +122,9 @@ export function watchLedger(
         )
         // Changes are told only from this message on, some seconds after the channel was joined.
         .on('system', {}, ({ extension, status }) => {
-          if (extension !== 'postgres_changes' || status !== 'ok') return;
-          isTold = true;
-          lookSoon();
+          if (extension !== 'postgres_changes') return;
+          isTold = status === 'ok';
+          if (isTold) lookSoon();
         })
         .subscribe((status) => {
           if (status !== 'SUBSCRIBED') isTold = false;

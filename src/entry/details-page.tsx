@@ -122,8 +122,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
           <DateField
             weekday
             value={form.date}
-            // Another day may be that of another payment.
-            onChange={(date) => change({ date, pays: undefined })}
+            onChange={(date) => change({ date })}
             quick={[
               { date: books.today, label: t('flow.add.today') },
               { date: addDays(books.today, -1), label: t('flow.add.yesterday') },

@@ -64,18 +64,6 @@ test('an amount typed in the former currency of the household is not saved in th
   expect(screen.getByLabelText('Note')).toHaveProp('value', 'Phở');
 });
 
-test('a payment that is moved to another day is no longer the one that was due', async () => {
-  const save = jest.spyOn(requests, 'saveTransaction').mockResolvedValue(succeeded());
-  const due = { date: '2025-03-05', pays: 'films 2025-03-05' };
-  const films = { ...due, amount: 90, categoryId: 'fun', note: 'Films', walletId: 'cash' };
-  await openTestScreen(<EntrySheet visible prefill={films} onClose={() => {}} />, {
-    ledger: { wallets: [wallet('cash')], categories: [category('fun')] },
-  });
-  await fireEvent.press(screen.getByLabelText('Previous day'));
-  await fireEvent.press(screen.getByText('Save'));
-  expect(save).toHaveBeenLastCalledWith(expect.objectContaining({ pays: undefined }));
-});
-
 test('a new entry is dated when it was begun, not when its empty sheet was opened', async () => {
   const wallets = [wallet('cash')];
   const next = (date: string) => act(() => (fixToday(date), jest.advanceTimersByTime(60_000)));

@@ -81,8 +81,8 @@ const rules: readonly Rule[] = [
   daysAgo(/\b(?:hom nay|today)\b/, 0),
   daysAgo(/\b(?:hom kia|day before yesterday)\b/, 2),
   daysAgo(/\b(?:hom qua|yesterday|last night)\b/, 1),
-  // "Ăn tối qua MoMo" is a dinner.
-  daysAgo(/(?<!\ban )\b(?:sang|trua|chieu|toi|dem) qua\b/, 1),
+  // "Ăn tối qua MoMo" is a dinner, "cơm trưa qua Grab" a lunch.
+  daysAgo(/(?<!\b(?:an|com|bua|tra) )\b(?:sang|trua|chieu|toi|dem) qua\b/, 1),
   written(
     /(?<![\w/.,-])(?<year>\d{4})(?<sign>[-/.])(?<month>\d{1,2})\k<sign>(?<day>\d{1,2})(?![\w/]|[-.]\d)/,
     ({ year, month = '', day = '' }, today) => dayIn(today, day, month, year),

@@ -93,7 +93,7 @@ export const QUICK_INCOME_WORDS = [
 ] as const;
 
 /** After one of these the words of income tell what was paid for: a helper's wage, the income tax. */
-export const QUICK_PAYING_WORDS = ['trả', 'chi', 'đóng', 'nộp', 'phát', 'pay', 'paid'] as const;
+export const QUICK_PAYING_WORDS = ['trả', 'chi', 'mua', 'đóng', 'nộp', 'phát', 'pay', 'paid'] as const;
 
 /** Money that comes back is income whatever was paid before. */
 export const QUICK_RETURN_WORDS = [
@@ -122,7 +122,7 @@ export const QUICK_NUMBER_WORDS = [
   'người cái lần phần suất vé ly chai hộp lít',
   'quận phòng lớp kỳ số',
   'tháng ngày tuần đêm giờ quý trước này',
-  'hôm nay kia qua ăn sáng trưa chiều tối chủ nhật thứ',
+  'hôm nay kia qua ăn cơm bữa trà sáng trưa chiều tối chủ nhật thứ',
 ] as const;
 
 export const QUICK_MONTHS = [

@@ -256,12 +256,12 @@ function Rows<Item extends PickerItem>({ items, selectedId, thumbOf, flat, onCho
   ));
 }
 
+type TextsProps = Pick<PickerItem, 'title' | 'sub' | 'right'> & { style?: StyleProp<ViewStyle> };
+
 /**
  * The value stands beside the title alone, so that the second line has the whole width, or below it where the title would
  * be cut off.
  */
-type TextsProps = Pick<PickerItem, 'title' | 'sub' | 'right'> & { style?: StyleProp<ViewStyle> };
-
 function Texts({ title, sub, right, style }: TextsProps) {
   const titleLines = useMostLines(2);
   const subLines = useMostLines(3); // Some explain the choice in a sentence.

@@ -180,7 +180,8 @@ begin
 end $$;
 
 -- Adds or edits an entry, and brings what it is tied to in Wealth along. A tie that no longer fits goes with its effect. What
--- p_pays names, a subscription's payment, is recorded once, though its form may be open on two devices.
+-- p_pays names, a subscription's payment, is recorded once, though its form may be open on two devices; with another note or
+-- day it is another payment.
 -- Answers with the entry's id, or to a device that says what it holds with all that changed for it since.
 create function public.hf_save_transaction(p_id uuid, p_kind text, p_wallet_id uuid, p_to_wallet_id uuid, p_amount numeric,
   p_category_id uuid, p_note text, p_tags text[], p_occurred_on date, p_in_wealth boolean default null,
@@ -222,7 +223,8 @@ begin
     where id in (v_old.wallet_id, v_old.to_wallet_id) and liability_id = v_movement.liability_id
       and (v_movement.direction = 'Payment') = (v_old.kind = 'income' or id is not distinct from v_old.to_wallet_id);
     if v_card is null then v_loan := v_movement.liability_id; end if;
-  elsif exists (select from public.hf_transactions where pays = p_pays and owner_id = v_user) then
+  elsif exists (select from public.hf_transactions
+    where pays = p_pays and owner_id = v_user and (note, occurred_on) = (v_note, p_occurred_on)) then
     perform private.refuse('payment_recorded');
   end if;
   v_amount := private.need_amount(p_amount);
@@ -334,8 +336,6 @@ begin
       note = v_note, tags = private.clean_tags(p_tags), occurred_on = p_occurred_on,
       location = nullif(coalesce(v_location, location), ''), in_wealth = coalesce(p_in_wealth, in_wealth),
       asset_cashflow_id = v_flow.id, debt_payment_id = v_movement.id, debt_interest = v_interest, from_wealth = false,
-      -- Its note and its day say what it has paid.
-      pays = case when (note, occurred_on) is not distinct from (v_note, p_occurred_on) then pays end,
       parted = parted and (kind, category_id) is not distinct from (p_kind, p_category_id),
       goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
     where id = p_id returning * into v_new;

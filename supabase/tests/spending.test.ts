@@ -783,10 +783,10 @@ describe('shared wallets', () => {
     assert.equal(await hintOf(save(anna, film)), 'payment_recorded');
     await save(anna, { ...film, p_pays: 'films 2025-04-12' });
     await remove(anna, first);
+    // With another name or day it no longer counts as this payment.
     const { p_pays: _, ...other } = film;
-    // Another name or day, and it no longer counts as this payment.
-    for (const change of [{ p_note: 'Cinema' }, { p_occurred_on: '2025-02-12' }])
-      await save(anna, { ...other, p_id: await save(anna, film), ...change });
+    await save(anna, { ...other, p_id: await save(anna, film), p_note: 'Cinema' });
+    await save(anna, { ...film, p_occurred_on: '2025-02-12' });
     await save(anna, film);
     assert.equal(await home.balance(wallet), 64);
   });
