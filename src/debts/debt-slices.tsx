@@ -33,11 +33,13 @@ function SliceCard({ label, slice, share, color, ground, mark }: SliceCardProps)
       <Text style={[styles.label, { color }]}>{label}</Text>
       <Text style={[styles.share, { color }]}>{pct(share, 0)}</Text>
       <FitText style={text.title}>{money(slice.total)}</FitText>
-      <Text style={text.fine}>
-        {slice.avgRate === null
-          ? t('debtReport.noRate')
-          : t('debtReport.avgRate', { rate: num(slice.avgRate, 1) })}
-      </Text>
+      {slice.total > 0 && (
+        <Text style={text.fine}>
+          {slice.avgRate === null
+            ? t('debtReport.noRate')
+            : t('debtReport.avgRate', { rate: num(slice.avgRate, 1) })}
+        </Text>
+      )}
     </View>
   );
 }

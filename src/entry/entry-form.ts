@@ -41,6 +41,7 @@ export type Books = Pick<
   | 'categories'
   | 'myCategories'
   | 'categoryScopes'
+  | 'tags'
   | 'pickedWallet'
   | 'includeInWealth'
 > &

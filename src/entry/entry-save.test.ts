@@ -6,7 +6,7 @@ import { books, lunch, stored } from './jest-books';
 function send(change: Partial<EntryForm>, entry: StoredEntry | null = null) {
   const form = { ...(entry ? storedForm(entry) : lunch), ...change };
   const facts = factsOf(form, books, entry);
-  const input = txnInputOf({ ...form, walletId: form.walletId ?? '' }, facts, entry);
+  const input = txnInputOf({ ...form, walletId: form.walletId ?? '' }, facts, entry, books.tags);
   return { ...input, wealth: touchesWealth(input, facts, entry), refused: closedBooksText(facts) };
 }
 
@@ -81,6 +81,13 @@ test('ties are taken off by choosing none, and left alone when they could not be
     { debt: { debtId: 'loan', interest: '', principal: 100 } },
   );
   expect(send({ debtId: null }, repayment).debt).toEqual({ p_debt_link: false });
+});
+
+test('a tag of several words that is typed in the note leaves no half of it there', () => {
+  expect(send({ note: 'Kem #gia đình ở hồ #team' })).toMatchObject({
+    note: 'Kem ở hồ #team',
+    tags: ['gia đình', 'team'],
+  });
 });
 
 test('an edit changes nothing that the person left alone', () => {

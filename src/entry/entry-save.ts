@@ -1,12 +1,13 @@
 import { ASSET_CATEGORIES } from '@/core/categories';
 import type { AssetCategory, Level } from '@/core/records';
+import type { Tag } from '@/spending/records';
 import { debtRpcArgs, investLinkFor } from '@/spending/txn-links';
 import type { TxnInput } from '@/spending/txn-requests';
 import type { TextKey } from '@/i18n/text';
 
 import type { EntryFacts } from './entry-facts';
 import { type EntryForm, isKnown, type StoredEntry } from './entry-form';
-import { newHashtags } from './hashtags';
+import { newHashtags, withoutPhrases } from './hashtags';
 import { locationArg } from './locations';
 
 /** Why closed books refuse the entry, or null. */
@@ -21,17 +22,20 @@ function liquidityOf(category: AssetCategory): Level {
   return Object.hasOwn(ASSET_CATEGORIES, category) ? ASSET_CATEGORIES[category].defaultLiquidity : 'Medium';
 }
 
-/** What is sent to the server; the form must hold everything that `canSave` asks for. */
+/** What is sent to the server; the form must hold everything that `canSave` asks for. `ownTags` are the person's. */
 export function txnInputOf(
   form: EntryForm & { walletId: string },
   facts: EntryFacts,
   stored: StoredEntry | null,
+  ownTags: readonly Tag[],
 ): TxnInput {
   const { kind, walletId, invest, date, note, tags, location } = form;
   const { amount, isInvest, ownWallet, route, interest, debtId } = facts;
   const txn = stored?.txn;
   const asset = stored && typeof stored.ties.asset === 'object' ? stored.ties.asset : null;
   const transfer = kind === 'transfer';
+  const tagNames = ownTags.map(({ name }) => name);
+  const noted = newHashtags(note, txn?.note, tagNames);
   return {
     id: txn?.id ?? null,
     kind,
@@ -39,8 +43,8 @@ export function txnInputOf(
     toWalletId: transfer ? form.toWalletId : null,
     amount,
     categoryId: transfer ? null : form.categoryId,
-    note: note.trim(),
-    tags: [...new Set([...tags, ...newHashtags(note, txn?.note)])],
+    note: withoutPhrases(note, noted).trim(),
+    tags: [...new Set([...tags, ...noted])],
     occurredOn: date,
     inWealth: transfer ? undefined : form.inWealth,
     invest:

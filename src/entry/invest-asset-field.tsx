@@ -23,7 +23,7 @@ type InvestAssetFieldProps = {
 export function InvestAssetField({ value, onChange, closedOn, suggestedName }: InvestAssetFieldProps) {
   const t = useText();
   const formatDate = useDateFormat();
-  const { assets, me, canWrite } = useApp();
+  const { liveAssets, me, canWrite } = useApp();
   if (!canWrite)
     return (
       <Field label={t('flow.invest.assetLabel')}>
@@ -55,7 +55,7 @@ export function InvestAssetField({ value, onChange, closedOn, suggestedName }: I
         <Field label={t('flow.invest.assetLabel')}>
           <AssetSelectField
             // One closed since still holds the money of its entry.
-            assets={assets.filter(({ id, status }) => status === 'Active' || id === assetId)}
+            assets={liveAssets.filter(({ id, status }) => status === 'Active' || id === assetId)}
             selectedId={assetId}
             onSelect={(id) => onChange({ mode: 'existing', assetId: id })}
             placeholder={t('flow.invest.assetPh')}

@@ -20,6 +20,7 @@ export const books: Books = {
   categories: [],
   myCategories: [],
   categoryScopes: new Map([['lunch', ['cash']]]),
+  tags: [{ id: 'family', name: 'gia đình', color: 'mint' }],
   pickedWallet: 'cash',
   includeInWealth: true,
   assets: [asset('fund', 5000)],

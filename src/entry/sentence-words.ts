@@ -65,7 +65,7 @@ export const QUICK_KEY_PARENT: Readonly<Record<string, string>> = {
   medicine: 'health',
 };
 
-export const QUICK_TRANSFER_WORDS = ['chuyển', 'transfer', 'nạp vào', 'rút tiền'] as const;
+export const QUICK_TRANSFER_WORDS = ['chuyển', 'transfer', 'nạp vào', 'rút', 'withdraw'] as const;
 
 export const QUICK_INCOME_WORDS = [
   'lương',

@@ -302,6 +302,7 @@ test('the example of each language is understood whole, in every currency', asyn
 test.each([
   ['chuyển 50k vào MoMo Tiết kiệm', 'expense', 'MoMo Tiết kiệm', null, 50_000],
   ['chuyển 50k từ MoMo sang MoMo Tiết kiệm', 'transfer', 'MoMo', 'MoMo Tiết kiệm', 50_000],
+  ['rút 500k tiền mặt từ MoMo', 'transfer', 'MoMo', 'Tiền mặt', 500_000],
   ['tiền mặt và momo 50k', 'expense', 'Tiền mặt', null, 50_000],
   ['momoney 50k', 'expense', null, null, 50_000],
   ['Visa 1234 ăn phở 50000', 'expense', 'Visa 1234', null, 50_000],
@@ -397,6 +398,12 @@ test('hashtags stand apart from words and count once', () => {
   expect(extractHashtags('#bạnbè'.normalize('NFD'))).toEqual(['bạnbè']);
   expect(extractHashtags('カフェ　＃友だち')).toEqual(['友だち']);
   expect(extractHashtags(undefined)).toEqual([]);
+  const known = ['gia', 'gia đình', 'chi (nhà)'];
+  expect(extractHashtags('#Gia đình #gia đìnhs #gia #chi (nhà)', known)).toEqual([
+    'Gia đình',
+    'gia',
+    'chi (nhà)',
+  ]);
   expect(newHashtags('#Old #new', 'an #old note')).toEqual(['new']);
 });
 

@@ -23,6 +23,8 @@ type QuickWallet = Pick<Wallet, 'id' | 'name'> & Partial<Pick<Wallet, 'my_role'>
 export type QuickCandidates = {
   wallets: readonly QuickWallet[];
   categories: readonly QuickCategory[];
+  /** The names of the person's tags. */
+  tags?: readonly string[];
   /** That of the household; without one every currency counts. */
   currency?: string;
   /** In which the person reads dates; the day first when not given. */
@@ -79,7 +81,7 @@ const seams = new RegExp(
 
 function wordsOf(text: string): Word[] {
   let at = 0;
-  return withoutHashtags(text)
+  return text
     .split(/\s+/)
     .filter(Boolean)
     .flatMap((token) => token.split(seams).map((typed, piece) => ({ typed, glued: piece > 0 })))
@@ -195,9 +197,9 @@ function noteOf(words: readonly Word[]): string {
 export function parseQuickEntry(
   text: string,
   today: string,
-  { wallets, categories, currency, dateOrder }: QuickCandidates,
+  { wallets, categories, tags, currency, dateOrder }: QuickCandidates,
 ): QuickEntryParse {
-  const words = wordsOf(text);
+  const words = wordsOf(withoutHashtags(text, tags));
   const sentence = joined(words, ({ folded }) => folded);
   const hear: Hearing = (vocabulary) => joined(words, ({ typed }) => heardIn(plainWord(typed), vocabulary));
   // "2 may tinh" are two computers.
@@ -242,7 +244,7 @@ export function parseQuickEntry(
     walletId: from?.id ?? null,
     toWalletId: moves ? to.id : null,
     categoryId: kind === 'transfer' ? null : categoryIn(others, kind, categories),
-    tags: extractHashtags(text),
+    tags: extractHashtags(text, tags),
     note: noteOf(words),
   };
 }

@@ -37,7 +37,7 @@ export function useEntryWrites({ facts, books, stored }: Entry, name: string, on
     const known = factsOf(form, books, stored);
     const refused = closedBooksText(known);
     if (refused) return showToast(t(refused), 'error');
-    const input = txnInputOf({ ...form, walletId }, known, stored);
+    const input = txnInputOf({ ...form, walletId }, known, stored, books.tags);
     const amount = money(known.amount);
     // A new note alone puts nothing into the asset.
     const asset = !known.readOnly && input.invest?.link && assetName(form.invest);

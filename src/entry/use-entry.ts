@@ -50,6 +50,7 @@ function useBooks(): Books {
     categories,
     myCategories,
     categoryScopes: ledger.categoryScopes,
+    tags: ledger.tags,
     pickedWallet: ledger.pickedWallet,
     includeInWealth: ledger.includeInWealth,
     assets,

@@ -22,7 +22,7 @@ export function FlowHeaderActions({ compact, children }: FlowHeaderActionsProps)
   return (
     <View style={styles.actions}>
       {children}
-      <WalletChip compact={compact} onPress={() => setChoosing(true)} />
+      <WalletChip compact={compact} narrow={Boolean(children)} onPress={() => setChoosing(true)} />
       <ProfileAvatarButton href="/flow/account" labelKey="flow.tabs.account" />
       <WalletSheet visible={choosing} onClose={() => setChoosing(false)} />
     </View>
@@ -40,13 +40,15 @@ const MAX_SCALE = 1.3;
 
 type WalletChipProps = {
   compact?: boolean;
+  /** Leaves the title the room that another button beside it takes. */
+  narrow?: boolean;
   /** Shares the header with a title in its middle. */
   crowded?: boolean;
   onPress: () => void;
 };
 
 /** Shows the wallet view and opens its choice. */
-export function WalletChip({ compact = false, crowded = false, onPress }: WalletChipProps) {
+export function WalletChip({ compact = false, narrow = false, crowded = false, onPress }: WalletChipProps) {
   const t = useText();
   const { width } = useResponsive();
   const { fontScale } = useWindowDimensions();
@@ -63,6 +65,7 @@ export function WalletChip({ compact = false, crowded = false, onPress }: Wallet
       style={({ pressed }) => [
         styles.chip,
         compact && styles.compact,
+        narrow && styles.narrow,
         pictureOnly && styles.round,
         pressed && styles.pressed,
       ]}
@@ -97,6 +100,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.neutral,
   },
   compact: { gap: 5, paddingHorizontal: 10 },
+  narrow: { maxWidth: 146 },
   round: { width: 44, justifyContent: 'center', paddingHorizontal: 0 },
   pressed: { backgroundColor: colors.grey200 },
   label: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },

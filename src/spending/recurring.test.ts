@@ -66,9 +66,11 @@ test('years to choose from', () => {
 });
 
 test.each([
-  ['2025-03-12', '2025-04-12'],
-  ['2025-01-31', '2025-02-28'],
-  ['2025-12-05', '2026-01-05'],
-])('what was last paid on %s is due again on %s', (lastOn, next) => {
-  expect(nextPayment(lastOn)).toBe(next);
+  ['2025-03-12', 8, '2025-04-12'],
+  ['2025-01-31', 9, '2025-02-28'],
+  ['2025-12-05', 8, '2026-01-05'],
+  ['2025-12-05', 32, null],
+])('what was last paid on %s, %d times in eight months, is due again on %s', (lastOn, count, next) => {
+  const [paid] = findRecurring(rent, year, 'me');
+  expect(nextPayment({ ...paid!, lastOn, count, months: 8 })).toBe(next);
 });

@@ -80,8 +80,12 @@ export type RecurringGroup = {
   lastOn: string;
 };
 
-/** When a payment is due again: on the same day of the next month, or on that month's last. */
-export function nextPayment(lastOn: string): string {
+/**
+ * When a payment is due again: on the same day of the next month, or on that month's last. What comes several times a
+ * month, like lunch, is due on no such day: null.
+ */
+export function nextPayment({ lastOn, count, months }: RecurringGroup): string | null {
+  if (count >= 1.5 * months) return null;
   const [year = 0, month = 0, day = 0] = lastOn.split('-').map(Number);
   return dateIn(year, month + 1, day);
 }

@@ -135,7 +135,7 @@ function Listed({ range, query, filter }: ListedProps) {
               searched={narrowed}
               image={SYSTEM.listEmpty}
               title={t(narrowed ? 'txn.emptyFiltered' : 'flow.txn.empty')}
-              sub={narrowed ? undefined : t('flow.txn.emptySub')}
+              sub={t(narrowed ? 'flow.txn.emptyFilteredSub' : 'flow.txn.emptySub')}
             />
           )
         }

@@ -118,10 +118,9 @@ function RecurringCard({ item, year, today }: RecurringCardProps) {
   const hasCategory = categoryById.has(item.category_id ?? '');
 
   function timing(): CardStat {
-    const next = nextPayment(item.lastOn);
-    const days = dayNum(next) - dayNum(today);
-    if (!year.current || days < 0)
-      return { label: t('flow.recurring.statLast'), value: formatDate(item.lastOn) };
+    const next = year.current ? nextPayment(item) : null;
+    const days = next ? dayNum(next) - dayNum(today) : -1;
+    if (!next || days < 0) return { label: t('flow.recurring.statLast'), value: formatDate(item.lastOn) };
     return {
       label: t('flow.recurring.statNext'),
       value:
