@@ -14,7 +14,7 @@ import {
   skipIntro,
   tap,
 } from './forms.ts';
-import { expect, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+import { expect, invite, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
 
 /** What the browser's cache still has of the data that the page has read. */
 const keptAnswers = (page: Page) =>
@@ -89,20 +89,22 @@ test('a taken address is refused and the form kept', async ({ page, backend }) =
   await expect(field(page, 'Full name')).toHaveValue('Lan Nguyễn');
 });
 
-test('a browser that is slow to go back does not leave anybody outside who has signed in', async ({
+test('a browser that is slow to go back leaves nobody outside who has signed in, and keeps their invitation', async ({
   page,
   backend,
 }) => {
-  const { email } = await newHousehold(backend);
+  const { email } = await newPerson(backend);
+  const link = `/join/${await invite(await newHousehold(backend), email)}`;
   await page.addInitScript(() => {
     const go = history.go.bind(history);
     history.go = (steps) => void setTimeout(() => go(steps), 400);
   });
-  await openFirstTime(page);
+  await page.goto(link);
   await press(page, 'Sign in');
   await signIn(page, email);
   await page.waitForEvent('framenavigated', (frame) => frame.url().endsWith('/waiting'));
-  await expect(page).toHaveURL('/dashboard');
+  await expect(page).toHaveURL(link);
+  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
 });
 
 test('new terms are told as such, and lead on to the page that was opened', async ({ page, backend }) => {

@@ -77,12 +77,13 @@ const weekdayRule = (forms: readonly string[], weekday: number) =>
     },
   );
 
+/** "Ăn tối qua MoMo" is a dinner, "cơm trưa qua Grab" a lunch. */
+const partOfDay = String.raw`(?<!\b(?:an|com|bua|tra) )\b(?:sang|trua|chieu|toi|dem)`;
+
 const rules: readonly Rule[] = [
   daysAgo(/\b(?:hom nay|today)\b/, 0),
-  daysAgo(/\b(?:hom kia|day before yesterday)\b/, 2),
-  daysAgo(/\b(?:hom qua|yesterday|last night)\b/, 1),
-  // "Ăn tối qua MoMo" is a dinner, "cơm trưa qua Grab" a lunch.
-  daysAgo(/(?<!\b(?:an|com|bua|tra) )\b(?:sang|trua|chieu|toi|dem) qua\b/, 1),
+  daysAgo(new RegExp(String.raw`(?:${partOfDay} )?\bhom kia\b|\bday before yesterday\b`), 2),
+  daysAgo(new RegExp(String.raw`${partOfDay} (?:hom )?qua\b|\b(?:hom qua|yesterday|last night)\b`), 1),
   written(
     /(?<![\w/.,-])(?<year>\d{4})(?<sign>[-/.])(?<month>\d{1,2})\k<sign>(?<day>\d{1,2})(?![\w/]|[-.]\d)/,
     ({ year, month = '', day = '' }, today) => dayIn(today, day, month, year),

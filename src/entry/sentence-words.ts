@@ -93,7 +93,17 @@ export const QUICK_INCOME_WORDS = [
 ] as const;
 
 /** After one of these the words of income tell what was paid for: a helper's wage, the income tax. */
-export const QUICK_PAYING_WORDS = ['trả', 'chi', 'mua', 'đóng', 'nộp', 'phát', 'pay', 'paid'] as const;
+export const QUICK_PAYING_WORDS = [
+  'trả',
+  'chi',
+  'đóng',
+  'nộp',
+  'phát',
+  'mua',
+  'pay',
+  'paid',
+  'bought',
+] as const;
 
 /** Money that comes back is income whatever was paid before. */
 export const QUICK_RETURN_WORDS = [
@@ -113,7 +123,7 @@ export const QUICK_RETURN_WORDS = [
 export const QUICK_SOURCE_WORDS = ['bằng', 'qua', 'từ', 'from', 'via', 'with', 'by'] as const;
 
 /** Words that only lead to a wallet or a date, and go with it. */
-export const QUICK_CONNECTORS = [...QUICK_SOURCE_WORDS, 'ví', 'sang', 'vào', 'to', 'on'] as const;
+export const QUICK_CONNECTORS = [...QUICK_SOURCE_WORDS, 'ví', 'sang', 'vào', 'hôm', 'to', 'on'] as const;
 
 /** What amounts and dates are made of, beside words without accents. */
 export const QUICK_NUMBER_WORDS = [

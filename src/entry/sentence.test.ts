@@ -367,7 +367,8 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
 });
 
 test('a category of income that somebody made is enough to say that money came in', () => {
-  const known = { wallets, categories: [...categories, category('Sạp rau', null, 'income')] };
+  const own = ['Sạp rau', 'Quà'].map((name) => category(name, null, 'income'));
+  const known = { wallets, categories: [...categories, ...own] };
   const heard = (text: string) => {
     const { kind, categoryId } = parse(text, known);
     return [kind, categoryId];
@@ -375,6 +376,9 @@ test('a category of income that somebody made is enough to say that money came i
   expect(heard('sạp rau 420k')).toEqual(['income', 'Sạp rau']);
   expect(heard('ăn trưa ở sạp rau 30k')).toEqual(['expense', 'Ăn uống']);
   expect(heard('trả tiền thuê sạp rau 2tr')).toEqual(['expense', null]);
+  expect(heard('quà 200k')).toEqual(['income', 'Quà']);
+  expect(heard('mua quà 200k')).toEqual(['expense', null]);
+  expect(heard('nhậu tối qua 500k qua MoMo')).toEqual(['expense', null]);
 });
 
 test.each([
@@ -388,6 +392,8 @@ test.each([
   ['ビール2本 ＃友だち 600円', 'ビール2本'],
   ['점심9000원', '점심'],
   ['mua quà 50k vào hôm qua', 'mua quà'],
+  ['tối hôm qua xem phim 150k', 'xem phim'],
+  ['học phí 3tr5 hôm 5/3', 'học phí'],
   ['an sang 50k', 'an sang'],
 ])('%s leaves the note %s', (text, note) => {
   expect(parse(text).note).toBe(note);

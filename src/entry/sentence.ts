@@ -230,12 +230,17 @@ export function parseQuickEntry(
   const to = named.find((wallet) => wallet !== from);
   // "From savings" is neither an investment nor an income.
   const others: Hearing = (vocabulary) => blot(hear(vocabulary), paying);
+  // And "qua MoMo" and "hôm qua" are no presents ("quà").
+  const leading = words
+    .filter(({ typed, used }) => used && connectors.has(typed.toLowerCase()))
+    .map(({ folded, at }) => ({ match: folded, at }));
+  const subject: Hearing = (vocabulary) => blot(others(vocabulary), leading);
   const moves = to !== undefined && transferWordIn(others) >= 0;
   const received =
     saysIncome(others) ||
     isSale(words) ||
     (amount !== null && isReceipt(words, amount)) ||
-    namesOwnIncome(others, categories);
+    namesOwnIncome(subject, categories);
   const kind = moves ? 'transfer' : received ? 'income' : 'expense';
   return {
     kind,
@@ -243,7 +248,7 @@ export function parseQuickEntry(
     date: date?.date ?? null,
     walletId: from?.id ?? null,
     toWalletId: moves ? to.id : null,
-    categoryId: kind === 'transfer' ? null : categoryIn(others, kind, categories),
+    categoryId: kind === 'transfer' ? null : categoryIn(subject, kind, categories),
     tags: extractHashtags(text, tags),
     note: noteOf(words),
   };

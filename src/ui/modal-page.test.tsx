@@ -25,6 +25,7 @@ test('a form stands still while it is being saved, so that nothing typed is lost
   await userEvent.press(screen.getByText('Save'));
   await userEvent.type(name(), 'en');
   expect(name()).toHaveDisplayValue('Gold');
+  expect(screen.getByRole('button', { name: 'Cancel' })).toBeDisabled();
   await act(async () => resolve(failed({ message: 'Network request failed' })));
   await userEvent.type(name(), 'en');
   expect(name()).toHaveDisplayValue('Golden');

@@ -53,7 +53,7 @@ export function SaveButtons({ title, busy, disabled = false, onSave, onCancel }:
   return (
     <View style={styles.buttons}>
       <Button title={busy ? t('common.saving') : title} disabled={busy || disabled} onPress={onSave} />
-      <Button variant="ghost" title={t('common.cancel')} onPress={onCancel} />
+      <Button variant="ghost" title={t('common.cancel')} disabled={busy} onPress={onCancel} />
     </View>
   );
 }

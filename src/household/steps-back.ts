@@ -1,0 +1,3 @@
+/** Only browsers are ever behind with them. */
+export const followStepsBack = () => {};
+export const stepsBackDone = async () => {};
