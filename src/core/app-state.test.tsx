@@ -47,6 +47,7 @@ test('rights and amounts follow from the household and the person', () => {
   expect(value).toMatchObject({ myRole: 'basic', canWrite: true, canManage: false, dataLoading: false });
   expect(value.me).toBe(members[0]);
   expect(plain(value.money(1234.5))).toBe('€1,234.5');
+  expect(plain(value.money(10_250.89 / 2))).toBe('€5,125.45');
   expect(plain(value.money(1234.5, 'JPY'))).toMatch(/1,235/);
 
   const hidden = standInValue({ family, hideBalances: true });

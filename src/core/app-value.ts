@@ -9,7 +9,7 @@ import type { AllocationInput } from './goal-writes';
 import type { Household } from './household';
 import { numberLocaleOf } from './language';
 import { currencyMeta } from './currencies';
-import { formatCompact, formatCurrency, HIDDEN_AMOUNT } from './number-format';
+import { formatCompact, formatCurrency, HIDDEN_AMOUNT, roundTo } from './number-format';
 import type { BackendError, Outcome } from './outcome';
 import { applyPendingToAssets, applyPendingToLiabilities } from './pending';
 import type { Pulse } from './pulse';
@@ -118,9 +118,11 @@ export function createAppView(operations: AppOperations) {
   const moneyTexts = remember((hidden: boolean, baseCurrency: string, language: Language) => {
     const locale = numberLocaleOf(language);
     const { decimals } = currencyMeta(baseCurrency);
+    // Half a cent counts as in sums, so that the parts shown add up to the whole.
+    const rounded = (amount: number, currency: string) => roundTo(amount, currencyMeta(currency).decimals);
     return {
       money: (amount: number, currency = baseCurrency) =>
-        hidden ? HIDDEN_AMOUNT : formatCurrency(amount, currency, locale),
+        hidden ? HIDDEN_AMOUNT : formatCurrency(rounded(amount, currency), currency, locale),
       moneyShort: (amount: number) => (hidden ? '•••' : formatCompact(amount, locale, decimals)),
     };
   });

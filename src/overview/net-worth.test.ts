@@ -1,4 +1,5 @@
 import { asset as assetRow, debt } from '@/core/jest-rows';
+import { pctChange } from '@/core/pct-change';
 import type { Asset, AssetCategory, Snapshot } from '@/core/records';
 import { FILTER_ALL, OWNER_SHARED } from '@/household/owner-selection';
 import { chartCategorical } from '@/ui/theme';
@@ -14,7 +15,6 @@ import {
   filterLiabilitiesByOwner,
   monthAgoISO,
   oneMonthComparison,
-  pctChange,
   unrealizedPnlPct,
 } from './net-worth';
 

@@ -1,5 +1,6 @@
 import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { pctChange } from '@/core/pct-change';
 import type { Asset, Liability, Snapshot } from '@/core/records';
 import { today } from '@/core/today';
 import { FILTER_ALL, isHeldBy } from '@/household/owner-selection';
@@ -86,18 +87,6 @@ export function filterLiabilitiesByOwner(
   holder: string,
 ): readonly Liability[] {
   return liabilities.filter(({ owner_id }) => isHeldBy(holder, owner_id ? [owner_id] : []));
-}
-
-/** From here on a percentage only says that there was next to nothing before. */
-const MOST_PCT = 1000;
-
-/**
- * Signed by the direction of the move, also from below 0; null when there is nothing, or next to nothing, to compare
- * with.
- */
-export function pctChange(current: number, previous: number | null | undefined): number | null {
-  const pct = previous ? ((current - previous) / Math.abs(previous)) * 100 : null;
-  return pct !== null && Math.abs(pct) < MOST_PCT ? pct : null;
 }
 
 export function monthAgoISO(day: string = today()): string {

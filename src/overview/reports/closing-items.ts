@@ -1,7 +1,6 @@
 import { exact } from '@/core/exact';
+import { pctChange } from '@/core/pct-change';
 import type { AssetSnapshot, Snapshot } from '@/core/records';
-
-import { pctChange } from '../net-worth';
 
 /** A closing with what changed since the one before it; nothing for the first. */
 export type ClosingItem = {

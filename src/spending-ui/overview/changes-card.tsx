@@ -1,7 +1,9 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
+import { pctChange } from '@/core/pct-change';
 import { useText } from '@/i18n/text';
 import { categoryChanges, changeRatio, INSIGHT_MIN_RATIO } from '@/spending/changes';
 import { FigureRow } from '@/ui/figure-row';
@@ -37,30 +39,31 @@ export function ChangesCard({ overview }: { overview: Overview }) {
 
 function Changes({ overview: { living, inView, compared } }: { overview: Overview }) {
   const t = useText();
+  const { money } = useApp();
   const { signedPct } = useNumberFormat();
   const categoryView = useCategoryView();
   if (compared.tooEarly)
     return <Text style={text.muted}>{t('flow.overview.insTooEarly', { n: compared.days })}</Text>;
 
-  const changed = categoryChanges(living, inView, compared.now, compared.before).flatMap(
-    ({ categoryId, now, before }) => {
-      const ratio = changeRatio(now, before);
-      return ratio !== null && Math.abs(ratio) >= INSIGHT_MIN_RATIO ? [{ categoryId, ratio }] : [];
-    },
+  const changed = categoryChanges(living, inView, compared.now, compared.before).filter(
+    ({ now, before }) => Math.abs(changeRatio(now, before) ?? 0) >= INSIGHT_MIN_RATIO,
   );
   if (changed.length === 0) return <Text style={text.muted}>{t('flow.overview.insNone')}</Text>;
   return (
     <>
       <Text style={text.muted}>{t('flow.overview.insHead', { count: changed.length })}</Text>
-      {changed.slice(0, SHOWN).map(({ categoryId, ratio }) => {
-        const color = ratio > 0 ? colors.danger : colors.positive;
+      {changed.slice(0, SHOWN).map(({ categoryId, now, before, diff }) => {
+        const color = diff > 0 ? colors.danger : colors.positive;
+        const pct = pctChange(now, before);
         return (
           <View key={categoryId} style={styles.line}>
             <FigureRow
               figure={
                 <View style={styles.moved}>
-                  <Icon name={ratio > 0 ? 'ArrowUp' : 'ArrowDown'} size={14} weight="bold" color={color} />
-                  <Text style={[styles.change, { color }]}>{signedPct(ratio * 100, 0)}</Text>
+                  <Icon name={diff > 0 ? 'ArrowUp' : 'ArrowDown'} size={14} weight="bold" color={color} />
+                  <Text style={[styles.change, { color }]}>
+                    {pct === null ? `+${money(diff)}` : signedPct(pct, 0)}
+                  </Text>
                 </View>
               }
             >

@@ -1,4 +1,5 @@
 import { exact } from '@/core/exact';
+import { tellingPct } from '@/core/pct-change';
 
 export type IncomeExpenseBars = {
   /** Widths from 0 to 1: the larger bar is as wide as the card. */
@@ -6,7 +7,7 @@ export type IncomeExpenseBars = {
   expenseW: number;
   /** Income less spending. */
   diff: number;
-  /** Whole percent; null without income. */
+  /** Whole percent; null with no income, or next to none. */
   spentPctOfIncome: number | null;
 };
 
@@ -19,6 +20,6 @@ export function incomeExpenseBars(income: number, expense: number): IncomeExpens
     incomeW: larger && earned / larger,
     expenseW: larger && spent / larger,
     diff: exact(earned - spent),
-    spentPctOfIncome: earned > 0 ? Math.round((spent / earned) * 100) : null,
+    spentPctOfIncome: earned > 0 ? tellingPct(Math.round((spent / earned) * 100)) : null,
   };
 }

@@ -18,8 +18,8 @@ import type { Overview } from './use-overview';
 export function IncomeExpenseCard({ overview }: { overview: Overview }) {
   const t = useText();
   const { money } = useApp();
-  const { range, rows, report, inView, summed, investIds, today } = overview;
-  const comingNote = useComingNote(rows, range);
+  const { range, report, living, inView, summed, investIds, today } = overview;
+  const comingNote = useComingNote(living, range);
   const { earned: income, living: expense } = totalsFor(report, inView, range, investIds);
   // What the balance above does not count as spent.
   const apart = new Set([...inView].filter((id) => !summed.has(id)));

@@ -117,6 +117,7 @@ test.each([
   [1000, 333, 1, 0.333, 667, 33],
   [1000, 1500, 2 / 3, 1, -500, 150],
   [0, 500, 0, 1, -500, null],
+  [50, 500, 0.1, 1, -450, null],
   [0, 0, 0, 0, 0, null],
   [-5, Number.NaN, 0, 0, 0, null],
 ])('income %d and spending %d', (income, expense, incomeW, expenseW, diff, spentPctOfIncome) => {

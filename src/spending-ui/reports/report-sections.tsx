@@ -5,6 +5,7 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import type { DateSpan } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { useNumberFormat } from '@/core/number-format';
+import { pctChange } from '@/core/pct-change';
 import { useText } from '@/i18n/text';
 import { rollUpCategories } from '@/spending/category-tree';
 import {
@@ -90,6 +91,7 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
   const viewOf = useCategoryView();
   const { kind, now, before } = insight;
   const category = 'categoryId' in insight ? viewOf(insight.categoryId) : null;
+  const pct = pctChange(now, before);
   const isSpending = kind === 'spentUp' || kind === 'spentDown';
   const color = GOOD.includes(kind) ? colors.positive : colors.danger;
   return (
@@ -101,9 +103,11 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
         </Text>
         <View style={styles.highlightChange}>
           <Icon name={now > before ? 'ArrowUp' : 'ArrowDown'} size={14} weight="bold" color={color} />
-          <Text style={[styles.change, { color }]}>
-            {before > 0 ? signedPct(((now - before) / before) * 100, 0) : t('flow.report.new')}
-          </Text>
+          {(pct !== null || before === 0) && (
+            <Text style={[styles.change, { color }]}>
+              {pct === null ? t('flow.report.new') : signedPct(pct, 0)}
+            </Text>
+          )}
         </View>
       </View>
       <FitText style={text.h3}>{signed(now)}</FitText>
@@ -226,6 +230,8 @@ function ChangeRow({ change: { categoryId, now, before, diff } }: { change: Cate
   const { signedPct } = useNumberFormat();
   const { name, look } = useCategoryView()(categoryId);
   const ratio = changeRatio(now, before);
+  const pct = pctChange(now, before);
+  const change = ratio === null ? t('flow.report.new') : pct !== null && signedPct(pct, 0);
   const isFlat = ratio !== null && Math.abs(ratio) < FLAT;
   const stands = ratio !== null && Math.abs(ratio) >= INSIGHT_MIN_RATIO;
   const color = isFlat ? colors.slate : diff > 0 ? colors.danger : colors.positive;
@@ -236,14 +242,14 @@ function ChangeRow({ change: { categoryId, now, before, diff } }: { change: Cate
         figure={
           diff !== 0 && (
             <>
-              <View style={styles.diff}>
-                {!isFlat && (
-                  <Icon name={diff > 0 ? 'ArrowUp' : 'ArrowDown'} size={12} weight="bold" color={color} />
-                )}
-                <Text style={[styles.change, { color }]}>
-                  {ratio === null ? t('flow.report.new') : signedPct(ratio * 100, 0)}
-                </Text>
-              </View>
+              {change && (
+                <View style={styles.diff}>
+                  {!isFlat && (
+                    <Icon name={diff > 0 ? 'ArrowUp' : 'ArrowDown'} size={12} weight="bold" color={color} />
+                  )}
+                  <Text style={[styles.change, { color }]}>{change}</Text>
+                </View>
+              )}
               <Text style={[styles.diffText, { color }]}>
                 {(diff > 0 ? '+' : '−') + money(Math.abs(diff))}
               </Text>

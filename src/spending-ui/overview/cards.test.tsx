@@ -1,0 +1,75 @@
+import { screen } from '@testing-library/react-native';
+
+import { fixToday } from '@/core/today';
+import { openTestScreen } from '@/shell/jest-screen';
+import { category, txn, wallet } from '@/spending/jest-rows';
+import type { Txn } from '@/spending/records';
+
+import { BiggestCard } from './biggest-card';
+import { ChangesCard } from './changes-card';
+import { FrequentStrip } from './frequent-strip';
+import { IncomeExpenseCard } from './income-expense-card';
+import { type Overview, useOverview } from './use-overview';
+
+beforeAll(() => fixToday('2025-03-20'));
+afterAll(() => fixToday());
+
+function openCards(rows: readonly Txn[], ...cards: ((props: { overview: Overview }) => React.ReactNode)[]) {
+  function Cards() {
+    const overview = useOverview(null);
+    return cards.map((Card) => <Card key={Card.name} overview={overview} />);
+  }
+  const txnWindow = {
+    from: '2024-01-01',
+    to: '2026-01-01',
+    readFrom: '2024-01-01',
+    rows,
+    truncated: false,
+    error: null,
+  };
+  const categories = ['invest', 'lend', 'withdraw'].map((key) => category(key, { system_key: key }));
+  return openTestScreen(<Cards />, {
+    ledger: { wallets: [wallet('cash')], categories: [category('food'), ...categories], txnWindow },
+  });
+}
+
+test('money lent to a friend is no spending', async () => {
+  const rows = ['2025-03-05', '2025-03-06'].flatMap((date) => [
+    txn(date, 500, { category_id: 'lend', note: 'Hoa' }),
+    txn(date, 40, { category_id: 'food', note: 'Phở' }),
+  ]);
+  const Biggest = ({ overview }: { overview: Overview }) => (
+    <BiggestCard overview={overview} of="cycle" onChange={() => {}} />
+  );
+  await openCards(rows, Biggest, FrequentStrip);
+  expect([screen.queryAllByText('Phở').length, screen.queryAllByText('Hoa').length]).toEqual([3, 0]);
+});
+
+test('the scheduled entries named beside income and spending are those that these sums hold', async () => {
+  const coming = (amount: number, category_id: string, more = {}) =>
+    txn('2025-03-25', amount, { category_id, ...more });
+  await openCards(
+    [
+      coming(40, 'food'),
+      coming(700, 'invest'),
+      coming(90, 'withdraw', { kind: 'income' }),
+      txn('2025-03-05', 60),
+    ],
+    IncomeExpenseCard,
+  );
+  expect(screen.getByLabelText('Spending: 100\u00a0₫')).toBeOnTheScreen();
+  expect(screen.getByText(/Includes 1 scheduled entry \(spent 40 ₫\)/)).toBeOnTheScreen();
+});
+
+test('a change from next to nothing is told as an amount', async () => {
+  const spent = (date: string, amount: number, category_id: string) => txn(date, amount, { category_id });
+  await openCards(
+    [
+      ...[spent('2025-03-05', 5000, 'food'), spent('2025-03-05', 150, 'other')],
+      ...[spent('2025-02-05', 2, 'food'), spent('2025-02-05', 100, 'other')],
+    ],
+    ChangesCard,
+  );
+  expect(screen.getByText('+4,998 ₫')).toBeOnTheScreen();
+  expect(screen.getByText('+50%')).toBeOnTheScreen();
+});
