@@ -117,10 +117,13 @@ test('the overview adds up what was recorded; its categories lead into the list,
   await expect(page.getByText('−2,400,000 ₫').filter({ visible: true })).toBeVisible();
   expect((await recorded(owner, from, to)).spent).toBe(expected.spent - 200_000);
 
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(new URL(request.url()).pathname));
   await press(page, 'Delete');
   await answer(page, 'Delete');
   await notice(page, 'Transaction deleted');
   await expect(page.getByText('No transactions match the current filters')).toBeVisible();
+  expect(asked).not.toContain('/rest/v1/hf_transactions'); // What has become of it is known.
   expect((await recorded(owner, from, to)).spent).toBe(expected.spent - 2_600_000);
   await field(page, 'Search notes, tags, categories, wallets').fill('');
   await expect.poll(() => shown(figureOf(page, 'Spending'))).toBe(expected.spent - 2_600_000);

@@ -16,17 +16,23 @@ import { useTxnRemoval } from './txn-removal';
 import { standingOf } from './txn-standing';
 import type { TxnTies } from './txn-ties';
 
-type TxnActionsProps = { txn: Txn; ties: TxnTies; onEdit: () => void; onDeleted: () => void };
+type TxnActionsProps = {
+  txn: Txn;
+  ties: TxnTies;
+  onEdit: () => void;
+  onDeleting: (deleting: boolean) => void;
+  onDeleted: () => void;
+};
 
 /** What the person may do with an entry, and why not more. */
-export function TxnActions({ txn, ties, onEdit, onDeleted }: TxnActionsProps) {
+export function TxnActions({ txn, ties, onEdit, onDeleting, onDeleted }: TxnActionsProps) {
   const t = useText();
   const router = useRouter();
   const { session, canWrite } = useApp();
   const { categories, walletById } = useHf();
   const { lastClosed } = useLedgerLock();
   const { busy, write } = useWrite();
-  const remove = useTxnRemoval(write, onDeleted);
+  const remove = useTxnRemoval(write, onDeleted, onDeleting);
   const me = session?.user.id ?? '';
   const cashflow = txn.asset_cashflow_id;
   const ledgers = { categories, walletById, me, canWrite, lastClosed };

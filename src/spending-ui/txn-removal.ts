@@ -12,8 +12,15 @@ import type { Write } from '@/ui/write';
 type TiedAsset = Pick<Asset, 'name' | 'revalued_at' | 'revalued_on'> | null | undefined;
 type TiedDebt = Pick<Liability, 'name' | 'revalued_at' | 'revalued_on'> | null | undefined;
 
-/** Deletes an entry, after a question that names what goes with it in the wealth ledger. */
-export function useTxnRemoval(write: Write['write'], onDeleted: () => void) {
+/**
+ * Deletes an entry, after a question that names what goes with it in the wealth ledger. From then on `onDeleting` says that
+ * nobody need ask what has become of it.
+ */
+export function useTxnRemoval(
+  write: Write['write'],
+  onDeleted: () => void,
+  onDeleting?: (deleting: boolean) => void,
+) {
   const t = useText();
   const confirm = useConfirm();
   const { money, refresh } = useApp();
@@ -48,12 +55,14 @@ export function useTxnRemoval(write: Write['write'], onDeleted: () => void) {
     });
     if (!sure) return;
     const inWealth = Boolean(txn.asset_cashflow_id ?? txn.debt_payment_id);
-    await write(() => deleteTransaction(txn.id), {
+    onDeleting?.(true);
+    const deleted = await write(() => deleteTransaction(txn.id), {
       done: t('flow.edit.deleted'),
       then: onDeleted,
       atOnce: true,
       // The spending ledger follows its own writes.
       refresh: async () => (inWealth ? refresh() : undefined),
     });
+    if (!deleted) onDeleting?.(false);
   };
 }

@@ -29,7 +29,8 @@ language sql stable security definer set search_path = '' as $$
     when bool_or(role <> 'none' and id = p_entry.wallet_id) then 'words'
   end
   from (select id, coalesce(private.wallet_role(id), 'none') as role
-    from unnest(array[p_entry.wallet_id, p_entry.to_wallet_id]) as id where id is not null) as wallet
+    from unnest(array[p_entry.wallet_id, p_entry.to_wallet_id]) as id where id is not null
+    offset 0) as wallet  -- else each mention of a role looks it up
 $$;
 
 -- The entry, when the caller may change anything of it here. A device that has not heard of its latest change yet would undo
@@ -131,8 +132,8 @@ language sql security definer set search_path = '' as $$
   select private.explain_gap(wallet, coalesce(p_was.created_at, p_is.created_at), array[p_was.occurred_on, p_is.occurred_on], array[
     -private.entry_effect(wallet, p_was.kind, p_was.wallet_id, p_was.to_wallet_id, p_was.amount),
     private.entry_effect(wallet, p_is.kind, p_is.wallet_id, p_is.to_wallet_id, p_is.amount)])
-  from (select distinct id from unnest(array[p_was.wallet_id, p_was.to_wallet_id, p_is.wallet_id, p_is.to_wallet_id]) as id)
-    as touched (wallet)
+  from (select distinct id from unnest(array[p_was.wallet_id, p_was.to_wallet_id, p_is.wallet_id, p_is.to_wallet_id]) as id
+    where id is not null) as touched (wallet)
 $$;
 
 -- An old entry in a wallet that the caller may by now only look at, or not even that, keeps its effect there and its day.
@@ -317,7 +318,8 @@ begin
   v_recorded := coalesce(v_old.created_at,
     private.recorded_in_gap(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on));
   v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note, v_recorded);
-  perform private.leave_card(v_old, wallet) from unnest(array[v_old.wallet_id, v_old.to_wallet_id]) as wallet
+  perform private.leave_card(v_old, wallet)
+  from unnest(array_remove(array[v_old.wallet_id, v_old.to_wallet_id], null)) as wallet
   where wallet is distinct from p_wallet_id and wallet is distinct from p_to_wallet_id
     or exists (select from private.gaps_since(wallet, v_old.created_at, p_occurred_on));
   v_movement.id := private.tie_debt(v_movement.id, v_debt, v_direction, v_amount, v_interest, p_occurred_on,
@@ -340,7 +342,8 @@ begin
       goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
     where id = p_id returning * into v_new;
   end if;
-  perform private.explain_gaps(v_old, v_new);
+  -- Nobody has found a gap since what is recorded just now.
+  if v_new.created_at < now() then perform private.explain_gaps(v_old, v_new); end if;
   perform private.answered(v_new.id);
   -- Tags are private: those of somebody else's entry stay theirs.
   if coalesce(v_old.owner_id, v_user) = v_user then perform private.make_tags(p_tags); end if;

@@ -85,7 +85,8 @@ begin
     where id = p_id returning id into v_id;
     if v_parent.id is not null then delete from public.hf_category_wallets where category_id = p_id; end if;
   end if;
-  perform private.touch(private.my_family(), v_user);  -- others see it on the entries of shared wallets
+  -- Others see it on the entries of shared wallets, of which a new one has none.
+  perform private.touch(case when p_id is not null then private.my_family() end, v_user);
   return private.answered(jsonb_build_object('id', v_id));
 end $$;
 

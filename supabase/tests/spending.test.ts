@@ -1327,11 +1327,12 @@ describe('categories, tags and plans', () => {
     assert.equal(await one(parent, anna), 'housing');
   });
 
-  it('lets the household know of a new name, which others see on shared wallets', async () => {
+  it('lets the household know of a changed name, which others see on shared wallets, not of a new category', async () => {
     const { anna, family, one } = await household();
     const pulse = () => one<number>('select lists from ledger_pulse where id = $1', family);
-    const tea = await category(anna, 'Tea');
     const before = await pulse();
+    const tea = await category(anna, 'Tea');
+    assert.equal(await pulse(), before);
     await category(anna, 'Green tea', { p_id: tea });
     assert.notEqual(await pulse(), before);
   });

@@ -33,10 +33,11 @@ export default function FlowTxnDetail() {
   const leave = useLeaveScreen();
   const focused = useIsFocused();
   const [editing, setEditing] = useState(false);
+  const [deleting, setDeleting] = useState(false);
 
   // Most entries are in the ledger that the device holds; older ones, and those that are gone, are looked up.
   const held = txnWindow?.rows.find((row) => row.id === id);
-  const read = useRead(held || !id ? null : id, () => fetchTxn(id), undefined, txnWindow);
+  const read = useRead(held || deleting || !id ? null : id, () => fetchTxn(id), undefined, txnWindow);
   const found = held ?? read.data;
   const [shown, setShown] = useState<Txn | null>(null);
   if (found && found !== shown) setShown(found);
@@ -55,7 +56,13 @@ export default function FlowTxnDetail() {
     <RecordGate title="txn.detailTitle" record={record} missing="errors.notFound">
       {(txn) => (
         <>
-          <TxnPage txn={txn} onReload={read.reload} onEdit={() => setEditing(true)} onDeleted={leave} />
+          <TxnPage
+            txn={txn}
+            onReload={read.reload}
+            onEdit={() => setEditing(true)}
+            onDeleting={setDeleting}
+            onDeleted={leave}
+          />
           <QuickAddSheet visible={editing} editing={txn} onClose={() => setEditing(false)} />
         </>
       )}
@@ -67,10 +74,11 @@ type TxnPageProps = {
   txn: Txn;
   onReload: () => Promise<void>;
   onEdit: () => void;
+  onDeleting: (deleting: boolean) => void;
   onDeleted: () => void;
 };
 
-function TxnPage({ txn, onReload, onEdit, onDeleted }: TxnPageProps) {
+function TxnPage({ txn, onReload, onEdit, onDeleting, onDeleted }: TxnPageProps) {
   const t = useText();
   const { tags } = useHf();
   const pull = useLedgerRefresh(onReload);
@@ -103,7 +111,7 @@ function TxnPage({ txn, onReload, onEdit, onDeleted }: TxnPageProps) {
           </View>
         </Card>
       )}
-      <TxnActions txn={txn} ties={ties} onEdit={onEdit} onDeleted={onDeleted} />
+      <TxnActions txn={txn} ties={ties} onEdit={onEdit} onDeleting={onDeleting} onDeleted={onDeleted} />
     </PageScrollView>
   );
 }
