@@ -2,6 +2,7 @@ import { act, fireEvent, screen, userEvent, waitFor } from '@testing-library/rea
 
 import AssetEdit from '@/app/asset/edit';
 import CloseMonth from '@/app/close-month';
+import TxnDetail from '@/app/txn/[id]';
 import { closeMonth } from '@/closings/closing-requests';
 import type { KnownValue } from '@/closings/past-figures';
 import { asset } from '@/core/jest-rows';
@@ -12,6 +13,8 @@ import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
 import { saveAsset } from './asset-requests';
+import { AssetHead } from './asset-summary';
+import type { CashflowDetail } from './cashflow-requests';
 import { TxnEntry } from './txn-entry';
 
 jest.mock('./asset-requests', () => ({ saveAsset: jest.fn(async () => mockDone) }));
@@ -19,7 +22,23 @@ jest.mock('@/closings/closing-requests', () => ({
   closeMonth: jest.fn(async () => mockDone),
   fetchPastRecords: async () => ({ data: { known: mockKnown, entries: [] }, error: null }),
 }));
+jest.mock('./cashflow-requests', () => ({
+  ...jest.requireActual<object>('./cashflow-requests'),
+  fetchCashflowDetail: async () => ({ data: mockSale, error: null }),
+}));
 const mockDone = succeeded({ photoLost: false });
+/** The car's price, as the bank has it. */
+const mockSale = {
+  id: 'sale',
+  asset_id: 'bank',
+  counterpartId: 'car',
+  type: 'In',
+  kind: 'Transfer',
+  amount: 650,
+  date: '2025-01-31',
+  liability_id: null,
+  link: null,
+} as CashflowDetail;
 /** What former closings said. */
 const mockKnown: KnownValue[] = [];
 
@@ -90,4 +109,23 @@ test('a sale begins with what the asset is worth today, without what is still to
     app: { ...owner, assets: [fund], pending: pendingAdjust([salary]) },
   });
   expect(screen.getByLabelText(t('cashflowSheet.valueBeforeLabel'))).toHaveProp('placeholder', '3');
+});
+
+test('a transfer that a closed asset keeps names it', async () => {
+  const assets = [asset('bank', 900), asset('car', 0, { status: 'Closed' })];
+  const app = { ...owner, assets, canEditEntry: () => true };
+  const { change } = await openTestScreen(<TxnDetail />, { app, params: { id: 'sale' } });
+  await screen.findByText(t('txn.assetClosedNote', { name: 'car' }));
+  const remove = () => screen.queryByRole('button', { name: t('common.delete') });
+  expect(remove()).toBeNull();
+  await change({ ...app, assets: [asset('bank', 900), asset('car', 0)] });
+  expect(remove()).toBeTruthy();
+});
+
+test.each([
+  ['Active', / · −100/],
+  ['Closed', /150(?!.* · )/],
+] as const)('the rest of what an asset had cost is lost: %s', async (status, loss) => {
+  await openTestScreen(<AssetHead asset={asset('car', 0, { principal: 150, status })} />, { app: owner });
+  expect(screen.getByText(loss)).toBeVisible();
 });

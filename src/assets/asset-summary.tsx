@@ -11,7 +11,7 @@ import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { AssetThumb } from '@/ledger/thumbs';
 import { assetPnl } from '@/overview/holdings-lists';
-import { assetPnlPct } from '@/overview/net-worth';
+import { assetPnlPct, isActive } from '@/overview/net-worth';
 import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
@@ -32,20 +32,22 @@ export function AssetHead({ asset }: { asset: Asset }) {
   const today = useToday();
   const ownerLabel = useAssetOwnerLabel();
   const gain = assetPnl(asset);
-  const pct = assetPnlPct(asset);
-  const average = asset.status === 'Active' && averageAnnualReturn(pct, asset.start_date, today);
+  // What is left of a closed asset's cost became worthless: −100 %, however well the rest was sold.
+  const pct = isActive(asset) ? assetPnlPct(asset) : null;
+  const average = averageAnnualReturn(pct, asset.start_date, today);
   return (
     <RecordHead
       picture={<AssetThumb asset={asset} size={HEAD_PICTURE} />}
       label={`${assetCatLabel(t, asset.category)} · ${ownerLabel(asset.id)}`}
       figure={money(asset.current_value)}
     >
-      {gain !== null && gain !== 0 && pct !== null && !hideBalances && (
+      {gain !== null && gain !== 0 && !hideBalances && (
         <CentredBadge
           tone={gain > 0 ? 'gain' : 'loss'}
           label={
             (gain > 0 ? `▲ ${t('assetDetail.profitPrefix')}` : `▼ ${t('assetDetail.lossPrefix')}`) +
-            `${money(Math.abs(gain))} · ${signedPct(pct)}`
+            money(Math.abs(gain)) +
+            (pct === null ? '' : ` · ${signedPct(pct)}`)
           }
         />
       )}

@@ -96,7 +96,8 @@ create trigger forget_closed after update on public.liabilities
   for each row when (old.revalued_at is distinct from new.revalued_at) execute function private.forget_closed_debt();
 
 -- The household's debts as they stood on a day: as its closing said, else with later movements taken out again. Today's
--- include those that are to begin later, but none that began elsewhere, where it is tomorrow.
+-- include those that are to begin later, but none that began elsewhere, where it is tomorrow. What its closing counted on
+-- the day itself still counts when the day is closed again.
 create function private.debts_on(p_family uuid, p_date date)
 returns table (id uuid, category text, interest_rate numeric, status text, started boolean, balance numeric)
 language sql stable security definer set search_path = '' as $$
@@ -110,7 +111,7 @@ language sql stable security definer set search_path = '' as $$
     from public.debt_payments as movement where liability_id = debt.id and date > p_date
   ) as held
   where debt.family_id = p_family
-    and (life.started or p_date >= private.today() and not debt.happened)
+    and (life.started or not debt.happened and (p_date >= private.today() or closed.balance is not null))
     and (debt.status = 'Active' or held.balance <> 0)
 $$;
 

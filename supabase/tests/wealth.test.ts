@@ -1434,8 +1434,11 @@ test('what was borrowed a day ahead is no part of the day that somebody closes a
   });
   const closing = { p_family: home.family, p_as_of: behind, p_values: [] };
   const id = await where(behind, 'close_month', closing);
-  const [row] = await db.admin('select total_assets, total_liabilities from snapshots where id = $1', [id]);
-  assert.deepEqual(row, { total_assets: 0, total_liabilities: 47 });
+  const totals = () => db.admin('select total_assets, total_liabilities from snapshots where id = $1', [id]);
+  assert.deepEqual(await totals(), [{ total_assets: 0, total_liabilities: 47 }]);
+  // Closed again a day later, that day is still the same.
+  await where(ahead, 'close_month', closing);
+  assert.deepEqual(await totals(), [{ total_assets: 0, total_liabilities: 47 }]);
 });
 
 test('a date that is closed again after a correction has what its assets held on it', async () => {

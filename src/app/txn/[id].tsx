@@ -156,12 +156,27 @@ function Notes({ entry }: { entry: CashflowDetail }) {
           onPress={() => router.push({ pathname: '/liability/[id]', params: { id: debtId } })}
         />
       ) : (
-        // It advises to delete the entry.
         !isPlain(entry) &&
-        entryRights(entry, standing).remove && (
-          <EntryNote text={t('txn.compoundNote', { kind: t(kindLabel(entry)).toLocaleLowerCase() })} />
-        )
+        entryRights(entry, { ...standing, ended: false }).remove && <CompoundNote entry={entry} />
       )}
     </EntryNotes>
+  );
+}
+
+/** What is made of several records is deleted and recorded anew, for which none of its assets may be closed. */
+function CompoundNote({ entry }: { entry: CashflowDetail }) {
+  const t = useText();
+  const router = useRouter();
+  const { assets } = useApp();
+  const closed = assets.find(
+    ({ id, status }) => status === 'Closed' && [entry.asset_id, entry.counterpartId].includes(id),
+  );
+  if (!closed)
+    return <EntryNote text={t('txn.compoundNote', { kind: t(kindLabel(entry)).toLocaleLowerCase() })} />;
+  return (
+    <EntryNote
+      text={t('txn.assetClosedNote', { name: closed.name })}
+      onPress={() => router.push({ pathname: '/asset/[id]', params: { id: closed.id } })}
+    />
   );
 }
