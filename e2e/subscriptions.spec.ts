@@ -57,6 +57,7 @@ test('a yearly subscription begins with a free trial, gets dearer and is cancell
   }
   await press(page, 'Save');
   await notice(page, 'Logged 1,500,000');
+  await press(elsewhere, 'Previous day');
   await press(elsewhere, 'Save');
   await notice(elsewhere, 'This payment is already logged');
   await elsewhere.close();

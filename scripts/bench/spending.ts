@@ -53,6 +53,7 @@ function ledger(addDays: (date: string, days: number) => string): Txn[] {
       debt_payment_id: null,
       location: null,
       goal_id: null,
+      pays: null,
       debt_interest: roll(3) === 0 ? 1.25 : 0,
     };
   });

@@ -28,8 +28,8 @@ export type EntryForm = {
   debtId: string | null;
   /** Canonical money text. */
   interest: string;
-  /** See `TxnInput`. */
-  pays?: string;
+  /** Names what it pays on a date, see `TxnInput`. */
+  pays?: (date: string) => string;
 };
 
 /** What the sheet knows of both ledgers. */
@@ -69,8 +69,8 @@ export type QuickAddPrefill = {
   note: string;
   walletId?: string | null;
   toWalletId?: string | null;
-  /** See `TxnInput`. */
-  pays?: string;
+  /** Names what it pays on a date, see `TxnInput`. */
+  pays?: (date: string) => string;
 };
 
 type WalletBooks = Pick<Books, 'wallets' | 'writableWallets' | 'me' | 'canWrite' | 'lastClosed'>;

@@ -61,7 +61,7 @@ export function txnInputOf(
           })
         : undefined,
     location: locationArg(location, txn?.location),
-    pays: form.pays,
+    pays: form.pays?.(date),
   };
 }
 

@@ -26,6 +26,7 @@ export function txn(occurred_on: string, amount: number, more: Partial<Txn> = {}
     debt_payment_id: null,
     location: null,
     goal_id: null,
+    pays: null,
     debt_interest: 0,
     ...more,
   };

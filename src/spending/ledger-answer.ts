@@ -97,6 +97,7 @@ export function entriesIn(answer: unknown): LedgerRead | null {
     debt_payment_id: cellIfAny(columns.debt_payment_id, index),
     location: cellIfAny(columns.location, index),
     goal_id: cellIfAny(columns.goal_id, index),
+    pays: cellIfAny(columns.pays, index),
     debt_interest: cell(columns.debt_interest, index),
   }));
   const { parted } = columns;

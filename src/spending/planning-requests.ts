@@ -108,40 +108,37 @@ export async function deleteFund(id: string): Promise<Outcome> {
 }
 
 type SubscriptionRow = Omit<Subscription, 'icon' | 'color' | 'share_kind' | 'shared_with'> &
-  Partial<Subscription>;
+  Partial<Subscription> & { hf_subscription_prices: readonly Omit<SubscriptionPrice, 'subscription_id'>[] };
 
 export type SubscriptionLists = {
   subs: readonly Subscription[];
-  /** Of all subscriptions, oldest first. */
+  /** Of all subscriptions; each one's stand together, oldest first. */
   prices: readonly SubscriptionPrice[];
 };
 
 export async function fetchSubscriptions(): Promise<Outcome<SubscriptionLists>> {
-  const [subs, prices] = await Promise.all([
-    supabase
-      .from('hf_subscriptions')
-      .select('*')
-      .order('name')
-      .order('id')
-      .overrideTypes<SubscriptionRow[], { merge: false }>(),
-    supabase
-      .from('hf_subscription_prices')
-      .select('subscription_id, amount, effective_from')
-      .order('effective_from')
-      .order('subscription_id'),
-  ]);
-  if (subs.error) return failed(subs.error);
-  if (prices.error) return failed(prices.error);
-  return succeeded({
-    subs: subs.data.map((row) => ({
+  const { data, error } = await supabase
+    .from('hf_subscriptions')
+    .select('*, hf_subscription_prices(amount, effective_from)')
+    .order('name')
+    .order('id')
+    .order('effective_from', { referencedTable: 'hf_subscription_prices' })
+    .overrideTypes<SubscriptionRow[], { merge: false }>();
+  if (error) return failed(error);
+  const read = data.map(({ hf_subscription_prices: prices, ...row }) => ({
+    subscription: {
       ...row,
       amount: Number(row.amount),
       icon: row.icon ?? null,
       color: row.color ?? null,
       share_kind: row.share_kind ?? 'personal',
       shared_with: row.shared_with ?? null,
-    })),
-    prices: prices.data.map((row) => ({ ...row, amount: Number(row.amount) })),
+    },
+    prices: prices.map((price) => ({ ...price, subscription_id: row.id, amount: Number(price.amount) })),
+  }));
+  return succeeded({
+    subs: read.map(({ subscription }) => subscription),
+    prices: read.flatMap(({ prices }) => prices),
   });
 }
 

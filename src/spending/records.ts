@@ -71,6 +71,8 @@ export type Txn = {
   debt_payment_id: string | null;
   location: string | null;
   goal_id: string | null;
+  /** The subscription that it was recorded for, and the due date unless it was moved to another day since. */
+  pays: string | null;
   /** Interest within a payment on a debt, also one that is gone; else 0. */
   debt_interest: number;
 };
@@ -180,6 +182,7 @@ export type TxnRow = Stored<
     | 'debt_payment_id'
     | 'location'
     | 'goal_id'
+    | 'pays'
   >
 > & { parted?: boolean; debt_payments?: unknown };
 
@@ -233,6 +236,7 @@ export function asTxn(row: TxnRow): Txn {
     debt_payment_id: row.debt_payment_id ?? null,
     location: row.location ?? null,
     goal_id: row.goal_id ?? null,
+    pays: row.pays ?? null,
     debt_interest: row.debt_interest ?? interestOf(row.debt_payments),
   };
   return row.parted ? halfTransfer(txn) : txn;
@@ -277,6 +281,7 @@ export function sameTxn(a: Txn, b: Txn): boolean {
     a.debt_payment_id === b.debt_payment_id &&
     a.location === b.location &&
     a.goal_id === b.goal_id &&
+    a.pays === b.pays &&
     a.debt_interest === b.debt_interest &&
     a.tags.length === b.tags.length &&
     a.tags.every((tag, index) => tag === b.tags[index])

@@ -14,7 +14,7 @@ const always =
   'id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on, created_at, in_wealth, owner_id';
 const interest = 'debt_payments(interest)';
 const columnLists = [
-  `${always}, happened, asset_cashflow_id, debt_payment_id, location, goal_id, debt_interest, parted, inherited`,
+  `${always}, happened, asset_cashflow_id, debt_payment_id, location, goal_id, pays, debt_interest, parted, inherited`,
   `${always}, asset_cashflow_id, debt_payment_id, location, goal_id, ${interest}`,
   `${always}, asset_cashflow_id, debt_payment_id, location, ${interest}`,
   `${always}, asset_cashflow_id, debt_payment_id, ${interest}`,

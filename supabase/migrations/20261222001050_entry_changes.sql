@@ -196,6 +196,7 @@ begin
     'debt_payment_id', case when count(debt_payment_id) > 0 then array_agg(debt_payment_id) end,
     'location', case when count(location) > 0 then array_agg(location) end,
     'goal_id', case when count(goal_id) > 0 then array_agg(goal_id) end,
+    'pays', case when count(pays) > 0 then array_agg(pays) end,
     'debt_interest', array_agg(debt_interest), 'parted', case when bool_or(parted) then array_agg(parted) end,
     'inherited', case when bool_or(inherited) then array_agg(inherited) end)
   into v_entries from found, shared;

@@ -181,8 +181,7 @@ begin
 end $$;
 
 -- Adds or edits an entry, and brings what it is tied to in Wealth along. A tie that no longer fits goes with its effect. What
--- p_pays names, a subscription's payment, is recorded once, though its form may be open on two devices; with another note or
--- day it is another payment.
+-- p_pays names, a subscription's payment, is recorded once, though its form may be open on two devices.
 -- Answers with the entry's id, or to a device that says what it holds with all that changed for it since.
 create function public.hf_save_transaction(p_id uuid, p_kind text, p_wallet_id uuid, p_to_wallet_id uuid, p_amount numeric,
   p_category_id uuid, p_note text, p_tags text[], p_occurred_on date, p_in_wealth boolean default null,
@@ -224,8 +223,7 @@ begin
     where id in (v_old.wallet_id, v_old.to_wallet_id) and liability_id = v_movement.liability_id
       and (v_movement.direction = 'Payment') = (v_old.kind = 'income' or id is not distinct from v_old.to_wallet_id);
     if v_card is null then v_loan := v_movement.liability_id; end if;
-  elsif exists (select from public.hf_transactions
-    where pays = p_pays and owner_id = v_user and (note, occurred_on) = (v_note, p_occurred_on)) then
+  elsif exists (select from public.hf_transactions where pays = p_pays and owner_id = v_user and kind = 'expense') then
     perform private.refuse('payment_recorded');
   end if;
   v_amount := private.need_amount(p_amount);
@@ -338,6 +336,8 @@ begin
       note = v_note, tags = private.clean_tags(p_tags), occurred_on = p_occurred_on,
       location = nullif(coalesce(v_location, location), ''), in_wealth = coalesce(p_in_wealth, in_wealth),
       asset_cashflow_id = v_flow.id, debt_payment_id = v_movement.id, debt_interest = v_interest, from_wealth = false,
+      -- Moved to another day, it may be for another due date.
+      pays = case when occurred_on = p_occurred_on then pays else split_part(pays, ' ', 1) end,
       parted = parted and (kind, category_id) is not distinct from (p_kind, p_category_id),
       goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
     where id = p_id returning * into v_new;

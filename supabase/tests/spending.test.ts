@@ -783,12 +783,14 @@ describe('shared wallets', () => {
     assert.equal(await hintOf(save(anna, film)), 'payment_recorded');
     await save(anna, { ...film, p_pays: 'films 2025-04-12' });
     await remove(anna, first);
-    // With another name or day it no longer counts as this payment.
+    // Reworded it is still this payment; moved to another day it may be another one.
     const { p_pays: _, ...other } = film;
-    await save(anna, { ...other, p_id: await save(anna, film), p_note: 'Cinema' });
-    await save(anna, { ...film, p_occurred_on: '2025-02-12' });
+    const change = { ...other, p_id: await save(anna, film), p_note: 'Cinema' };
+    await save(anna, change);
+    assert.equal(await hintOf(save(anna, film)), 'payment_recorded');
+    await save(anna, { ...change, p_occurred_on: '2025-02-12' });
     await save(anna, film);
-    assert.equal(await home.balance(wallet), 64);
+    assert.equal(await home.balance(wallet), 73);
   });
 
   it('never lets a device undo a change of an entry that it has not heard of', async () => {

@@ -1,11 +1,12 @@
 import { subscription, txn } from '@/spending/jest-rows';
-import type { Subscription } from '@/spending/records';
+import type { Subscription, Txn } from '@/spending/records';
 
 import { paymentDue } from './payment-due';
 
 const paidOn = (date: string) => txn(date, 900, { note: 'rent #home' });
+const says = (pays: string, date: string, note = 'Rent') => txn(date, 900, { pays, note });
 
-type Case = Partial<Subscription> & { today: string; begun?: string; paid?: string[]; last?: string };
+type Case = Partial<Subscription> & { today: string; begun?: string; paid?: (string | Txn)[]; last?: string };
 
 test.each<[string, string, Case]>([
   ['two days early', '2025-06-30', { today: '2025-06-28', paid: ['2025-05-30'] }],
@@ -45,8 +46,46 @@ test.each<[string, string, Case]>([
     '2025-02-28',
     { today: '2025-05-06', begun: '2024-02-29', cycle: 'yearly', paid: ['2024-04-10'] },
   ],
+  [
+    'after one whose note was reworded',
+    '2025-07-30',
+    { today: '2025-06-30', paid: [says('Rent 2025-06-30', '2025-06-28', 'Flat')], last: '2025-06-28' },
+  ],
+  [
+    'a third time on one day',
+    '2025-08-30',
+    {
+      today: '2025-06-28',
+      begun: '2025-06-28',
+      next_due: '2025-06-30',
+      paid: [says('Rent 2025-06-30', '2025-06-28'), says('Rent 2025-07-30', '2025-06-28')],
+      last: '2025-06-28',
+    },
+  ],
+  [
+    'after one that was moved to the month before',
+    '2025-06-30',
+    { today: '2025-07-02', paid: [says('Rent', '2025-05-29')] },
+  ],
+  [
+    'after one of another subscription of this name',
+    '2025-06-30',
+    { today: '2025-06-30', paid: ['2025-05-30', says('other 2025-06-30', '2025-06-30')] },
+  ],
 ])('a payment %s is for %s', (_, due, { today, begun = '2025-01-30', paid = [], last, ...more }) => {
   const rent = subscription('Rent', 900, begun, { created_at: `${begun}T03:00:00Z`, ...more });
   const prices = [{ subscription_id: 'Rent', amount: 900, effective_from: begun }];
-  expect(paymentDue(rent, prices, paid.map(paidOn), today)).toEqual({ due, paidOn: last });
+  const entries = paid.map((entry) => (typeof entry === 'string' ? paidOn(entry) : entry));
+  expect(paymentDue(rent, prices, entries, today)).toMatchObject({ due, paidOn: last });
+});
+
+test('a payment of another day is for what is due next to that day and not paid yet', () => {
+  const rent = subscription('Rent', 900, '2025-01-30', { created_at: '2025-01-30T03:00:00Z' });
+  const { date, dueOn } = paymentDue(rent, [], [paidOn('2025-04-30')], '2025-06-28');
+  expect([date, '2025-06-27', '2025-05-02', '2022-05-02'].map(dueOn)).toEqual([
+    '2025-06-30',
+    '2025-06-30',
+    '2025-05-30',
+    '2022-04-30',
+  ]);
 });

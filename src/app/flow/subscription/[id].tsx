@@ -206,17 +206,17 @@ function usePaymentLogging(
   if (entries.loading) return undefined;
   return async () => {
     const { amount, category_id: category, name, wallet_id: walletId } = subscription;
-    const { due, paidOn } = paymentDue(subscription, prices, entries.rows, day);
+    const { due, date, paidOn, dueOn } = paymentDue(subscription, prices, entries.rows, day);
     const bills = myCategories.find(
       ({ kind, default_key: key, hidden }) => kind === 'expense' && key === 'bills' && !hidden,
     );
     const entry = {
       amount: priceOn(prices, due, amount),
-      date: due > day ? day : due,
+      date,
       categoryId: category ?? bills?.id ?? null,
       note: name,
       walletId,
-      pays: `${subscription.id} ${due}`,
+      pays: (paid: string) => `${subscription.id} ${dueOn(paid)}`,
     };
     if (!paidOn) return onBegin(entry);
     const further = await confirm({
