@@ -1,6 +1,17 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { amountIn, answer, field, figureOf, notice, press, settled, typeAmount } from './forms.ts';
+import {
+  amountIn,
+  answer,
+  choose,
+  field,
+  figureOf,
+  follow,
+  notice,
+  press,
+  settled,
+  typeAmount,
+} from './forms.ts';
 import {
   addEntry,
   addWallet,
@@ -165,11 +176,11 @@ test('archiving a wallet leaves the past as it was, and so do Back and a reload 
   await expect(tab(page, 'Overview')).toHaveAttribute('aria-selected', 'true');
 });
 
-test('whoever joins a household with another currency converts their spending first, at the rate they mean', async ({
+test('whoever founds a household with another currency converts their spending first, at the rate they mean', async ({
   page,
   backend,
 }) => {
-  const [lan, hoa] = [await newHousehold(backend), await newHousehold(backend, { currency: 'USD' })];
+  const lan = await newHousehold(backend);
   const minh = await newPerson(backend, 'Minh Trần');
   await join(backend, minh, await invite(lan, minh.email, 'full'));
   await startCategories(minh);
@@ -180,11 +191,16 @@ test('whoever joins a household with another currency converts their spending fi
     .eq('user_id', minh.userId)
     .single();
   await call(lan.client, 'unlink_member_account', { p_member_id: member?.id });
-  await join(backend, minh, await invite(hoa, minh.email, 'full'));
 
   await signInBrowser(page.context(), minh);
+  await page.goto('/overview');
+  await press(page, 'Get started');
+  await field(page, 'Household name (e.g. The Nguyen family)').fill('Minh');
+  await choose(page, 'Base currency (all values & reports use this · hard to change later)', 'US Dollar');
+  await press(page, 'Get started');
+  await expect(page.getByText('Net worth • Minh')).toBeVisible();
   // Wherever a link leads, no amount is shown before.
-  await page.goto('/flow/wallets');
+  await follow(page, '/flow/wallets');
   await expect(page.getByText('Convert your spending data')).toBeVisible();
   await expect(page.getByRole('tab')).toHaveCount(0);
 

@@ -20,6 +20,7 @@ import { modalTop } from '@/shell/modal-top';
 import { openOnce } from '@/shell/open-once';
 import { usePageInFront } from '@/shell/page-in-front';
 import { preloadIllustrations } from '@/shell/preload-illustrations';
+import { RemovalWatcher } from '@/shell/removal-watcher';
 import { framed } from '@/shell/screen-frame';
 import { SCREENS, STACK_DEFAULTS } from '@/shell/screens';
 import { SignedOutWatcher } from '@/shell/signed-out-watcher';
@@ -72,6 +73,7 @@ export default function RootLayout() {
                   </ThemeProvider>
                 </DemoShell>
                 <SignedOutWatcher />
+                <RemovalWatcher />
                 <QuestionWatcher />
                 <ConsentWatcher />
                 <InviteWatcher />

@@ -111,6 +111,11 @@ export function decimalSeparatorOf(locale: NumberLocale): '.' | ',' {
   return locale === 'vi' ? ',' : '.';
 }
 
+/** English also serves people whose language the app lacks: a German types 1.250 for what it writes 1,250. */
+export function deviceGroupSeparator(locale: NumberLocale): string | null {
+  return locale === 'en' ? (getLocales().at(0)?.digitGroupingSeparator ?? null) : null;
+}
+
 export function dateLocaleOf(language?: string | null): Language {
   if (language?.toLowerCase().startsWith('vi')) return 'vi';
   return LANGS.find(({ code }) => code === language)?.code ?? 'en';

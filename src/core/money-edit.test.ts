@@ -4,6 +4,8 @@ import { formatMoneyTyping } from './typed-numbers';
 
 const en = (decimals: number): MoneyRules => ({ decimals, locale: 'en' });
 const vi = (decimals: number): MoneyRules => ({ decimals, locale: 'vi' });
+/** English on a device that is at home where 1.250 is a thousand and more. */
+const german: MoneyRules = { ...en(2), deviceGroup: '.' };
 
 const plainOf = (shown: string, { locale }: MoneyRules) =>
   shown.replaceAll(groupSeparatorOf(locale), '').replace(decimalSeparatorOf(locale), '.').replace('−', '-');
@@ -48,6 +50,9 @@ test.each<[MoneyRules, string, string, string]>([
   [vi(2), '|', '1.250.000,5', '1.250.000,5|'],
   [en(2), '|', '0,125', '0.12|'],
   [en(2), '|', '1.255', '1.25|'],
+  [german, '|', '1.255', '1,255|'],
+  [german, '|', '320.000,50', '320,000.50|'],
+  [german, '|', '12.50', '12.50|'],
   [en(3), '|', '1.2555', '1.255|'],
   [en(3), '|', '1,255', '1,255|'],
   [en(2), '1|250', ',', '1|,250'],
@@ -105,6 +110,9 @@ test.each<[MoneyRules, string, string, string]>([
   [vi(2), '|1.000.000|', '12.50', '12,50|'],
   [en(2), '|1,250,000|', '1,250', '1,250|'],
   [en(0), '25,|000|', '500', '25,500|'],
+  [en(2), '||', '1.250', '1.25|'],
+  [german, '||', '1.250 €', '1,250|'],
+  [german, '||', '12.50', '12.50|'],
   [vi(2), '||', '1 234 567,89 €', '1.234.567,89|'],
   [vi(0), '||', '50k', '50.000|'],
   [vi(0), '||', '1,5 triệu', '1.500.000|'],

@@ -29,6 +29,8 @@ export type MoneyEdit = {
 export type MoneyRules = {
   decimals: number;
   locale: NumberLocale;
+  /** A sign that may group digits beside the language's own. */
+  deviceGroup?: string | null;
   /** Takes a minus. */
   signed?: boolean;
 };
@@ -67,12 +69,13 @@ const NUMBER =
   /^[-+−]?\s*(\d{1,3}(?:([., ])\d{3}(?:\2\d{3})*(?:(?!\2)[.,]\d+)?)|\d*[.,]?\d+|\d+[.,])\s*([a-z]*)$/;
 
 /** The canonical text of a pasted amount; null where it is not one number, or has a unit that is not known. */
-function readPasted(pasted: string, { decimals, locale }: MoneyRules): string | null {
+function readPasted(pasted: string, { decimals, locale, deviceGroup }: MoneyRules): string | null {
   if (/[\t\n\r]/.test(pasted.trim())) return null; // Several lines or cells.
   const [, number, , unit] = NUMBER.exec(foldForSearch(pasted).replace(CURRENCY, '').trim()) ?? [];
   if (number === undefined) return null;
   const digits = number.replaceAll(' ', '');
-  if (!unit) return parseMoneyTyping(digits, decimals, locale);
+  const oneGroup = /^[1-9]\d{0,2}[.,]\d{3}$/.test(digits) && digits.at(-4) === deviceGroup;
+  if (!unit) return oneGroup ? digits.replace(/[.,]/, '') : parseMoneyTyping(digits, decimals, locale);
   const size = UNITS.find(([names]) => names.test(unit))?.[1];
   if (!size) return null;
   const grouped = /^[1-9]\d{0,2}(?:[.,]\d{3})+$/.test(digits);
@@ -93,7 +96,7 @@ function withKey(
   key: string,
   [before, after]: readonly [string, string],
   doubtful: boolean,
-  { decimals, locale }: MoneyRules,
+  { decimals, locale, deviceGroup }: MoneyRules,
 ): MoneyField | null {
   if (/^\d?$/.test(key)) {
     const start = (before + key).replace(/^0+(?=\d)/, '');
@@ -103,11 +106,11 @@ function withKey(
     if (fraction === undefined || decimals === 0) return withZeros(whole, false);
     return fraction.length > decimals ? null : withZeros(`${whole || '0'}.${fraction}`, doubtful);
   }
-  const isGroup = key === groupSeparatorOf(locale);
+  const mayGroup = key === groupSeparatorOf(locale) || key === deviceGroup;
   if (!/^[.,]$/.test(key) || decimals === 0 || (before + after).includes('.')) return null;
   // A grouping sign before three digits is nothing else.
-  if (after.length > (isGroup ? 2 : decimals)) return null;
-  return withZeros(`${before || '0'}.${after}`, isGroup);
+  if (after.length > (mayGroup ? 2 : decimals)) return null;
+  return withZeros(`${before || '0'}.${after}`, mayGroup);
 }
 
 function withKeys(

@@ -187,6 +187,7 @@ it('reads percentages and rates', () => {
   expect(parsePercentInput('1.234,5')).toBe(1234.5);
   expect(parsePercentInput('%')).toBeNull();
   expect(parseRateInput('25.000')).toEqual({ value: 25, ambiguous: true, alt: 25000 });
+  expect(parseRateInput('0,865')).toEqual({ value: 0.865, ambiguous: false, alt: null });
   expect(parseRateInput('25.000,5')).toEqual({ value: 25000.5, ambiguous: false, alt: null });
   expect(parseRateInput('')).toEqual({ value: null, ambiguous: false, alt: null });
 });

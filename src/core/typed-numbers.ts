@@ -124,6 +124,6 @@ export type RateReading = {
 /** An exchange rate that converts a whole household's data. */
 export function parseRateInput(typed: string): RateReading {
   const text = onlyNumeric(typed);
-  const ambiguous = /^\d+[.,]\d{3}$/.test(text);
+  const ambiguous = /^[1-9]\d*[.,]\d{3}$/.test(text);
   return { value: parsePercentInput(text), ambiguous, alt: ambiguous ? wholeNumber(text) : null };
 }

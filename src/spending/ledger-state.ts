@@ -40,7 +40,7 @@ export type LedgerState = {
   tags: readonly Tag[];
   funds: readonly Fund[];
   budgets: readonly Budget[];
-  /** Of the household, as soon as that is known. */
+  /** Of the household, as soon as that is known; empty without one. */
   baseCurrency: string | null;
   /** Undefined until it has been read for this person and this currency. */
   currencyPending: CurrencyPending | null | undefined;

@@ -47,7 +47,7 @@ export function createLedgerStore(app: AppSource): LedgerStore {
   function follow() {
     const { session, family, householdKnown, canWrite, wealthVersion, pulse } = app.value();
     dispatch({ type: 'appChanged', userId: session?.user.id ?? null, wealthVersion, pulse });
-    if (family) dispatch({ type: 'currencySeen', currency: family.base_currency });
+    if (family || householdKnown) dispatch({ type: 'currencySeen', currency: family?.base_currency ?? '' });
     if (householdKnown) dispatch({ type: 'rightSeen', mayChangeDebts: canWrite });
   }
 

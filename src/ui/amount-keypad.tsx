@@ -1,7 +1,7 @@
 import { memo, type ReactNode, useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 
-import { decimalSeparatorOf, groupSeparatorOf, useNumberLocale } from '@/core/language';
+import { decimalSeparatorOf, deviceGroupSeparator, groupSeparatorOf, useNumberLocale } from '@/core/language';
 import { editMoney, moneyField } from '@/core/money-edit';
 import { formatCurrency } from '@/core/number-format';
 import { useText, type TextKey } from '@/i18n/text';
@@ -44,8 +44,9 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, 
   const [press] = useState(() => (key: string) => latestOnKey.current(key));
 
   const point = decimalSeparatorOf(locale);
-  const keypad = usePhysicalKeys(press, point, (pasted) => {
-    const { value } = editMoney(moneyField(''), { typed: pasted, pasted }, { decimals, locale }).field;
+  const keypad = usePhysicalKeys(press, locale, (pasted) => {
+    const rules = { decimals, locale, deviceGroup: deviceGroupSeparator(locale) };
+    const { value } = editMoney(moneyField(''), { typed: pasted, pasted }, rules).field;
     if (value) press(`=${value}`);
   });
   const noteChange = useNoteChange(expr);

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { useWindowDimensions, type LayoutChangeEvent } from 'react-native';
 
 import { useMoneyDecimals } from '@/core/app-state';
-import { useNumberLocale } from '@/core/language';
+import { deviceGroupSeparator, useNumberLocale } from '@/core/language';
 import { editMoney, moneyField, type MoneyField } from '@/core/money-edit';
 import { formatMoneyTyping } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
@@ -50,7 +50,6 @@ export function MoneyInput({
   const { label, warn, amend } = useField();
   const locale = useNumberLocale();
   const decimals = useMoneyDecimals();
-  const rules = { decimals, locale, signed: signed !== false };
   const [edited, setEdited] = useState(() => moneyField(value));
   const field = edited.value === value ? edited : moneyField(value);
   const shown = formatMoneyTyping(field.text, locale);
@@ -71,7 +70,12 @@ export function MoneyInput({
     const { edit, isComposing } = caret.editOf(typed);
     const before = uncomposed.current ?? field;
     uncomposed.current = isComposing ? before : null;
-    const next = editMoney(before, edit, rules);
+    const next = editMoney(before, edit, {
+      decimals,
+      locale,
+      deviceGroup: deviceGroupSeparator(locale),
+      signed: signed !== false,
+    });
     warn(next.tooLong ? t('flow.add.tooBig') : undefined);
     if (field !== edited) past.current = [];
     if (!isComposing) {

@@ -10,6 +10,9 @@ test.each([
   ['/', 'Slash', '.', '÷'],
   ['Backspace', 'Backspace', '.', 'del'],
   ['a', 'KeyA', '.', null],
-])('the key %p (%s, decimal sign %p) is the keypad’s %p', (key, code, point, pressed) => {
-  expect(keypadKeyOf({ key, code }, point)).toBe(pressed);
+  ['.', 'Period', '.', '.'],
+  ['.', 'Period', '.', ',', '.'], // Groups digits at home.
+  [',', 'NumpadDecimal', '.', '.', '.'],
+])('the key %p (%s, decimal sign %p) is the keypad’s %p', (key, code, point, pressed, deviceGroup = '') => {
+  expect(keypadKeyOf({ key, code }, point, deviceGroup)).toBe(pressed);
 });

@@ -1,15 +1,22 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { ViewInstance } from 'react-native';
 
+import { decimalSeparatorOf, deviceGroupSeparator, type NumberLocale } from '@/core/language';
+
 import { isWithinReach } from './controls.web';
 import { finishAround } from './enter-saves.web';
 import { isShortcut } from './shortcut';
 
 const SIGNS: Record<string, string> = { '-': '−', '*': '×', '/': '÷', Backspace: 'del' };
 
-/** The keypad's key for one of a real keyboard; `point` is the decimal sign of the language, the other one groups. */
-export function keypadKeyOf({ key, code }: { key: string; code: string }, point: string): string | null {
-  if (key === point || code === 'NumpadDecimal') return '.';
+type PressedKey = { key: string; code: string };
+
+/**
+ * The keypad's key for one of a real keyboard; `point` is the decimal sign of the language. The other one groups, and so
+ * may the device's own.
+ */
+export function keypadKeyOf({ key, code }: PressedKey, point: string, deviceGroup: string | null) {
+  if ((key === point && key !== deviceGroup) || code === 'NumpadDecimal') return '.';
   if (key === '.' || key === ',') return ',';
   if (/^[0-9+−×÷]$/.test(key)) return key;
   return SIGNS[key] ?? null;
@@ -22,7 +29,7 @@ function isTyping(element: unknown): boolean {
 /** Lets a real keyboard work the keypad that has the returned ref, and paste into it, wherever the focus is. */
 export function usePhysicalKeys(
   onKey: (key: string) => void,
-  point: string,
+  locale: NumberLocale,
   onPaste: (text: string) => void,
 ) {
   const keypad = useRef<ViewInstance>(null);
@@ -39,7 +46,7 @@ export function usePhysicalKeys(
     if (!element) return;
     if (isShortcut(event) || event.isComposing) return;
     if (event.key === 'Tab') counting.current = false;
-    const key = keypadKeyOf(event, point);
+    const key = keypadKeyOf(event, decimalSeparatorOf(locale), deviceGroupSeparator(locale));
     if (key === null && !(event.key === 'Enter' && counting.current)) return;
     event.preventDefault();
     event.stopPropagation();

@@ -122,7 +122,7 @@ function ToastUI() {
           <View style={[styles.disc, { backgroundColor: look.disc }]}>
             <Icon name={look.icon} size={14} color={look.ink} />
           </View>
-          <Text numberOfLines={3} style={styles.message}>
+          <Text numberOfLines={6} style={styles.message}>
             {toast.msg}
           </Text>
         </View>
