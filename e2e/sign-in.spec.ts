@@ -180,9 +180,11 @@ test('other windows follow a sign-out without a word, and an idle one is explain
     await expect(window.getByRole('alert')).toHaveCount(0);
   }
 
-  await press(page, 'Sign in');
+  // Whoever signs in at one window is in at the other, too, though its form stands open.
+  for (const window of [other, page]) await press(window, 'Sign in');
+  await expect(field(other, 'Email')).toBeVisible();
   await signIn(page, person.email);
-  await expect(page.getByText('Gia đình Nguyễn')).toBeVisible();
+  for (const window of [page, other]) await expect(window.getByText('Gia đình Nguyễn')).toBeVisible();
   await page.clock.fastForward('01:01:00');
   await expect(page).toHaveURL('/waiting');
   await page.clock.fastForward('09:00:00');

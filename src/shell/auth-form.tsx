@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, type TextInputInstance, View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
 import type { Outcome } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
@@ -21,12 +22,11 @@ import {
   passwordProblemMessage,
   PW_MIN_LENGTH,
 } from './auth-rules';
+import { useLeadHome } from './lead-home';
 import { PasswordInput } from './password-input';
 
 type AuthFormProps = {
   mode: 'login' | 'register';
-  /** Somebody is signed in now. */
-  onSuccess: () => void;
   /** A link to confirm the address lies in the person's inbox. */
   onMailed: (email: string) => void;
   /** To the other form, with the address typed so far. */
@@ -34,11 +34,12 @@ type AuthFormProps = {
   initialEmail: string;
 };
 
-export function AuthForm({ mode, onSuccess, onMailed, onSwitch, initialEmail }: AuthFormProps) {
+export function AuthForm({ mode, onMailed, onSwitch, initialEmail }: AuthFormProps) {
   const t = useText();
   const router = useRouter();
   const showToast = useToast();
   const stillOpen = useStillOpen();
+  useLeadHome(useApp().session !== null);
   const { refuse, refusalOf } = useRefusal<'name' | 'email' | 'password' | 'confirm'>();
   const registering = mode === 'register';
   const [name, setName] = useState('');
@@ -73,7 +74,7 @@ export function AuthForm({ mode, onSuccess, onMailed, onSwitch, initialEmail }: 
     setBusy(true);
     const { data: signedIn, error } = await send();
     setBusy(false);
-    if (signedIn) return onSuccess();
+    if (signedIn) return;
     if (error) showToast(authErrorMessage(error.message, t), 'error');
     if (error && !(isUnconfirmed(error) && (await mailAgain()))) return;
     if (stillOpen()) onMailed(email.trim());

@@ -4,7 +4,6 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { signOutOtherDevices, supabase } from '@/core/backend';
 import type { BackendError } from '@/core/outcome';
-import { resetTo } from '@/core/routes';
 import { useText } from '@/i18n/text';
 import { mailRecoveryCode, setPassword, verifyRecoveryCode } from '@/shell/auth';
 import { AuthFrame } from '@/shell/auth-frame';
@@ -18,6 +17,7 @@ import {
   PW_MIN_LENGTH,
 } from '@/shell/auth-rules';
 import { CodeInput } from '@/shell/code-input';
+import { useLeadHome } from '@/shell/lead-home';
 import { PasswordInput } from '@/shell/password-input';
 import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
@@ -42,6 +42,8 @@ export default function ForgotPassword() {
   const [busy, setBusy] = useState(false);
   /** A code counts once; when only the password was refused, it is not asked for again. */
   const [verified, setVerified] = useState(false);
+  const [done, setDone] = useState(false);
+  useLeadHome(done);
 
   const { refuse, refusalOf } = useRefusal<'email' | 'code' | 'next' | 'confirm'>();
   const explain = ({ message }: BackendError) => showToast(authErrorMessage(message, t), 'error');
@@ -89,7 +91,7 @@ export default function ForgotPassword() {
     const othersOut = await signOutOtherDevices(supabase.auth);
     setBusy(false);
     showToast(t(othersOut ? 'forgotPw.done' : 'forgotPw.doneOthersKept'));
-    resetTo('/(tabs)/dashboard');
+    setDone(true);
   }
 
   return (

@@ -1,7 +1,6 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { Text } from 'react-native';
 
-import { resetTo } from '@/core/routes';
 import { InvitationNote } from '@/household/invitation-note';
 import { useText } from '@/i18n/text';
 import { AuthForm } from '@/shell/auth-form';
@@ -38,7 +37,6 @@ export default function LoginScreen() {
       <AuthForm
         mode="login"
         initialEmail={String(email)}
-        onSuccess={() => resetTo('/(tabs)/dashboard')}
         onMailed={(typed) => router.setParams({ email: typed, note: 'mailed' })}
         onSwitch={(typed) =>
           router.replace({ pathname: '/(auth)/register', params: { email: typed || undefined } })

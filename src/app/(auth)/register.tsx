@@ -1,6 +1,5 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 
-import { resetTo } from '@/core/routes';
 import { InvitationNote } from '@/household/invitation-note';
 import { AuthForm } from '@/shell/auth-form';
 import { AuthFrame } from '@/shell/auth-frame';
@@ -19,7 +18,6 @@ export default function RegisterScreen() {
       <AuthForm
         mode="register"
         initialEmail={String(email)}
-        onSuccess={() => resetTo('/(tabs)/dashboard')}
         onMailed={(typed) => toLogin(typed, 'mailed')}
         onSwitch={toLogin}
       />

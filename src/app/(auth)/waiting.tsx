@@ -1,5 +1,5 @@
-import { useFocusEffect, useNavigation, useRouter } from 'expo-router';
-import { useCallback, useEffect, useState } from 'react';
+import { useNavigation, useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
@@ -14,33 +14,19 @@ import { hasSeenIntro, introPages, markIntroSeen } from '@/shell/intro';
 import { IntroPager, PageDots } from '@/shell/intro-pager';
 import { useTurningKeys, WAYS_ON_EVERY_PAGE } from '@/shell/intro-turning';
 import { LanguagePicker } from '@/shell/language-picker';
+import { useLeadHome } from '@/shell/lead-home';
 import { LogoHalcyra } from '@/ui/brand';
 import { Button } from '@/ui/button';
 import { PressScale } from '@/ui/press-scale';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
-/** How soon whoever is signed in leaves this screen again. */
-const RETURN_MS = 500;
-
 export default function Waiting() {
   const { session, demo, loading } = useApp();
-  const navigation = useNavigation();
-  const inside = !loading && (session !== null || demo);
   const [seen, setSeen] = useState<boolean | null>(null);
   const invited = useInviteWaiting();
 
-  useFocusEffect(
-    useCallback(() => {
-      if (inside) resetTo('/(tabs)/dashboard');
-    }, [inside]),
-  );
-  // What a busy browser does late passes for the person's own step back, and leads here once more.
-  useEffect(() => {
-    if (!inside) return;
-    const timer = setInterval(() => navigation.isFocused() && resetTo('/(tabs)/dashboard'), RETURN_MS);
-    return () => clearInterval(timer);
-  }, [inside, navigation]);
+  useLeadHome(!loading && (session !== null || demo));
   useEffect(() => {
     let mounted = true;
     void hasSeenIntro().then((answer) => mounted && setSeen(answer));
