@@ -104,6 +104,19 @@ test('a write whose answer was lost is stored once, and a later equal one is a n
     expect(second).toBe(first);
     expect(await count(table, 'Mai')).toBe(1);
   }
+
+  const [p_from, p_to] = [await given(createAsset('Jar')()), await given(createAsset('Box')())];
+  const transfer = () =>
+    send('create_transfer', {
+      p_from: String(p_from),
+      p_to: String(p_to),
+      p_amount: 5,
+      p_date: '2026-01-06',
+      p_note: 'Into the box',
+    });
+  await lose(transfer);
+  await given(transfer());
+  expect(await count('cashflows', 'Into the box')).toBe(2); // One a side.
 });
 
 test('a new record that somebody else deleted before the repeat is not said to be saved', async () => {
@@ -208,6 +221,11 @@ test('a new record that was changed after its answer got lost is not stored besi
   stranger = new Response('', { status: 502 });
   expect((await insert('Ly 45')()).error).not.toBeNull(); // It never got there.
   expect(await hintOf(insert('Ly 54'))).toBeUndefined();
+
+  await lose(insert('Vy 45'));
+  stranger = new Response('', { status: 502 });
+  expect((await insert('Vy 54')()).error).not.toBeNull();
+  expect(await hintOf(insert('Vy 55'))).toBe('earlier_try_stored'); // The first of them was.
 });
 
 test('what is set ends as it was set last', async () => {

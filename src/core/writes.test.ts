@@ -57,6 +57,18 @@ test.each([
   expect((await answered).error?.message).toContain('Network request failed');
 });
 
+test('a second tap on a switch waits for the answer to the first', async () => {
+  const line: string[] = [];
+  reply.mockImplementation(async () => {
+    line.push('sent');
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    line.push('answered');
+    return answer(200, null)();
+  });
+  await Promise.all([true, false].map((p_closed) => order('set_asset_closed', { p_asset: '1', p_closed })));
+  expect(line).toEqual(['sent', 'answered', 'sent', 'answered']);
+});
+
 test('a write that gives no row back has failed', async () => {
   reply.mockImplementation(answer(200, null));
   const created = expected(

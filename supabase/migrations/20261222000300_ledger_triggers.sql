@@ -396,7 +396,6 @@ begin
       perform private.refuse('asset_closed');
     end if;
     perform private.need_open(v_family, old.date);
-    perform private.need_open(v_family, new.date);
     if v_entry.owner_id <> auth.uid() then perform private.refuse('hf_withdraw_locked'); end if;
   end if;
   return new;

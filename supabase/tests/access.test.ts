@@ -306,6 +306,7 @@ test('a picture is seen and changed by those who may do so with its record', asy
   // What is left of somebody's own wallet is theirs alone, too, and may be cleared away.
   const [owner, path] = [people.get('home.owner')!, `${oldWallet}.jpg`];
   await backend.sql('update hf_wallets set avatar_url = $1 where id = $2', [path, oldWallet]);
+  assert.equal((await filesOf('home.owner').remove([path])).data?.length, 0);
   assert.equal((await owner.client.rpc('hf_delete_wallet', { p_id: oldWallet })).error, null);
   assert.deepEqual(await seeing(path), ['home.owner']);
   assert.equal((await filesOf('home.owner').remove([path])).data?.length, 1);

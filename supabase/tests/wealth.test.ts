@@ -312,6 +312,11 @@ test('merged assets keep what was said of each', async () => {
   await update(home.owner, 'cashflows', paid, { amount: 50 });
   await update(home.owner, 'cashflows', bought, { amount: 9 });
   assert.equal(await worth(fund), '171 / 61');
+
+  const all = await asset(home, { value: 1 });
+  await db.call(home.owner, 'merge_assets', { p_target: all, p_sources: [fund] });
+  await update(home.owner, 'cashflows', paid, { amount: 40 });
+  assert.equal(await worth(all), '162 / 52');
 });
 
 test('the foreign quantity follows cash flows, their edits and their deletion', async () => {
@@ -604,6 +609,15 @@ test('the day of a closing belongs to it', async () => {
   const repaid = { p_liability: loan, p_amount: 30, p_date: date, p_contributor: child!.id };
   await db.call(home.owner, 'pay_debt', repaid);
   const [added] = await insert(home.owner, 'cashflows', { asset_id: fund, type: 'In', amount: 7, date });
+  const gold = await asset(home, { value: 100, principal: 50, start: date });
+  const [bought] = await insert(home.owner, 'cashflows', {
+    asset_id: gold,
+    type: 'In',
+    amount: 60,
+    date: day(),
+  });
+  const [sold] = await insert(home.owner, 'cashflows', { asset_id: gold, type: 'Out', amount: 100, date });
+  const gain = await effect(sold!.id);
   const closing = await db.call<string>(home.owner, 'close_month', {
     p_family: home.family,
     p_as_of: date,
@@ -613,6 +627,8 @@ test('the day of a closing belongs to it', async () => {
     closing,
   ]);
   assert.deepEqual(row, { total_assets: 12, total_liabilities: 70 });
+  await update(home.owner, 'cashflows', bought!.id, { amount: 20 });
+  assert.deepEqual(await effect(sold!.id), gain);
 
   const locked = 'wealth_period_closed';
   assert.equal(await hintOf(remove(home.owner, 'assets', fund)), locked);
