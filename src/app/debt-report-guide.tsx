@@ -1,6 +1,7 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { liabCatLabel } from '@/core/categories';
+import { dotted } from '@/core/dotted';
 import { GOOD_DEBT_CATEGORIES } from '@/core/health';
 import type { LiabilityCategory } from '@/core/records';
 import { SECURED_CATEGORIES } from '@/debts/classification';
@@ -12,7 +13,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 export default function DebtReportGuide() {
   const t = useText();
   const listed = (categories: readonly LiabilityCategory[]) =>
-    categories.map((category) => liabCatLabel(t, category)).join(' · ');
+    dotted(...categories.map((category) => liabCatLabel(t, category)));
   return (
     <KnowledgePage>
       <KLede>{t('debtReport.guide.lede')}</KLede>

@@ -8,6 +8,7 @@ import { pairsOf, type TransferPair } from '@/assets/transfer-pairs';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoCashflows } from '@/core/demo-source';
+import { dotted } from '@/core/dotted';
 import { useErrorText } from '@/core/errors';
 import { MAX_ROWS } from '@/core/paging';
 import { useRead } from '@/core/read';
@@ -106,7 +107,7 @@ function TransferRow({ pair: { from, to, leg }, ruled }: TransferRowProps) {
           {`→ ${nameOf(to)}`}
         </Text>
         <Text numberOfLines={lines} style={text.fine}>
-          {[dateText(leg.date), member, leg.note].filter(Boolean).join(' · ')}
+          {dotted(dateText(leg.date), member, leg.note)}
         </Text>
       </View>
     </Pressable>

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { AiAssetRow } from '@/core/ai-rows';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
 import { Checkbox } from '@/ui/choice';
@@ -35,9 +36,7 @@ export function AiAssetCard({ row, disabled, onChange }: AiAssetCardProps) {
           <Text numberOfLines={2} style={text.title}>
             {name}
           </Text>
-          <Text style={text.fine}>
-            {[start ? formatDate(start) : t('ai.startToday'), note].filter(Boolean).join(' · ')}
-          </Text>
+          <Text style={text.fine}>{dotted(start ? formatDate(start) : t('ai.startToday'), note)}</Text>
         </View>
         <View style={styles.figureBox}>
           <FitText style={styles.figure}>{money(value)}</FitText>

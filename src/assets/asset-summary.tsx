@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
 import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
@@ -38,7 +39,7 @@ export function AssetHead({ asset }: { asset: Asset }) {
   return (
     <RecordHead
       picture={<AssetThumb asset={asset} size={HEAD_PICTURE} />}
-      label={`${assetCatLabel(t, asset.category)} · ${ownerLabel(asset.id)}`}
+      label={dotted(assetCatLabel(t, asset.category), ownerLabel(asset.id))}
       figure={money(asset.current_value)}
     >
       {gain !== null && gain !== 0 && !hideBalances && (

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
+import { dotted } from '@/core/dotted';
 import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { AssetThumb } from '@/ledger/thumbs';
@@ -47,7 +48,7 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
             {asset.name}
           </Text>
           <Text numberOfLines={lines} style={text.fine}>
-            {`${owner} · ${assetCatLabel(t, asset.category)}`}
+            {dotted(owner, assetCatLabel(t, asset.category))}
           </Text>
         </View>
         {edited && <Badge label={t('closeMonth.statusEdited')} tone="gain" />}

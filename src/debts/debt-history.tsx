@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoDebtPayments } from '@/core/demo-source';
+import { dotted } from '@/core/dotted';
 import { type Outcome, succeeded } from '@/core/outcome';
 import type { Cashflow, DebtPayment, Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
@@ -102,13 +103,11 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
         }}
         titleFor={titleFor}
         subtitleFor={({ type, note, date, fromSpending, contributor_id: payer }) =>
-          [
+          dotted(
             formatDate(date),
             fromSpending && members.find(({ id }) => id === payer)?.name, // Each member has a wallet of their own.
             type === 'Out' && note,
-          ]
-            .filter(Boolean)
-            .join(' · ')
+          )
         }
         onPress={({ id }) => router.push({ pathname: '/debt-payment/[id]', params: { id } })}
       />

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
+import { dotted } from '@/core/dotted';
 import { onlyDigits } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
@@ -34,7 +35,7 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
             {asset.name}
           </Text>
           <Text numberOfLines={4} style={text.fine}>
-            {`${ownerLabel(asset.id)} · ${assetCatLabel(t, asset.category)}`}
+            {dotted(ownerLabel(asset.id), assetCatLabel(t, asset.category))}
           </Text>
         </View>
         <View style={styles.percentage}>

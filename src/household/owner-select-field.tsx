@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { dotted } from '@/core/dotted';
 import type { FamilyMember } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Avatar } from '@/ui/avatar';
@@ -70,7 +71,7 @@ export function OwnerSelectField({ members, value, onChange, ...texts }: OwnerSe
               key={member.id}
               left={<Face name={member.name} uri={member.avatar_url} />}
               title={member.name}
-              sub={[memberSub, relationLabel(member.relationship, t)].filter(Boolean).join(' · ')}
+              sub={dotted(memberSub, relationLabel(member.relationship, t))}
               chosen={member.id === value}
               onPress={() => choose(member.id)}
             />

@@ -18,8 +18,8 @@ let spoken: Language = 'en';
 let wanted: Language = 'en';
 let lookUp = lookUpAnew();
 
-/** A plus stays on one line with an amount that begins with its currency's sign. */
-const unbroken = (text: string) => text.replace(/[+−](?=\p{Sc})/gu, '$&\u2060');
+/** A plus stays on one line with an amount that begins with its currency's sign, a dot with what stands before it. */
+const unbroken = (text: string) => text.replace(/[+−](?=\p{Sc})/gu, '$&\u2060').replaceAll(' · ', '\u00a0· ');
 
 /** A new function for every change of the texts, which is how open screens learn of it. */
 function lookUpAnew(): Translate {
@@ -29,7 +29,7 @@ function lookUpAnew(): Translate {
     // Reached only by a language that lacks a text, whose fallback may not be loaded yet.
     if (!found && !held.has(FALLBACK)) void loadFallback();
     const text = found || fallback;
-    return values ? unbroken(fillIn(text, values)) : text;
+    return unbroken(values ? fillIn(text, values) : text);
   };
 }
 

@@ -1,5 +1,6 @@
 import { useApp } from '@/core/app-state';
 import { assetCatLabel, liabCatLabel } from '@/core/categories';
+import { dotted } from '@/core/dotted';
 import type { Asset, Liability } from '@/core/records';
 import { compareText } from '@/core/sorting';
 import { useText } from '@/i18n/text';
@@ -40,7 +41,7 @@ export function AssetSelectField({
     .map(({ asset, owner }) => ({
       id: asset.id,
       title: asset.name,
-      sub: [owner, assetCatLabel(t, asset.category), asset.brand].filter(Boolean).join(' · '),
+      sub: dotted(owner, assetCatLabel(t, asset.category), asset.brand),
       right: money(asset.current_value),
       asset,
     }));
@@ -88,9 +89,7 @@ export function LiabilitySelectField({
       items={liabilities.map((debt) => ({
         id: debt.id,
         title: debt.name,
-        sub: [holderOf(debt), debt.lender?.trim(), liabCatLabel(t, debt.category)]
-          .filter(Boolean)
-          .join(' · '),
+        sub: dotted(holderOf(debt), debt.lender?.trim(), liabCatLabel(t, debt.category)),
         right: money(debt.current_balance),
         debt,
       }))}

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { GoalArt } from '@/goals/goal-art';
@@ -90,9 +91,7 @@ function Head({ overview: { figures, trend, latestClosing, stamp, sharedDebt, ha
       {sharedDebt > 0 && (
         <Text style={text.muted}>{t('dashboard.withoutSharedDebt', { amount: money(sharedDebt) })}</Text>
       )}
-      <Text style={text.muted}>
-        {[t('dashboard.dataAsOf', { stamp }), period].filter(Boolean).join(' · ')}
-      </Text>
+      <Text style={text.muted}>{dotted(t('dashboard.dataAsOf', { stamp }), period)}</Text>
       <Actions hasAssets={hasAssets} />
     </View>
   );

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { assetCatLabel, liabCatLabel } from '@/core/categories';
+import { dotted } from '@/core/dotted';
 import { formatForeign, useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import type { Asset, Liability } from '@/core/records';
@@ -25,8 +26,6 @@ import { assetPnl, type TypeTotal } from './holdings-lists';
 import { assetPnlPct } from './net-worth';
 
 const THUMB = 48;
-
-const joined = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');
 
 type AssetCardProps = { asset: Asset; owner: string };
 
@@ -62,7 +61,7 @@ export const AssetCard = memo(function AssetCard({ asset, owner }: AssetCardProp
       thumb={<AssetThumb asset={asset} />}
       title={name}
       right={asset.do_not_sell && <Badge label={t('holdings.doNotSell')} />}
-      sub={joined(assetCatLabel(t, category), owner)}
+      sub={dotted(assetCatLabel(t, category), owner)}
       detail={
         Boolean(brand) && (
           <View style={styles.brand}>
@@ -152,12 +151,12 @@ export const DebtCard = memo(function DebtCard({ debt, holder }: { debt: Liabili
   const t = useText();
   const { id, name, category, lender } = debt;
   const { stats, done, doneLabel } = useDebtFigures(debt);
-  const detail = joined(timeLeft(debt, t, useToday()), lender);
+  const detail = dotted(timeLeft(debt, t, useToday()), lender);
   return (
     <ListCard
       thumb={<DebtThumb debt={debt} />}
       title={name}
-      sub={joined(liabCatLabel(t, category), holder)}
+      sub={dotted(liabCatLabel(t, category), holder)}
       detail={
         detail !== '' && (
           <Text numberOfLines={2} style={styles.line}>
@@ -201,7 +200,7 @@ export function ClosedAsset({ asset, owner }: AssetCardProps) {
     <ClosedRow
       thumb={<AssetThumb asset={asset} size={40} />}
       title={asset.name}
-      sub={joined(assetCatLabel(t, asset.category), owner)}
+      sub={dotted(assetCatLabel(t, asset.category), owner)}
       onPress={() => router.push({ pathname: '/asset/[id]', params: { id: asset.id } })}
     />
   );
@@ -214,7 +213,7 @@ export function ClosedDebt({ debt }: { debt: Liability }) {
     <ClosedRow
       thumb={<DebtThumb debt={debt} size={40} />}
       title={debt.name}
-      sub={joined(liabCatLabel(t, debt.category), debt.lender)}
+      sub={dotted(liabCatLabel(t, debt.category), debt.lender)}
       onPress={() => router.push({ pathname: '/liability/[id]', params: { id: debt.id } })}
     />
   );

@@ -12,12 +12,22 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 const MONTHS = 3;
 
-/** What the members who share their monthly totals earn and spend; nothing while nobody does. */
-export function ExpenseFlowCard({ onUse }: { onUse?: (flow: FamilyFlow) => void }) {
+/** What the members who share their monthly totals earn and spend, and who they are. */
+export function useSharedFlow() {
+  const { pulse } = useApp();
+  const flow = useRead('flow', () => fetchFamilyFlow(MONTHS), undefined, pulse?.entries);
+  const sharers = useRead('sharers', fetchFlowSharers);
+  return { flow: flow.data, sharers: sharers.data, waiting: flow.waiting || sharers.waiting };
+}
+
+type ExpenseFlowCardProps = Pick<ReturnType<typeof useSharedFlow>, 'flow' | 'sharers'> & {
+  onUse?: (flow: FamilyFlow) => void;
+};
+
+/** Nothing while nobody shares their totals. */
+export function ExpenseFlowCard({ flow, sharers, onUse }: ExpenseFlowCardProps) {
   const t = useText();
-  const { members, money, pulse } = useApp();
-  const { data: flow } = useRead('flow', () => fetchFamilyFlow(MONTHS), undefined, pulse?.entries);
-  const { data: sharers } = useRead('sharers', fetchFlowSharers);
+  const { members, money } = useApp();
   if (!flow || flow.optedIn === 0) return null;
   const known = flow.months > 0;
   const counts = { months: flow.months, n: flow.optedIn, total: flow.members };

@@ -1,6 +1,7 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, Text } from 'react-native';
 
+import { accountName } from '@/core/account-name';
 import { useApp } from '@/core/app-state';
 import { maskEmail } from '@/core/email';
 import { useText } from '@/i18n/text';
@@ -18,14 +19,15 @@ export function ProfileCard() {
   const router = useRouter();
   const { session, me, family } = useApp();
   const known = useKnownLine();
+  const name = me?.name ?? accountName(session);
   return (
     <PressScale
       accessibilityRole="button"
       onPress={() => router.push('/profile/personal')}
       style={styles.card}
     >
-      <Avatar name={me?.name} uri={me?.avatar_url} size={80} />
-      <Text style={styles.name}>{me?.name ?? known('—')}</Text>
+      <Avatar name={name} uri={me?.avatar_url} size={80} />
+      <Text style={styles.name}>{name || known('—')}</Text>
       <FitText style={text.muted}>{maskEmail(session?.user.email)}</FitText>
       {family?.name ? (
         <Text style={styles.household}>{familyTitle(family.name, t('settings.familyPrefix'))}</Text>

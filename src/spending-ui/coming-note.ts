@@ -1,4 +1,5 @@
 import { useApp } from '@/core/app-state';
+import { dotted } from '@/core/dotted';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
@@ -18,5 +19,5 @@ export function useComingNote(rows: readonly Txn[], range: PeriodRange): string 
     spent > 0 && t('flow.scheduled.partSpent', { amount: money(spent) }),
     earned > 0 && t('flow.scheduled.partEarned', { amount: money(earned) }),
   ];
-  return t('flow.scheduled.heroNote', { count, parts: parts.filter(Boolean).join(' · ') });
+  return t('flow.scheduled.heroNote', { count, parts: dotted(...parts) });
 }

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 
 import { useApp } from '@/core/app-state';
 import { useDayFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { AssetThumb } from '@/ledger/thumbs';
@@ -36,7 +37,7 @@ export function TxnFacts({ txn, ties: { asset, debt, waiting } }: { txn: Txn; ti
     const archived = wallet.archived_at && t('flow.wallet.archivedTag');
     return {
       label,
-      value: [wallet.name, archived].filter(Boolean).join(' · '),
+      value: dotted(wallet.name, archived),
       picture: <HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={PICTURE} />,
     };
   }

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { dotted } from '@/core/dotted';
 import { useText } from '@/i18n/text';
 import { categoryLook, walletLook } from '@/spending/looks';
 import { displayNote } from '@/spending/notes';
@@ -60,7 +61,7 @@ export const TxnRow = memo(function TxnRow({
   // Sums of spending count no more of a repayment than this.
   const interest = txn.debt_interest > 0 && `${t('flow.debtLink.interest')} ${money(txn.debt_interest)}`;
   const details = transfer ? [t('flow.add.transfer'), note && way] : [category, wallet?.name, interest];
-  const second = sub ?? details.filter(Boolean).join(' · ');
+  const second = sub ?? dotted(...details);
   const direction = directionOf(txn, scopeIds);
   const amount = (neutral ? '' : SIGNS[direction]) + money(txn.amount);
   return (

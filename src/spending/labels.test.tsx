@@ -89,8 +89,8 @@ test('wallets stand under whoever shares them', async () => {
   expect(items.map(({ section, title, sub }) => `${section}: ${title}, ${sub}`)).toEqual([
     'Private wallets: Purse, Cash',
     'Shared by you: Home, Bank',
-    'A family member: Card, Bank · Add expenses',
-    'Shared by Bo: Joint, Cash · View only',
+    'A family member: Card, Bank\u00a0· Add expenses',
+    'Shared by Bo: Joint, Cash\u00a0· View only',
   ]);
   expect(items[0]?.right.replace('\u00a0', ' ')).toBe('1,250,000 ₫');
 });

@@ -1,4 +1,5 @@
 import { useApp } from '@/core/app-state';
+import { dotted } from '@/core/dotted';
 import { groupedBy } from '@/core/grouped';
 import { listed } from '@/i18n/listed';
 import { type Translate, useText } from '@/i18n/text';
@@ -107,7 +108,7 @@ export function useWalletItems(): (wallets: readonly Wallet[]) => WalletItem[] {
       return {
         id: wallet.id,
         title: wallet.name,
-        sub: wallet.owner_id === me ? kind : `${kind} · ${t(`flow.walletRoles.${wallet.my_role}`)}`,
+        sub: wallet.owner_id === me ? kind : dotted(kind, t(`flow.walletRoles.${wallet.my_role}`)),
         look: walletLook(wallet),
         avatarUrl: wallet.avatar_url,
         right: money(wallet.balance),

@@ -5,13 +5,14 @@ import { CloseButton } from '@/ui/close-button';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { useWayBack } from '@/ui/leave-screen';
-import { colors, fontFamily, spacing } from '@/ui/theme';
+import { colors, spacing } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 
 export function ModalHeader({ title, onClose }: { title: string; onClose: () => void }) {
   return (
     <View style={styles.modal}>
       <View role="heading" style={styles.grow}>
-        <FitText minimumFontScale={0.7} style={styles.modalTitle}>
+        <FitText minimumFontScale={0.7} style={[styles.modalTitle, titleFace(title)]}>
           {title}
         </FitText>
       </View>
@@ -47,7 +48,7 @@ export function BackButton({ color = colors.ink, style, onPress }: BackButtonPro
 const styles = StyleSheet.create({
   grow: { flex: 1 },
   modal: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingTop: 8, paddingBottom: 24 },
-  modalTitle: { fontSize: 26, lineHeight: 32, fontFamily: fontFamily.displaySemibold, color: colors.ink },
+  modalTitle: { fontSize: 26, lineHeight: 32, color: colors.ink },
   back: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.6 },
 });

@@ -23,6 +23,10 @@ const rules = [
     pointer-events: none }`,
   `[data-hover=bare]::after { content: ''; position: absolute; inset: 0 -8px; border-radius: 10px; background: ${SHADE};
     pointer-events: none }`,
+  // Where the box of a row would cut off its ring, that stands around the picture and not over it.
+  '[data-ring=inside]:focus-visible { outline: none !important; box-shadow: none }',
+  `[data-ring=inside]:focus-visible::after { content: ''; position: absolute; inset: 4px -8px; border-radius: 10px;
+    border: 2px solid ${colors.forest}; pointer-events: none }`,
   // The smallest phones have no room for the longer hints; one that does not fit ends in dots.
   '@media (max-width: 359px) { ::placeholder { font-size: min(13px, var(--hint-size, 13px)) } }',
   '::placeholder { font-size: var(--hint-size) }',
@@ -88,9 +92,17 @@ function enter({ target, pointerType }: PointerEvent) {
   hovered = { pressable, element };
 }
 
+/** A ring drawn inside a row without sides of its own would cross what the row begins with. */
+function ring({ target }: FocusEvent) {
+  if (!(target instanceof HTMLElement)) return;
+  const { outlineOffset, paddingRight } = getComputedStyle(target);
+  if (outlineOffset === '-2px' && paddingRight === '0px') target.dataset.ring = 'inside';
+}
+
 export function showPointer() {
   const { sheet } = document.head.appendChild(document.createElement('style'));
   for (const rule of rules) sheet?.insertRule(rule);
   window.addEventListener('pointerover', enter);
+  window.addEventListener('focusin', ring);
   document.documentElement.addEventListener('pointerleave', leave);
 }

@@ -31,7 +31,8 @@ import {
   useResponsive,
 } from '@/ui/responsive';
 import { SheetHold } from '@/ui/sheet-hold';
-import { colors, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, radius, spacing } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 import { ToastHost } from '@/ui/toast';
 import { UnsavedContext } from '@/ui/unsaved';
 
@@ -46,7 +47,7 @@ type SheetHeaderProps = { title: string; onClose: () => void; right?: ReactNode 
 function SheetHeader({ title, onClose, right }: SheetHeaderProps) {
   return (
     <View style={styles.header}>
-      <Text role="heading" maxFontSizeMultiplier={TITLE_MAX_SCALE} style={styles.title}>
+      <Text role="heading" maxFontSizeMultiplier={TITLE_MAX_SCALE} style={[styles.title, titleFace(title)]}>
         {title}
       </Text>
       {right ?? <CloseButton onPress={onClose} hitSlop={10} />}
@@ -309,7 +310,6 @@ const styles = StyleSheet.create({
     minWidth: 0,
     fontSize: 24,
     lineHeight: 30,
-    fontFamily: fontFamily.displaySemibold,
     color: colors.ink,
   },
   above: { gap: spacing.md, paddingHorizontal: spacing.md, paddingTop: spacing.sm },

@@ -30,6 +30,7 @@ import { EmptyState } from '@/ui/empty-state';
 import { FilterIconButton } from '@/ui/filters';
 import { SYSTEM } from '@/ui/illustrations';
 import { useResetOnBlur } from '@/ui/reset-on-blur';
+import { useResponsive } from '@/ui/responsive';
 import { SearchField } from '@/ui/search-field';
 import { Split } from '@/ui/split';
 import { spacing } from '@/ui/theme';
@@ -119,6 +120,7 @@ function Listed({ range, query, filter }: ListedProps) {
   const t = useText();
   const { scopeIds } = useHf();
   const window = useHfTxns(range.start, range.end);
+  const { wide } = useResponsive(); // The add button has a name there, and no plus.
   const found = useFound(window.rows, query, filter);
   const narrowed = query.trim() !== '' || activeFilters(filter) > 0;
   return (
@@ -135,7 +137,9 @@ function Listed({ range, query, filter }: ListedProps) {
               searched={narrowed}
               image={SYSTEM.listEmpty}
               title={t(narrowed ? 'txn.emptyFiltered' : 'flow.txn.empty')}
-              sub={t(narrowed ? 'flow.txn.emptyFilteredSub' : 'flow.txn.emptySub')}
+              sub={t(
+                narrowed ? 'flow.txn.emptyFilteredSub' : wide ? 'flow.txn.emptySubWide' : 'flow.txn.emptySub',
+              )}
             />
           )
         }

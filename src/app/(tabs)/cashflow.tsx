@@ -14,6 +14,7 @@ import { MonthlyMovement } from '@/assets/monthly-movement-section';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoCashflows } from '@/core/demo-source';
+import { dotted } from '@/core/dotted';
 import { useErrorText } from '@/core/errors';
 import { succeeded } from '@/core/outcome';
 import { MAX_ROWS } from '@/core/paging';
@@ -174,7 +175,7 @@ function History({ rows, filter, range, known, reading }: HistoryProps) {
         counts={isMoneyMoved}
         titleFor={({ asset_id }) => assetNames.get(asset_id) ?? t('cashflow.assetFallback')}
         subtitleFor={({ date, contributor_id }) =>
-          [dateText(date), contributor_id && memberNames.get(contributor_id)].filter(Boolean).join(' · ')
+          dotted(dateText(date), contributor_id && memberNames.get(contributor_id))
         }
         line3For={({ note }) => note}
         onPress={({ id }) => router.push({ pathname: '/txn/[id]', params: { id } })}

@@ -154,7 +154,7 @@ function Candidate({ asset, ticked, disabled, onPress }: CandidateProps) {
         {large && <FitText style={styles.alone}>{value}</FitText>}
         <Text style={text.fine}>
           {!large && <Text style={styles.figure}>{value}</Text>}
-          {large ? owner : ` · ${owner}`}
+          {large ? owner : `\u00a0· ${owner}`}
         </Text>
       </View>
     </OptionRow>

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { RefreshControl, StyleSheet, Text, View } from 'react-native';
 
+import { accountName } from '@/core/account-name';
 import { useAiEnabled } from '@/core/ai';
 import { useApp } from '@/core/app-state';
 import { currencyMeta, currencyName } from '@/core/currencies';
@@ -57,10 +58,11 @@ export default function FlowAccountScreen() {
 function Person() {
   const { me, session } = useApp();
   const known = useKnownLine();
+  const name = me?.name ?? accountName(session);
   return (
     <View style={styles.person}>
-      <Avatar size={72} name={me?.name ?? '?'} uri={me?.avatar_url} />
-      <Text style={styles.name}>{me?.name ?? known('—')}</Text>
+      <Avatar size={72} name={name} uri={me?.avatar_url} />
+      <Text style={styles.name}>{name || known('—')}</Text>
       <FitText style={text.muted}>{maskEmail(session?.user.email)}</FitText>
     </View>
   );

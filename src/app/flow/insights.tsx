@@ -15,6 +15,7 @@ import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { periodOf, type PeriodParams } from '@/spending-ui/reports/period-params';
 import { ReportSections } from '@/spending-ui/reports/report-sections';
 import { allDays, useWeekdayHeaderFilter } from '@/spending-ui/weekday-filter';
+import { Bullet } from '@/ui/bullet';
 import { InfoBox } from '@/ui/info-box';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { spacing, text } from '@/ui/theme';
@@ -80,10 +81,7 @@ function Report() {
         <InfoBox>
           <Text style={text.title}>{t('flow.report.howTitle')}</Text>
           {(['how1', 'how2', 'how3', 'how4'] as const).map((key) => (
-            <View key={key} style={styles.point}>
-              <Text style={text.muted}>•</Text>
-              <Text style={[text.muted, styles.pointText]}>{t(`flow.report.${key}`)}</Text>
-            </View>
+            <Bullet key={key}>{t(`flow.report.${key}`)}</Bullet>
           ))}
         </InfoBox>
       </PageScrollView>
@@ -96,6 +94,4 @@ const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
   action: { marginRight: spacing.sm },
   period: { gap: 4 },
-  point: { flexDirection: 'row', gap: spacing.sm },
-  pointText: { flex: 1, lineHeight: 20 },
 });

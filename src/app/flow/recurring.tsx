@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
@@ -90,7 +91,7 @@ function Hero({ group, window }: { group: RecurringGroup; window: YearWindow }) 
       name={group.note}
       figure={money(group.amount)}
     >
-      <Text style={[text.muted, styles.centred]}>{isKnown ? `${name} · ${seen}` : seen}</Text>
+      <Text style={[text.muted, styles.centred]}>{isKnown ? dotted(name, seen) : seen}</Text>
     </RecordHead>
   );
 }
@@ -127,7 +128,7 @@ function Members({ members, window }: { members: readonly Txn[]; window: YearWin
               cat={categoryById.get(txn.category_id ?? '')}
               wallet={wallet}
               catName={(id) => categoryView(id).name}
-              sub={[dateText(txn.occurred_on), wallet?.name].filter(Boolean).join(' · ')}
+              sub={dotted(dateText(txn.occurred_on), wallet?.name)}
               onPress={open}
             />
           );

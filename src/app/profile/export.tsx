@@ -8,6 +8,7 @@ import { shareCsvFiles } from '@/core/share-csv-files';
 import { useText } from '@/i18n/text';
 import { EXPORT_KEYS, exportFiles } from '@/profile/export-files';
 import { readExport } from '@/profile/export-read';
+import { Bullet } from '@/ui/bullet';
 import { Button } from '@/ui/button';
 import { DemoWall } from '@/ui/demo';
 import { ErrorBanner } from '@/ui/error-banner';
@@ -74,9 +75,7 @@ export default function ExportData() {
       <InfoBox>
         <Text style={text.title}>{t('exportData.whatTitle')}</Text>
         {EXPORT_KEYS.map((key) => (
-          <Text key={key} style={styles.body}>
-            {`• ${t(`exportData.what.${key}`)}`}
-          </Text>
+          <Bullet key={key}>{t(`exportData.what.${key}`)}</Bullet>
         ))}
         <Text style={text.fine}>{t('exportData.excelNote')}</Text>
       </InfoBox>

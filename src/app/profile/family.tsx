@@ -10,7 +10,7 @@ import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import { RecordGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
-import { ExpenseFlowCard } from '@/profile/expense-flow-card';
+import { ExpenseFlowCard, useSharedFlow } from '@/profile/expense-flow-card';
 import type { FamilyFlow } from '@/spending/wealth-requests';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/button';
@@ -22,6 +22,7 @@ import { MoneyInput } from '@/ui/money-input';
 import { useRefusal } from '@/ui/refusal';
 import { buttonColumn } from '@/ui/responsive';
 import { RowIcon, SettingsRow, SettingsSection } from '@/ui/settings';
+import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
@@ -57,6 +58,7 @@ function HouseholdForm({ family }: { family: Family }) {
   };
   const [form, change] = useRecordForm(stored);
   const held = useHeld(busy);
+  const { waiting, ...shared } = useSharedFlow();
 
   function take({ avgIncome, avgExpense }: FamilyFlow) {
     // Where people log only their spending, the income says nothing.
@@ -113,17 +115,23 @@ function HouseholdForm({ family }: { family: Family }) {
           />
         </Field>
       </View>
-      <ExpenseFlowCard onUse={canManage ? take : undefined} />
-      <People />
-      {canManage ? (
-        <Button
-          style={buttonColumn}
-          title={t(busy ? 'common.saving' : 'assetForm.saveEdits')}
-          disabled={busy}
-          onPress={save}
-        />
+      {waiting ? ( // The card would push away what somebody is about to press.
+        <SkeletonScreen parts={['list']} count={2} />
       ) : (
-        <Text style={[text.muted, styles.centred]}>{t('roles.needManager')}</Text>
+        <>
+          <ExpenseFlowCard {...shared} onUse={canManage ? take : undefined} />
+          <People />
+          {canManage ? (
+            <Button
+              style={buttonColumn}
+              title={t(busy ? 'common.saving' : 'assetForm.saveEdits')}
+              disabled={busy}
+              onPress={save}
+            />
+          ) : (
+            <Text style={[text.muted, styles.centred]}>{t('roles.needManager')}</Text>
+          )}
+        </>
       )}
     </KeyboardScrollView>
   );

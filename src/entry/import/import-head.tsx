@@ -1,7 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Icon, type IconName } from '@/ui/icon';
-import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { colors, font, spacing, text } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 
 type ImportHeadProps = { icon?: IconName; title: string; body: string };
 
@@ -12,7 +13,7 @@ export function ImportHead({ icon = 'FileArrowUp', title, body }: ImportHeadProp
       <View style={styles.disc}>
         <Icon name={icon} size={36} color={colors.forest} />
       </View>
-      <Text role="heading" aria-level={2} style={styles.title}>
+      <Text role="heading" aria-level={2} style={[styles.title, titleFace(title)]}>
         {title}
       </Text>
       <Text style={styles.body}>{body}</Text>
@@ -33,7 +34,6 @@ const styles = StyleSheet.create({
   },
   title: {
     fontSize: font.h3,
-    fontFamily: fontFamily.displaySemibold,
     color: colors.ink,
     textAlign: 'center',
   },

@@ -7,6 +7,7 @@ import { PressScale } from '@/ui/press-scale';
 import { formColumn, useResponsive, WIDE_GUTTER, WIDE_PAGE_MAX_WIDTH, widePageColumn } from '@/ui/responsive';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, radius, spacing, text } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 
 import { GOAL_TEMPLATES } from '../templates';
 import { StepLabel } from './step-label';
@@ -20,12 +21,13 @@ export function TemplatePicker({ hasRetirement, onPick }: TemplatePickerProps) {
   const { wide } = useResponsive();
   const cardWidth = useCardWidth();
   const pictureRow = usePictureRow();
+  const question = t('goals.pickTemplate');
   return (
     <KeyboardScrollView contentContainerStyle={[styles.page, wide ? styles.widePage : formColumn]}>
       <View style={styles.head}>
         <StepLabel step={1} />
-        <Text role="heading" aria-level={2} style={text.pageTitle}>
-          {t('goals.pickTemplate')}
+        <Text role="heading" aria-level={2} style={[text.pageTitle, titleFace(question)]}>
+          {question}
         </Text>
       </View>
       <View style={wide ? styles.grid : styles.rows}>

@@ -1,5 +1,6 @@
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { dotted } from '@/core/dotted';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { childrenOf, type TreeItem } from '@/spending/category-tree';
@@ -69,7 +70,7 @@ function useSubline(counts: CategoryCounts | null, flat: boolean): (category: Ca
       counts && t('flow.cats.txnCount', { count: num(counts.get(category.id) ?? 0, 0) }),
       children > 0 && t('flow.cats.childCount', { count: children }),
     ];
-    return parts.filter(Boolean).join(' · ');
+    return dotted(...parts);
   };
 }
 

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat, useSpanFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { Liability } from '@/core/records';
@@ -193,7 +194,7 @@ function DebtCard({ debt }: { debt: Liability }) {
     <ListCard
       thumb={<DebtThumb debt={debt} />}
       title={debt.name}
-      sub={[owner, debt.lender?.trim()].filter(Boolean).join(' · ')}
+      sub={dotted(owner, debt.lender?.trim())}
       track={
         progress !== null && (
           <View style={styles.track}>

@@ -5,6 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { dayNum } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { sumOf } from '@/spending/money-sums';
@@ -135,7 +136,7 @@ function RecurringCard({ item, year, today }: RecurringCardProps) {
     <ListCard
       thumb={<HfGlyph look={look} size={48} />}
       title={item.note}
-      sub={hasCategory ? `${name} · ${seen}` : seen}
+      sub={hasCategory ? dotted(name, seen) : seen}
       stats={[
         { label: t('flow.recurring.statEach'), value: money(item.amount), strong: true },
         { label: t('flow.recurring.statYear', { year: year.year }), value: money(item.total) },

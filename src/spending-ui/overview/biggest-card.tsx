@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { useText } from '@/i18n/text';
 import { largestExpenses } from '@/spending/breakdowns';
 import { useHf } from '@/spending/hf-provider';
@@ -46,9 +47,7 @@ export function BiggestCard({ overview, of, onChange }: BiggestCardProps) {
             key={txn.id}
             thumb={<HfGlyph look={look} size={36} />}
             title={displayNote(txn.note) || name}
-            sub={[formatDate(txn.occurred_on), walletById.get(txn.wallet_id)?.name]
-              .filter(Boolean)
-              .join(' · ')}
+            sub={dotted(formatDate(txn.occurred_on), walletById.get(txn.wallet_id)?.name)}
             amount={`−${money(txn.amount)}`}
             amountColor={colors.danger}
             onPress={() => router.push({ pathname: '/flow/txn/[id]', params: { id: txn.id } })}

@@ -11,6 +11,7 @@ import { useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/syste
 import { DonutChart } from '@/ui/charts/donut-chart';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { TabCard } from '@/ui/section';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -121,6 +122,7 @@ export function CategoriesCard({ rows, range, kind, onKindChange, limit }: Categ
 
 function Line({ line, onPress }: { line: CategoryLine; onPress: () => void }) {
   const { money } = useApp();
+  const pictureRow = usePictureRow();
   const { name, look } = useCategoryView()(line.categoryId);
   const [amount, share] = [money(line.amount), `${line.percent}%`];
   return (
@@ -128,9 +130,15 @@ function Line({ line, onPress }: { line: CategoryLine; onPress: () => void }) {
       accessibilityRole="link"
       accessibilityLabel={`${name}, ${amount}, ${share}`}
       onPress={onPress}
-      style={({ pressed }) => [styles.line, pressed && styles.pressed]}
+      style={({ pressed }) => [
+        styles.line,
+        pictureRow && [pictureRow, styles.apart],
+        pressed && styles.pressed,
+      ]}
     >
-      <HfGlyph look={look} size={28} />
+      <RowPicture>
+        <HfGlyph look={look} size={28} />
+      </RowPicture>
       <View style={styles.texts}>
         <Text numberOfLines={2} style={styles.name}>
           {name}
@@ -159,6 +167,7 @@ const styles = StyleSheet.create({
   centre: { position: 'absolute', inset: 20, alignItems: 'center', justifyContent: 'center' },
   lines: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  apart: { paddingTop: spacing.sm },
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: font.small, fontFamily: fontFamily.medium, color: colors.ink },

@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { upcomingDebtDues } from '@/debts/due-dates';
 import { useText } from '@/i18n/text';
 import { DebtThumb } from '@/ledger/thumbs';
@@ -39,7 +40,7 @@ export function DuesCard({ today }: { today: string }) {
             key={id}
             thumb={<DebtThumb debt={debt} size={36} />}
             title={debt.name}
-            sub={`${when} · ${formatDate(due)}`}
+            sub={dotted(when, formatDate(due))}
             urgent={days <= URGENT_DAYS}
             amount={money(debt.current_balance)}
             amountNote={t('flow.overview.debtLeft')}

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { useState } from 'react';
 
 import { useApp } from '@/core/app-state';
+import { dotted } from '@/core/dotted';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { walletLook } from '@/spending/looks';
@@ -40,12 +41,10 @@ export function WalletsCard({ rows }: { rows: readonly Txn[] }) {
           key={wallet.id}
           thumb={<HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={36} />}
           title={wallet.name}
-          sub={[
+          sub={dotted(
             t(`flow.wallet.kinds.${wallet.kind}`, {}, wallet.kind),
             wallet.exclude_from_total && t('flow.wallet.notInTotal'),
-          ]
-            .filter(Boolean)
-            .join(' · ')}
+          )}
           amount={money(wallet.balance)}
           onPress={() => setChoosing(true)}
         />

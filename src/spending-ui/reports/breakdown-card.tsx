@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import type { DateSpan } from '@/core/calendar';
 import { useSpanFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { roomForWords } from '@/ui/large-text';
@@ -25,9 +26,7 @@ export function BreakdownCard({ range, note, right, stats, children }: Breakdown
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
-        <Text style={[text.fine, styles.dates, { flexBasis: roomForWords() }]}>
-          {[dates, note].filter(Boolean).join(' · ')}
-        </Text>
+        <Text style={[text.fine, styles.dates, { flexBasis: roomForWords() }]}>{dotted(dates, note)}</Text>
         {right}
       </View>
       {children}

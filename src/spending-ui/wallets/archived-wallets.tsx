@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { useNumberFormat } from '@/core/number-format';
 import { useRead } from '@/core/read';
 import { useText } from '@/i18n/text';
@@ -31,9 +32,7 @@ export function ArchivedWalletsSection() {
   const [pressed, setPressed] = useState<Wallet | null>(null);
 
   const subOf = ({ kind, archived_at: since }: Wallet) =>
-    [t(`flow.wallet.kinds.${kind}`), since && t('flow.wallet.archivedOn', { date: formatDate(since) })]
-      .filter(Boolean)
-      .join(' · ');
+    dotted(t(`flow.wallet.kinds.${kind}`), since && t('flow.wallet.archivedOn', { date: formatDate(since) }));
 
   return (
     <>

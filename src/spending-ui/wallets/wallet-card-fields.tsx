@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { dotted } from '@/core/dotted';
 import { useErrorText } from '@/core/errors';
 import { useNumberFormat } from '@/core/number-format';
 import { CardTermsFields, EMPTY_TERMS, termsOf } from '@/debts/card-link';
@@ -106,7 +107,7 @@ export function LinkedCardBox({ liabilityId, onLeave, onUnlink }: LinkedCardBoxP
         {t('flow.card.linkedTo', { name: debt?.name ?? t('flow.card.liability') })}
       </Text>
       <Text style={text.fine}>{t('flow.card.linkedSub')}</Text>
-      {terms.length > 0 && <Text style={text.muted}>{terms.join(' · ')}</Text>}
+      {terms.length > 0 && <Text style={text.muted}>{dotted(...terms)}</Text>}
       <View style={styles.buttons}>
         {debt && (
           <Button

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { dotted } from '@/core/dotted';
 import { useText } from '@/i18n/text';
 import { walletLook } from '@/spending/looks';
 import type { Wallet } from '@/spending/records';
@@ -33,7 +34,7 @@ export function WalletCard({ title, wallets, onEdit }: WalletCardProps) {
       wallet.exclude_from_total && t('flow.wallet.notInTotal'),
       scheduled !== 0 && t('flow.scheduled.walletSub', { amount: sign + money(Math.abs(scheduled)) }),
     ];
-    return parts.filter(Boolean).join(' · ');
+    return dotted(...parts);
   }
 
   return (

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { dotted } from '@/core/dotted';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { useWalletGroupLabel } from '@/spending/labels';
@@ -143,7 +144,7 @@ function WalletRow({ wallet, selected, onPress, onEdit }: WalletRowProps) {
         <SettingsRow
           left={<HfLookThumb look={walletLook(wallet)} avatarUrl={wallet.avatar_url} size={36} />}
           title={wallet.name}
-          sub={sub.filter(Boolean).join(' · ')}
+          sub={dotted(...sub)}
           right={selected ? <SelectedMark /> : <View />}
           ruled={false}
           onPress={onPress}
