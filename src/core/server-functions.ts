@@ -40,7 +40,8 @@ export async function sendUnwatched<N extends Name>(
   form?: string,
 ): Promise<Outcome<Functions[N]['Returns']>> {
   const call = supabase.rpc(name, args);
-  const { data, error } = await (form ? call.setHeader(FORM_HEADER, form) : call);
+  // A browser takes no header with the letters of a wallet named "Tiền mặt".
+  const { data, error } = await (form ? call.setHeader(FORM_HEADER, encodeURIComponent(form)) : call);
   return error ? failed(error) : succeeded(data);
 }
 

@@ -65,7 +65,9 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
       pagingEnabled
       showsHorizontalScrollIndicator={false}
       scrollEventThrottle={16}
-      onLayout={({ nativeEvent }) => setMeasured(nativeEvent.layout)}
+      onLayout={({ nativeEvent: { layout } }) => {
+        if (layout.width > 0) setMeasured(layout); // Under another screen a browser gives it no room.
+      }}
       onTouchStart={() => {
         coming.current = undefined;
       }}

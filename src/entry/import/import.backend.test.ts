@@ -62,7 +62,7 @@ test('a file gives the balances it had, and nothing new when it comes again', as
 test('an import goes on where the answer to a new wallet or category got lost', async () => {
   const file = [
     'Date;Category;Amount;Note;Wallet',
-    '01/06/2024;Snacks;-10;;Left pocket',
+    '01/06/2024;Ăn vặt;-10;;Túi trái',
     '02/06/2024;Games;-20;;Right pocket',
   ].join('\n');
   const connected = globalThis.fetch;
@@ -77,7 +77,7 @@ test('an import goes on where the answer to a new wallet or category got lost', 
   globalThis.fetch = connected;
   const { imported, balances } = await importFile(file);
   expect(imported).toBe(2);
-  expect(balances).toMatchObject({ 'Left pocket': -10, 'Right pocket': -20 });
+  expect(balances).toMatchObject({ 'Túi trái': -10, 'Right pocket': -20 });
 });
 
 test('a newer file adds only what is new, also to wallets that were renamed or archived since', async () => {
