@@ -136,6 +136,10 @@ const rows: ExportRows = {
       goal_id: 'g1',
     }),
     txn('2025-02-02', 8, { owner_id: 'ben' }),
+    {
+      ...txn('2025-02-03', 7, { id: 't3', kind: 'income', wallet_id: 'w1', category_id: 'food' }),
+      parted: true,
+    },
   ],
   categories: [
     category('food', { name: null, default_key: 'food', owner_id: null }),
@@ -214,6 +218,7 @@ test('nine files hold everything, in a form that never changes', () => {
     [
       'id,ngay,loai,so_tien,tien_te,vi,vi_dich,danh_muc,nhan,tinh_vao_gia_san,tai_san_gia_san,ghi_chu,dia_diem,muc_tieu',
       't1,2025-02-01,expense,9,VND,Theirs,gone,Food and drink,a; b,co,Bitcoin,,,Later',
+      't3,2025-02-03,transfer,7,VND,,Purse,,,khong,,,,',
     ],
     [
       'muc,id,ten,loai,so_du_dau,so_du_hien_tai,dung_chung,khong_cong_vao_tong,da_luu_tru,an,mau,gia_tri,ngay,ghi_chu,danh_muc_cha,vi,danh_muc',

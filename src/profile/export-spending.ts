@@ -87,7 +87,8 @@ export function spendingTables(
   const assetName = namesIn(assets);
   const goalName = namesIn(goals);
   const assetOfFlow = new Map(cashflows.map(({ id, asset_id }) => [id, asset_id]));
-  const txns = rows.txns.filter(isOwn);
+  const txnsSeen = rows.txns.map(asTxn);
+  const txns = txnsSeen.filter(isOwn);
   // Others have categories of the same names.
   const used = new Set(txns.map(({ category_id }) => category_id));
   const label = namesIn(
@@ -104,8 +105,9 @@ export function spendingTables(
     tien_te: () => settings?.data_currency || baseCurrency,
     vi: (row) => walletName(row.wallet_id) ?? row.wallet_id,
     vi_dich: (row) => walletName(row.to_wallet_id) ?? row.to_wallet_id,
-    danh_muc: (row) => label(row.category_id),
-    nhan: (row) => row.tags?.join('; '),
+    // What is left of a transfer between people who parted is stored with one.
+    danh_muc: (row) => (row.kind === 'transfer' ? null : label(row.category_id)),
+    nhan: (row) => row.tags.join('; '),
     tinh_vao_gia_san: (row) => yesNo(row.in_wealth),
     tai_san_gia_san: (row) => assetName(assetOfFlow.get(row.asset_cashflow_id ?? '')),
     ghi_chu: (row) => row.note,
@@ -114,7 +116,6 @@ export function spendingTables(
   });
 
   const balances = new Map(rows.walletBalances.map(({ wallet_id, balance }) => [wallet_id, balance]));
-  const txnsSeen = rows.txns.map(asTxn);
   const scheduled = scheduledByWallet(txnsSeen, today);
   const balanceOf = ({ id, opening_balance }: { id: string; opening_balance: number }) =>
     exact((balances.get(id) ?? opening_balance) - (scheduled.get(id) ?? 0));

@@ -466,6 +466,18 @@ begin
     and category_id in (select id from public.hf_categories where owner_id = p_user);
 end $$;
 
+-- Whoever may no longer record in somebody's wallet has no category that is limited to it: it would be offered nowhere.
+create function private.free_categories() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from public.hf_category_wallets
+  where wallet_id = old.wallet_id and category_id in (select id from public.hf_categories where owner_id = old.user_id);
+  return null;
+end $$;
+
+create trigger free_categories after delete on public.hf_wallet_members
+  for each row execute function private.free_categories();
+
 -- The account goes out of its household: its wallets are its own, and everybody else's are theirs. Whoever it joins next
 -- sees its income only once it says so again. No open invitation, to its address or by its own hand, brings it back.
 create function private.detach_person(p_user uuid) returns void
@@ -478,9 +490,6 @@ begin
   perform private.part_ledger(p_user);
   delete from public.hf_wallet_members
   where user_id = p_user or wallet_id in (select id from public.hf_wallets where owner_id = p_user);
-  delete from public.hf_category_wallets as scope using public.hf_categories as category, public.hf_wallets as wallet
-  where category.id = scope.category_id and wallet.id = scope.wallet_id
-    and p_user in (category.owner_id, wallet.owner_id) and category.owner_id <> wallet.owner_id;
   update public.hf_wallets set shared = false where owner_id = p_user and shared;
   update public.hf_user_settings set include_in_wealth = false where user_id = p_user;
   perform private.touch((select family_id from public.family_members where user_id = p_user), p_user);

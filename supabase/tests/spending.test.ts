@@ -720,12 +720,17 @@ describe('shared wallets', () => {
     await remove(cara, paid);
     assert.equal(await home.balance(caras), 47);
 
+    const tea = { p_id: null, p_kind: 'expense', p_name: 'Tea' };
+    const { id: bought } = await db.call<{ id: string }>(ben, 'hf_save_category', tea);
+    await db.call(ben, 'hf_set_category_wallets', { p_category: bought, p_wallets: [shared] });
     await home.wallet(anna, 'Shared', 100, { p_id: shared, p_shared: false });
     assert.equal(await hintOf(remove(ben, entry)), 'not_txn_owner');
-    assert.equal(
-      await home.one(`select count(*)::int from hf_wallet_members where wallet_id = $1`, shared),
-      0,
-    );
+    for (const place of ['hf_wallet_members', 'hf_category_wallets'])
+      assert.equal(
+        await home.one(`select count(*)::int from ${place} where wallet_id = $1`, shared),
+        0,
+        place,
+      );
     // Nobody else can put it right any more.
     await save(anna, { ...his, p_id: entry, p_amount: 15 });
     await remove(anna, entry);
