@@ -45,8 +45,7 @@ test('an asset is added with its picture, revalued, merged with another and dele
   await expect(seen(page, '200,000,000 ₫')).toBeVisible();
   await expect(seen(page, '170,000,000 ₫')).toBeVisible();
   await press(page, 'Merge 1 asset');
-  await answer(page, 'Merge');
-  await notice(page, 'Merged 1 asset');
+  await answer(page, 'Merge', 'Merged 1 asset');
   await expect(page).toHaveURL(/asset\/edit/); // Else its step back comes after this one.
   await page.goBack();
   await expect(seen(page, '200,000,000 ₫')).toBeVisible();

@@ -61,8 +61,7 @@ test('a budget that goes over says so wherever it shows, until its limit is rais
   await expect(page).toHaveURL(/budget\/./);
   await page.reload(); // As a link opens it: there is nothing to go back to.
   await press(page, 'Delete budget');
-  await answer(page, 'Delete budget');
-  await notice(page, 'Budget deleted');
+  await answer(page, 'Delete budget', 'Budget deleted');
   await expect(page).toHaveURL(/\/overview$/);
   await openScreen(page, '/budget');
   await expect(page.getByText('Set a spending limit for a category or for total spending')).toBeVisible();

@@ -46,8 +46,7 @@ test('a loan is taken, repaid, corrected, paid off and closed', async ({ page, b
   await press(page, 'Edit');
   await field(page, 'Current balance (Vietnamese Dong)').fill('100000000');
   await press(page, 'Save changes');
-  await answer(page, 'Correct both');
-  await notice(page, 'Changes saved');
+  await answer(page, 'Correct both', 'Changes saved');
   await owed(page, '100,000,000 ₫');
   await press(page, 'Details');
   await expect(page.getByRole('dialog').getByText('100,000,000 ₫')).toBeVisible();
@@ -76,8 +75,7 @@ test('a loan is taken, repaid, corrected, paid off and closed', async ({ page, b
   await expect(page.getByText('You’ve fully paid off "Car loan from Mum"!')).toBeVisible();
   await press(page, 'Awesome!');
   await press(page, 'Close debt');
-  await answer(page, 'Close debt');
-  await notice(page, 'Debt closed');
+  await answer(page, 'Close debt', 'Debt closed');
   await expect(page.getByRole('button', { name: 'Reopen' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Repay' })).toHaveCount(0);
 

@@ -147,8 +147,7 @@ test('an edit of an investment changes both ledgers, and its deletion takes it o
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
   const question = page.getByRole('dialog', { name: 'Delete this transaction?' });
   await expect(question).toContainText('The contribution to World fund in Wealth is removed too.');
-  await answer(page, 'Delete');
-  await notice(page, 'Transaction deleted');
+  await answer(page, 'Delete', 'Transaction deleted');
   expect(await figures()).toEqual([2000.1, 0]);
 });
 

@@ -66,14 +66,14 @@ export async function choose(page: Page, label: string, option: string) {
 export const pickDate = (page: Page, label: string, date: string) =>
   page.getByRole('group', { name: label, exact: true }).locator('input[type=date]').fill(date);
 
-/** Answers the question above the screen, and waits until it has gone. */
-export async function answer(page: Page, name: string) {
+/** Answers the question above the screen, and waits until it has gone; what is told then may go before it. */
+export async function answer(page: Page, name: string, told?: string) {
   const choice = page.getByRole('button', { name, exact: true });
   // An open sheet is a dialog, too, and may be the last one for a moment more.
   const question = page.getByRole('dialog').filter({ has: choice }).last();
   const asked = await question.elementHandle();
   await question.getByRole('button', { name, exact: true }).click();
-  await asked?.waitForElementState('hidden');
+  await Promise.all([asked?.waitForElementState('hidden'), told && notice(page, told)]);
 }
 
 /** What stands beside or below a label. */

@@ -84,8 +84,7 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
   await page.getByRole('button', { name: 'Nhật Bản, 80%' }).click();
   await press(page, 'Edit goal');
   await press(page, 'Archive goal');
-  await answer(page, 'Archive goal');
-  await notice(page, 'Goal archived');
+  await answer(page, 'Archive goal', 'Goal archived');
   await expect(page).toHaveURL('/goals');
   await expect(page.getByRole('button', { name: /^Nhật Bản/ })).toHaveCount(0);
 

@@ -64,8 +64,7 @@ test('the owner invites a person by link, changes their role, hands the househol
   await page.goto('/family/transfer-owner');
   await page.getByRole('radio', { name: /^Minh/ }).click();
   await press(page, 'Transfer ownership');
-  await answer(page, 'Transfer ownership');
-  await notice(page, 'Family ownership transferred to Minh');
+  await answer(page, 'Transfer ownership', 'Family ownership transferred to Minh');
 
   await page.goto('/holdings');
   await expect(page.getByText('No assets yet')).toBeVisible();

@@ -69,8 +69,7 @@ test('the exported files hold what the screens show, and a change of currency co
   await press(page, 'Change & convert everything');
   await expect(page.getByRole('dialog')).toContainText(`${dong(assets)} → ≈ $159,280`);
   await expect(page.getByRole('dialog')).toContainText('$41 will read about $40');
-  await answer(page, 'Convert');
-  await notice(page, 'Base currency changed');
+  await answer(page, 'Convert', 'Base currency changed');
   await openScreen(page, '/dashboard');
   // 2,837.9 million
   await expect(page.getByText('$113,516').first()).toBeVisible();
@@ -119,8 +118,7 @@ test('a new password signs the other devices out, and an account takes its house
   await page.getByRole('link', { name: /^Don't agree/ }).click();
   await expect(page.getByText('• Minh')).toBeVisible();
   await press(page, 'Delete my account');
-  await answer(page, 'Delete permanently');
-  await notice(page, 'Account deleted');
+  await answer(page, 'Delete permanently', 'Account deleted');
   await expect(page).toHaveURL(/waiting/);
   await press(page, 'Sign in');
   await signIn(page, email, next);

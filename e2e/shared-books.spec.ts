@@ -147,8 +147,7 @@ test('an entry that its recorder can no longer change is left to the owner of th
   await expect(other.getByText('You can only view this wallet.')).toBeVisible();
   await expect(editOn(other)).toHaveCount(0);
   await press(page, 'Delete');
-  await answer(page, 'Delete');
-  await notice(page, 'Transaction deleted');
+  await answer(page, 'Delete', 'Transaction deleted');
   expect(await balance(owner, shared)).toBe(before);
 
   // Of a transfer between their wallets either takes back their own side.
@@ -163,8 +162,7 @@ test('an entry that its recorder can no longer change is left to the owner of th
   await expect(other.getByText(/Deleting takes out your side only/)).toBeVisible();
   await expect(editOn(other)).toHaveCount(0);
   await press(other, 'Delete');
-  await answer(other, 'Delete');
-  await notice(other, 'Transaction deleted');
+  await answer(other, 'Delete', 'Transaction deleted');
   expect([await balance(partner, own), await balance(owner, shared)]).toEqual([held, before + 70_000]);
   await page.goto(`/flow/txn/${moved}`);
   await settled(page);

@@ -131,8 +131,7 @@ test('the overview adds up what was recorded; its categories lead into the list,
   const asked: string[] = [];
   page.on('request', (request) => asked.push(new URL(request.url()).pathname));
   await press(page, 'Delete');
-  await answer(page, 'Delete');
-  await notice(page, 'Transaction deleted');
+  await answer(page, 'Delete', 'Transaction deleted');
   await expect(page.getByText('No transactions match the current filters')).toBeVisible();
   expect(asked).not.toContain('/rest/v1/hf_transactions'); // What has become of it is known.
   expect((await recorded(owner, from, to)).spent).toBe(expected.spent - 2_600_000);
@@ -211,8 +210,7 @@ test('whoever founds a household with another currency converts their spending f
   await press(page, '25,000 VND');
   await expect(page.getByText('Will convert at 1 USD = 25,000 VND.')).toBeVisible();
   await press(page, 'Convert');
-  await answer(page, 'Convert');
-  await notice(page, 'Converted to USD');
+  await answer(page, 'Convert', 'Converted to USD');
   await expect(tab(page, 'Overview')).toHaveAttribute('aria-selected', 'true');
   await expect(page.getByText('$100', { exact: true }).filter({ visible: true }).first()).toBeVisible();
 });

@@ -152,8 +152,7 @@ export function peopleReading(language: Language) {
     async deleteAccount(page: Page) {
       await press(page, t('settings.deleteAccount'));
       await press(page, t('deleteAccount.deleteCta'));
-      await answer(page, t('deleteAccount.finalConfirm'));
-      await notice(page, t('settings.deleted'));
+      await answer(page, t('deleteAccount.finalConfirm'), t('settings.deleted'));
       await expect(page).toHaveURL(/waiting$/);
     },
   };

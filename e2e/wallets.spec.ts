@@ -115,8 +115,7 @@ test('merging categories and tags loses no entry, and every report names the sam
     .getByRole('button', { name: /^Cà phê sáng/ })
     .click();
   await open(page, /^Merge fully into "Cà phê sáng"/);
-  await answer(page, 'Merge');
-  await notice(page, 'Merged into Cà phê sáng');
+  await answer(page, 'Merge', 'Merged into Cà phê sáng');
   await expect(page.getByRole('button', { name: /^Cà phê sáng.*2 transactions/ })).toBeVisible();
 
   await openScreen(page, '/flow/tags');
