@@ -136,7 +136,7 @@ export async function benchSpending(): Promise<void> {
   /** What a letter typed above the list of all entries costs before it is drawn. */
   function typed() {
     const expenses = filters.filterTxns(all, { ...filters.NO_FILTER, kind: 'expense' }, inView, parentOf);
-    const found = totals.reportRows(searchTxns(expenses, 'ca ph', names), otherIn, otherOut);
+    const found = totals.reportRows(searchTxns(expenses, 'ca ph', names, parentOf), otherIn, otherOut);
     return totals.totalsFor(found, inView, periods.customRange('2000-01-01', '2099-12-31'), invest);
   }
 

@@ -57,7 +57,8 @@ function Celebrations({ userId, familyId }: WatchedProps) {
   const { liveAssets, liveLiabilities } = useApp();
   const { score, loading } = useHealthScore();
   const { covering } = useAppLock();
-  const { totalLiabilities: totalDebt } = computeNetWorth(liveAssets, liveLiabilities);
+  const { totalLiabilities } = computeNetWorth(liveAssets, liveLiabilities);
+  const totalDebt = liveLiabilities.length > 0 ? totalLiabilities : null;
   const points = score?.is_complete ? score.overall_score : null;
   const check = useEffectEvent(async () => {
     const isPresent = untilReset();

@@ -6,7 +6,7 @@ import { resetNotifications } from './reminders';
 
 jest.mock('expo-notifications', () => jest.requireActual('./jest-device').expoNotifications);
 
-const check = (tierIndex: number | null, totalDebt: number, familyId = 'home', enabled = true) =>
+const check = (tierIndex: number | null, totalDebt: number | null, familyId = 'home', enabled = true) =>
   checkAchievements({
     enabled,
     familyId,
@@ -59,6 +59,16 @@ test.each([
     ['debt', 'debt'],
   ],
   [
+    'a debt deleted, another paid off',
+    [
+      [1, 100],
+      [1, null],
+      [1, 50],
+      [1, 0],
+    ],
+    ['debt'],
+  ],
+  [
     'both at once',
     [
       [1, 100],
@@ -66,7 +76,7 @@ test.each([
     ],
     ['tier', 'debt'],
   ],
-] satisfies [string, [number | null, number][], string[]][])('%s', async (_case, looks, notices) => {
+] satisfies [string, [number | null, number | null][], string[]][])('%s', async (_case, looks, notices) => {
   // Not waited for one by one: looks that overlap tell nothing twice.
   await Promise.all(looks.map(([tier, debt]) => check(tier, debt)));
   expect(shown()).toEqual(notices);

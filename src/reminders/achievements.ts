@@ -9,7 +9,8 @@ type Observation = {
   familyId: string;
   /** The household's rank, counted from 0; null while its score is not complete. */
   tierIndex: number | null;
-  totalDebt: number;
+  /** Null while no debt is recorded: one that was deleted has not been paid off. */
+  totalDebt: number | null;
 };
 
 type Achievements = { state: AchievementState; tierUp: boolean; debtClear: boolean };
@@ -19,7 +20,7 @@ function nextAchievements(
   previous: AchievementState | null,
   { familyId, tierIndex, totalDebt }: Observation,
 ): Achievements {
-  const debtCleared = totalDebt <= 0;
+  const debtCleared = totalDebt === null || totalDebt <= 0;
   if (previous?.familyId !== familyId) {
     const tier = tierIndex ?? -1;
     return { state: { familyId, tier, best: tier, debtCleared }, tierUp: false, debtClear: false };
@@ -29,7 +30,7 @@ function nextAchievements(
   return {
     state: { familyId, tier, best, debtCleared },
     tierUp: previous.best >= 0 && best > previous.best,
-    debtClear: debtCleared && !previous.debtCleared,
+    debtClear: debtCleared && !previous.debtCleared && totalDebt !== null,
   };
 }
 

@@ -158,7 +158,7 @@ function useFound(rows: readonly Txn[], query: string, filter: TxnFilter) {
     categories: new Map(categories.map((category) => [category.id, labelOf(category)])),
     wallets: new Map([...walletById.values()].map(({ id, name }) => [id, name])),
   };
-  return searchTxns(filterTxns(rows, filter, scopeIds, parentOf), typed, names);
+  return searchTxns(filterTxns(rows, filter, scopeIds, parentOf), typed, names, parentOf);
 }
 
 const styles = StyleSheet.create({

@@ -88,7 +88,7 @@ function Describe({ typed, onType, onRead }: DescribeProps) {
     if (!answer.ok) return showToast(t(aiFailKey(answer.fail)), 'error');
     const rows = assetRowsOf(answer.items, assetCategoryList, now, decimals);
     if (rows.length > 0) onRead(rows);
-    else showToast(t('ai.assetsNothing'));
+    else showToast(t('ai.assetsNothing', { currency: baseCurrency }));
   }
 
   return (

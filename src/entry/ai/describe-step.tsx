@@ -82,7 +82,7 @@ export function DescribeStep({ typed, onType, categories, photo, onRead }: Descr
     };
     const rows = txnRowsOf(answer.items, context, decimals);
     if (rows.length > 0) onRead(rows);
-    else showToast(t('ai.nothing'));
+    else showToast(t('ai.nothing', { currency: baseCurrency }));
   }
 
   async function readPhoto(source: PhotoSource) {

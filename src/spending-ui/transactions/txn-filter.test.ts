@@ -56,12 +56,13 @@ test.each([
   ['ca phe', ['latte']],
   ['PHÊ sữa mặt', ['latte']],
   ['#trip', ['latte']],
-  ['an uong', ['lunch', 'theirs']],
+  ['an uong', ['latte', 'lunch', 'theirs']],
+  ['do uong', ['latte']],
   ['quan 1', ['lunch']],
   ['vietcom', ['plain', 'wage']],
   ['tien mat', ['latte', 'lunch', 'in']],
   [' # ', ids(rows)],
   ['tea', []],
 ])('"%s" finds %j', (query, found) => {
-  expect(ids(searchTxns(rows, query, names))).toEqual(found);
+  expect(ids(searchTxns(rows, query, names, parentOf))).toEqual(found);
 });

@@ -1,4 +1,5 @@
 import { foldForSearch } from '@/core/search';
+import { type CategoryParents, topOf } from '@/spending/category-tree';
 import type { Txn } from '@/spending/records';
 
 /** What categories and wallets are called, by id. */
@@ -19,8 +20,13 @@ function folded(names: ReadonlyMap<string, string>): ReadonlyMap<string | null, 
   return new Map([...names].map(([id, name]) => [id, foldForSearch(name)]));
 }
 
-/** The entries in which every typed word stands somewhere: note, place, tags, category or wallets. */
-export function searchTxns(rows: readonly Txn[], query: string, names: Names): readonly Txn[] {
+/** The entries in which every typed word stands somewhere: note, place, tags, category, the one above it, or wallets. */
+export function searchTxns(
+  rows: readonly Txn[],
+  query: string,
+  names: Names,
+  parentOf: CategoryParents,
+): readonly Txn[] {
   const words = foldForSearch(query).replaceAll('#', ' ').split(' ').filter(Boolean);
   if (words.length === 0) return rows;
   const [categories, wallets] = [folded(names.categories), folded(names.wallets)];
@@ -28,6 +34,7 @@ export function searchTxns(rows: readonly Txn[], query: string, names: Names): r
     const fields = [
       textOf(txn),
       categories.get(txn.category_id),
+      categories.get(txn.category_id && topOf(txn.category_id, parentOf)),
       wallets.get(txn.wallet_id),
       wallets.get(txn.to_wallet_id),
     ];
