@@ -1,3 +1,5 @@
+import { asset } from '@/core/jest-rows';
+
 import { canSave, factsOf, rowsOf } from './entry-facts';
 import { type EntryForm, type StoredEntry, storedForm } from './entry-form';
 import { books, lunch, stored } from './jest-books';
@@ -65,6 +67,13 @@ test.each([
   ],
 ] satisfies [string, Partial<EntryForm>, string][])('%s has the rows that it needs', (_name, form, shown) => {
   expect(rows(form)).toBe(shown);
+});
+
+test('a friend pays back what stands among the assets', () => {
+  const collected = { kind: 'income', categoryId: 'collect' } as const;
+  const lent = { ...books, assets: [asset('to Tám', 10, { category: 'B2BLending' })] };
+  expect(rows(collected)).toBe('category');
+  expect(rows(collected, null, false, lent)).toBe('category withdrawal');
 });
 
 test.each([

@@ -81,7 +81,9 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   const systemKey = kind === 'transfer' ? null : categoryOf(form, books)?.system_key;
   const ownWallet = !walletId || walletById.get(walletId)?.owner_id === me;
   const isInvest = kind === 'expense' && systemKey === 'invest';
-  const isWithdrawal = kind === 'income' && systemKey === 'withdraw';
+  const lent = assets.some(({ category, status }) => category === 'B2BLending' && status === 'Active');
+  const isWithdrawal =
+    kind === 'income' && (systemKey === 'withdraw' || (systemKey === 'collect_debt' && lent));
   const debtId = ownWallet ? form.debtId : null;
 
   const asset = stored && typeof stored.ties.asset === 'object' ? stored.ties.asset : null;

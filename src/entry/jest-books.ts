@@ -45,6 +45,7 @@ books.categories = books.myCategories = [
   category('salary', { kind: 'income', system_key: 'salary' }),
   category('invest', { system_key: 'invest' }),
   category('withdraw', { kind: 'income', system_key: 'withdraw' }),
+  category('collect', { kind: 'income', system_key: 'collect_debt' }),
   category('repay', { system_key: 'debt_repay' }),
   category('borrow', { kind: 'income', system_key: 'borrow' }),
 ];

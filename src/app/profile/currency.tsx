@@ -128,6 +128,7 @@ function Conversion({ from, to, busy, convert }: ConversionProps) {
         state={field}
       />
       <Text style={text.fine}>{t('currency.dirHint')}</Text>
+      <Text style={text.fine}>{t('currency.wrongChosen')}</Text>
       <FxRateNote
         from={to}
         to={from}

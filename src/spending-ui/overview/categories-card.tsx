@@ -58,7 +58,9 @@ export function CategoriesCard({ rows, range, kind, onKindChange, limit }: Categ
       onChange={onKindChange}
     >
       {shares.lines.length === 0 ? (
-        <Text style={text.muted}>{t('flow.overview.noData')}</Text>
+        <Text style={text.muted}>
+          {t(kind === 'expense' ? 'flow.overview.noExpense' : 'flow.overview.noIncome')}
+        </Text>
       ) : (
         <View style={styles.body}>
           <View style={styles.ring}>

@@ -113,7 +113,10 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
           />
         </>
       ) : shares.lines.length === 0 ? (
-        <EmptyState image={SYSTEM.listEmpty} title={t('flow.overview.noData')} />
+        <EmptyState
+          image={SYSTEM.listEmpty}
+          title={t(kind === 'expense' ? 'flow.overview.noExpense' : 'flow.overview.noIncome')}
+        />
       ) : (
         <CategoryLines
           lines={shares.lines}
