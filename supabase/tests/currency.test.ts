@@ -13,14 +13,23 @@ after(() => db.close());
 /** Numbers that are the same in every currency. */
 const noMoney = /rate|age$|expectancy|return|inflation|volatility|health|foreign/;
 
-test('a change of the currency converts every amount that is stored', async () => {
-  const person = (role: string) => db.addPerson(`${role}@example.com`);
-  const owner = await person('owner');
-  const others = { full: await person('full'), basic: await person('basic'), viewer: await person('viewer') };
-  const { spareAsset } = await fullHousehold(db, { owner, ...others }, 'Home');
-  // Sold with a gain, of twice what it was worth.
-  const sale = { asset_id: spareAsset, type: 'Out', amount: 122, date: day(), value_before: 610 };
-  await db.call(owner, 'insert cashflows', sale);
+test('a change of the currency converts every amount of the household, and none of another', async () => {
+  async function settle(place: string) {
+    const person = (role: string) => db.addPerson(`${role}@${place}.example.com`);
+    const owner = await person('owner');
+    const others = {
+      full: await person('full'),
+      basic: await person('basic'),
+      viewer: await person('viewer'),
+    };
+    const { spareAsset, flow } = await fullHousehold(db, { owner, ...others }, place);
+    await db.call(owner, 'delete_cashflow', { p_id: flow }); // The activity log names its amount.
+    // Sold with a gain, of twice what it was worth.
+    const sale = { asset_id: spareAsset, type: 'Out', amount: 120, date: day(), value_before: 600 };
+    await db.call(owner, 'insert cashflows', sale);
+    return owner;
+  }
+  const [owner] = [await settle('home'), await settle('next')];
   for (const more of [
     'goals set monthly_contribution = 40, ef_monthly_expense = 60, target_amount = 80',
     'families set monthly_income = 90, monthly_expense = 50',
@@ -31,10 +40,12 @@ test('a change of the currency converts every amount that is stored', async () =
     await db.admin(`update ${more}`);
 
   const columns = await db.admin<{ table: string; column: string }>(
-    `select table_name as table, column_name as column from information_schema.columns
+    `select table_schema || '.' || table_name as table, column_name as column from information_schema.columns
      join information_schema.tables using (table_schema, table_name)
-     where table_schema = 'public' and table_type = 'BASE TABLE' and data_type = 'numeric' and table_name !~ '^market'`,
+     where table_schema in ('public', 'private') and table_type = 'BASE TABLE' and data_type = 'numeric'
+       and table_name !~ '^(market|explained_gaps)'`,
   );
+  columns.push({ table: 'activity_log', column: `(details ->> 'amount')::numeric` });
   const sums = async () => {
     const found: Record<string, number> = {};
     for (const { table, column } of columns.filter((one) => !noMoney.test(one.column))) {
@@ -47,9 +58,10 @@ test('a change of the currency converts every amount that is stored', async () =
   };
   const stored = await sums();
   await db.call(owner, 'change_base_currency', { p_to: 'USD', p_rate: 2 });
+  // One household's amounts are half of what they were, the other's are the same.
   assert.deepEqual(
     await sums(),
-    Object.fromEntries(Object.entries(stored).map(([name, sum]) => [name, sum / 2])),
+    Object.fromEntries(Object.entries(stored).map(([name, sum]) => [name, sum * 0.75])),
   );
   assert.ok(Object.values(stored).every((sum) => sum !== 0));
 });
@@ -157,6 +169,8 @@ test('a holding in the money that the household moves to counts its quantity ane
   const [added] = await add(500);
   await db.call(owner, 'change_base_currency', { p_to: 'VND', p_rate: 1 / 25_000 });
   assert.deepEqual(await held(), [37_500_000, 1500]);
+  await db.call(owner, 'update cashflows', { id: added!.id, amount: 25_000_000 });
+  assert.deepEqual(await held(), [50_000_000, 2000]);
   await db.call(owner, 'delete_cashflow', { p_id: added!.id });
   assert.deepEqual(await held(), [25_000_000, 1000]);
 

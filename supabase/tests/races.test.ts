@@ -124,6 +124,14 @@ test('nothing is promised, spent or repaid twice', async () => {
     'done',
     'Số tiền trả (đã trừ phần lãi) lớn hơn dư nợ.',
   ]);
+
+  // Somebody says what is owed while a repayment waits for its turn: the repayment still counts.
+  await db.asPerson(ben, async (ask) => {
+    await ask('select now()');
+    await write(anna, 'update liabilities set current_balance = 50 where id = $1', loan);
+    await send(ask, 'pay_debt', { p_liability: loan, p_amount: 20, p_date: day(0) });
+  });
+  assert.equal(await one('select current_balance from liabilities where id = $1', loan), 30);
 });
 
 test('a write that is sent twice is stored once, unless it was refused', async () => {

@@ -267,6 +267,7 @@ describe('cards that show a debt', () => {
     await db.call(anna, 'hf_link_card_wallet', link);
     await db.call(anna, 'edit_debt_payment', { p_id: mistyped, p_amount: 500, p_date: '2025-03-10' });
     assert.deepEqual(await both(), [500, -500]);
+    assert.deepEqual(await db.admin(`select 1 from hf_transactions where wallet_id = $1`, [visa]), []);
     await save(anna, { ...shopped, p_id: misplaced, p_wallet_id: visa });
     assert.deepEqual(await both(), [540, -540]);
   });
@@ -395,14 +396,15 @@ describe('cards that show a debt', () => {
     await save(anna, { p_wallet_id: visa, p_amount: 20 });
     assert.deepEqual(await both(), [700, -700]);
 
-    // One purchase is scheduled in Spending, another in Wealth.
+    // One purchase is scheduled in Spending, two equal ones in Wealth.
     await save(anna, { p_wallet_id: visa, p_amount: 50, p_occurred_on: day(5) });
-    await db.call(anna, 'charge_debt', { p_liability: card, p_amount: 30, p_date: day(6) });
-    assert.deepEqual(await both(), [780, -780]);
+    for (let ticket = 0; ticket < 2; ticket++)
+      await db.call(anna, 'charge_debt', { p_liability: card, p_amount: 30, p_date: day(6) });
+    assert.deepEqual(await both(), [810, -810]);
     await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
-    assert.deepEqual(await both(), [730, -780]);
+    assert.deepEqual(await both(), [760, -810]);
     await link();
-    assert.deepEqual(await both(), [780, -780]);
+    assert.deepEqual(await both(), [810, -810]);
   });
 
   it('takes a purchase that managers deleted in Wealth off the debt only once', async () => {
@@ -411,10 +413,14 @@ describe('cards that show a debt', () => {
     const role = (name: string) =>
       db.admin('update family_members set family_role = $1 where user_id = $2', [name, kim]);
     const bank = await home.wallet(kim, 'Bank', 1000);
-    const card = { p_name: 'Visa', p_mode: 'new', p_balance: 500 };
+    const card = { p_name: 'Visa', p_mode: 'none', p_balance: 490 };
     const { id: visa } = await db.call<{ id: string }>(kim, 'hf_create_card_wallet', card);
+    const old = await save(kim, { p_wallet_id: visa, p_amount: 10 });
+    await db.call(kim, 'hf_link_card_wallet', { p_wallet: visa, p_mode: 'new', p_keep: 'wallet' });
     const id = await save(kim, { p_wallet_id: visa, p_amount: 200 });
     await role('viewer');
+    const moved = save(kim, { p_id: old, p_wallet_id: bank, p_amount: 10 });
+    assert.equal(await hintOf(moved), 'hf_debt_no_write');
     await db.call(home.anna, 'delete_debt_payment', {
       p_id: await home.one('select debt_payment_id from hf_transactions where id = $1', id),
     });
@@ -439,6 +445,9 @@ describe('cards that show a debt', () => {
     const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', card);
     const gift = { p_wallet_id: visa, p_amount: 20, p_note: 'Ring for Ben' };
     const entry = await save(anna, gift);
+    const paid = await transfer(anna, repaid.p_wallet_id, visa, 5, { p_note: 'from my bonus' });
+    const fee = { p_liability: debt, p_amount: 1, p_date: day(), p_note: 'Fee' };
+    const charged = await db.call<string>(anna, 'charge_debt', fee);
     const note = (id = entry) =>
       home.one(
         `select movement.note from debt_payments as movement join hf_transactions as entry
@@ -447,14 +456,15 @@ describe('cards that show a debt', () => {
       );
     const share = (p_shared: boolean) =>
       home.wallet(anna, 'Visa', 0, { p_id: visa, p_kind: 'credit_card', p_shared });
-    const seen = [await note()];
+    const seen = [await note(), await note(paid)];
     await share(true);
     seen.push(await note());
     await save(anna, { ...gift, p_id: entry, p_note: 'Ring' });
     seen.push(await note());
     await share(false);
     seen.push(await note());
-    assert.deepEqual(seen, [null, 'Ring for Ben', 'Ring', null]);
+    assert.deepEqual(seen, [null, null, 'Ring for Ben', 'Ring', null]);
+    assert.equal(await home.one(`select note from debt_payments where id = $1`, charged), 'Fee');
 
     // What went there from another wallet is no purchase.
     await save(anna, { ...repaid, p_id: repayment, p_amount: 15 });
@@ -714,7 +724,10 @@ describe('shared wallets', () => {
     const tied = (column: string, id: string) =>
       home.one(`select ${column} from hf_transactions where id = $1`, id);
     await db.call(anna, 'delete_cashflow', { p_id: await tied('asset_cashflow_id', kept) });
-    await db.call(anna, 'delete_debt_payment', { p_id: await tied('debt_payment_id', paid) });
+    const repayment = { p_id: await tied('debt_payment_id', paid) };
+    const edited = db.call(anna, 'edit_debt_payment', { ...repayment, p_amount: 2, p_date: day() });
+    assert.equal(await hintOf(edited), 'hf_debt_locked');
+    await db.call(anna, 'delete_debt_payment', repayment);
     assert.deepEqual([await home.balance(caras), await home.owed(loan.p_debt_liability)], [40, 100]);
     await save(cara, { p_id: kept, p_wallet_id: caras, p_amount: 3, category: 'invest' });
     await remove(cara, paid);
@@ -890,13 +903,25 @@ describe('shared wallets', () => {
       [130, 100, 50],
     );
 
-    // Once they cannot reach each other's wallets, either takes a transfer out of their own.
+    // Once they cannot reach each other's wallets, either takes a transfer out of their own. The half that is left counts
+    // as soon as somebody says what it was.
     await home.wallet(anna, 'Shared', 100, { p_id: shared, p_shared: false });
+    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: shared, p_actual: 135, p_on: day(-1) });
     await remove(ben, moved);
-    assert.deepEqual([await home.balance(shared), await home.balance(other)], [130, 100]);
+    assert.deepEqual([await home.balance(shared), await home.balance(other)], [135, 100]);
     assert.equal(await hintOf(remove(ben, moved)), 'not_txn_owner');
+    const isHalf = () => home.one(`select parted from hf_transactions where id = $1`, moved);
+    const halves = [await isHalf()];
+    await save(anna, {
+      p_id: moved,
+      p_kind: 'income',
+      category: 'salary',
+      p_wallet_id: shared,
+      p_amount: 50,
+    });
+    assert.deepEqual([...halves, await isHalf()], [true, false]);
     await remove(anna, moved);
-    assert.equal(await home.balance(shared), 80);
+    assert.deepEqual([await home.balance(shared), await isHalf()], [135, undefined]);
   });
 
   it('parts without changing anybody’s balance when an account leaves', async () => {
@@ -912,6 +937,9 @@ describe('shared wallets', () => {
       p_kind: 'expense',
       p_name: 'Tea',
     });
+    const rent = { p_id: null, p_kind: 'expense', p_name: 'Rent' };
+    const { id: onlyInP } = await db.call<{ id: string }>(ben, 'hf_save_category', rent);
+    await db.call(ben, 'hf_set_category_wallets', { p_category: onlyInP, p_wallets: [p] });
     const fund = await home.asset('Fund', 0);
     const { id: card } = await db.call<{ id: string }>(ben, 'hf_create_card_wallet', {
       p_name: 'Card',
@@ -965,6 +993,11 @@ describe('shared wallets', () => {
     ]);
     assert.deepEqual(await entries(q), [entry('expense', 50, null), entry('income', 200, 'other_income')]);
     assert.deepEqual(await entries(card), [entry('income', 40, 'other_income', 1)]);
+    // Tied to a wallet that he sees no more, his category would be offered nowhere.
+    assert.deepEqual(
+      await db.admin(`select 1 from hf_category_wallets where category_id = $1`, [onlyInP]),
+      [],
+    );
 
     await db.call(anna, 'hf_delete_my_data');
     assert.deepEqual(await balances(), [undefined, 1150, -260]);
@@ -996,6 +1029,9 @@ describe('shared wallets', () => {
       home.one(`select category_id from hf_transactions where id = $1`, entry);
     assert.equal(await categoryOf(groceries), await starter(anna, 'groceries'));
     assert.equal(await categoryOf(drink), await starter(anna, 'food')); // She has no tea, only what it is part of.
+    // It was not she who spent it.
+    const [whose] = await db.admin(`select inherited, in_wealth from hf_transactions where id = $1`, [drink]);
+    assert.deepEqual(whose, { inherited: true, in_wealth: false });
   });
 
   for (const way of ['removed', 'left behind'] as const)
@@ -1171,8 +1207,17 @@ describe('reconciling and importing', () => {
         () => save(anna, { ...lunch, p_id: id, p_amount: 30, p_occurred_on: day(-3) }),
         [900, -50, 20],
       ],
-      ['nothing unexplained', () => save(anna, { ...lunch, p_id: id, p_amount: 50 }), [900, -10]],
-      ['the balance it began with', () => reconcile(bank, 1020, day(-20)), [900, -20, -10]],
+      [
+        'nothing unexplained',
+        () => save(anna, { ...lunch, p_id: id, p_amount: 50, p_occurred_on: day(-5) }),
+        [900, -10],
+      ],
+      [
+        'on the day itself',
+        () => save(anna, { ...lunch, p_id: id, p_amount: 40, p_occurred_on: day(-5) }),
+        [900, -10, -10],
+      ],
+      ['the balance it began with', () => reconcile(bank, 1020, day(-20)), [900, -30, -10]],
       ['deleted', () => remove(anna, id), [900, -70, -10]],
       ['recorded since', () => remove(anna, later), [940, -70, -10]],
       [
@@ -1182,6 +1227,11 @@ describe('reconciling and importing', () => {
       ],
       ['more than was missing', () => save(anna, { ...lunch, p_amount: 50 }), [890, -20, -10]],
       ['forgotten again', () => remove(anna, remembered), [890, -70, -10]],
+      [
+        'spent later that day',
+        () => save(anna, { ...lunch, p_amount: 5, p_occurred_on: day(-2) }),
+        [885, -70, -10],
+      ],
     ] as const) {
       await change();
       assert.deepEqual(await gaps(bank), left, what);
@@ -1192,7 +1242,7 @@ describe('reconciling and importing', () => {
     assert.deepEqual(
       [await gaps(bank), await gaps(cash)],
       [
-        [890, -40, -10],
+        [885, -40, -10],
         [505, -75],
       ],
     );
@@ -1289,6 +1339,9 @@ describe('reconciling and importing', () => {
     assert.equal(await send(numbered.slice(0, 3)), 3);
     assert.equal(await send(numbered), 1);
     assert.equal(await send(numbered), 0);
+    // The same amount the other way is another entry.
+    const paidBack = { kind: 'expense', category_id: await systemCategory('other_transfer') };
+    assert.equal(await send([{ ...row, ...paidBack, occurred_on: '2025-03-02', copy: 1 }]), 1);
     assert.equal(await home.balance(to), 9);
   });
 });
@@ -1521,6 +1574,11 @@ describe('categories, tags and plans', () => {
     await keep(id, 16, null, null);
     assert.equal(await due(), day(9));
     assert.equal(await hintOf(keep(null, 16, null, null)), 'due_required');
+    // Whatever its first due date is moved to, there is a price for it.
+    await keep(null, 16, null, day(40));
+    const began = `select min(effective_from) from hf_subscription_prices where subscription_id in
+      (select id from hf_subscriptions where owner_id = $1 and id <> $2)`;
+    assert.notEqual(await home.one(began, anna, id), day(40));
   });
 
   it('averages what the sharing accounts earned and spent in complete months', async () => {

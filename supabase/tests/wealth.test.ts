@@ -658,7 +658,7 @@ test('an opening amount never lands in closed books, and a closing keeps a debt 
 test('a day that is opened and closed again owes what it owed, but for what was put right meanwhile', async () => {
   const home = await household();
   const loan = await debt(home, 14_000);
-  const payment = { p_date: day(-2), p_interest: 0 };
+  const payment = { p_date: day(-1), p_interest: 0 };
   const paid = await db.call<string>(home.owner, 'pay_debt', {
     ...payment,
     p_liability: loan,
@@ -708,7 +708,7 @@ test('merged assets keep totals, closings, owners and the money behind each goal
       );
       return row!.id;
     });
-  const [a, b] = [await goal('A'), await goal('B')];
+  const [a, b, c] = [await goal('A'), await goal('B'), await goal('C')];
   const allocate = (id: string, assets: string[], shares: number[]) =>
     db.call(home.owner, 'set_goal_allocations', {
       p_goal_id: id,
@@ -718,6 +718,7 @@ test('merged assets keep totals, closings, owners and the money behind each goal
   await allocate(a, [target, source], [50, 25]);
   await allocate(b, [source], [75]);
   assert.match(await hintOf(allocate(b, [source], [76])), /^Tài sản "Fund" chỉ còn 75% chưa dành/);
+  assert.match(await hintOf(allocate(c, [source], [1])), /^Tài sản "Fund" chỉ còn 0% chưa dành/);
 
   await db.call(home.owner, 'merge_assets', { p_target: target, p_sources: [source] });
   assert.equal(await worth(target), '1000 / 800');
@@ -1428,6 +1429,37 @@ test('what has happened elsewhere is in a value that somebody gives a day behind
   await where(behind, 'insert cashflows', sold);
   await where(behind, 'update cashflows', { id: flow!.id, amount: 40 });
   assert.match(await worth(fund), /^180 /);
+});
+
+test('what was paid a day ahead has left its wallet for somebody a day behind', async () => {
+  const home = await household();
+  const { ahead, behind, where } = await atBothEnds(home.owner);
+  type Made = { id: string };
+  const wallet = { p_id: null, p_name: 'Bank', p_kind: 'bank', p_opening_balance: 100 };
+  const { id: bank } = (await where(behind, 'hf_save_wallet', wallet)) as Made;
+  const card = { p_name: 'Visa', p_mode: 'new', p_balance: 500 };
+  const { id: visa } = (await where(behind, 'hf_create_card_wallet', card)) as Made;
+  await where(ahead, 'hf_save_transaction', {
+    ...{ p_id: null, p_kind: 'transfer', p_wallet_id: bank, p_to_wallet_id: visa, p_amount: 40 },
+    ...{ p_category_id: null, p_note: null, p_tags: [], p_occurred_on: ahead },
+  });
+  const figures = async () => {
+    const { wallets } = (await where(behind, 'hf_wallet_figures', { p_today: behind })) as { wallets: Row };
+    return [wallets[bank], wallets[visa]];
+  };
+  // What they hold today, and what is still to come.
+  const shown = [
+    [60, 0],
+    [-460, 0],
+  ];
+  assert.deepEqual(await figures(), shown);
+  const counted = { p_wallet: bank, p_actual: 60, p_on: behind };
+  assert.equal(((await where(behind, 'hf_rebalance_wallet', counted)) as Row).diff, 0);
+  await where(behind, 'hf_unlink_card_wallet', { p_wallet: visa });
+  const [left] = await db.admin('select current_balance from liabilities where family_id = $1', [
+    home.family,
+  ]);
+  assert.deepEqual([await figures(), left], [shown, { current_balance: 460 }]);
 });
 
 test('what was borrowed a day ahead is no part of the day that somebody closes a day behind', async () => {
