@@ -55,6 +55,7 @@ function askAhead(scripts: Record<string, string[]>, dictionaries: Record<string
 /** The launch splash, which the app takes away; `--k` is one unit of its drawing. */
 const splash = `<div id="splash" aria-hidden="true"><div>${HALCYRA_EMBLEM}${HALCYRA_WORDMARK}${HALCYRA_TAGLINE}</div></div>`;
 const style = `<style>
+body{margin:0}
 #splash{position:fixed;inset:0;z-index:100;pointer-events:none;display:grid;place-items:center;background:#163300}
 #splash div{--k:calc(min(100vw,420px)/402*.7);display:grid;justify-items:center;margin-bottom:calc(160*var(--k))}
 #splash svg:nth-child(1){width:calc(120*var(--k))}

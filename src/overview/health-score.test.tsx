@@ -96,3 +96,13 @@ it('computes the score of the demo on the device', async () => {
   expect(screen.shown()[0]).toEqual([80, false, null]);
   expect(mockAsked).toHaveLength(0);
 });
+
+it.each([
+  ['still to come', { householdKnown: false, error: null }, true],
+  ['not to be had', { householdKnown: false, error: 'No connection' }, false],
+  ['not there', { householdKnown: true, error: null }, false],
+])('waits only for a household that is still to come: one %s', async (_, state, waits) => {
+  const screen = await open({ family: null, ...state });
+  expect(screen.shown()[0]).toEqual([undefined, waits, null]);
+  expect(mockAsked).toHaveLength(0);
+});

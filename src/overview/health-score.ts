@@ -78,7 +78,8 @@ type HealthScoreView = {
 
 /** The household's health score of today. */
 export function useHealthScore(): HealthScoreView {
-  const { family, assets, liabilities, pending, snapshots, demo, dataLoading, wealthVersion } = useApp();
+  const app = useApp();
+  const { family, assets, liabilities, pending, snapshots, demo, dataLoading, wealthVersion } = app;
   const errorText = useErrorText();
   const day = useToday();
   const answer = useSyncExternalStore(subscribe, current, current);
@@ -99,7 +100,8 @@ export function useHealthScore(): HealthScoreView {
     if (familyId) await askFor(familyId, basis);
   };
 
-  if (!family) return { score: null, loading: false, error: null, refetch };
+  if (!family)
+    return { score: null, loading: !app.householdKnown && app.error === null, error: null, refetch };
   if (demo) {
     const { monthly_expense, monthly_income } = family;
     const score = computeHealthScoreLocal(assets, liabilities, monthly_expense, day, monthly_income);

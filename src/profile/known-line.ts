@@ -1,8 +1,10 @@
 import { useApp } from '@/core/app-state';
 
-/** What the household says, once it has been read: before that the line stays free, after a failure it is a dash. */
+/** In place of what has not been read: the line stays free while it may still come, after a failure it is a dash. */
+export const unknownLine = (error: unknown) => (error === null ? '\u00a0' : '—');
+
+/** What the household says, once it has been read. */
 export function useKnownLine(): (line: string) => string {
   const { householdKnown, error } = useApp();
-  const instead = error === null ? '\u00a0' : '—';
-  return (line) => (householdKnown ? line : instead);
+  return (line) => (householdKnown ? line : unknownLine(error));
 }

@@ -20,6 +20,7 @@ export function ProfileCard() {
   const { session, me, family } = useApp();
   const known = useKnownLine();
   const name = me?.name ?? accountName(session);
+  const household = family?.name ? familyTitle(family.name, t('settings.familyPrefix')) : known('');
   return (
     <PressScale
       accessibilityRole="button"
@@ -29,9 +30,7 @@ export function ProfileCard() {
       <Avatar name={name} uri={me?.avatar_url} size={80} />
       <Text style={styles.name}>{name || known('—')}</Text>
       <FitText style={text.muted}>{maskEmail(session?.user.email)}</FitText>
-      {family?.name ? (
-        <Text style={styles.household}>{familyTitle(family.name, t('settings.familyPrefix'))}</Text>
-      ) : null}
+      {household !== '' && <Text style={styles.household}>{household}</Text>}
     </PressScale>
   );
 }

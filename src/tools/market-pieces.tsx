@@ -3,7 +3,7 @@ import { RefreshControl, StyleSheet, Text, View } from 'react-native';
 
 import { currencyMeta, currencyName } from '@/core/currencies';
 import { useDateFormat } from '@/core/date-pattern';
-import { formatCurrency, formatNumber, useNumberFormat } from '@/core/number-format';
+import { formatCurrency, formatNumber, roundTo, useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { EmptyState } from '@/ui/empty-state';
 import { ErrorBanner } from '@/ui/error-banner';
@@ -84,15 +84,14 @@ export function useMarketTexts() {
   };
 }
 
-/** So little is no change. */
-const STILL = 0.0005;
-
 /** How far a price has moved since a day. */
 export function ChangePill({ changePct, since }: { changePct: number; since: string }) {
   const t = useText();
   const dateText = useDateFormat();
   const { signedPct } = useNumberFormat();
-  const way = Math.abs(changePct) <= STILL ? 'still' : changePct > 0 ? 'up' : 'down';
+  // What reads as 0.00% is no change.
+  const shown = roundTo(changePct, 2);
+  const way = shown === 0 ? 'still' : shown > 0 ? 'up' : 'down';
   const { ground, ink } = pills[way];
   return (
     <View style={[styles.pill, { backgroundColor: ground }]}>

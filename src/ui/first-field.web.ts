@@ -7,11 +7,20 @@ const SEARCH = '[enterkeyhint=search]';
 /** A drop-down tells whether something is chosen. */
 const CHOSEN = '[data-chosen]:not([disabled], [aria-disabled=true])';
 
+/** Whether no foot covers it, and no scrolling is needed to see it whole. */
+function isInSight(field: HTMLElement, around: HTMLElement): boolean {
+  const { bottom } = field.getBoundingClientRect();
+  for (let box = field.parentElement; box && around.contains(box); box = box.parentElement) {
+    const cuts = box === around || /auto|scroll/.test(getComputedStyle(box).overflowY);
+    if (cuts && box.getBoundingClientRect().bottom < bottom) return false;
+  }
+  return true;
+}
+
 /** What can be seen without scrolling; a search over a form comes last. */
 function fieldsIn(around: HTMLElement, fields: string): HTMLElement[] {
-  const { bottom } = around.getBoundingClientRect();
   return Array.from(around.querySelectorAll<HTMLElement>(fields))
-    .filter((field) => isDrawn(field) && field.getBoundingClientRect().bottom <= bottom)
+    .filter((field) => isDrawn(field) && isInSight(field, around))
     .sort((a, b) => Number(a.matches(SEARCH)) - Number(b.matches(SEARCH)));
 }
 

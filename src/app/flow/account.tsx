@@ -14,7 +14,7 @@ import { useLanguage, useText } from '@/i18n/text';
 import { BuildFooter } from '@/profile/build-footer';
 import { DatePatternSheet, useDatePatternLabel } from '@/profile/date-pattern-sheet';
 import { HubMenu } from '@/profile/hub-menu';
-import { useKnownLine } from '@/profile/known-line';
+import { unknownLine, useKnownLine } from '@/profile/known-line';
 import { MenuRow, MenuSection } from '@/profile/menu';
 import { refreshFlowReminders } from '@/reminders/flow-reminders';
 import { dropFlowReminders } from '@/reminders/reminders';
@@ -73,7 +73,7 @@ function Menus() {
   const code = useLanguage();
   const { session, baseCurrency, isOwner, householdKnown } = useApp();
   const known = useKnownLine();
-  const { wallets, payday } = useHf();
+  const { wallets, payday, error } = useHf();
   const unread = useLedgerUnread();
   const aiEnabled = useAiEnabled(session !== null);
   const { label: dateLabel } = useDatePatternLabel();
@@ -89,7 +89,7 @@ function Menus() {
           [
             'Wallet',
             'flow.account.wallets',
-            t('flow.account.walletsSub', { count: unread ? '…' : wallets.length }),
+            unread ? unknownLine(error) : t('flow.account.walletsSub', { count: wallets.length }),
             '/flow/wallets',
           ],
           ['ChartPieSlice', 'flow.account.categories', t('flow.account.categoriesSub'), '/flow/categories'],

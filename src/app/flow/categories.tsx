@@ -68,30 +68,33 @@ function Categories() {
           active={kind}
           onChange={setKind}
         />
-        {writableWallets.length > 1 && (
-          <SearchPicker
-            label={t('flow.cats.walletFilter')}
-            title={t('flow.cats.walletFilterTitle')}
-            placeholder={t('flow.cats.allWallets')}
-            searchPlaceholder={t('flow.add.walletSearch')}
-            items={[{ id: EVERY_WALLET, title: t('flow.cats.allWallets') }, ...walletItems(writableWallets)]}
-            selectedId={wallet ?? EVERY_WALLET}
-            onSelect={(id) => setWallet(id === EVERY_WALLET ? null : id)}
+        <LedgerGate skeleton={['summary', 'list']} count={6}>
+          {writableWallets.length > 1 && (
+            <SearchPicker
+              label={t('flow.cats.walletFilter')}
+              title={t('flow.cats.walletFilterTitle')}
+              placeholder={t('flow.cats.allWallets')}
+              searchPlaceholder={t('flow.add.walletSearch')}
+              items={[
+                { id: EVERY_WALLET, title: t('flow.cats.allWallets') },
+                ...walletItems(writableWallets),
+              ]}
+              selectedId={wallet ?? EVERY_WALLET}
+              onSelect={(id) => setWallet(id === EVERY_WALLET ? null : id)}
+            />
+          )}
+          <View style={styles.search}>
+            <SearchField value={query} onChange={setQuery} placeholder={t('flow.add.categorySearch')} />
+          </View>
+          <NewItemCard
+            icon={<Icon name="ChartPieSlice" size={22} color={colors.forest} />}
+            subtitle={t('flow.cats.addSub')}
+            a11y={t('flow.cats.add')}
+            onPress={() => setAdding(true)}
           />
-        )}
-        <View style={styles.search}>
-          <SearchField value={query} onChange={setQuery} placeholder={t('flow.add.categorySearch')} />
-        </View>
-        <NewItemCard
-          icon={<Icon name="ChartPieSlice" size={22} color={colors.forest} />}
-          subtitle={t('flow.cats.addSub')}
-          a11y={t('flow.cats.add')}
-          onPress={() => setAdding(true)}
-        />
-        {countsRead.error && !error && (
-          <ErrorBanner message={t('flow.cats.countsFailed')} onRetry={() => void countsRead.reload()} />
-        )}
-        <LedgerGate skeleton={['list']} count={6}>
+          {countsRead.error && !error && (
+            <ErrorBanner message={t('flow.cats.countsFailed')} onRetry={() => void countsRead.reload()} />
+          )}
           {countsRead.waiting ? (
             <SkeletonScreen parts={['list']} count={6} />
           ) : (
@@ -123,10 +126,10 @@ function Categories() {
                   <CategoryCard rows={app} {...card} />
                 </View>
               )}
+              <Text style={text.fine}>{t('flow.cats.pageNote')}</Text>
             </>
           )}
         </LedgerGate>
-        <Text style={text.fine}>{t('flow.cats.pageNote')}</Text>
       </PageScrollView>
       <CategoryEditSheet visible={adding} kind={kind} onClose={() => setAdding(false)} />
       <CategoryActions

@@ -80,8 +80,8 @@ function Tags() {
               {t(withoutHash(query) ? 'common.noMatch' : 'flow.tags.empty')}
             </Text>
           )}
+          {!countsRead.waiting && <Text style={text.fine}>{t('flow.tags.pageNote')}</Text>}
         </LedgerGate>
-        <Text style={text.fine}>{t('flow.tags.pageNote')}</Text>
       </PageScrollView>
       <TagEditSheet
         tag={edited}

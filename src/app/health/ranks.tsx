@@ -47,7 +47,9 @@ export default function Ranks() {
             <Text style={styles.centred}>{t('ranks.intro')}</Text>
             <Timeline shown={shown} current={current} onPick={setPicked} />
             <Picture source={rankImage(shown)} style={styles.house} />
-            {shown === current && <Pill icon="MapPin" label={t('ranks.youAreHere')} color={color} />}
+            <View style={styles.here}>
+              {shown === current && <Pill icon="MapPin" label={t('ranks.youAreHere')} color={color} />}
+            </View>
             {shown === current && score?.is_provisional && (
               <Text style={text.fine}>
                 {t('health.provisional', { available: score.metrics_available, total: score.metrics_total })}
@@ -182,6 +184,8 @@ const styles = StyleSheet.create({
     borderRadius: DOT / 2,
   },
   house: { width: 176, height: 176 },
+  // Its place stays free on the other ranks, so that nothing below moves from one to the next.
+  here: { minHeight: 26 },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -39,7 +39,7 @@ export default function Profile() {
 
 function Hub() {
   const t = useText();
-  const { family } = useApp();
+  const { family, householdKnown, error } = useApp();
   const { wide } = useResponsive();
   const { twoCol, leftWidth } = useDetailColumns('summary', COLUMN_GAP);
   const [choosingDates, setChoosingDates] = useState(false);
@@ -53,7 +53,7 @@ function Hub() {
           left={
             <>
               <ProfileCard />
-              {family && <HealthSummaryCard />}
+              {(family || (!householdKnown && error === null)) && <HealthSummaryCard />}
               <ToolsSection gridWidth={twoCol ? leftWidth : undefined} />
             </>
           }

@@ -47,6 +47,7 @@ export default function DebtPayoffTool() {
   const comparison = useMemo(() => comparePayoff(debts, budget, decimals), [debts, budget, decimals]);
   const plan = comparison[strategy];
   const owing = debts.length > 0;
+  const reading = !householdKnown && error === null;
   const unrated = liabilities.filter(({ interest_rate }) => interest_rate === null).length;
 
   function result() {
@@ -84,7 +85,7 @@ export default function DebtPayoffTool() {
           />
           {error !== null && <ErrorBanner message={error} onRetry={() => void refresh()} />}
           {!householdKnown ? (
-            error === null && <SkeletonScreen parts={['summary']} />
+            reading && <SkeletonScreen parts={['summary']} />
           ) : !owing ? (
             <EmptyState
               image={SYSTEM.debtClear}
@@ -125,10 +126,12 @@ export default function DebtPayoffTool() {
         </>
       }
       results={
-        <>
-          {result()}
-          <ToolDisclaimer />
-        </>
+        !reading && (
+          <>
+            {result()}
+            <ToolDisclaimer />
+          </>
+        )
       }
     />
   );
