@@ -87,15 +87,19 @@ test('saving a member leaves alone what somebody else changed meanwhile', async 
   await signInBrowser(page.context(), owner);
   await page.goto(`/member/${owner.memberId}`);
   await expect(field(page, 'Name')).toHaveValue('Lan Nguyễn');
-  const member = () => owner.client.from('family_members').select('name, relationship, avatar_url').single();
+  const member = () => owner.client.from('family_members').select('name, type, avatar_url').single();
   await owner.client
     .from('family_members')
     .update({ name: 'Lan Trần', avatar_url: 'avatar_animals:cat' })
     .eq('id', owner.memberId);
-  await press(page, 'Spouse');
+  await page.getByRole('group', { name: 'Type' }).getByRole('button', { name: 'Child' }).click();
   await press(page, 'Save changes');
   await notice(page, 'Changes saved');
-  expect((await member()).data).toMatchObject({ name: 'Lan Trần', avatar_url: 'avatar_animals:cat' });
+  expect((await member()).data).toMatchObject({
+    name: 'Lan Trần',
+    type: 'Child',
+    avatar_url: 'avatar_animals:cat',
+  });
 });
 
 test('an open invitation is listed until the owner takes it back', async ({ page, backend }) => {

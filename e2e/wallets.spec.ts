@@ -84,6 +84,11 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   await press(page, 'Reconcile');
   await agree(page, 'Reconcile “Tiền chợ”?', 'Reconcile');
   await expect(page.getByRole('button', { name: 'Tiền chợ, 700,000 ₫' })).toBeVisible();
+
+  await openScreen(page, '/overview');
+  await press(page, /^Change wallet/);
+  await press(page, /^All private wallets.*2,000,000\s₫/);
+  await expect(page.getByRole('button', { name: /^Change wallet.*All private/ })).toBeVisible();
 });
 
 test('merging categories and tags loses no entry, and every report names the same total', async ({
@@ -108,14 +113,16 @@ test('merging categories and tags loses no entry, and every report names the sam
   await signInBrowser(page.context(), household);
 
   await page.goto('/flow/categories');
-  await open(page, /^Trà chiều/);
-  await open(page, /^Merge into another category/);
-  await page
-    .getByRole('dialog')
-    .getByRole('button', { name: /^Cà phê sáng/ })
-    .click();
-  await open(page, /^Merge fully into "Cà phê sáng"/);
-  await answer(page, 'Merge', 'Merged into Cà phê sáng');
+  for (const choice of ['Cancel', 'Merge']) {
+    await open(page, /^Trà chiều/);
+    await open(page, /^Merge into another category/);
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: /^Cà phê sáng/ })
+      .click();
+    await open(page, /^Merge fully into "Cà phê sáng"/);
+    await answer(page, choice, choice === 'Merge' ? 'Merged into Cà phê sáng' : undefined);
+  }
   await expect(page.getByRole('button', { name: /^Cà phê sáng.*2 transactions/ })).toBeVisible();
 
   await openScreen(page, '/flow/tags');

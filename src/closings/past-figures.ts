@@ -71,7 +71,7 @@ export function backDatedAssets(
     for (const entry of entriesOf.get(asset.id) ?? []) {
       if (entry.date <= from || entry.date > to) continue;
       // What was there when an asset began has been there since, however late it was recorded.
-      if (entry.is_opening && inPeriod(asset, date)) continue;
+      if (entry.is_opening) continue;
       value = exact(value + way * (entry.type === 'In' ? entry.amount : -entry.amount));
       principal = exact(principal + way * (entry.cost_basis_delta ?? 0));
     }

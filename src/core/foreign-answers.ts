@@ -13,7 +13,10 @@ export function fromBackend(transport: Transport): Transport {
     const isPage = response.headers.get('Content-Type')?.startsWith('text/') ?? false;
     // Whoever gets no new token just now keeps the session, and asks again.
     const isAway = status === 429 || status >= 500;
-    if (!isPage && !(isAway && addressOf(input).includes('grant_type=refresh_token'))) return response;
+    const address = addressOf(input);
+    // Tables and their functions never count how often they are asked; who stands before them does.
+    const isStopped = status === 429 && address.includes('/rest/v1/');
+    if (!isPage && !isStopped && !(isAway && address.includes('grant_type=refresh_token'))) return response;
     throw new TypeError(isAway ? BACKEND_AWAY : 'Network request failed');
   };
 }

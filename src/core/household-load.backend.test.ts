@@ -35,7 +35,8 @@ async function fill() {
     `with debt as (
        insert into liabilities (family_id, name, category, current_balance) values ($1, 'Loan', 'Other', 900) returning id
      ), later as (
-       insert into debt_payments (liability_id, direction, amount, interest, date) select id, 'Payment', 50, 9.5, $3 from debt
+       insert into debt_payments (liability_id, direction, amount, interest, date, happened)
+       select id, 'Payment', amount, 9.5, $3, happened from debt, (values (50, false), (20, true)) as paid (amount, happened)
      ), owner as (
        insert into asset_contributors (asset_id, member_id) select $2, id from family_members where family_id = $1
      ), closing as (
@@ -85,7 +86,7 @@ test('one answer holds what the tables say, also where the database does not kno
     household: {
       family: { id: home.familyId },
       assets: [{ current_value: 1254.75 }],
-      liabilities: [{ current_balance: 859.5 }],
+      liabilities: [{ current_balance: 849 }],
       snapshots: [{ as_of: '2020-01-31' }],
       goals: [{ type: 'EmergencyFund' }, { type: 'Retirement' }],
       archivedGoals: [{ type: 'SaveUp' }],

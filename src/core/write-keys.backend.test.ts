@@ -138,6 +138,7 @@ test.each([
   ['a hotel', 200, 'text/html', '<html>Your token for the network, please</html>', 'errors.offline'],
   ['a gateway', 502, 'text/html', '<html>Bad token</html>', 'errors.busy'],
   ['a gatekeeper', 429, 'text/plain', 'Too many requests', 'errors.busy'],
+  ['a gatekeeper in the backend’s form', 429, 'application/json', '{"message":"Slow down"}', 'errors.busy'],
 ] as const)(
   '%s that answers between two attempts does not double a write',
   async (who, status, type, body, told) => {

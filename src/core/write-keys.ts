@@ -139,7 +139,7 @@ export function storedOnce(transport: Transport): Transport {
 }
 
 /** After a fault of the server nobody knows; and who is sent away before the database learns nothing of an earlier try. */
-const hasDecided = (status: number) => status < 500 && ![401, 408, 429].includes(status);
+const hasDecided = (status: number) => status < 500 && ![401, 408].includes(status);
 
 const withText = (response: Response, text: string): Response =>
   Object.defineProperty(response, 'text', { value: async () => text, configurable: true });

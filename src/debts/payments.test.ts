@@ -6,6 +6,7 @@ import {
   balanceAfterDelete,
   balanceAfterEdit,
   canCloseLiability,
+  movementRights,
   type PaymentForm,
   removalQuestion,
   validateCharge,
@@ -91,6 +92,24 @@ test('changing or deleting a movement undoes what it did to the balance', () => 
     false,
     false,
   ]);
+});
+
+test('what was paid off a debt stays while that is closed', () => {
+  const payment = {
+    created_by: 'me',
+    created_at: '',
+    date: '2025-03-09',
+    liability_id: 'loan',
+    origin: null,
+  };
+  const rights = (status: 'Active' | 'Closed') =>
+    movementRights(payment, {
+      ...{ assets: [], members: [], canManage: true, canWrite: true },
+      liabilities: [debt('loan', 0, { status })],
+      canEditEntry: () => true,
+      isLocked: () => false,
+    });
+  expect([rights('Active').remove, rights('Closed').remove]).toEqual([true, false]);
 });
 
 test('the question before a deletion promises no change of a figure that somebody has said since', () => {

@@ -36,12 +36,13 @@ test.each([
 });
 
 test('a new entry takes over what it is opened with', () => {
-  expect(newEntry(start(['a']), price)).toMatchObject({
+  expect(newEntry(start(['a']), { ...price, pays: String })).toMatchObject({
     kind: 'expense',
     amount: '220.5',
     date: '2025-03-04',
     categoryId: 'films',
     note: 'Films',
+    pays: String,
   });
   expect(newEntry(start(['a']), fund)).toMatchObject({ kind: 'transfer', amount: '' });
 });

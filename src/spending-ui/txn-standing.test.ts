@@ -49,6 +49,7 @@ test.each<[string, Partial<Txn>]>([
   ['nothing removes archivedWallet', { kind: 'transfer', to_wallet_id: 'old' }],
   ['note  closedBooks', { ...tied, occurred_on: '2025-02-28' }],
   ['nothing  walletArchived', { ...tied, wallet_id: 'old', occurred_on: '2025-02-28' }],
+  ['nothing  badWallet', { ...tied, kind: 'transfer', to_wallet_id: 'unshared', occurred_on: '2025-02-28' }],
   ['nothing  fromWealth', { kind: 'income', ...tied }],
   ['nothing  readOnly', { kind: 'income', ...tied, ...bos, wallet_id: 'viewed' }],
   ['nothing  fromCard', { category_id: 'charge', debt_payment_id: 'payment' }],

@@ -172,9 +172,12 @@ test('a card with a debt is offered only to those who may change debts', () => {
   ledger.open('ann');
   const card = wallet('card', { owner_id: 'ann', kind: 'credit_card', liability_id: 'visa' });
   const figures = figuresAt(1, 1);
-  ledger.load()(listsOf('ann', { wallets: succeeded({ wallets: [card], archived: [], figures }) }));
-  const offered = () => createHfView({} as HfOperations)(ledger.state).writableWallets.length;
-  expect(offered()).toBe(1);
+  const archived = [wallet('old', { owner_id: 'ann', balance: 70, archived_at: today })];
+  ledger.load()(listsOf('ann', { wallets: succeeded({ wallets: [card], archived, figures }) }));
+  const view = () => createHfView({} as HfOperations)(ledger.state);
+  const offered = () => view().writableWallets.length;
+  // What is in an archived wallet counts no more.
+  expect([offered(), view().scopeBalance]).toEqual([1, card.balance]);
   ledger.play({ type: 'rightSeen', mayChangeDebts: false });
   expect(offered()).toBe(0);
 });
@@ -232,6 +235,7 @@ test('a failed read empties nothing', () => {
     listsVersion: null,
     txnWindow: { ...before.txnWindow, error: lost.error },
   });
+  expect(areEntriesCurrent(ledger.state)).toBe(false);
 
   ledger.want('2020-01-01');
   ledger.readTxns()(lost);
@@ -309,10 +313,13 @@ describe('entries that changed', () => {
     const end = ledger.readTxns();
     ledger.write()(read(2, ['2'], txnOf('2', today)));
     expect([ids(ledger), balance(ledger), ledger.state.txnsVersion]).toEqual([['1', '2'], 2, null]);
-    end(succeeded(read(1, null, txnOf('1', today), txnOf('0', '2020-01-02'))));
-    expect(ids(ledger)).toEqual(['1', '2', '0']);
-    ledger.readTxns()(succeeded(read(2, ['2'], txnOf('2', today))));
-    expect([ids(ledger), balance(ledger)]).toEqual([['1', '2', '0'], 2]);
+    ledger.write()(read(4, ['3'], txnOf('3', today)));
+    ledger.write()(read(5, ['4'], txnOf('4', today)));
+    // The first of them was deleted elsewhere before the range was read.
+    end(succeeded(read(3, null, txnOf('1', today), txnOf('0', '2020-01-02'))));
+    expect(ids(ledger)).toEqual(['1', '3', '4', '0']);
+    ledger.readTxns()(succeeded(read(5, ['4'], txnOf('4', today))));
+    expect([ids(ledger), balance(ledger)]).toEqual([['1', '3', '4', '0'], 5]);
   });
 
   test('a database that was set back to an earlier day is believed', () => {
@@ -363,9 +370,9 @@ describe('settings show at once', () => {
     const [off, on, offAgain] = [false, true, false].map((includeInWealth) =>
       change(ledger, { includeInWealth }),
     );
-    off?.(false);
     on?.(true);
     expect(ledger.state.settings.includeInWealth).toBe(false);
+    off?.(false);
     offAgain?.(true);
     expect(ledger.state.settings.includeInWealth).toBe(false);
     const onAgain = change(ledger, { includeInWealth: true });

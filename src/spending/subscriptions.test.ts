@@ -140,7 +140,7 @@ test('a payment moved to another day, and another cycle, leave what was paid bef
     cycle: 'yearly',
     created_at: '2024-01-01T03:00:00Z',
     earlier: [
-      { next_due: '2024-01-30', cycle: 'monthly', until: '2025-06-15' },
+      { next_due: '2024-01-30', cycle: 'monthly', until: '2025-06-30' },
       { next_due: '2025-07-05', cycle: 'monthly', until: '2025-09-15' },
     ],
   });

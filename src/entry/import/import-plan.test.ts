@@ -211,7 +211,7 @@ test('each wallet of the file finds its place', () => {
 test('a wallet that a linked card kept apart is found again by the next import', () => {
   const card = wallet('1', { name: 'Card', liability_id: 'debt' });
   const { wallets } = planOf('01/06/2024;Food;-5;Card;');
-  const [made] = landingsOf(wallets, [card], new Set());
+  const [made] = landingsOf(wallets, [card], new Set(), new Map([['1', 'Card']]));
   expect(made).toMatchObject({ into: null, name: 'Card (Money Lover)' });
   const beside = wallet('2', { name: 'Card (Money Lover)' });
   expect(landingsOf(wallets, [card, beside], new Set())).toMatchObject([{ into: beside }]);

@@ -41,6 +41,9 @@ test('a file gives the balances it had, and nothing new when it comes again', as
     '9;31/01/2024;Loan;-5;;Bank',
     `10;31/01/2024;;-1;${'x'.repeat(12_000)};`,
   ].join('\n');
+  // Whoever leaves ends it, and it must not go on in the books of the next person.
+  const wish = { rows: parseMoneyLoverText(file).rows, separate: new Set<string>() };
+  expect((await importRows(me, wish, AbortSignal.abort())).error).not.toBeNull();
   const balances = { Cash: 859.69, Bank: 2565, 'Money Lover': -1, [t('flow.import.outsideWallet')]: 30 };
   expect(await importFile(file)).toEqual({ imported: 8, skipped: 0, wallets: 4, balances });
   expect(await importFile(file)).toEqual({ imported: 0, skipped: 8, wallets: 4, balances });
@@ -96,6 +99,8 @@ test('a newer file adds only what is new, also to wallets that were renamed or a
     [t('flow.import.outsideWallet')],
   );
   await home.sql("update hf_wallets set archived_at = now() where name = 'Old bank'");
+  const archived = file.filter((line) => !line.includes('Pocket')).join('\n');
+  expect(await importFile(archived)).toMatchObject({ imported: 0, skipped: 1 });
   const newer = [...file, '04/05/2024;Food;-1;;Pocket', '04/05/2024;Food;-2;;Old bank'];
   const { imported, skipped, balances } = await importFile(newer.join('\n'));
   expect({ imported, skipped }).toEqual({ imported: 2, skipped: 3 });

@@ -1,0 +1,40 @@
+import type { Session } from '@supabase/supabase-js';
+import { waitFor } from '@testing-library/react-native';
+
+import { DEFAULT_PREFS } from '@/core/notice-records';
+import type { Family } from '@/core/records';
+import { fixToday } from '@/core/today';
+import { t } from '@/i18n/text';
+import { openTestScreen } from '@/shell/jest-screen';
+import { budget, category, subscription, txn, wallet } from '@/spending/jest-rows';
+
+import { FlowReminderWatcher } from './flow-reminder-watcher';
+import { device } from './jest-device';
+import { saveNotifPrefs } from './notif-prefs';
+
+jest.mock('expo-notifications', () => jest.requireActual('./jest-device').expoNotifications);
+jest.mock('@/spending/planning-requests', () => ({
+  fetchSubscriptions: async () => ({ data: { subs: [mockFilms], prices: [] }, error: null }),
+}));
+const mockFilms = subscription('Films', 90, '2030-03-20');
+
+afterAll(() => fixToday());
+
+it('tells by how much a budget is over, and no price on the lock screen of a phone whose app is locked', async () => {
+  fixToday('2030-03-10');
+  await saveNotifPrefs('me', { ...DEFAULT_PREFS, enabled: true });
+  const span = { from: '2030-01-01', readFrom: '2030-01-01', to: '9999-12-31' };
+  await openTestScreen(<FlowReminderWatcher />, {
+    app: { session: { user: { id: 'me' } } as Session, family: { id: 'f', base_currency: 'USD' } as Family },
+    ledger: {
+      wallets: [wallet('cash')],
+      categories: [category('food')],
+      budgets: [budget('all', 100)],
+      txnWindow: { ...span, rows: [txn('2030-03-05', 140)], truncated: false, error: null },
+    },
+  });
+  const over = t('flow.remind.budgetOverBody', { name: t('flow.budget.total'), amount: '$40' });
+  await waitFor(() => expect(device.announced).toEqual([over]));
+  await waitFor(() => expect(JSON.stringify([...device.data])).toContain('Films'));
+  expect(JSON.stringify([...device.data])).not.toContain('$90');
+});
