@@ -37,6 +37,8 @@ it('writes whole files, amounts and names', () => {
     csvMoney(Number.NaN, 2),
   ]).toEqual(['1234.50', '0.00', '0', '1.2346', '']);
   expect(safeFileName('loan schedule-2025/06', 'csv')).toBe('loan-schedule-202506.csv');
+  const typed = 'Nhà "Bà" [Nội], 50% #1/2 & Co. 🏠'.normalize('NFD');
+  expect(safeFileName(typed, 'csv')).toBe('Nhà-Bà-Nội,-50-#12-&-Co.-🏠.csv');
   expect(safeFileName('..-/?', 'csv')).toBe('lorimel.csv');
   expect(safeFileName(`${'a'.repeat(59)}😀`, 'csv')).toBe(`${'a'.repeat(59)}.csv`);
 });

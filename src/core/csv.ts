@@ -31,12 +31,12 @@ export function csvMoney(amount: number, decimals: number): string {
   return text.replace(/^-(?=0(\.0+)?$)/, '');
 }
 
-/** A name that every file system takes. */
+/** A name that every file system takes. Android also makes an address of it, where brackets are refused. */
 export function safeFileName(name: string, extension: string): string {
   const kept = name
     .normalize('NFC')
     // oxlint-disable-next-line no-control-regex
-    .replace(/[/\\?%*:|"<>\u0000-\u001f]/g, '')
+    .replace(/[/\\?%*:|"<>[\]\u0000-\u001f]/g, '')
     .replace(/\s+/g, '-')
     .slice(0, 60)
     // The cut may have halved a pair.

@@ -144,7 +144,11 @@ function RecurringCard({ item, year, today }: RecurringCardProps) {
       ]}
       a11y={`${item.note}, ${money(item.amount)}`}
       onPress={() =>
-        router.push({ pathname: '/flow/recurring', params: { key: item.key, year: String(year.year) } })
+        router.push({
+          pathname: '/flow/recurring',
+          // The router decodes twice what it encodes once: "vat 10%20k" would arrive as "vat 10 k".
+          params: { key: encodeURIComponent(item.key), year: String(year.year) },
+        })
       }
     />
   );
