@@ -131,10 +131,7 @@ function OpenSheet({
     fade.set(withTiming(1, { duration: 180 }));
   }, [wide, curtain, offset, fade]);
 
-  function requestClose() {
-    if (!closing.current) slideAway();
-  }
-
+  // Above what calls it, or the React compiler leaves the sheet out, which is then drawn whole at each key.
   function slideAway() {
     closing.current = true;
     fade.set(withTiming(0, { duration: 160 }));
@@ -143,6 +140,10 @@ function OpenSheet({
         if (finished) scheduleOnRN(onClose);
       }),
     );
+  }
+
+  function requestClose() {
+    if (!closing.current) slideAway();
   }
 
   const rise = useAnimatedStyle(() => ({
