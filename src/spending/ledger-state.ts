@@ -358,6 +358,8 @@ function effectsOf(before: LedgerState, after: LedgerState): LedgerEffect[] {
   if (!after.active || !after.person) return [];
   if (!before.active || before.person !== after.person) return ['remember', 'load'];
   if (before.wealthVersion !== after.wealthVersion || before.pulse !== after.pulse) return ['load'];
+  // The load that the same news began may have asked for the former currency.
+  if (before.baseCurrency !== null && before.baseCurrency !== after.baseCurrency) return ['load'];
   return before.asked !== after.asked ? ['readTxns'] : [];
 }
 
