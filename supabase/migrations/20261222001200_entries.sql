@@ -379,10 +379,6 @@ begin
     perform private.leave_transfer(v_entry);
   else
     perform private.keep_view_only(v_entry);
-    -- What closed books owe stays, and so does a debt that the person may only view.
-    perform private.leave_card(v_entry, wallet) from unnest(array[v_entry.wallet_id, v_entry.to_wallet_id]) as wallet
-    where v_entry.occurred_on > coalesce(private.last_closed(private.my_family()), '-infinity')
-      and private.my_role() <> 'viewer';
     delete from public.hf_transactions where id = p_id;
     perform private.tie_asset(v_entry.asset_cashflow_id);
     perform private.tie_debt(v_entry.debt_payment_id);

@@ -142,21 +142,9 @@ const isShown = ({ amount }: Entry) => amount > 0;
 const countsIn = (life: Life, wallet: string, { at, date }: Entry) =>
   !life.entries.some((one) => isGap(one) && one.from === wallet && one.at > at && one.date >= date);
 
-const debtOf = (life: Life, entry: Entry | undefined) =>
-  life.movements.find(({ id }) => id === entry?.movement)?.debt;
-
-/** A debt contains what was on its card before the link, and owes it no longer once that leaves. */
-function leaveCards(life: Life, entry: Entry, wallets: Wallet[]) {
-  for (const { id, debt } of wallets) {
-    if (!debt || debt === debtOf(life, entry)) continue;
-    const { said } = openDebt(life, debt);
-    if (said.byWallet || !isIn(said, entry)) said.amount += inWallet(entry, id);
-  }
-}
-
 /** A new entry, or an old one with other values. Cards that show a debt have a movement for each entry since then. */
 function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan | null) {
-  const oldDebt = debtOf(life, before);
+  const oldDebt = life.movements.find(({ id }) => id === before?.movement)?.debt;
   const sides = [entry.from, entry.to].flatMap((id) => (id ? [find(life.wallets, id)] : []));
   const had = life.wallets.filter(({ id }) => before && touches(before, id));
   if ([...sides, ...had].some(({ archived }) => archived)) impossible('the wallet is archived');
@@ -167,7 +155,11 @@ function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan 
     (wallet) => wallet.debt && (!counted.includes(wallet) || oldDebt === wallet.debt),
   );
   if (follows && sides.every(({ debt }) => debt) && sides.length > 1) impossible('from card to card');
-  if (before) leaveCards(life, before, left);
+  for (const { id, debt } of left) {
+    if (!before || !debt || debt === oldDebt) continue;
+    const { said } = openDebt(life, debt);
+    if (said.byWallet || !isIn(said, before)) said.amount += inWallet(before, id);
+  }
   // Income is money borrowed, but on a card a refund.
   if (follows?.debt)
     tie(
@@ -414,8 +406,6 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
       effect(then) {
         const gone = find(then.entries, id);
         if (gone.fromWealth) impossible('recorded in Wealth');
-        const counted = then.wallets.filter((one) => touches(gone, one.id) && countsIn(then, one.id, gone));
-        leaveCards(then, gone, counted);
         putRight(then, { at: gone.at }, () => (then.entries = then.entries.filter((one) => one !== gone)));
         const movement = then.movements.find((one) => one.id === gone.movement);
         if (movement) drop(then, movement);

@@ -314,7 +314,7 @@ const leaves: Record<string, Leave[]> = {
 
 /** What a step may change besides dated rows and their effect. */
 function leaveOf({ what, args }: Step, before: Books): Leave[] {
-  if (/^hf_(save|delete)_transaction$/.test(what) && olderThanLink(before, args.p_id)) return ['debt'];
+  if (what === 'hf_save_transaction' && olderThanLink(before, args.p_id)) return ['debt'];
   if (what === 'hf_link_card_wallet')
     return [args.p_mode === 'new' || args.p_keep === 'wallet' ? 'debt' : 'wallet'];
   return leaves[what] ?? ((args.value_before ?? args.p_value_before) ? ['asset'] : []);

@@ -370,14 +370,13 @@ describe('cards that show a debt', () => {
     assert.ok(await home.one(`select archived_at from hf_wallets where id = $1`, visa));
   });
 
-  it('leaves nothing behind on the debt when a card is linked anew, or an old purchase leaves it and comes back', async () => {
+  it('leaves nothing behind on the debt when a card is linked anew, or an old purchase moved away and back', async () => {
     const home = await household();
     const { anna } = home;
     const bank = await home.wallet(anna, 'Bank', 1000);
     const visa = await home.wallet(anna, 'Visa', -500, { p_kind: 'credit_card' });
     const card = await home.debt('Visa', 700, 'CreditCard');
     const old = await save(anna, { p_wallet_id: visa, p_amount: 200 });
-    const other = await save(anna, { p_wallet_id: visa, p_amount: 20 });
     const link = () =>
       db.call(anna, 'hf_link_card_wallet', {
         p_wallet: visa,
@@ -390,10 +389,6 @@ describe('cards that show a debt', () => {
     await save(anna, { p_id: old, p_wallet_id: bank, p_amount: 200 });
     assert.deepEqual(await both(), [500, -500]);
     await save(anna, { p_id: old, p_wallet_id: visa, p_amount: 200 });
-    assert.deepEqual(await both(), [700, -700]);
-    await remove(anna, other);
-    assert.deepEqual(await both(), [680, -680]);
-    await save(anna, { p_wallet_id: visa, p_amount: 20 });
     assert.deepEqual(await both(), [700, -700]);
 
     // One purchase is scheduled in Spending, two equal ones in Wealth.
