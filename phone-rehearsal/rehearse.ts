@@ -272,7 +272,7 @@ export function rehearse(platform: Platform) {
         deepEqual([screen, ...phone.errors], [screen]);
         if (isDeepStrictEqual(phone.texts(), before)) unopened.push(screen);
       }
-      deepEqual(unopened, ['/waiting']); // Nobody with a household waits for one.
+      deepEqual(unopened, ['/login', '/register', '/waiting']); // Whoever is in is led home from there.
       await phone.open('/dashboard');
     });
 
@@ -285,7 +285,7 @@ export function rehearse(platform: Platform) {
     it('locks, and then tells no amounts in planned notices either', async () => {
       const dues = () =>
         JSON.stringify([...phone.device.notices.values()])
-          .match(/[^"]+ · due/g)
+          .match(/[^"]+\s· due/g)
           ?.join();
       await phone.open('/profile/notifications');
       await phone.press('Enable notifications');
