@@ -58,6 +58,7 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
 
   // A monthly plan brings the trip on track.
   await openScreen(page, '/goals');
+  await expect(seen(page, '0 of 2 goals on track')).toBeVisible();
   await page.getByRole('button', { name: 'Nhật Bản, Behind, 80%' }).click();
   await press(page, 'Edit goal');
   await field(page, 'Monthly contribution').fill('1000000');
@@ -70,6 +71,7 @@ test('one asset stands behind a trip and a retirement, whose figures are the sam
   await expect(page.getByRole('button', { name: 'Nhật Bản, On track, 80%' })).toContainText(
     '80,000,000 ₫ / 100,000,000 ₫ · 80%',
   );
+  await expect(seen(page, '1 of 2 goals on track')).toBeVisible();
   const retirement = page.getByRole('button', { name: /^Retirement, Behind/ });
   const figures = /120,000,000 ₫ \/ ([\d,]+ ₫)/.exec((await retirement.innerText()).replaceAll(/\s+/g, ' '));
   await retirement.click();
