@@ -12,7 +12,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { TextLink } from '@/ui/text-link';
 import { useWrite } from '@/ui/write';
 
-import { deleteAsset, hasEntryUpTo } from './asset-requests';
+import { deleteAsset, firstEntryDay } from './asset-requests';
 
 /** Deletes an asset, unless closed books need it, after telling what goes with it. */
 export function AssetRemoval({ asset }: { asset: Asset }) {
@@ -20,7 +20,7 @@ export function AssetRemoval({ asset }: { asset: Asset }) {
   const confirm = useConfirm();
   const formatDate = useDateFormat();
   const failedWrite = useFailedWrite();
-  const { lastClosed } = useLedgerLock();
+  const { lastClosed, deletionWayOut } = useLedgerLock();
   const { busy, write } = useWrite();
   const [checking, setChecking] = useState(false);
   const { id, name } = asset;
@@ -28,7 +28,7 @@ export function AssetRemoval({ asset }: { asset: Asset }) {
   async function remove() {
     setChecking(true);
     const [closed, linked] = await Promise.all([
-      lastClosed === null ? null : hasEntryUpTo(id, lastClosed),
+      lastClosed === null ? null : firstEntryDay(id, lastClosed),
       fetchAssetFlowDirs(id),
     ]);
     setChecking(false);
@@ -36,7 +36,10 @@ export function AssetRemoval({ asset }: { asset: Asset }) {
     if (closed?.data)
       return confirm({
         title: t('assetForm.deleteBlockedTitle'),
-        message: t('assetForm.deleteBlockedMsg', { date: formatDate(lastClosed) }),
+        message: [
+          t('assetForm.deleteBlockedMsg', { date: formatDate(lastClosed) }),
+          ...deletionWayOut(closed.data),
+        ].join('\n\n'),
         image: SYSTEM.warning,
         confirmLabel: t('common.gotIt'),
         dismissOnly: true,

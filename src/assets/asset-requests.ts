@@ -6,7 +6,7 @@ import type { Asset } from '@/core/records';
 import { ask, expected, order, send } from '@/core/server-functions';
 import { deleteRow, updateRow } from '@/core/table-writes';
 
-import { hasClosedMovement } from '@/ledger/ledger-rows';
+import { firstMovementDay } from '@/ledger/ledger-rows';
 
 export type NewAsset = Pick<Asset, 'name' | 'category' | 'currency'> & {
   familyId: string;
@@ -100,9 +100,9 @@ export function setAssetOwners(id: string, ownerIds: readonly string[]): Promise
   return order('set_asset_owners', { p_asset: id, p_owner_ids: [...ownerIds] });
 }
 
-/** Whether money moved in the asset by a day. */
-export function hasEntryUpTo(assetId: string, date: string): Promise<Outcome<boolean>> {
-  return hasClosedMovement('cashflows', 'asset_id', assetId, date);
+/** The day on which money first moved in the asset; null when none has up to the day given. */
+export function firstEntryDay(assetId: string, until: string): Promise<Outcome<string | null>> {
+  return firstMovementDay('cashflows', 'asset_id', assetId, until);
 }
 
 export async function deleteAsset({ id, avatar_url }: Pictured): Promise<Outcome> {

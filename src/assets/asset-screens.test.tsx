@@ -8,7 +8,8 @@ import type { KnownValue } from '@/closings/past-figures';
 import { asset } from '@/core/jest-rows';
 import { type Outcome, succeeded } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
-import type { Family, FamilyMember } from '@/core/records';
+import type { Family, FamilyMember, Snapshot } from '@/core/records';
+import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
@@ -17,7 +18,14 @@ import { AssetHead } from './asset-summary';
 import type { CashflowDetail } from './cashflow-requests';
 import { TxnEntry } from './txn-entry';
 
-jest.mock('./asset-requests', () => ({ saveAsset: jest.fn(async () => mockDone) }));
+jest.mock('./asset-requests', () => ({
+  saveAsset: jest.fn(async () => mockDone),
+  firstEntryDay: async () => ({ data: '2025-01-05', error: null }),
+}));
+jest.mock('@/spending/wealth-requests', () => ({
+  ...jest.requireActual<object>('@/spending/wealth-requests'),
+  fetchAssetFlowDirs: async () => ({ data: new Map(), error: null }),
+}));
 jest.mock('@/closings/closing-requests', () => ({
   closeMonth: jest.fn(async () => mockDone),
   fetchPastRecords: async () => ({ data: { known: mockKnown, entries: [] }, error: null }),
@@ -64,6 +72,22 @@ test('a new name of an asset leaves its owners alone', async () => {
     changes: { name: 'New' },
     ownerIds: undefined,
   });
+});
+
+test.each([
+  ['2025-06-20', true],
+  ['2026-01-04', false],
+])('an asset in closed books is kept, and on %s they can be opened to delete it: %s', async (day, wayOut) => {
+  fixToday(day);
+  await openTestScreen(<AssetEdit />, {
+    app: { ...owner, assets: [fund], snapshots: [{ as_of: '2025-01-31' } as Snapshot] },
+    params: { id: 'fund' },
+  });
+  await press(t('assetForm.deleteAsset'));
+  const told = (text: string) => screen.queryByText(text, { exact: false }) !== null;
+  await waitFor(() => expect(told(t('assetForm.deleteBlockedMsg', { date: '31 Jan 2025' }))).toBe(true));
+  expect(told(t('ledgerLock.deleteWayOut', { date: '5 Jan 2025' }))).toBe(wayOut);
+  fixToday();
 });
 
 test('closing a month long past sends no values, also of an asset that came while the page was open', async () => {

@@ -13,7 +13,7 @@ import { InfoBox } from '@/ui/info-box';
 import { text } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
-import { hasEntryUpTo, setAssetClosed } from './asset-requests';
+import { firstEntryDay, setAssetClosed } from './asset-requests';
 
 /** Offers to close an empty asset, and to open a closed one again. */
 export function AssetStatusBox({ asset }: { asset: Asset }) {
@@ -26,8 +26,8 @@ export function AssetStatusBox({ asset }: { asset: Asset }) {
   const stored = assets.find(({ id }) => id === asset.id);
   const empty = !closed && canWrite && canCloseAsset(stored?.current_value ?? 0, asset.current_value);
   // One that never held anything was not sold.
-  const entered = useRead(empty ? asset.id : null, () => hasEntryUpTo(asset.id, today));
-  const emptied = empty && (asset.revalued_at !== null || entered.data === true);
+  const entered = useRead(empty ? asset.id : null, () => firstEntryDay(asset.id, today));
+  const emptied = empty && (asset.revalued_at !== null || Boolean(entered.data));
 
   async function close() {
     const agreed = await confirm({

@@ -21,7 +21,7 @@ import {
   editDebtPayment,
   fetchDebtPaymentById,
   fetchDebtPayments,
-  hasClosedDebtMovement,
+  firstClosedDebtDay,
   payDebt,
   updateLiability,
 } from '@/debts/debt-requests';
@@ -37,7 +37,7 @@ import {
   createAsset,
   deleteAsset,
   fetchRealizedPnl,
-  hasEntryUpTo,
+  firstEntryDay,
   mergeAssets,
   resetCostBasis,
   revalueAsset,
@@ -264,10 +264,10 @@ test('closings say what the app foresees, and explain the change between them', 
   });
 
   expect([
-    await given(hasEntryUpTo(bank, second)),
-    await given(hasClosedDebtMovement(debt, second)),
+    await given(firstEntryDay(bank, second)),
+    await given(firstClosedDebtDay(debt, second)),
     await refusalOf(deleteAsset({ id: bank, avatar_url: null })),
-  ]).toEqual([true, false, 'wealth_period_closed']);
+  ]).toEqual([addDays(day, -30), null, 'wealth_period_closed']);
   const closedToday = await given(closeMonth(familyId, day, []));
   await given(deleteSnapshot(closedToday));
   expect((await given(fetchAssetSnapshots([closedToday]))).rows).toEqual([]);

@@ -5,7 +5,7 @@ import type { DebtPayment, Liability } from '@/core/records';
 import { order } from '@/core/server-functions';
 import { deleteRow, insertRow, updateRow } from '@/core/table-writes';
 import type { DateRange } from '@/ledger/date-range';
-import { fetchMovement, fetchMovements, hasClosedMovement, type RowList } from '@/ledger/ledger-rows';
+import { fetchMovement, fetchMovements, firstMovementDay, type RowList } from '@/ledger/ledger-rows';
 import { createCardWallet } from '@/spending/card-requests';
 import { type DebtPaymentOrigin, type EntryLink, fetchDebtPaymentLink } from '@/spending/wealth-requests';
 
@@ -77,17 +77,19 @@ export async function saveLiability(
   return succeeded<Missing>(stored.error && 'photo');
 }
 
-/** Closed books need the debt's movements and the cash flows made with them. */
-export async function hasClosedDebtMovement(
+/** The first day on which closed books need the debt: for its movements, or the cash flows made with them. */
+export async function firstClosedDebtDay(
   liabilityId: string,
   lastClosed: string,
-): Promise<Outcome<boolean>> {
+): Promise<Outcome<string | null>> {
   const [movements, flows] = await Promise.all([
-    hasClosedMovement('debt_payments', 'liability_id', liabilityId, lastClosed),
-    hasClosedMovement('cashflows', 'liability_id', liabilityId, lastClosed),
+    firstMovementDay('debt_payments', 'liability_id', liabilityId, lastClosed),
+    firstMovementDay('cashflows', 'liability_id', liabilityId, lastClosed),
   ]);
   if (movements.error) return movements;
-  return flows.error ? flows : succeeded(movements.data || flows.data);
+  if (flows.error) return flows;
+  const days = [movements.data, flows.data].filter((day) => day !== null);
+  return succeeded(days.sort()[0] ?? null);
 }
 
 export async function deleteLiability({ id, avatar_url }: Pictured): Promise<Outcome> {

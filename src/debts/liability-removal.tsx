@@ -11,7 +11,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { TextLink } from '@/ui/text-link';
 import { useWrite } from '@/ui/write';
 
-import { deleteLiability, hasClosedDebtMovement } from './debt-requests';
+import { deleteLiability, firstClosedDebtDay } from './debt-requests';
 
 /** Deletes a debt, unless closed books need it, after telling what goes with it. */
 export function LiabilityRemoval({ liability }: { liability: Liability }) {
@@ -19,19 +19,22 @@ export function LiabilityRemoval({ liability }: { liability: Liability }) {
   const confirm = useConfirm();
   const formatDate = useDateFormat();
   const failedWrite = useFailedWrite();
-  const { lastClosed } = useLedgerLock();
+  const { lastClosed, deletionWayOut } = useLedgerLock();
   const { busy, write } = useWrite();
   const [checking, setChecking] = useState(false);
 
   async function remove() {
     setChecking(true);
-    const closed = lastClosed === null ? null : await hasClosedDebtMovement(liability.id, lastClosed);
+    const closed = lastClosed === null ? null : await firstClosedDebtDay(liability.id, lastClosed);
     setChecking(false);
     if (closed?.error) return failedWrite(closed.error);
     if (closed?.data)
       return confirm({
         title: t('liabilityForm.deleteBlockedTitle'),
-        message: t('liabilityForm.deleteBlockedMsg', { date: formatDate(lastClosed) }),
+        message: [
+          t('liabilityForm.deleteBlockedMsg', { date: formatDate(lastClosed) }),
+          ...deletionWayOut(closed.data),
+        ].join('\n\n'),
         image: SYSTEM.warning,
         confirmLabel: t('common.gotIt'),
         dismissOnly: true,

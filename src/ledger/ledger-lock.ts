@@ -1,5 +1,6 @@
 import { useApp } from '@/core/app-state';
 import { addDays } from '@/core/calendar';
+import { useDateFormat } from '@/core/date-pattern';
 import { closingsToReopen } from '@/core/final-closings';
 import { useToday } from '@/core/present-day';
 import type { Snapshot } from '@/core/records';
@@ -23,6 +24,8 @@ type LedgerLock = {
   isLocked: (date: string) => boolean;
   /** How a closed date can be opened again after all; null for those who cannot, and where it is closed for good. */
   wayOut: (date: string) => string | null;
+  /** The same for deleting what closed books have needed since a day, as the sentences to add: one or none. */
+  deletionWayOut: (since: string) => string[];
   /** Under a date field that holds a closed date. */
   hintFor: (date: string) => string | undefined;
 };
@@ -31,15 +34,19 @@ export function useLedgerLock(): LedgerLock {
   const { snapshots, canManage } = useApp();
   const today = useToday();
   const t = useText();
+  const formatDate = useDateFormat();
   const lastClosed = lastClosedDate(snapshots);
   const isLocked = (date: string) => isLedgerLocked(date, lastClosed);
+  const toReopen = (date: string) => (canManage ? closingsToReopen(date, snapshots, today) : null);
   function wayOut(date: string) {
-    const count = canManage ? closingsToReopen(date, snapshots, today) : null;
+    const count = toReopen(date);
     return count === null ? null : t('ledgerLock.editWayOut', { count });
   }
+  const deletionWayOut = (since: string) =>
+    toReopen(since) === null ? [] : [t('ledgerLock.deleteWayOut', { date: formatDate(since) })];
   const hintFor = (date: string) =>
     isLocked(date) ? [t('ledgerLock.addHint'), wayOut(date)].filter(Boolean).join(' ') : undefined;
-  return { lastClosed, isLocked, wayOut, hintFor };
+  return { lastClosed, isLocked, wayOut, deletionWayOut, hintFor };
 }
 
 /** When a new asset's opening value is entered: on its start date, or right after the closed books. */

@@ -51,18 +51,19 @@ export async function fetchMovement<T>(table: Movements, id: string): Promise<Ou
   return error ? failed(error) : succeeded<T | null>(data[0] ?? null);
 }
 
-/** Whether closed books contain a movement of an asset or a debt. */
-export async function hasClosedMovement(
+/** The day of an asset's or a debt's first movement; null when it has none up to the day given. */
+export async function firstMovementDay(
   table: Movements,
   column: 'asset_id' | 'liability_id',
   id: string,
-  lastClosed: string,
-): Promise<Outcome<boolean>> {
+  until: string,
+): Promise<Outcome<string | null>> {
   const { data, error } = await supabase
     .from(table)
-    .select('id')
+    .select('date')
     .eq(column, id)
-    .lte('date', lastClosed)
+    .lte('date', until)
+    .order('date')
     .limit(1);
-  return error ? failed(error) : succeeded(data.length > 0);
+  return error ? failed(error) : succeeded(data[0]?.date ?? null);
 }

@@ -140,15 +140,18 @@ language sql stable security definer set search_path = '' as $$
     order by at desc limit 1), false)
 $$;
 
--- What a sale takes out of principal and quantity, and what it gains, by what the asset had right before it.
+-- What a sale takes out of principal and quantity, and what it gains, by what the asset had right before it. After a correction
+-- it may take more than that: then the rest came from money that was recorded later, and is no gain.
 create function private.cut(p_sale public.cashflows) returns public.cashflows
 language plpgsql stable security definer set search_path = '' as $$
 declare
   v_decimals constant int := (select private.decimals(base_currency)
     from public.assets as asset join public.families as family on family.id = asset.family_id where asset.id = p_sale.asset_id);
+  v_rest constant numeric := case when p_sale.value_before is null
+    then greatest(p_sale.amount - greatest(p_sale.taken_from, 0), 0) else 0 end;
 begin
-  p_sale.cost_basis_delta :=
-    -private.part_of(greatest(p_sale.principal_before, 0), p_sale.amount, p_sale.taken_from, v_decimals);
+  p_sale.cost_basis_delta := -v_rest
+    - private.part_of(greatest(p_sale.principal_before, 0), p_sale.amount, p_sale.taken_from, v_decimals);
   p_sale.realized_pnl := p_sale.amount + p_sale.cost_basis_delta;
   if p_sale.foreign_follows then
     p_sale.foreign_amount := greatest(  -- at least the least that can be stored

@@ -168,9 +168,16 @@ test('an amount corrected and put back leaves nothing behind, and a correction l
   await flow(fund, 'In', 100);
   const before = [await worth(fund), await effect(sale)];
   await update(home.owner, 'cashflows', sale, { amount: 50 });
-  assert.equal(await worth(fund), '60 / 100');
+  assert.equal(await worth(fund), '60 / 60');
   await update(home.owner, 'cashflows', sale, { amount: 5 });
   assert.deepEqual([await worth(fund), await effect(sale)], before);
+
+  // A salary that two people entered; the first one goes after most of it has been spent.
+  const bank = await asset(home, { value: 5 });
+  const [twice, spent] = [await flow(bank, 'In', 25), await flow(bank, 'Out', 20)];
+  await flow(bank, 'In', 25);
+  await db.call(home.owner, 'delete_cashflow', { p_id: twice });
+  assert.deepEqual([await worth(bank), await effect(spent)], ['10 / 10', '-20, 0']);
 
   // A zero too many, and the value put right before the entry.
   const gold = await asset(home, { value: 1 });

@@ -151,9 +151,18 @@ function Notes({ payment }: PaymentProps) {
   const { origin } = payment;
   const locked = household.isLocked(payment.date);
   const txnId = origin?.txnId;
+  const closedDebt = household.liabilities.find(
+    ({ id, status }) => id === payment.liability_id && status === 'Closed',
+  );
   return (
     <EntryNotes>
       {locked && <ClosedNote text={t('ledgerLock.payDeleteNote')} date={payment.date} />}
+      {closedDebt && movementRights(payment, { ...household, liabilities: [] }).remove && (
+        <EntryNote
+          text={t('liabilityDetail.payClosedNote', { name: closedDebt.name })}
+          onPress={() => router.push({ pathname: '/liability/[id]', params: { id: closedDebt.id } })}
+        />
+      )}
       {origin && !isLeftToManagers(payment, origin, household) && (
         <EntryNote text={t(origin.mine ? 'liabilityDetail.fromFlow' : 'liabilityDetail.fromFlowOther')} />
       )}

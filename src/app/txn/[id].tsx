@@ -156,21 +156,21 @@ function Notes({ entry }: { entry: CashflowDetail }) {
           onPress={() => router.push({ pathname: '/liability/[id]', params: { id: debtId } })}
         />
       ) : (
-        !isPlain(entry) &&
-        entryRights(entry, { ...standing, ended: false }).remove && <CompoundNote entry={entry} />
+        entryRights(entry, { ...standing, ended: false }).remove && <FixedNote entry={entry} />
       )}
     </EntryNotes>
   );
 }
 
-/** What is made of several records is deleted and recorded anew, for which none of its assets may be closed. */
-function CompoundNote({ entry }: { entry: CashflowDetail }) {
+/** A closed asset keeps its entries. What is made of several records can only be deleted and recorded anew. */
+function FixedNote({ entry }: { entry: CashflowDetail }) {
   const t = useText();
   const router = useRouter();
   const { assets } = useApp();
   const closed = assets.find(
     ({ id, status }) => status === 'Closed' && [entry.asset_id, entry.counterpartId].includes(id),
   );
+  if (!closed && isPlain(entry)) return null;
   if (!closed)
     return <EntryNote text={t('txn.compoundNote', { kind: t(kindLabel(entry)).toLocaleLowerCase() })} />;
   return (
