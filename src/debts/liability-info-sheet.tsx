@@ -1,6 +1,7 @@
 import { useApp } from '@/core/app-state';
 import { liabCatLabel } from '@/core/categories';
 import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import type { Liability } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { InfoGroup } from '@/ledger/info-group';
@@ -53,7 +54,7 @@ function LiabilityInfo({ liability }: { liability: Liability }) {
           { label: t('liabilityDetail.debtType'), value: liabCatLabel(t, category) },
           {
             label: t('liabilityDetail.securedRow'),
-            value: isSecuredDeclared(liability) ? secured : `${secured} · ${t('debtReport.securedGuess')}`,
+            value: dotted(secured, !isSecuredDeclared(liability) && t('debtReport.securedGuess')),
           },
           { label: t('liabilityDetail.borrower'), value: borrower },
         ]}

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { useText } from '@/i18n/text';
 import { TextLink } from '@/ui/text-link';
 import { colors, radius, spacing, text } from '@/ui/theme';
@@ -21,7 +22,7 @@ export function PendingInviteRow({ invite, disabled, onRevoke }: PendingInviteRo
     <View style={styles.row}>
       <View style={styles.texts}>
         <Text style={text.title}>{invite.email}</Text>
-        <Text style={styles.line}>{invite.member_id === null ? role : `${role} · ${profile}`}</Text>
+        <Text style={styles.line}>{dotted(role, invite.member_id !== null && profile)}</Text>
         <Text style={styles.line}>{t('invites.expires', { date: dateText(invite.expires_at) })}</Text>
       </View>
       <TextLink

@@ -40,7 +40,7 @@ const MAX_SCALE = 1.3;
 
 type WalletChipProps = {
   compact?: boolean;
-  /** Leaves the title the room that another button beside it takes. */
+  /** Leaves the title of a phone's screen the room that another button beside it takes. */
   narrow?: boolean;
   /** Shares the header with a title in its middle. */
   crowded?: boolean;
@@ -50,7 +50,7 @@ type WalletChipProps = {
 /** Shows the wallet view and opens its choice. */
 export function WalletChip({ compact = false, narrow = false, crowded = false, onPress }: WalletChipProps) {
   const t = useText();
-  const { width } = useResponsive();
+  const { width, wide } = useResponsive();
   const { fontScale } = useWindowDimensions();
   const { wallets, viewWallet } = useHf();
   const picked = wallets.find(({ id }) => id === viewWallet);
@@ -65,7 +65,7 @@ export function WalletChip({ compact = false, narrow = false, crowded = false, o
       style={({ pressed }) => [
         styles.chip,
         compact && styles.compact,
-        narrow && styles.narrow,
+        narrow && !wide && styles.narrow,
         pictureOnly && styles.round,
         pressed && styles.pressed,
       ]}

@@ -49,7 +49,7 @@ export function TxnFacts({ txn, ties: { asset, debt, waiting } }: { txn: Txn; ti
       rows={[
         {
           label: t('flow.detail.date'),
-          value: isScheduled(txn, today) ? `${date} · ${t('flow.scheduled.badge')}` : date,
+          value: dotted(date, isScheduled(txn, today) && t('flow.scheduled.badge')),
         },
         walletRow(t(transfer ? 'flow.add.from' : 'flow.add.wallet'), txn.wallet_id),
         walletRow(t('flow.add.to'), txn.to_wallet_id),

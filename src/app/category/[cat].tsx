@@ -9,6 +9,7 @@ import { useApp } from '@/core/app-state';
 import { assetCategoryList, assetCatLabel } from '@/core/categories';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoCashflows } from '@/core/demo-source';
+import { dotted } from '@/core/dotted';
 import { useNumberFormat } from '@/core/number-format';
 import type { Asset, AssetCategory, Cashflow } from '@/core/records';
 import { RightGate } from '@/household/record-gate';
@@ -184,7 +185,7 @@ function CategoryHistory({ assets, history }: CategoryHistoryProps) {
       titleFor={({ asset_id }) =>
         assets.find(({ id }) => id === asset_id)?.name ?? t('cashflow.assetFallback')
       }
-      subtitleFor={(entry) => `${formatDate(entry.date)} · ${t(kindLabel(entry))}`}
+      subtitleFor={(entry) => dotted(formatDate(entry.date), t(kindLabel(entry)))}
       line3For={({ contributor_id }) => members.find(({ id }) => id === contributor_id)?.name}
       onPress={({ id }) => router.push({ pathname: '/txn/[id]', params: { id } })}
     />

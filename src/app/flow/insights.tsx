@@ -5,6 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { onWeekdays, rangeDays } from '@/core/calendar';
 import { useSpanFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
+import { dotted } from '@/core/dotted';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
@@ -60,7 +61,7 @@ function Report() {
       <PageScrollView contentContainerStyle={styles.page}>
         <View style={styles.period}>
           <Text maxFontSizeMultiplier={1.4} style={text.h3}>
-            {weekdays.on ? `${dates} · ${weekdays.summary}` : dates}
+            {dotted(dates, weekdays.on && weekdays.summary)}
           </Text>
           <Text style={text.muted}>
             {t(sameLength ? 'flow.report.vs' : 'flow.overview.vsBefore', {

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { dotted } from '@/core/dotted';
 import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
@@ -52,7 +53,7 @@ function FundingRow({ share, asset }: { share: GoalFunding; asset?: Asset }) {
           {asset?.name ?? '—'}
         </Text>
         <Text numberOfLines={2} style={text.fine}>
-          {asset ? `${ownerLabel(asset.id)} · ${percent}` : percent}
+          {dotted(asset && ownerLabel(asset.id), percent)}
         </Text>
       </FigureRow>
     </View>

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { dotted } from '@/core/dotted';
 import { type Translate, useText } from '@/i18n/text';
 import { budgetLook } from '@/spending/looks';
 import type { Fund } from '@/spending/records';
@@ -52,7 +53,7 @@ export function FundCard({ fund, walletName, progress, due, onPress, onContribut
             {fund.name}
           </Text>
           <Text style={text.fine}>
-            {due === null ? walletName : `${walletName} · ${t('flow.fund.dueOn', { date: due })}`}
+            {dotted(walletName, due !== null && t('flow.fund.dueOn', { date: due }))}
           </Text>
         </View>
         <Icon name="CaretRight" size={18} color={colors.slate} />
