@@ -255,6 +255,8 @@ begin
       where asset.id = typed.asset_id and asset.family_id = v_family and asset.status = 'Active')) then
     perform private.refuse('close_value_asset');
   end if;
+  p_values := (select jsonb_agg(jsonb_build_object('asset_id', asset_id, 'value', private.with_beginning(asset_id, value)))
+    from jsonb_to_recordset(p_values) as typed (asset_id uuid, value numeric));
   if exists (select from jsonb_to_recordset(coalesce(p_values, '[]') || coalesce(p_corrected, '[]')) as typed (value numeric)
     where round(value, 2) < 0) then
     perform private.refuse('asset_value_negative');

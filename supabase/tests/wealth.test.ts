@@ -662,6 +662,27 @@ test('an opening amount never lands in closed books, and a closing keeps a debt 
   assert.deepEqual(opening, { date: day(1), is_opening: true });
 });
 
+test('a beginning that closed books put off is in the value that somebody types meanwhile', async () => {
+  const home = await household();
+  const { ahead } = await atBothEnds(home.owner);
+  const closing = { p_family: home.family, p_as_of: ahead };
+  await db.call(home.owner, 'close_month', { ...closing, p_values: [] });
+  const [gold, coin, ring] = await Promise.all(
+    [50, 5, 7].map((value) => asset(home, { value, start: day(-40) })),
+  );
+
+  // The app shows 0, and adds what lies ahead to the value that is typed.
+  await db.call(home.owner, 'revalue_asset', { p_asset: gold, p_new_value: 50 + 60 });
+  assert.equal(await worth(gold!), '60 / 50');
+  const typed = { asset_id: coin, value: 5 + 6 };
+  const leftAsItWas = { asset_id: ring, value: 7 };
+  await db.call(home.owner, 'close_month', { ...closing, p_values: [typed, leftAsItWas] });
+  assert.equal(await worth(coin!), '6 / 5');
+  assert.equal(await worth(ring!), '7 / 7');
+  const waiting = 'select asset_id from cashflows where asset_id = any ($1) and not happened';
+  assert.deepEqual(await db.admin(waiting, [[gold, coin, ring]]), [{ asset_id: ring }]);
+});
+
 test('a day that is opened and closed again owes what it owed, but for what was put right meanwhile', async () => {
   const home = await household();
   const loan = await debt(home, 14_000);
