@@ -1,11 +1,13 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, render, screen } from '@testing-library/react-native';
+import { getLocales } from 'expo-localization';
 import { Text } from 'react-native';
 
 import { speakNow } from '@/i18n/jest-texts';
 import { currentLanguage, t, useText } from '@/i18n/text';
 
 import {
+  deviceGroupSeparator,
   initLanguage,
   langFromLocales,
   numberLocaleOf,
@@ -13,6 +15,8 @@ import {
   systemLocaleOf,
   useNumberLocale,
 } from './language';
+
+jest.mock('expo-localization', () => ({ getLocales: jest.fn() }));
 
 beforeEach(async () => {
   speakNow('en');
@@ -76,4 +80,12 @@ it('takes a missing text from Vietnamese, else from the caller', () => {
 it('maps languages to number and system locales', () => {
   expect(['vi', 'en', 'zh-CN', undefined].map(numberLocaleOf)).toEqual(['vi', 'en', 'en', 'en']);
   expect(['vi', 'en', 'zh-HK'].map(systemLocaleOf)).toEqual(['vi-VN', 'en-GB', 'zh-Hant-HK']);
+});
+
+it.each([
+  [',', '.'], // Also in Austria and Portugal, which officially group by spaces
+  ['.', ','],
+])('where %p is the decimal point, %p may group', (decimalSeparator, group) => {
+  jest.mocked(getLocales).mockReturnValue([{ decimalSeparator }] as never);
+  expect(deviceGroupSeparator()).toBe(group);
 });

@@ -111,9 +111,12 @@ export function decimalSeparatorOf(locale: NumberLocale): '.' | ',' {
   return locale === 'vi' ? ',' : '.';
 }
 
-/** English also serves people whose language the app lacks: a German types 1.250 for what it writes 1,250. */
-export function deviceGroupSeparator(locale: NumberLocale): string | null {
-  return locale === 'en' ? (getLocales().at(0)?.digitGroupingSeparator ?? null) : null;
+/**
+ * The sign that may group digits at home: an Austrian types 1.250 for what English writes 1,250, though Austria's official
+ * sign is a space. So it is the one of both that is not the device's decimal point.
+ */
+export function deviceGroupSeparator(): '.' | ',' {
+  return getLocales().at(0)?.decimalSeparator === ',' ? '.' : ',';
 }
 
 export function dateLocaleOf(language?: string | null): Language {

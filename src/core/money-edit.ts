@@ -66,14 +66,14 @@ const codes = CURRENCY_LIST.map(({ code }) => code.toLowerCase()).join('|');
 const CURRENCY = new RegExp(`(?<![a-z])(?:${codes}|dong|d)(?![a-z])|(?:us|hk|a|c|s)?\\$|[€£¥₩₫円元]`, 'g');
 /** A grouped number, or one without groups. */
 const NUMBER =
-  /^[-+−]?\s*(\d{1,3}(?:([., ])\d{3}(?:\2\d{3})*(?:(?!\2)[.,]\d+)?)|\d*[.,]?\d+|\d+[.,])\s*([a-z]*)$/;
+  /^[-+−]?\s*(\d{1,3}(?:([., '])\d{3}(?:\2\d{3})*(?:(?!\2)[.,]\d+)?)|\d*[.,]?\d+|\d+[.,])\s*([a-z]*)$/;
 
 /** The canonical text of a pasted amount; null where it is not one number, or has a unit that is not known. */
 function readPasted(pasted: string, { decimals, locale, deviceGroup }: MoneyRules): string | null {
   if (/[\t\n\r]/.test(pasted.trim())) return null; // Several lines or cells.
   const [, number, , unit] = NUMBER.exec(foldForSearch(pasted).replace(CURRENCY, '').trim()) ?? [];
   if (number === undefined) return null;
-  const digits = number.replaceAll(' ', '');
+  const digits = number.replace(/[ ']/g, '');
   const oneGroup = /^[1-9]\d{0,2}[.,]\d{3}$/.test(digits) && digits.at(-4) === deviceGroup;
   if (!unit) return oneGroup ? digits.replace(/[.,]/, '') : parseMoneyTyping(digits, decimals, locale);
   const size = UNITS.find(([names]) => names.test(unit))?.[1];

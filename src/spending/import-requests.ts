@@ -23,14 +23,42 @@ export async function importTxns(rows: readonly ImportRow[]): Promise<Outcome<nu
 /** What another app's file calls the wallets that took its entries, by their id. */
 export type ImportNames = ReadonlyMap<string, string>;
 
-export async function fetchImportNames(): Promise<Outcome<ImportNames>> {
+async function fetchImportNames(): Promise<Outcome<ImportNames>> {
   const { data, error } = await supabase.from('hf_user_settings').select('import_names').maybeSingle();
   if (error) return isMissingColumn(error) ? succeeded(new Map()) : failed(error);
   const names = data?.import_names ?? {};
   return succeeded(new Map(Object.keys(names).map((id) => [id, textIn(names, id) ?? ''])));
 }
 
-/** Adds to them. */
+/** What earlier imports left: the names, and the day of the first entry that one brought to each wallet, by its id. */
+export type FormerImports = { names: ImportNames; since: ReadonlyMap<string, string> };
+
+/** `tag` is that of imported entries. */
+export async function fetchFormerImports(tag: string): Promise<Outcome<FormerImports>> {
+  const names = await fetchImportNames();
+  if (names.error) return names;
+  const ids = [...names.data.keys()];
+  const first = await Promise.all(
+    ids.map((id) =>
+      supabase
+        .from('hf_transactions')
+        .select('occurred_on')
+        .or(`wallet_id.eq.${id},to_wallet_id.eq.${id}`)
+        .contains('tags', [tag])
+        .order('occurred_on')
+        .limit(1)
+        .maybeSingle(),
+    ),
+  );
+  const since = new Map<string, string>();
+  for (const [at, { data, error }] of first.entries()) {
+    if (error) return failed(error);
+    if (data) since.set(ids[at] ?? '', data.occurred_on);
+  }
+  return succeeded({ names: names.data, since });
+}
+
+/** Adds to the names. */
 export async function saveImportNames(names: ImportNames): Promise<Outcome> {
   const answer = await order('hf_import_names', { p_names: Object.fromEntries(names) });
   return isMissingFn(answer.error) ? succeeded() : answer;

@@ -45,7 +45,7 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, 
 
   const point = decimalSeparatorOf(locale);
   const keypad = usePhysicalKeys(press, locale, (pasted) => {
-    const rules = { decimals, locale, deviceGroup: deviceGroupSeparator(locale) };
+    const rules = { decimals, locale, deviceGroup: deviceGroupSeparator() };
     const { value } = editMoney(moneyField(''), { typed: pasted, pasted }, rules).field;
     if (value) press(`=${value}`);
   });

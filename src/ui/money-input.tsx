@@ -73,7 +73,7 @@ export function MoneyInput({
     const next = editMoney(before, edit, {
       decimals,
       locale,
-      deviceGroup: deviceGroupSeparator(locale),
+      deviceGroup: deviceGroupSeparator(),
       signed: signed !== false,
     });
     warn(next.tooLong ? t('flow.add.tooBig') : undefined);

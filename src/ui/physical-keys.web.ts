@@ -46,7 +46,7 @@ export function usePhysicalKeys(
     if (!element) return;
     if (isShortcut(event) || event.isComposing) return;
     if (event.key === 'Tab') counting.current = false;
-    const key = keypadKeyOf(event, decimalSeparatorOf(locale), deviceGroupSeparator(locale));
+    const key = keypadKeyOf(event, decimalSeparatorOf(locale), deviceGroupSeparator());
     if (key === null && !(event.key === 'Enter' && counting.current)) return;
     event.preventDefault();
     event.stopPropagation();

@@ -5,6 +5,7 @@ import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { useNumberFormat } from '@/core/number-format';
 import { useRead } from '@/core/read';
+import { IMPORT_SOURCES } from '@/entry/import/import-plan';
 import { forgetEndedRun, runImport, useImportRun } from '@/entry/import/import-run';
 import type { MlParseResult } from '@/entry/import/money-lover-file';
 import { PickStep } from '@/entry/import/pick-step';
@@ -13,7 +14,7 @@ import { DoneStep, RunningStep } from '@/entry/import/run-steps';
 import { SourceStep } from '@/entry/import/source-step';
 import { useText } from '@/i18n/text';
 import { useHf, useHfActive } from '@/spending/hf-provider';
-import { fetchImportNames } from '@/spending/import-requests';
+import { fetchFormerImports } from '@/spending/import-requests';
 import { DemoWall } from '@/ui/demo';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { useStillOpen } from '@/ui/still-open';
@@ -45,7 +46,8 @@ function Import({ me }: { me: string }) {
   const stillOpen = useStillOpen();
   const { myWallets, reload } = useHf();
   // Read here, they are still known after a run that lost the connection.
-  const names = useRead('import names', fetchImportNames, undefined, myWallets);
+  const readFormer = () => fetchFormerImports(IMPORT_SOURCES[0].tag);
+  const former = useRead('former imports', readFormer, undefined, myWallets);
   const run = useImportRun();
   const [step, setStep] = useState<'source' | 'pick' | 'review'>(run ? 'review' : 'source');
   const [file, setFile] = useState<MlParseResult | null>(run?.file ?? null);
@@ -91,7 +93,7 @@ function Import({ me }: { me: string }) {
       {step === 'review' && file && (
         <ReviewStep
           file={file}
-          names={names}
+          former={former}
           separate={separate}
           onSeparate={keepApart}
           error={run?.error ?? null}

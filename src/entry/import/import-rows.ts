@@ -2,7 +2,7 @@ import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { t } from '@/i18n/text';
 import { fetchCategories, saveCategory } from '@/spending/category-requests';
 import {
-  fetchImportNames,
+  fetchFormerImports,
   type ImportNames,
   type ImportRow,
   importSetOpening,
@@ -17,8 +17,8 @@ import { ownCategories } from '@/spending/wallets';
 
 import { categoryIdFor, categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { dropExisting, numberCopies, readSavedTxns, savedEntries } from './import-duplicates';
-import { buildMoneyLoverPlan, type MlOp } from './import-plan';
-import { findOutsideWallet, landingsOf, type MlLanding } from './import-wallets';
+import { buildMoneyLoverPlan, IMPORT_SOURCES, type MlOp } from './import-plan';
+import { findOutsideWallet, goesOn, landingsOf, type MlLanding } from './import-wallets';
 import type { MlRow } from './money-lover-file';
 
 const BATCH = 500;
@@ -92,26 +92,27 @@ export async function importRows(
   signal: AbortSignal,
   onProgress: Progress = () => {},
 ): Promise<Outcome<ImportResult>> {
-  const [lists, categories, formerNames] = await Promise.all([
+  const [lists, categories, former] = await Promise.all([
     fetchWallets(me),
     fetchCategories(),
-    fetchImportNames(),
+    fetchFormerImports(IMPORT_SOURCES[0].tag),
   ]);
   if (lists.error) return lists;
-  if (formerNames.error) return formerNames;
+  if (former.error) return former;
   if (categories.error) return categories;
   const myWallets = lists.data.wallets.filter(({ owner_id }) => owner_id === me);
   const myCategories = ownCategories(categories.data, me);
   const outside = t('flow.import.outsideWallet');
+  const { names: formerNames, since } = former.data;
   const plan = buildMoneyLoverPlan(rows, outside, systemKeysOf(myCategories));
 
-  const landings = landingsOf(plan.wallets, myWallets, separate, formerNames.data);
+  const landings = landingsOf(plan.wallets, myWallets, separate, formerNames);
   const places = landings.map((landing) => ({
     name: landing.wallet.name,
     land: () => landWallet(landing),
   }));
   if (plan.usesOutside)
-    places.push({ name: outside, land: () => landOutside(outside, myWallets, formerNames.data) });
+    places.push({ name: outside, land: () => landOutside(outside, myWallets, formerNames) });
   const landed = await inTurn(places, signal, ({ land }) => land());
   if (landed.error) return landed;
   const walletIds = new Map(places.map(({ name }, at) => [name, landed.data[at] ?? '']));
@@ -131,7 +132,7 @@ export async function importRows(
   // What stands in a wallet that was archived since is there, too.
   const nameOf = new Map([...walletIds.keys()].map((name) => [nameKey(name), name]));
   for (const { id, name } of lists.data.archived) {
-    const inFile = nameOf.get(nameKey(formerNames.data.get(id) ?? name));
+    const inFile = nameOf.get(nameKey(formerNames.get(id) ?? name));
     if (inFile !== undefined) names.set(id, inFile);
   }
   // Wallets that were made just now hold nothing yet.
@@ -162,7 +163,8 @@ export async function importRows(
   if (stored.error) return stored;
   const imported = stored.data.reduce((sum, count) => sum + count, 0);
 
-  const balanced = await inTurn(landings, signal, ({ wallet }) =>
+  const whole = landings.filter((landing) => !goesOn(landing, since));
+  const balanced = await inTurn(whole, signal, ({ wallet }) =>
     importSetOpening(walletIds.get(wallet.name) ?? '', wallet.total, wallet.lastDate),
   );
   if (balanced.error) return balanced;

@@ -1,4 +1,4 @@
-import type { ImportNames } from '@/spending/import-requests';
+import type { FormerImports, ImportNames } from '@/spending/import-requests';
 import { freeName, nameKey } from '@/spending/name-key';
 import type { Wallet, WalletKind } from '@/spending/records';
 
@@ -76,6 +76,11 @@ export function landingsOf(
     usedNames.add(nameKey(name));
     return { wallet, same, into: null, name, kind: guessWalletKind(wallet.name) };
   });
+}
+
+/** Whether the file has only later days than an earlier import: its rows do not add up to what the wallet holds. */
+export function goesOn({ wallet, into }: MlLanding, since: FormerImports['since']): boolean {
+  return into !== null && (since.get(into.id) ?? wallet.firstDate) < wallet.firstDate;
 }
 
 /** An earlier import may have made the outside wallet while the app spoke another language. */

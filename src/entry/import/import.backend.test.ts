@@ -108,6 +108,17 @@ test('a newer file adds only what is new, also to wallets that were renamed or a
   expect(balances).not.toHaveProperty('Pocket');
 });
 
+test('a file of later days leaves what the wallet held before', async () => {
+  const head = 'Date;Category;Amount;Note;Wallet';
+  const former = ['01/01/2023;Initial Balance;100;;Monthly', '02/01/2023;Food;-10;;Monthly'];
+  const overlap = '31/01/2023;Food;-20;;Monthly';
+  const later = [overlap, '01/02/2023;Food;-5;;Monthly'];
+  await importFile([head, ...former, overlap].join('\n'));
+  const { skipped, balances } = await importFile([head, ...later].join('\n'));
+  expect([skipped, balances.Monthly]).toEqual([1, 65]);
+  expect((await importFile([head, ...former, ...later].join('\n'))).balances.Monthly).toBe(65);
+});
+
 test('what was corrected after an import does not come in again', async () => {
   const coffee = '01/07/2024;Coffee;-3;;Corrected';
   const file = [

@@ -10,7 +10,7 @@ import { type Read, useRead } from '@/core/read';
 import { listed } from '@/i18n/listed';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
-import type { ImportNames } from '@/spending/import-requests';
+import type { FormerImports } from '@/spending/import-requests';
 import { useCategoryLabel } from '@/spending/labels';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
@@ -22,7 +22,7 @@ import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { buildMoneyLoverPlan, type MlPlan } from './import-plan';
-import { landingsOf, type MlLanding, takerOf } from './import-wallets';
+import { goesOn, landingsOf, type MlLanding, takerOf } from './import-wallets';
 import type { MlIssue, MlParseResult } from './money-lover-file';
 
 type ReviewStepProps = {
@@ -37,15 +37,15 @@ type ReviewStepProps = {
 };
 
 /** What an import will do; before the ledger is there nobody knows. */
-export function ReviewStep({ names, ...props }: ReviewStepProps & { names: Read<ImportNames> }) {
+export function ReviewStep({ former, ...props }: ReviewStepProps & { former: Read<FormerImports> }) {
   const errorText = useErrorText();
   const { loading, error, myCategories, reload } = useHf();
-  if (loading || names.waiting) return <SkeletonScreen parts={['list']} />;
+  if (loading || former.waiting) return <SkeletonScreen parts={['list']} />;
   if (error && myCategories.length === 0)
     return <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />;
-  if (!names.data)
-    return <ErrorBanner message={errorText(names.error)} onRetry={() => void names.reload()} />;
-  return <Review {...props} names={names.data} />;
+  if (!former.data)
+    return <ErrorBanner message={errorText(former.error)} onRetry={() => void former.reload()} />;
+  return <Review {...props} former={former.data} />;
 }
 
 function Review({
@@ -55,8 +55,8 @@ function Review({
   error,
   onImport,
   onBack,
-  names,
-}: ReviewStepProps & { names: ImportNames }) {
+  former: { names, since },
+}: ReviewStepProps & { former: FormerImports }) {
   const t = useText();
   const errorText = useErrorText();
   const { numUpTo } = useNumberFormat();
@@ -87,6 +87,7 @@ function Review({
         <WalletCard
           key={landing.wallet.name}
           landing={landing}
+          continued={goesOn(landing, since)}
           separate={separate.has(landing.wallet.name)}
           onSeparate={(apart) => onSeparate(landing.wallet.name, apart)}
         />
@@ -147,11 +148,13 @@ function Issues({ issues }: { issues: readonly MlIssue[] }) {
 
 type WalletCardProps = {
   landing: MlLanding;
+  /** Its balance only changes by the new entries. */
+  continued: boolean;
   separate: boolean;
   onSeparate: (separate: boolean) => void;
 };
 
-function WalletCard({ landing, separate, onSeparate }: WalletCardProps) {
+function WalletCard({ landing, continued, separate, onSeparate }: WalletCardProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { numUpTo } = useNumberFormat();
@@ -162,6 +165,7 @@ function WalletCard({ landing, separate, onSeparate }: WalletCardProps) {
   const choosing = same !== undefined && known === same;
 
   function note(): string {
+    if (continued) return t('flow.import.continueNote');
     if (into)
       return t('flow.import.mergeNote', { amount: money(wallet.total), date: dateText(wallet.lastDate) });
     if (landing.name === wallet.name) return t('flow.import.newWallet');
