@@ -495,6 +495,27 @@ begin
   perform private.touch((select family_id from public.family_members where user_id = p_user), p_user);
 end $$;
 
+-- Whoever comes back finds the investments that are still in the household's assets tied to their entries again. Left loose,
+-- they would be tied anew and put in twice. An entry and its cash flow are recorded at one moment.
+create function private.tie_again(p_user uuid, p_family uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  with loose as (
+    select id, created_at, amount, occurred_on as date,
+      row_number() over (partition by created_at, amount, occurred_on order by id) as nth
+    from public.hf_transactions
+    where owner_id = p_user and kind = 'expense' and category_id = private.system_cat('invest') and asset_cashflow_id is null
+  ), flows as (
+    select flow.id as flow, flow.created_at, amount, date,
+      row_number() over (partition by flow.created_at, amount, date order by flow.id) as nth
+    from public.cashflows as flow join public.assets as asset on asset.id = asset_id
+    where family_id = p_family and flow.created_by = p_user and type = 'In' and kind = 'Normal' and not is_opening
+      and not exists (select from public.hf_transactions where asset_cashflow_id = flow.id)
+  )
+  update public.hf_transactions as entry set asset_cashflow_id = flow
+  from loose join flows using (created_at, amount, date, nth) where entry.id = loose.id;
+end $$;
+
 -- Nothing of a person's spending is left; other people's balances and Wealth stay as they are.
 create function private.wipe_spending(p_user uuid) returns void
 language plpgsql security definer set search_path = '' as $$

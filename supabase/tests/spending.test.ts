@@ -999,6 +999,34 @@ describe('shared wallets', () => {
     assert.equal(await hintOf(home.wallet(anna, 'New', 0)), 'no_family');
   });
 
+  it('are in the same assets again when somebody who left comes back', async () => {
+    const home = await household();
+    const ben = await home.join('Ben');
+    const wallet = await home.wallet(ben, 'Bank', 500);
+    const fund = await home.asset('Fund', 0);
+    const invest = () =>
+      save(ben, {
+        p_wallet_id: wallet,
+        p_amount: 100,
+        category: 'invest',
+        p_link_asset: true,
+        p_asset_id: fund,
+      });
+    const entries = [await invest(), await invest()];
+    const member = await home.one(`select id from family_members where user_id = $1`, ben);
+    await db.call(home.anna, 'unlink_member_account', { p_member_id: member });
+    const token = await db.call<string>(home.anna, 'create_family_invite', {
+      p_member_id: member,
+      p_family_role: 'full',
+      p_email: await home.one(`select email from auth.users where id = $1`, ben),
+    });
+    const claims = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
+    await db.call(ben, 'accept_family_invite', { p_token: token }, claims);
+    assert.deepEqual(await home.worth(fund), [200, 200]);
+    for (const entry of entries) await remove(ben, entry);
+    assert.deepEqual(await home.worth(fund), [0, 0]);
+  });
+
   it('keep what the entries of somebody who left were spent on', async () => {
     const home = await household();
     const { anna } = home;
