@@ -59,7 +59,7 @@ export default function Reports() {
           />
           {view === 'month' ? (
             <>
-              {closings.error && (
+              {closings.error && error === null && (
                 <ErrorBanner message={errorText(closings.error)} onRetry={() => void closings.reload()} />
               )}
               {monthItems(snapshots).map((item) => (

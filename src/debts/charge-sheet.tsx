@@ -25,15 +25,12 @@ import { type ChargeType, validateCharge } from './payments';
 type ChargeSheetProps = { liability: Liability; visible: boolean; onClose: () => void };
 
 /** Adds to a debt: interest, what was bought with a card, or more money borrowed. */
-export function ChargeSheet({ liability, visible, onClose }: ChargeSheetProps) {
-  const t = useText();
-  return (
-    <Sheet visible={visible} onClose={onClose} title={t('liabilityDetail.chargeTitle')} maxHeightRatio={0.92}>
-      <TypedAmounts>
-        <ChargeForm liability={liability} onDone={onClose} />
-      </TypedAmounts>
-    </Sheet>
-  );
+export function ChargeSheet({ visible, ...form }: ChargeSheetProps) {
+  return visible ? (
+    <TypedAmounts>
+      <OpenSheet {...form} />
+    </TypedAmounts>
+  ) : null;
 }
 
 const TYPES: readonly ChargeType[] = ['interest', 'card', 'borrow'];
@@ -53,7 +50,7 @@ const texts = {
   borrow: { label: 'liabilityDetail.typeBorrow', note: 'liabilityDetail.noteBorrow', warning: null },
 } as const;
 
-function ChargeForm({ liability, onDone }: { liability: Liability; onDone: () => void }) {
+function OpenSheet({ liability, onClose }: Omit<ChargeSheetProps, 'visible'>) {
   const t = useText();
   const { refuseFor, refuseDate, refusalOf } = useMovementRefusal();
   const { baseCurrency } = useApp();
@@ -79,12 +76,25 @@ function ChargeForm({ liability, onDone }: { liability: Liability; onDone: () =>
           note: form.note.trim() || t(usualNote),
           contributorId: form.contributorId,
         }),
-      { done: t('liabilityDetail.chargeSaved'), then: onDone, atOnce: true },
+      { done: t('liabilityDetail.chargeSaved'), then: onClose, atOnce: true },
     );
   }
 
   return (
-    <>
+    <Sheet
+      visible
+      onClose={onClose}
+      title={t('liabilityDetail.chargeTitle')}
+      maxHeightRatio={0.92}
+      busy={busy}
+      below={
+        <Button
+          title={t(busy ? 'common.saving' : 'liabilityDetail.confirmCharge')}
+          disabled={busy}
+          onPress={charge}
+        />
+      }
+    >
       <Field label={t('liabilityDetail.type')}>
         <View style={styles.types}>
           {TYPES.map((choice) => (
@@ -129,12 +139,7 @@ function ChargeForm({ liability, onDone }: { liability: Liability; onDone: () =>
         dateLabel={t('liabilityDetail.date')}
         notePlaceholder={t('liabilityDetail.chargeNotePh')}
       />
-      <Button
-        title={t(busy ? 'common.saving' : 'liabilityDetail.confirmCharge')}
-        disabled={busy}
-        onPress={charge}
-      />
-    </>
+    </Sheet>
   );
 }
 

@@ -31,18 +31,15 @@ type RepaySheetProps = {
   onClose: () => void;
 };
 
-export function RepaySheet({ liability, visible, onClose }: RepaySheetProps) {
-  const t = useText();
-  return (
-    <Sheet visible={visible} onClose={onClose} title={t('liabilityDetail.pay')} maxHeightRatio={0.92}>
-      <TypedAmounts>
-        <RepayForm liability={liability} onDone={onClose} />
-      </TypedAmounts>
-    </Sheet>
-  );
+export function RepaySheet({ visible, ...form }: RepaySheetProps) {
+  return visible ? (
+    <TypedAmounts>
+      <OpenSheet {...form} />
+    </TypedAmounts>
+  ) : null;
 }
 
-function RepayForm({ liability, onDone }: { liability: Liability; onDone: () => void }) {
+function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
   const t = useText();
   const { refuseFor, refuseDate, refusalOf } = useMovementRefusal();
   const { baseCurrency, liveLiabilities } = useApp();
@@ -81,12 +78,25 @@ function RepayForm({ liability, onDone }: { liability: Liability; onDone: () => 
           note,
           contributorId: form.contributorId,
         }),
-      { done: t('liabilityDetail.paySaved'), then: onDone, atOnce: true },
+      { done: t('liabilityDetail.paySaved'), then: onClose, atOnce: true },
     );
   }
 
   return (
-    <>
+    <Sheet
+      visible
+      onClose={onClose}
+      title={t('liabilityDetail.pay')}
+      maxHeightRatio={0.92}
+      busy={busy}
+      below={
+        <Button
+          title={t(busy ? 'common.saving' : 'liabilityDetail.confirmPay')}
+          disabled={busy}
+          onPress={pay}
+        />
+      }
+    >
       <Field label={t('liabilityDetail.paySource')}>
         <RadioGroup style={styles.sources}>
           <ChoiceRow
@@ -144,12 +154,7 @@ function RepayForm({ liability, onDone }: { liability: Liability; onDone: () => 
         dateLabel={t('liabilityDetail.payDate')}
         notePlaceholder={t('liabilityDetail.payNotePh')}
       />
-      <Button
-        title={t(busy ? 'common.saving' : 'liabilityDetail.confirmPay')}
-        disabled={busy}
-        onPress={pay}
-      />
-    </>
+    </Sheet>
   );
 }
 

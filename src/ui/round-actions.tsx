@@ -30,6 +30,7 @@ type RoundActionProps = {
 export function RoundAction({ icon, label, onPress, danger = false, disabled = false }: RoundActionProps) {
   const { room, fontScale } = useRoom();
   const half = (room - GAP) / 2;
+  const tight = room / fontScale >= ROOM_FOR_FOUR && room / fontScale < ROOM_FOR_LABELS;
   return (
     <PressScale
       accessibilityRole="button"
@@ -45,7 +46,10 @@ export function RoundAction({ icon, label, onPress, danger = false, disabled = f
     >
       <View style={[styles.circle, danger && styles.danger]}>{icon}</View>
       <View style={styles.labelBox}>
-        <Text maxFontSizeMultiplier={Math.max(1, (half + 2 * OVERHANG) / LONGEST_WORD)} style={styles.label}>
+        <Text
+          maxFontSizeMultiplier={Math.max(1, (half + 2 * OVERHANG) / LONGEST_WORD)}
+          style={[styles.label, tight && styles.smallLabel]}
+        >
           {label}
         </Text>
       </View>
@@ -59,6 +63,8 @@ const LONGEST_WORD = 96;
 const OVERHANG = 10;
 /** Four stand in one row on the smallest phone. */
 const ROOM_FOR_FOUR = 288;
+/** In less, the labels of four read as one text at their usual size. */
+const ROOM_FOR_LABELS = 340;
 const LEAST_WIDTH = 68;
 const GAP = 20;
 
@@ -80,4 +86,5 @@ const styles = StyleSheet.create({
   // A long word reaches into the gaps rather than breaking.
   labelBox: { alignSelf: 'stretch', marginHorizontal: -OVERHANG },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest, textAlign: 'center' },
+  smallLabel: { fontSize: font.tiny },
 });

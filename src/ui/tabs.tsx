@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -12,8 +12,15 @@ type TabsProps<Key extends string> = {
   onChange: (key: Key) => void;
 };
 
+/** Tabs are equal; in enlarged text a longer label has more room, so that none alone shrinks beyond reading. */
+function useShare() {
+  const { fontScale } = useWindowDimensions();
+  return (label: string) => ({ flexGrow: fontScale > 1 ? label.length + 2 : 1 });
+}
+
 /** A segmented control of equal tabs. */
 export function TabBar<Key extends string>({ tabs, active, onChange }: TabsProps<Key>) {
+  const share = useShare();
   return (
     <View style={styles.track}>
       {tabs.map(({ key, label }) => (
@@ -22,7 +29,7 @@ export function TabBar<Key extends string>({ tabs, active, onChange }: TabsProps
           {...toggled(key === active)}
           hitSlop={{ top: 4, bottom: 4 }}
           onPress={() => onChange(key)}
-          style={[styles.segment, key === active && styles.raised]}
+          style={[styles.segment, share(label), key === active && styles.raised]}
         >
           <FitText
             minimumFontScale={0.75}
@@ -43,6 +50,7 @@ export function UnderlineTabs<Key extends string>({
   onChange,
   bleed = 0,
 }: TabsProps<Key> & { bleed?: number }) {
+  const share = useShare();
   return (
     <View style={[styles.strip, bleed > 0 && { marginHorizontal: -bleed, marginTop: -bleed }]}>
       {tabs.map(({ key, label }) => (
@@ -50,7 +58,7 @@ export function UnderlineTabs<Key extends string>({
           key={key}
           {...toggled(key === active)}
           onPress={() => onChange(key)}
-          style={[styles.folder, key === active && styles.lifted]}
+          style={[styles.folder, share(label), key === active && styles.lifted]}
         >
           <FitText
             minimumFontScale={0.75}

@@ -80,6 +80,7 @@ function Cashflows({ filter, range, onRange }: CashflowsProps) {
   const t = useText();
   const errorText = useErrorText();
   const day = useToday();
+  const { error: householdError } = useApp();
   const { data, error, waiting, reload } = useCashflows(range);
   // Before a wider range is read, its months would look empty.
   const known = data !== undefined && covers(data.range, range);
@@ -87,7 +88,7 @@ function Cashflows({ filter, range, onRange }: CashflowsProps) {
     <>
       <RoleNotice />
       {data?.truncated && <ErrorBanner message={t('cashflowSheet.truncated', { n: MAX_ROWS })} />}
-      {error && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
+      {error && !householdError && <ErrorBanner message={errorText(error)} onRetry={() => void reload()} />}
       <View style={styles.section}>
         <View style={styles.heading}>
           <Text role="heading" aria-level={2} style={text.h3}>

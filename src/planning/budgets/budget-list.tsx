@@ -61,7 +61,7 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
   // The page tells of the present cycle by itself, beside those before it.
   const { start: from, end: to, preset } = period;
   const shown = preset === 'cur' ? {} : { from, to, preset };
-  const unbroken = rest.replaceAll(' ', '\u00a0');
+  const figures = `${t('flow.budget.rowSub', { cap: figure(amount), spent: figure(spent) })} · ${rest}`;
   return (
     <Pressable
       accessibilityRole="button"
@@ -79,9 +79,8 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
         {categories.length > 1 && (
           <Text style={text.fine}>{t('flow.budget.nCategories', { n: categories.length })}</Text>
         )}
-        <Text style={text.fine}>
-          {`${t('flow.budget.rowSub', { cap: figure(amount), spent: figure(spent) })}\u00a0· ${unbroken}`}
-        </Text>
+        {/* A line ends after a dot, never between a word and its figure. */}
+        <Text style={text.fine}>{figures.replaceAll(' ', '\u00a0').replaceAll('·\u00a0', '· ')}</Text>
       </View>
       <RingPct ratio={ratio} color={RING_COLORS[status]} text={share} size={42} />
     </Pressable>

@@ -37,6 +37,8 @@ type BarColumnsProps = {
 };
 
 const LABEL_ROW = 18;
+/** Keeps the names of neighbouring columns apart. */
+const LABEL_EDGE = 3;
 const BAR_WIDTH = 26;
 const SMALLEST_PIECE = 0.5;
 /** Keeps two pieces apart whose colours are one to somebody. */
@@ -115,7 +117,11 @@ export function BarColumns({
                 key={key}
                 minimumFontScale={0.7}
                 maxFontSizeMultiplier={1} // Its row is part of the drawing, like the axis labels.
-                style={[styles.label, { width: columnWidth }, i === focused && styles.focusedLabel]}
+                style={[
+                  styles.label,
+                  { width: columnWidth - 2 * LABEL_EDGE },
+                  i === focused && styles.focusedLabel,
+                ]}
               >
                 {label}
               </FitText>
@@ -169,6 +175,7 @@ const styles = StyleSheet.create({
   chart: { flexDirection: 'row' },
   labels: { flexDirection: 'row', height: LABEL_ROW },
   label: {
+    marginHorizontal: LABEL_EDGE,
     fontSize: font.tiny,
     lineHeight: LABEL_ROW,
     fontFamily: fontFamily.regular,
