@@ -109,6 +109,12 @@ test('a page left open while a new version came out gets it by itself, once, and
   await page.goBack();
   await expect(field(page, 'Loan amount')).toHaveValue('5,000');
   expect(loads).toBe(1);
+
+  // Nor is the form of a sheet waited for in vain.
+  await page.route('**/txn-entry-*.js', (route) => route.fulfill({ status: 404 }));
+  await openScreen(page, '/dashboard');
+  await press(page, 'Add transaction');
+  await expect(page.getByText('Halcyra has been updated').filter({ visible: true })).toBeVisible();
 });
 
 test('a screen has its name before its code, and the focus goes along', async ({

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
+import { patiently } from '@/shell/missing-code';
 import { ErrorBanner } from '@/ui/error-banner';
 import { Sheet } from '@/ui/sheet';
 import { Skeleton } from '@/ui/skeleton';
@@ -25,7 +26,7 @@ export function CashflowSheet({ visible, ...props }: CashflowSheetProps) {
 
 function OpenCashflowSheet({ onClose, ...presets }: Omit<CashflowSheetProps, 'visible'>) {
   const t = useText();
-  const { form, failed, retry } = useForm();
+  const { form, offline } = useForm();
   const [detailed, setDetailed] = useState(false);
   const title = t('cashflowSheet.title');
   return (
@@ -39,12 +40,13 @@ function OpenCashflowSheet({ onClose, ...presets }: Omit<CashflowSheetProps, 'vi
     >
       {form ? (
         <form.TxnEntry {...presets} detailed={detailed} onDetailed={setDetailed} onClose={onClose} />
-      ) : failed ? (
-        <ErrorBanner message={t('errors.offline')} onRetry={retry} />
       ) : (
-        <View role="progressbar" aria-label={t('common.loading')} style={styles.waiting}>
-          <Skeleton height={72} />
-          <Skeleton height={320} />
+        <View style={styles.waiting}>
+          {offline && <ErrorBanner message={t('crash.offline')} />}
+          <View role="progressbar" aria-label={t('common.loading')} style={styles.waiting}>
+            <Skeleton height={72} />
+            <Skeleton height={320} />
+          </View>
         </View>
       )}
     </Sheet>
@@ -54,24 +56,28 @@ function OpenCashflowSheet({ onClose, ...presets }: Omit<CashflowSheetProps, 'vi
 /** The form's code, which a browser fetches now. */
 function useForm() {
   const [form, setForm] = useState<typeof Form | null>(null);
-  const [failed, setFailed] = useState(false);
-  const [tries, setTries] = useState(0);
+  const [offline, setOffline] = useState(false);
   useEffect(() => {
     let closed = false;
-    import('./txn-entry').then(
+    const load = patiently(
+      () => import('./txn-entry'),
+      () => !closed && setOffline(true),
+    );
+    load().then(
       (loaded) => !closed && setForm(loaded),
-      () => !closed && setFailed(true),
+      (error: unknown) => {
+        // What stands around the screen knows what to do without the code.
+        const fail = () => {
+          throw error;
+        };
+        if (!closed) setForm(fail);
+      },
     );
     return () => {
       closed = true;
     };
-  }, [tries]);
-
-  function retry() {
-    setFailed(false);
-    setTries(tries + 1);
-  }
-  return { form, failed, retry };
+  }, []);
+  return { form, offline };
 }
 
 const styles = StyleSheet.create({ waiting: { gap: 16 } });

@@ -45,9 +45,9 @@ export async function fetchCode(load: () => unknown, onOffline?: () => void): Pr
 
 /** For pieces of a screen that load later: a lost connection only keeps them waiting. */
 export const patiently =
-  <T>(load: () => Promise<T>) =>
+  <T>(load: () => Promise<T>, onOffline?: () => void) =>
   async (): Promise<T> => {
-    await fetchCode(load);
+    await fetchCode(load, onOffline);
     return load();
   };
 
