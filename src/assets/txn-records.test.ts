@@ -45,21 +45,26 @@ test('says whose wallet has the other half, and what goes with a deleted entry',
   const single = { ...plain, transfer_group_id: null, created_at: '2025-03-09T08', date: '2025-03-09' };
   const loan = { ...single, liability_id: 'loan' };
   const since = { revalued_at: '2025-03-10', revalued_on: '2025-03-10' };
+  const before = { revalued_at: '2025-03-08', revalued_on: '2025-03-08' };
+  const transfer = { ...single, transfer_group_id: 'pair' };
+  const key = (name: string) => name;
   expect([
-    removalNote({ ...single, transfer_group_id: 'pair' }, null),
-    removalNote({ ...single, transfer_group_id: 'pair' }, null, undefined, since),
-    removalNote(loan, null, { revalued_at: '2025-03-08', revalued_on: '2025-03-08' }),
-    removalNote(loan, null, since),
-    removalNote(single, withdrawal),
-    removalNote(single, null),
-    removalNote(single, null, undefined, since),
+    removalNote(key, transfer, null, undefined, [before, before]),
+    removalNote(key, transfer, null, undefined, [before, since]),
+    removalNote(key, loan, null, before, [before]),
+    removalNote(key, loan, null, since, [since]),
+    removalNote(key, single, withdrawal, undefined, [before]),
+    removalNote(key, single, withdrawal, undefined, [since]),
+    removalNote(key, single, null, undefined, [before]),
+    removalNote(key, single, null, undefined, [since]),
   ]).toEqual([
     'txn.extraTransfer',
     'txn.extraTransferKnown',
     'txn.extraDebt',
-    'txn.extraDebtKnown',
+    'txn.extraDebtKnowntxn.extraAssetKnown',
     'txn.extraWallet',
-    null,
+    'txn.extraWallettxn.extraAssetKnown',
+    '',
     'txn.extraAssetKnown',
   ]);
 });

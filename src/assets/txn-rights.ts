@@ -1,7 +1,7 @@
-import type { Asset, Cashflow, Liability } from '@/core/records';
-import type { TextKey } from '@/i18n/text';
+import type { Cashflow } from '@/core/records';
+import type { TextKey, Translate } from '@/i18n/text';
 import { type LedgerRights, isLeftToManagers } from '@/ledger/entry-rights';
-import { isKnown } from '@/ledger/value-rules';
+import { isKnown, type Said } from '@/ledger/value-rules';
 import type { AssetFlowDirection, EntryLink } from '@/spending/wealth-requests';
 
 import type { CashflowDetail } from './cashflow-requests';
@@ -70,19 +70,24 @@ export function linkNote({ txnId, mine, dir }: WalletLink): TextKey {
 
 type RemovedEntry = Pick<Cashflow, 'transfer_group_id' | 'kind' | 'liability_id' | 'created_at' | 'date'>;
 
-/** What goes with a deleted entry, or stays. `debt` is the one that it belongs to. */
+/** What goes with a deleted entry, or stays, as sentences to add. `debt` and `assets` are those that it belongs to. */
 export function removalNote(
+  t: Translate,
   entry: RemovedEntry,
   link: WalletLink | null,
-  debt?: Pick<Liability, 'revalued_at' | 'revalued_on'>,
-  asset?: Pick<Asset, 'revalued_at' | 'revalued_on'>,
-): TextKey | null {
-  const inValue = asset !== undefined && isKnown(entry, asset);
-  if (entry.transfer_group_id) return inValue ? 'txn.extraTransferKnown' : 'txn.extraTransfer';
+  debt: Said | undefined,
+  assets: readonly Said[],
+): string {
+  const staysValued = assets.some((asset) => isKnown(entry, asset));
+  if (entry.transfer_group_id) return t(staysValued ? 'txn.extraTransferKnown' : 'txn.extraTransfer');
+  const other = otherHalfNote(entry, link, debt);
+  return (other ? t(other) : '') + (staysValued ? t('txn.extraAssetKnown') : '');
+}
+
+function otherHalfNote(entry: RemovedEntry, link: WalletLink | null, debt: Said | undefined): TextKey | null {
   if (entry.kind === 'DebtPayment' || entry.liability_id)
     return debt && isKnown(entry, debt) ? 'txn.extraDebtKnown' : 'txn.extraDebt';
-  if (link) return link.dir === 'withdraw' ? 'txn.extraWallet' : 'txn.extraStays';
-  return inValue ? 'txn.extraAssetKnown' : null;
+  return link && (link.dir === 'withdraw' ? 'txn.extraWallet' : 'txn.extraStays');
 }
 
 export function kindLabel({ type, kind }: Pick<Cashflow, 'type' | 'kind'>): TextKey {

@@ -67,7 +67,7 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
   const t = useText();
   const router = useRouter();
   const formatDate = useDateFormat();
-  const { liveAssets, members } = useApp();
+  const { canWrite, liveAssets, members } = useApp();
 
   const assetName = (assetId: string) =>
     liveAssets.find(({ id }) => id === assetId)?.name ?? t('liabilityDetail.assetLower');
@@ -98,7 +98,7 @@ export function DebtHistory({ debt, history }: { debt: Liability; history: Range
         history={history}
         empty={{
           label: t('liabilityDetail.emptyPayTitle'),
-          sub: t('liabilityDetail.emptyPaySub'),
+          sub: canWrite && debt.status === 'Active' ? t('liabilityDetail.emptyPaySub') : undefined,
           since: debt.start_date,
         }}
         titleFor={titleFor}

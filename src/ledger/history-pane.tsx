@@ -56,7 +56,7 @@ export function useHistory<T>(
 type HistoryPaneProps<T> = Omit<TxnHistoryProps<T>, 'flows'> & {
   history: RangeRead<T>;
   /** What is said when there have never been entries: when the range reaches back to where the record `since` began. */
-  empty?: { label: string; sub: string; since: string | null };
+  empty?: { label: string; sub?: string; since: string | null };
 };
 
 /** A record's entries under the row of periods. */

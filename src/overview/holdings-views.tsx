@@ -55,7 +55,7 @@ export function AssetsView({ filter, closedOpen, onClosedToggle }: ViewProps) {
       {active.length === 0 && (
         <NothingListed
           records={liveAssets}
-          noneTitle={t('holdings.emptyAssets')}
+          noneTitle={t(canWrite ? 'holdings.emptyAssets' : 'holdings.emptyAssetsShort')}
           closedTitle={t('holdings.allAssetsClosed')}
           noMatchTitle={t('holdings.noAssetMatch')}
         />

@@ -107,13 +107,12 @@ function Actions({ entry }: { entry: CashflowDetail }) {
 
   async function ask() {
     const debt = household.liabilities.find(({ id }) => id === entry.liability_id);
-    const asset = household.assets.find(({ id }) => id === entry.asset_id);
-    const extra = removalNote(entry, entry.link, debt, asset);
+    const assets = household.assets.filter(({ id }) => [entry.asset_id, entry.counterpartId].includes(id));
     const agreed = await confirm({
       image: SYSTEM.warning,
       danger: true,
       title: t('txn.deleteTitle'),
-      message: t('txn.deleteBase', { extra: extra ? t(extra) : '' }),
+      message: t('txn.deleteBase', { extra: removalNote(t, entry, entry.link, debt, assets) }),
       confirmLabel: t('common.delete'),
       cancelLabel: t('common.keep'),
     });

@@ -68,7 +68,7 @@ export const privacyEn: LegalDoc = {
         'Wealth is a shared ledger. Every member of the household who has an account sees its assets, debts, cash flows, goals, reports, member profiles and activity log. Access levels only decide what each person may record and change.',
         'Expense is yours alone. Nobody else in the household sees your wallets and transactions, not even its owner, except for what you choose to share as the next three clauses describe.',
         'A wallet you share: members with an account see its balance and all its transactions, including past ones. You can stop sharing at any time. What you record in a wallet that somebody else shares is seen in the same way.',
-        'A transaction or credit card you link to an asset or debt of the household: its amounts, dates and notes also stand in the shared ledger.',
+        'A transaction you link to an asset or debt of the household: its amount, date and note also stand in the shared ledger. Of a credit card you link, the amounts and dates do, and the notes only while you share the card’s wallet.',
         'Your totals, when you turn on Count in Wealth cash flow: the household sees who has turned it on, and the average monthly income and spending of those people added together. If you are the only one, the figures are yours.',
         'People you invite see your name and the household’s name in the invitation. Once they have joined, they see the whole shared ledger, including what was recorded before.',
         `Hosting provider: ${hosting} runs the database, the sign-in and the photo storage for us.`,

@@ -68,7 +68,7 @@ export const privacyVi: LegalDoc = {
         'Gia sản là sổ chung. Mọi thành viên có tài khoản trong gia đình đều thấy tài sản, khoản nợ, dòng tiền, mục tiêu, báo cáo, hồ sơ thành viên và nhật ký hoạt động. Quyền của mỗi người chỉ quyết định họ được ghi và sửa gì.',
         'Chi tiêu là của riêng bạn. Không ai khác trong gia đình thấy ví và giao dịch của bạn, kể cả chủ gia đình, trừ những gì bạn chọn chia sẻ theo ba khoản dưới đây.',
         'Ví bạn chia sẻ: các thành viên có tài khoản thấy số dư và mọi giao dịch của ví, kể cả giao dịch cũ. Bạn tắt chia sẻ lúc nào cũng được. Giao dịch bạn ghi vào ví người khác chia sẻ cũng được thấy như vậy.',
-        'Giao dịch hoặc thẻ tín dụng bạn gắn với tài sản hay khoản nợ của gia đình: số tiền, ngày và ghi chú cũng có trong sổ chung.',
+        'Giao dịch bạn gắn với tài sản hay khoản nợ của gia đình: số tiền, ngày và ghi chú cũng có trong sổ chung. Với thẻ tín dụng bạn gắn, sổ chung có số tiền và ngày, còn ghi chú chỉ có khi bạn chia sẻ ví thẻ.',
         'Tổng thu chi, khi bạn bật Tính vào dòng tiền Gia sản: gia đình thấy ai đã bật và mức thu chi trung bình mỗi tháng của những người đó cộng lại. Nếu chỉ mình bạn bật, đó là số của riêng bạn.',
         'Người được mời thấy tên bạn và tên gia đình trong lời mời. Khi đã vào gia đình, họ thấy toàn bộ sổ chung, kể cả phần ghi từ trước.',
         `Nhà cung cấp hạ tầng: ${hosting} vận hành cơ sở dữ liệu, phần đăng nhập và kho ảnh cho chúng tôi.`,
