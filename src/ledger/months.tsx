@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { listIdentity, takeMonthPages } from '@/ui/list-pages';
@@ -20,6 +21,7 @@ type MonthsProps<T> = {
 /** Entries of the wealth ledger in one card a month; older months on demand. */
 export function Months<T extends { id: string; date: string }>({ entries, total, children }: MonthsProps<T>) {
   const t = useText();
+  const { num } = useNumberFormat();
   const identity = listIdentity(entries);
   const [{ pages, of }, setPaging] = useState({ pages: 1, of: identity });
   if (of !== identity) setPaging({ pages: 1, of: identity });
@@ -45,7 +47,7 @@ export function Months<T extends { id: string; date: string }>({ entries, total,
       {hiddenMonths > 0 && (
         <Button
           variant="secondary"
-          title={t('txn.showMore', { n: hiddenItems })}
+          title={t('txn.showMore', { n: num(hiddenItems, 0) })}
           onPress={() => setPaging({ pages: pages + 1, of: identity })}
         />
       )}

@@ -39,3 +39,15 @@ test('a transfer from a wallet that the person cannot see names the one that the
   );
   expect(screen.getByText('Transfer · Ours')).toBeTruthy();
 });
+
+test('the button for older entries groups the digits of a long ledger', async () => {
+  const days = [...Array<string>(60).fill('2025-03-09'), ...Array<string>(1200).fill('2025-03-08')];
+  const screen = await render(
+    <AppStandIn>
+      <HfStandIn>
+        <DayGroups rows={days.map((day) => txn(day, 5))} />
+      </HfStandIn>
+    </AppStandIn>,
+  );
+  expect(screen.getByText('Show 1,200 older transactions')).toBeTruthy();
+});

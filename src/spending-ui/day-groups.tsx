@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDayFormat } from '@/core/date-pattern';
+import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
@@ -35,6 +36,7 @@ const openTxn = ({ id }: Txn) => router.push({ pathname: '/flow/txn/[id]', param
 /** Spending entries in one card a day; older days on demand. */
 export function DayGroups({ rows, ...row }: DayGroupsProps) {
   const t = useText();
+  const { num } = useNumberFormat();
   const identity = listIdentity(rows);
   const [{ pages, of }, setPaging] = useState({ pages: 1, of: identity });
   if (of !== identity) setPaging({ pages: 1, of: identity });
@@ -57,7 +59,7 @@ export function DayGroups({ rows, ...row }: DayGroupsProps) {
       {hiddenItems > 0 && (
         <Button
           variant="secondary"
-          title={t('txn.showMore', { n: hiddenItems })}
+          title={t('txn.showMore', { n: num(hiddenItems, 0) })}
           onPress={() => setPaging({ pages: pages + 1, of: identity })}
         />
       )}

@@ -2,6 +2,7 @@ import { useRef } from 'react';
 import { PixelRatio, ScrollView, type ScrollViewInstance, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { frequentExpenses } from '@/spending/breakdowns';
 import { displayNote } from '@/spending/notes';
@@ -19,6 +20,7 @@ const MOST = 6;
 export function FrequentStrip({ overview: { report, inView, range } }: { overview: Overview }) {
   const t = useText();
   const { money } = useApp();
+  const { num } = useNumberFormat();
   const categoryView = useCategoryView();
   const scroll = useRef<ScrollViewInstance>(null);
   useDragScroll(scroll);
@@ -44,7 +46,7 @@ export function FrequentStrip({ overview: { report, inView, range } }: { overvie
               <Text numberOfLines={2} style={text.title}>
                 {displayNote(note) || name}
               </Text>
-              <Text style={text.fine}>{t('flow.overview.times', { n: count })}</Text>
+              <Text style={text.fine}>{t('flow.overview.times', { n: num(count, 0) })}</Text>
               <FitText style={text.title}>{money(amount)}</FitText>
             </View>
           );

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import type { CategoryKind } from '@/spending/records';
 import { FigureRow } from '@/ui/figure-row';
@@ -24,6 +25,7 @@ type CategoryLinesProps = {
 export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesProps) {
   const t = useText();
   const { money } = useApp();
+  const { num } = useNumberFormat();
   const viewOf = useCategoryView();
   const isIncome = kind === 'income';
   return (
@@ -52,7 +54,7 @@ export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesPro
               <View style={styles.share}>
                 <View style={[styles.dot, { backgroundColor: color }]} />
                 <Text style={text.fine}>
-                  {t('flow.overview.shareCount', { pct: percent, n: counts.get(categoryId) ?? 0 })}
+                  {t('flow.overview.shareCount', { pct: percent, n: num(counts.get(categoryId) ?? 0, 0) })}
                 </Text>
               </View>
             </FigureRow>
