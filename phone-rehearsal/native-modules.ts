@@ -1,7 +1,7 @@
 import type { Device, Platform } from './device.ts';
 import type { Engine, Foreign } from './engine.ts';
 import type { Network } from './network.ts';
-import { PLACE, WINDOW } from './views.ts';
+import { PLACE, type View, type Views, WINDOW } from './views.ts';
 
 const nothing = () => {};
 /** A module that takes every call and has nothing to say. */
@@ -20,7 +20,6 @@ const SILENT = new Set([
   'ImageLoader',
   'KeyboardController',
   'KeyboardObserver',
-  'NativeDOMCxx',
   'NativeReactNativeFeatureFlagsCxx',
   'Networking',
   'RNCDatePicker',
@@ -36,10 +35,16 @@ const SILENT = new Set([
   'Vibration',
 ]);
 
-type Parts = { platform: Platform; device: Device; network: Network; failed: (error: unknown) => void };
+type Parts = {
+  platform: Platform;
+  device: Device;
+  network: Network;
+  views: Views;
+  failed: (error: unknown) => void;
+};
 
 /** What React Native and the libraries call outside of JavaScript, as far as the app notices the answer. */
-export function nativeModules(engine: Engine, { platform, device, network, failed }: Parts) {
+export function nativeModules(engine: Engine, { platform, device, network, views, failed }: Parts) {
   const { later, forget, globals } = engine;
   const { stored } = device;
   const constants = (values: object) => silent({ getConstants: () => values });
@@ -90,6 +95,7 @@ export function nativeModules(engine: Engine, { platform, device, network, faile
       isTouchExplorationEnabled: (answer: Foreign) => answer(false),
     }),
     AccessibilityManager: silent({ getCurrentReduceMotionState: (answer: Foreign) => answer(false) }),
+    NativeDOMCxx: silent({ getParentNode: (view: View) => views.parentOf(view)?.instance ?? null }),
     NativeMicrotasksCxx: { queueMicrotask: (run: Foreign) => queueMicrotask(engine.guarded(run)) },
     NativePerformanceCxx: silent({ now: () => performance.now() }),
     NativeIdleCallbacksCxx: {

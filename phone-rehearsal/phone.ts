@@ -10,7 +10,7 @@ import { startEngine, type Foreign } from './engine.ts';
 import { expoModules } from './expo-modules.ts';
 import { nativeModules } from './native-modules.ts';
 import { startNetwork } from './network.ts';
-import { startViews, type View, withAll } from './views.ts';
+import { KEYBOARD, startViews, type View, withAll } from './views.ts';
 
 /** A busy machine takes many times longer than an idle one. */
 const PATIENCE = 60_000;
@@ -19,6 +19,7 @@ const ROOT = 1;
 /** Starts the built app on a phone without a screen, and gives what a hand and an eye can do with it. */
 export function startPhone(platform: Platform, backend: string, device = newDevice()) {
   let typed = 0;
+  let touches = 0;
   /** What went wrong; from then on nothing is waited for, since one failure leads to the next. */
   const errors: string[] = [];
   const failed = (error: Foreign) => {
@@ -34,7 +35,7 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
   const tell = (event: string, data: unknown) => callable.RCTDeviceEventEmitter?.().emit(event, give(data));
   const network = startNetwork(engine, device, backend, tell);
   const views = startViews(engine);
-  nativeModules(engine, { platform, device, network, failed });
+  nativeModules(engine, { platform, device, network, views, failed });
   const { exp: config } = getConfig(process.cwd(), { isPublicConfig: true });
   const tellExpo = expoModules(engine, { config, device, network });
 
@@ -92,6 +93,15 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
     }
   }
 
+  /** On its way to the view a touch passes all that lies around it, and a scroll view may keep it. */
+  function touch(view: View) {
+    // Never twice in one place, which would be a double tap.
+    const finger = { identifier: 0, pageX: 0, pageY: 100 * ++touches, timestamp: Date.now() };
+    const changed = { ...finger, changedTouches: [finger] };
+    views.tell(view, 'topTouchStart', { ...changed, touches: [finger] });
+    views.tell(view, 'topTouchEnd', { ...changed, touches: [] });
+  }
+
   const texts = () =>
     new Set(
       front()
@@ -111,13 +121,14 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
     async press(name: Name) {
       const control = await find(String(name), (view) => canBeUsed(view) && matches(name, nameOf(view)));
       if (isSwitch(control)) views.tell(control, 'topChange', { value: !control.props.value });
-      else views.tell(control, 'topClick');
+      else touch(control);
       await rest();
     },
 
     async type(label: Name, text: string) {
       const field = await find(String(label), (view) => isField(view) && matches(label, nameOf(view)));
       views.tell(field, 'topFocus');
+      tell('keyboardDidShow', { endCoordinates: KEYBOARD });
       views.tell(field, 'topChange', { text, eventCount: ++typed });
       await rest();
     },
@@ -126,6 +137,13 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
     async back() {
       const screen = await find('A screen to leave', ({ kind }) => kind === 'RNSScreen');
       views.tell(screen, 'topDismissed', { dismissCount: 1 });
+      await rest();
+    },
+
+    /** Pulls an iPhone's form down by its content: it goes, unless it holds on. */
+    async pullDown() {
+      const form = await find('A form to pull down', ({ kind }) => kind === 'RNSModalScreen');
+      if (form.props.gestureEnabled !== false) views.tell(form, 'topDismissed', { dismissCount: 1 });
       await rest();
     },
 

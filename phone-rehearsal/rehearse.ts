@@ -115,6 +115,7 @@ export function rehearse(platform: Platform) {
       await phone.press(/^Asset image/);
       await phone.press('Upload from library');
       await phone.type('Asset name', 'Vàng cưới');
+      if (platform === 'ios') await phone.pullDown(); // Nothing typed goes with it.
       await phone.type(/^Initial value/, '25000000');
       await phone.press('Add asset');
       await phone.sees(/^Vàng cưới/);
@@ -131,6 +132,15 @@ export function rehearse(platform: Platform) {
       await phone.press('Create goal');
       await phone.press('Back');
       equal(await count('goals', "name = 'Huế'"), 1);
+    });
+
+    it('renames the household by one tap, with the keyboard still up', async () => {
+      await phone.open('/members');
+      await phone.press('Edit name');
+      await phone.type('Household name', 'Nhà Nguyễn');
+      await phone.press('Save household name');
+      equal(await count('families', "name = 'Nhà Nguyễn'"), 1);
+      await phone.back();
     });
 
     it('closes a month', async () => {

@@ -11,6 +11,8 @@ export type View = {
 
 export const WINDOW = { width: 390, height: 844 };
 const INSETS = { top: 47, right: 0, bottom: 34, left: 0 };
+/** Once up, it stays: the harder case for every tap that follows. */
+export const KEYBOARD = { screenX: 0, screenY: 508, width: WINDOW.width, height: WINDOW.height - 508 };
 export const PLACE = { insets: INSETS, frame: { x: 0, y: 0, ...WINDOW } };
 
 export const withAll = (view: View): View[] => [view, ...view.children.flatMap(withAll)];
@@ -109,7 +111,10 @@ export function startViews({ globals, guarded, give, later }: Engine) {
   globals.RN$LegacyInterop_UIManager_getConstantsForViewManager = () => give({ NativeProps: {} });
   globals.RN$LegacyInterop_UIManager_getDefaultEventTypes = () => give({});
 
-  return { tell, sizeOf, shown: () => shown };
+  const parentOf = ({ tag }: View) =>
+    shown.flatMap(withAll).find(({ children }) => children.some((child) => child.tag === tag));
+
+  return { tell, sizeOf, parentOf, shown: () => shown };
 }
 
 export type Views = ReturnType<typeof startViews>;

@@ -61,6 +61,7 @@ export function DateRangeField({
       <ScrollView
         horizontal
         showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
         style={{ flexGrow: 0, marginHorizontal: -bleed }}
         contentContainerStyle={[styles.row, onDark && styles.centred, { paddingHorizontal: bleed }]}
       >

@@ -1,13 +1,12 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { useText } from '@/i18n/text';
 import { GlassIconButton } from '@/ui/glass-icon-button';
 import { Icon } from '@/ui/icon';
-import { KeyboardAvoidingView } from '@/ui/keyboard';
-import { useOpenForm } from '@/ui/open-forms';
-import { useReadyForm } from '@/ui/panel-focus';
+import { KeyboardScrollView } from '@/ui/keyboard';
+import { useFormScreen } from '@/ui/open-forms';
 import { useResponsive } from '@/ui/responsive';
 import { colors, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
@@ -29,27 +28,23 @@ type AuthFrameProps = {
 export function AuthFrame({ onBack, right, children }: AuthFrameProps) {
   const t = useText();
   const { wide } = useResponsive();
-  const unsaved = useOpenForm(onBack);
+  const unsaved = useFormScreen(onBack);
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
-      <KeyboardAvoidingView style={styles.fill}>
-        <ScrollView
-          ref={useReadyForm()}
-          keyboardShouldPersistTaps="handled"
-          showsVerticalScrollIndicator={false}
-          contentContainerStyle={[styles.content, wide && styles.centred]}
-        >
-          <View style={[styles.column, wide && styles.narrow]}>
-            <View style={styles.bar}>
-              <GlassIconButton accessibilityLabel={t('common.back')} onPress={onBack}>
-                <Icon name="CaretLeft" size={20} color={colors.ink} />
-              </GlassIconButton>
-              {right}
-            </View>
-            <UnsavedContext value={unsaved}>{children}</UnsavedContext>
+      <KeyboardScrollView
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[styles.content, wide && styles.centred]}
+      >
+        <View style={[styles.column, wide && styles.narrow]}>
+          <View style={styles.bar}>
+            <GlassIconButton accessibilityLabel={t('common.back')} onPress={onBack}>
+              <Icon name="CaretLeft" size={20} color={colors.ink} />
+            </GlassIconButton>
+            {right}
           </View>
-        </ScrollView>
-      </KeyboardAvoidingView>
+          <UnsavedContext value={unsaved}>{children}</UnsavedContext>
+        </View>
+      </KeyboardScrollView>
       <ToastHost />
     </SafeAreaView>
   );
@@ -57,7 +52,6 @@ export function AuthFrame({ onBack, right, children }: AuthFrameProps) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.white },
-  fill: { flex: 1 },
   content: { padding: spacing.lg },
   centred: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: spacing.xxl },
   column: { width: '100%', gap: spacing.lg },

@@ -64,6 +64,7 @@ export function PeriodFilter({ value, onChange, payday, defaultPreset }: PeriodF
         ref={row}
         horizontal
         showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
         style={styles.bleed}
         contentContainerStyle={styles.row}
       >

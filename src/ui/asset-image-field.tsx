@@ -89,7 +89,12 @@ export function AssetImageField({
         <Text style={styles.caption}>{caption ?? t('assetImage.caption')}</Text>
       </Pressable>
       <Sheet visible={open} onClose={() => setOpen(false)} title={title}>
-        <ScrollView nestedScrollEnabled style={styles.list} contentContainerStyle={styles.listContent}>
+        <ScrollView
+          nestedScrollEnabled
+          keyboardShouldPersistTaps="handled"
+          style={styles.list}
+          contentContainerStyle={styles.listContent}
+        >
           <Pressable
             {...toggled(value.kind === 'default')}
             onPress={() => choose({ kind: 'default' })}

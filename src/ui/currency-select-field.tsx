@@ -29,7 +29,7 @@ export function CurrencySelectField({ value, onChange }: CurrencySelectFieldProp
         onPress={() => setOpen(true)}
       />
       <Sheet visible={open} onClose={() => setOpen(false)} title={t('pickers.pickCurrency')}>
-        <ScrollView nestedScrollEnabled style={styles.list}>
+        <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={styles.list}>
           <RadioGroup ends label={t('pickers.pickCurrency')}>
             {CURRENCY_LIST.map(({ code, flag, symbol }) => (
               <FlagRow

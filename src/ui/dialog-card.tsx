@@ -17,6 +17,7 @@ export function DialogCard({ visible, onCancel, onGone, label, children }: Dialo
           accessibilityViewIsModal
           onAccessibilityEscape={onCancel}
           alwaysBounceVertical={false}
+          keyboardShouldPersistTaps="handled"
           style={styles.card}
           contentContainerStyle={[styles.content, large && styles.narrow]}
         >

@@ -14,6 +14,9 @@ export function KeyboardAvoidingView(props: ComponentProps<typeof ControllerAvoi
   return <ControllerAvoidingView behavior="padding" {...props} />;
 }
 
+/** For the list under a search box: whoever moves it is done with typing and wants to see more of it. */
+export const dragHidesKeyboard = { keyboardDismissMode: 'on-drag' } as const;
+
 /** Keeps the focused input clear of the keyboard; a tap on a control counts while the keyboard is up. */
 export function KeyboardScrollView(props: ComponentProps<typeof KeyboardAwareScrollView>) {
   return <KeyboardAwareScrollView keyboardShouldPersistTaps="handled" bottomOffset={32} {...props} />;

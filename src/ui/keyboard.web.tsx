@@ -56,6 +56,9 @@ window.addEventListener('keydown', (event) => {
 
 export const KeyboardAvoidingView = View;
 
+/** Here a wheel, or a list that has become shorter, would take the focus from the search box, too. */
+export const dragHidesKeyboard = {};
+
 export function KeyboardScrollView(props: ScrollViewProps) {
   const sides = usePageSides(props);
   return <ScrollView ref={useReadyForm()} keyboardShouldPersistTaps="handled" {...props} {...sides} />;

@@ -7,7 +7,7 @@ import { ConfirmHost } from '@/ui/confirm';
 import { ModalHeader } from '@/ui/headers';
 import { useHeld } from '@/ui/held';
 import { KeyboardScrollView } from '@/ui/keyboard';
-import { useOpenForm } from '@/ui/open-forms';
+import { useFormScreen } from '@/ui/open-forms';
 import { SheetHold } from '@/ui/sheet-hold';
 import { buttonGap, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
@@ -17,7 +17,7 @@ type ModalPageProps = { title: string; onClose: () => void; children: ReactNode 
 
 /** A form that lies above the screen it belongs to; messages and questions appear above it in turn. */
 export function ModalPage({ title, onClose, children }: ModalPageProps) {
-  const unsaved = useOpenForm(onClose);
+  const unsaved = useFormScreen(onClose);
   const [saving, setSaving] = useState(false);
   const held = useHeld(saving);
   return (

@@ -1,3 +1,4 @@
+import { useNavigation } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 
 import { type Unsaved, useUnsaved } from '@/ui/unsaved';
@@ -8,8 +9,8 @@ type OpenForm = { unsaved: Unsaved; close: () => void };
 const forms: OpenForm[] = [];
 
 /** For a form that lies above other screens; gives what its `UnsavedContext` holds. */
-export function useOpenForm(onClose: () => void): Unsaved {
-  const unsaved = useUnsaved();
+export function useOpenForm(onClose: () => void, onTurn?: (any: boolean) => void): Unsaved {
+  const unsaved = useUnsaved(onTurn);
   const close = useEffectEvent(onClose);
   useEffect(() => {
     const form = { unsaved, close: () => close() };
@@ -17,6 +18,15 @@ export function useOpenForm(onClose: () => void): Unsaved {
     return () => void forms.splice(forms.indexOf(form), 1);
   }, [unsaved]);
   return unsaved;
+}
+
+/**
+ * The same for a form on a screen of its own. An iPhone takes such a screen away when its content is pulled down, as by
+ * whoever scrolls back to the top: no more once something was typed.
+ */
+export function useFormScreen(onClose: () => void): Unsaved {
+  const navigation = useNavigation();
+  return useOpenForm(onClose, (any) => navigation.setOptions({ gestureEnabled: !any }));
 }
 
 /**

@@ -5,7 +5,10 @@ import { PageColumnContext } from '@/ui/page-column';
 import { usePageSides } from '@/ui/page-sides';
 import { useResponsive, WIDE_GUTTER, widePageColumn } from '@/ui/responsive';
 
-/** What a pushed screen scrolls. On a screen that has the whole window it is as wide as the columns of a record. */
+/**
+ * What a pushed screen scrolls; a tap on a control counts while the keyboard is up. On a screen that has the whole window
+ * it is as wide as the columns of a record.
+ */
 export function PageScrollView({
   style,
   contentContainerStyle,
@@ -19,7 +22,7 @@ export function PageScrollView({
       ? [contentContainerStyle, wide && styles.wide, widePageColumn]
       : contentContainerStyle,
   });
-  return <ScrollView {...props} {...sides} />;
+  return <ScrollView keyboardShouldPersistTaps="handled" {...props} {...sides} />;
 }
 
 const styles = StyleSheet.create({ wide: { paddingHorizontal: WIDE_GUTTER } });

@@ -12,7 +12,7 @@ import { useOpening } from '@/ui/covered';
 import { useCoveredHeight } from '@/ui/covered-height';
 import { FieldContext, NO_FIELD } from '@/ui/field';
 import { useHeld } from '@/ui/held';
-import { KeyboardAvoidingView } from '@/ui/keyboard';
+import { dragHidesKeyboard, KeyboardAvoidingView } from '@/ui/keyboard';
 import { useTurningTap } from '@/ui/later-press';
 import { popupMaxHeight, useMeasures } from '@/ui/low-window';
 import { useOpenForm } from '@/ui/open-forms';
@@ -240,6 +240,7 @@ function OpenSheet({
                   )}
                   <ScrollView
                     {...pageScroll}
+                    {...(above && dragHidesKeyboard)}
                     showsVerticalScrollIndicator={false}
                     keyboardShouldPersistTaps="handled"
                     style={whole ? styles.whole : styles.content}

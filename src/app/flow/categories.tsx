@@ -59,7 +59,7 @@ function Categories() {
 
   return (
     <>
-      <PageScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         <TabBar
           tabs={[
             { key: 'expense', label: t('flow.cats.expense') },

@@ -52,7 +52,7 @@ function Tags() {
 
   return (
     <>
-      <PageScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      <PageScrollView contentContainerStyle={styles.page}>
         {outdated && (
           <InfoBox tone="warning">
             <Text style={text.muted}>{t('errors.serverOutdated')}</Text>

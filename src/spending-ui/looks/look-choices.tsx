@@ -91,7 +91,12 @@ export function useAfterOpening<T>(items: readonly T[]): readonly T[] {
 /** Round cells in rows spread across the width. */
 export function CellGrid({ size, children }: { size: number; children: ReactNode }) {
   return (
-    <ScrollView nestedScrollEnabled style={styles.scroll} contentContainerStyle={styles.grid}>
+    <ScrollView
+      nestedScrollEnabled
+      keyboardShouldPersistTaps="handled"
+      style={styles.scroll}
+      contentContainerStyle={styles.grid}
+    >
       {children}
       {fillers.map((filler) => (
         <View key={filler} style={{ width: size }} />
