@@ -141,15 +141,19 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- What a sale takes out of principal and quantity, and what it gains, by what the asset had right before it. After a correction
--- it may take more than that: then the rest came from money that was recorded later, and is no gain.
+-- it may take more than that. From an account the rest is money that was recorded later, and no gain.
 create function private.cut(p_sale public.cashflows) returns public.cashflows
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  v_decimals constant int := (select private.decimals(base_currency)
-    from public.assets as asset join public.families as family on family.id = asset.family_id where asset.id = p_sale.asset_id);
-  v_rest constant numeric := case when p_sale.value_before is null
-    then greatest(p_sale.amount - greatest(p_sale.taken_from, 0), 0) else 0 end;
+  v_decimals int;
+  v_is_account boolean;
+  v_rest numeric := 0;
 begin
+  select private.decimals(base_currency), category in ('Cash', 'Savings', 'EmergencyFund') into strict v_decimals, v_is_account
+  from public.assets as asset join public.families as family on family.id = family_id where asset.id = p_sale.asset_id;
+  if v_is_account and p_sale.value_before is null then
+    v_rest := greatest(p_sale.amount - greatest(p_sale.taken_from, 0), 0);
+  end if;
   p_sale.cost_basis_delta := -v_rest
     - private.part_of(greatest(p_sale.principal_before, 0), p_sale.amount, p_sale.taken_from, v_decimals);
   p_sale.realized_pnl := p_sale.amount + p_sale.cost_basis_delta;

@@ -70,27 +70,27 @@ begin
   perform private.put_owners(v_family, p_asset, p_owner_ids);
 end $$;
 
--- The value to store when somebody says what an asset is worth today. Closed books may have put off its beginning to a day
+-- The value or cost to store when somebody says what an asset has today. Closed books may have put off its beginning to a day
 -- ahead: what is said has that in it already, so it lies ahead no longer.
-create function private.with_beginning(p_asset uuid, p_value numeric) returns numeric
-language plpgsql security definer set search_path = '' as $$
-declare
-  v_beginning numeric;
-begin
-  update public.cashflows as flow set happened = true from public.assets as asset
-  where asset.id = p_asset and asset.current_value <> round(p_value, 2) and asset.start_date <= private.today()
-    and flow.asset_id = p_asset and flow.is_opening and flow.date > private.today() and not flow.happened
-    and flow.date = private.last_closed(asset.family_id) + 1
-  returning flow.amount into v_beginning;
-  return p_value - coalesce(v_beginning, 0);
-end $$;
+create function private.with_beginning(p_asset uuid, p_says text, p_figure numeric) returns numeric
+language sql security definer set search_path = '' as $$
+  with begun as (
+    update public.cashflows as flow set happened = true from public.assets as asset
+    where asset.id = p_asset and asset.start_date <= private.today()
+      and case p_says when 'value' then current_value else principal end <> round(p_figure, 2)
+      and asset_id = p_asset and is_opening and date > private.today() and not happened
+      and date = private.last_closed(family_id) + 1
+    returning amount
+  )
+  select p_figure - coalesce(sum(amount), 0) from begun
+$$;
 
 -- What the asset is worth now; what was put in stays.
 create function public.revalue_asset(p_asset uuid, p_new_value numeric) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.need_asset(private.begin('write'), p_asset);
-  p_new_value := private.with_beginning(p_asset, p_new_value);
+  p_new_value := private.with_beginning(p_asset, 'value', p_new_value);
   if round(p_new_value, 2) < 0 then perform private.refuse('asset_value_negative'); end if;
   update public.assets set current_value = p_new_value, revalued_at = now(), revalued_on = private.known_until(id)
   where id = p_asset;
@@ -101,6 +101,7 @@ create function public.reset_asset_cost_basis(p_asset uuid, p_principal numeric)
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.need_asset(private.begin('write'), p_asset);
+  p_principal := private.with_beginning(p_asset, 'cost', p_principal);
   if round(p_principal, 2) < 0 then perform private.refuse('principal_negative'); end if;
   update public.assets set principal = p_principal where id = p_asset;
   insert into private.asset_statements (asset_id, part, says, day)

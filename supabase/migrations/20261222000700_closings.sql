@@ -255,7 +255,8 @@ begin
       where asset.id = typed.asset_id and asset.family_id = v_family and asset.status = 'Active')) then
     perform private.refuse('close_value_asset');
   end if;
-  p_values := (select jsonb_agg(jsonb_build_object('asset_id', asset_id, 'value', private.with_beginning(asset_id, value)))
+  p_values := (
+    select jsonb_agg(jsonb_build_object('asset_id', asset_id, 'value', private.with_beginning(asset_id, 'value', value)))
     from jsonb_to_recordset(p_values) as typed (asset_id uuid, value numeric));
   if exists (select from jsonb_to_recordset(coalesce(p_values, '[]') || coalesce(p_corrected, '[]')) as typed (value numeric)
     where round(value, 2) < 0) then
@@ -320,6 +321,10 @@ begin
   on conflict (asset_id, as_of)
   do update set value = excluded.value, principal = excluded.principal, known_at = excluded.known_at;
   delete from public.snapshots where id = p_id;
+  -- A beginning that it has put off to the next day lies ahead no longer.
+  update public.cashflows as flow set happened = true from public.assets as asset
+  where asset.id = asset_id and family_id = v_family and start_date <= v_as_of and is_opening and date = v_as_of + 1
+    and not happened;
   perform private.log(v_family, 'delete', 'snapshots', jsonb_build_object('as_of', v_as_of));
 end $$;
 

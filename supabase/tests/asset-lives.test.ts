@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
 import { type Entry, type Figures, reckon, type Said } from './asset-reckoning.ts';
-import { day, openDatabase, type Refusal, type Row, type TestDatabase } from './database.ts';
+import { day, openDatabase, send, type Refusal, type Row, type TestDatabase } from './database.ts';
 import { chanceOf, foundHome } from './ledger-walk.ts';
 
 // Assets are bought, sold, valued, corrected and merged at random. After every step the database must hold what a reckoning of
@@ -223,6 +223,13 @@ function impossible({ story }: Books): string | undefined {
   return figures.some(({ quantity }) => quantity < -trifle) ? 'foreign_overdraw' : undefined;
 }
 
+/** Sent from a device that has the day of this test, whatever day it is where the household lives. */
+const onDevice = (person: string, name: string, args: Row) =>
+  db.asPerson(person, async (ask) => {
+    await ask(`select set_config('request.headers', $1, true)`, [JSON.stringify({ 'x-today': day() })]);
+    return send(ask, name, args);
+  });
+
 async function live(seed: number, steps: number) {
   const chance = chanceOf(seed);
   const { people, family } = await foundHome(db, `lives${seed}`);
@@ -234,7 +241,7 @@ async function live(seed: number, steps: number) {
     const expected = refusal || impossible(next);
     trail.push(`${name} ${JSON.stringify(args)} ${expected ?? ''}`);
     try {
-      const refused = await db.call(people[0]!, name, args).then(
+      const refused = await onDevice(people[0]!, name, args).then(
         () => undefined,
         ({ hint, message }: Refusal) => hint || message,
       );

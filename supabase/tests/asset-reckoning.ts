@@ -80,10 +80,8 @@ function sold({ amount, quantity, shares, soldOn }: Entry, own: Figures) {
   const after = soldOn === null ? [] : later(own, soldOn);
   const worth = own.value - total(after, ({ effect }) => effect);
   const cost = own.cost - total(after, (entry) => (entry.inCost ? 0 : entry.cost));
-  // Where a correction leaves less than was sold, the rest came from money that is told of later.
-  const rest = soldOn === null ? Math.max(0, amount - Math.max(0, worth)) : 0;
   return {
-    cost: -rest - Math.round(part(cost, amount, worth)),
+    cost: -Math.round(part(cost, amount, worth)),
     quantity: -(shares ? part(own.quantity, amount, worth) : (quantity ?? 0)),
   };
 }

@@ -168,18 +168,25 @@ test('an amount corrected and put back leaves nothing behind, and a correction l
   await flow(fund, 'In', 100);
   const before = [await worth(fund), await effect(sale)];
   await update(home.owner, 'cashflows', sale, { amount: 50 });
-  assert.equal(await worth(fund), '60 / 60');
+  assert.equal(await worth(fund), '60 / 100');
   await update(home.owner, 'cashflows', sale, { amount: 5 });
   assert.deepEqual([await worth(fund), await effect(sale)], before);
 
   // A salary that two people entered; the first one goes after most of it has been spent.
-  const bank = await asset(home, { value: 5 });
+  const bank = await asset(home, { value: 5, category: 'Cash' });
   const [twice, spent] = [await flow(bank, 'In', 25), await flow(bank, 'Out', 20)];
   await flow(bank, 'In', 25);
   await db.call(home.owner, 'delete_cashflow', { p_id: twice });
   assert.deepEqual([await worth(bank), await effect(spent)], ['10 / 10', '-20, 0']);
 
-  // A zero too many, and the value put right before the entry.
+  // Shares with a zero too many, sold at a profit; their value is put right first.
+  const shares = await asset(home, { value: 0 });
+  const [tenfold, all] = [await flow(shares, 'In', 1000), await flow(shares, 'Out', 120)];
+  await db.call(home.owner, 'revalue_asset', { p_asset: shares, p_new_value: 0 });
+  await update(home.owner, 'cashflows', tenfold, { amount: 100 });
+  assert.deepEqual([await worth(shares), await effect(all)], ['0 / 0', '-100, 20']);
+
+  // The same where the value is put right before the entry.
   const gold = await asset(home, { value: 1 });
   const [bought, ahead] = [await flow(gold, 'In', 300), await flow(gold, 'In', 20)];
   await update(home.owner, 'cashflows', ahead, { date: day(5) });
@@ -667,20 +674,29 @@ test('a beginning that closed books put off is in the value that somebody types 
   const { ahead } = await atBothEnds(home.owner);
   const closing = { p_family: home.family, p_as_of: ahead };
   await db.call(home.owner, 'close_month', { ...closing, p_values: [] });
-  const [gold, coin, ring] = await Promise.all(
-    [50, 5, 7].map((value) => asset(home, { value, start: day(-40) })),
+  const [gold, coin, ring, twin, other] = await Promise.all(
+    [50, 5, 7, 20, 10].map((value) => asset(home, { value, start: day(-40) })),
   );
 
   // The app shows 0, and adds what lies ahead to the value that is typed.
   await db.call(home.owner, 'revalue_asset', { p_asset: gold, p_new_value: 50 + 60 });
   assert.equal(await worth(gold!), '60 / 50');
+  await db.call(home.owner, 'merge_assets', { p_target: twin, p_sources: [other] });
+  await db.call(home.owner, 'reset_asset_cost_basis', { p_asset: twin, p_principal: 30 + 25 });
+  assert.equal(await worth(twin!), '30 / 25');
   const typed = { asset_id: coin, value: 5 + 6 };
   const leftAsItWas = { asset_id: ring, value: 7 };
   await db.call(home.owner, 'close_month', { ...closing, p_values: [typed, leftAsItWas] });
   assert.equal(await worth(coin!), '6 / 5');
   assert.equal(await worth(ring!), '7 / 7');
-  const waiting = 'select asset_id from cashflows where asset_id = any ($1) and not happened';
-  assert.deepEqual(await db.admin(waiting, [[gold, coin, ring]]), [{ asset_id: ring }]);
+  const waiting = () =>
+    db.admin('select asset_id from cashflows where asset_id = any ($1) and not happened', [
+      [gold, coin, ring, twin],
+    ]);
+  assert.deepEqual(await waiting(), [{ asset_id: ring }]);
+  const [{ id } = {}] = await db.admin('select id from snapshots where family_id = $1', [home.family]);
+  await db.call(home.owner, 'delete_snapshot', { p_id: id });
+  assert.deepEqual(await waiting(), []);
 });
 
 test('a day that is opened and closed again owes what it owed, but for what was put right meanwhile', async () => {
