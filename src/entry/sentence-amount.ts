@@ -173,9 +173,9 @@ const forms: readonly Form[] = [
 
 const digitWords = `${numerals.join('|')}|bon|muoi|one|two|three|four|five|six|seven|eight|nine|ten`;
 const sizes = 'tram|chuc|muoi|nghin|ngan|trieu|ty|hundred|thousand|million|billion';
-/** "hai trăm" before "50 nghìn", "5 dollars" before "50 cents", "2 x" before "50k" */
+/** "hai trăm" before "50 nghìn", "5 dollars" before "50 cents", "2 x" or "2 suất x" before "50k" */
 const goesOnBefore = new RegExp(
-  String.raw`(?:\d|\b(?:${digitWords})) ?(?:${sizes}) ?$|\d${CURRENCY_AFTER} ?$|\d(?: ?[x*×+] ?)?$`,
+  String.raw`(?:\d|\b(?:${digitWords})) ?(?:${sizes}) ?$|\d${CURRENCY_AFTER} ?$|\d(?: ?[x*×+] ?)?$|\d [^\d]* [x*×] ?$`,
 );
 /** "200.000" after "1 triệu"; "2 tô" after "50k" are two bowls. */
 const goesOnAfter = new RegExp(

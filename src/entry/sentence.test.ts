@@ -113,6 +113,8 @@ test.each([
   ['trà sữa 35k, bánh mì 20k', null],
   ['áo 500k giảm 50k', null],
   ['2 x 50k', null],
+  ['3 suất bún chả x 35k', null],
+  ['iPhone X 20tr', 20_000_000],
   ['lương 15tr5 + 5tr', null],
   ['ăn trưa 50k x2', null],
   ['貯金 500円 1000円', null],
@@ -303,6 +305,8 @@ test.each([
   ['chuyển 50k vào MoMo Tiết kiệm', 'expense', 'MoMo Tiết kiệm', null, 50_000],
   ['chuyển 50k từ MoMo sang MoMo Tiết kiệm', 'transfer', 'MoMo', 'MoMo Tiết kiệm', 50_000],
   ['rút 500k tiền mặt từ MoMo', 'transfer', 'MoMo', 'Tiền mặt', 500_000],
+  ['chuyển 500k MoMo qua tiền mặt', 'transfer', 'MoMo', 'Tiền mặt', 500_000],
+  ['rút 500k tiền mặt qua MoMo', 'transfer', 'MoMo', 'Tiền mặt', 500_000],
   ['tiền mặt và momo 50k', 'expense', 'Tiền mặt', null, 50_000],
   ['momoney 50k', 'expense', null, null, 50_000],
   ['Visa 1234 ăn phở 50000', 'expense', 'Visa 1234', null, 50_000],
@@ -364,6 +368,13 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(chosen('vé số 20k', food, coffee, category('V', null))).toBeNull();
   expect(chosen('phở 20k', category('Phở', null), food)).toBe('Phở');
   expect(chosen('phở 20k', category('constructor', 'constructor'))).toBeNull();
+});
+
+test('who repays is left open when a sentence tells it of somebody else', () => {
+  const debts = { wallets, categories: [category('Trả nợ', 'debt_repay')] };
+  expect(parse('trả nợ Ngọc 200k MoMo', debts).categoryId).toBe('Trả nợ');
+  expect(parse('hôm qua trả nợ 200k MoMo', debts).categoryId).toBe('Trả nợ');
+  expect(parse('Ngọc trả nợ 200k MoMo', debts).categoryId).toBeNull();
 });
 
 test('a category of income that somebody made is enough to say that money came in', () => {

@@ -46,6 +46,7 @@ export type QuickEntryParse = {
 };
 
 const transferWordIn = listenFor(QUICK_TRANSFER_WORDS);
+const movedIn = listenFor(['chuyển']);
 const incomeWordIn = listenFor(QUICK_INCOME_WORDS);
 const payingWordIn = listenFor(QUICK_PAYING_WORDS);
 const returnWordIn = listenFor(QUICK_RETURN_WORDS);
@@ -225,7 +226,12 @@ export function parseQuickEntry(
     if (words[index + 1]?.used) word.used ||= connectors.has(word.typed.toLowerCase());
   if (amount) markUsed(words, sentence, amount);
 
-  const paying = named.filter((wallet) => sourceWords.has(leadingWord(words, wallet)));
+  const moved = named.length > 1 && movedIn(hear) >= 0;
+  const paying = named.filter((wallet) => {
+    const word = leadingWord(words, wallet);
+    // "Trả qua MoMo" is paid from there, "chuyển Vietcombank qua MoMo" arrives there.
+    return sourceWords.has(word) && !(moved && word === 'qua');
+  });
   const from = sourceOf(words, named, paying);
   const to = named.find((wallet) => wallet !== from);
   // "From savings" is neither an investment nor an income.
@@ -242,14 +248,17 @@ export function parseQuickEntry(
     (amount !== null && isReceipt(words, amount)) ||
     namesOwnIncome(subject, categories);
   const kind = moves ? 'transfer' : received ? 'income' : 'expense';
+  const note = noteOf(words);
+  // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes: which of them is for the person to say.
+  const isOpen = foldForSearch(note).endsWith(' tra no');
   return {
     kind,
     amount: amount?.amount ?? null,
     date: date?.date ?? null,
     walletId: from?.id ?? null,
     toWalletId: moves ? to.id : null,
-    categoryId: kind === 'transfer' ? null : categoryIn(subject, kind, categories),
+    categoryId: kind === 'transfer' || isOpen ? null : categoryIn(subject, kind, categories),
     tags: extractHashtags(text, tags),
-    note: noteOf(words),
+    note,
   };
 }
