@@ -352,6 +352,7 @@ export function rehearse(platform: Platform) {
       await phone.press('Profile');
       await phone.press(/^Export data/);
       await phone.press('Export to CSV');
+      await phone.sees('Exported 9 files');
       match(phone.device.shared.join(), /Vàng cưới/);
     });
 

@@ -11,7 +11,7 @@ import { centerSquare } from './avatars';
 import { ownFailure } from './errors';
 import { type Outcome, succeeded } from './outcome';
 import { drawPhoto, type ShapeOf } from './photo-drawing';
-import { pickerGone } from './picker-gone';
+import { systemSheetGone } from './system-sheet-gone';
 
 /** Longest sides in pixels. */
 const avatarSide = 512;
@@ -61,7 +61,7 @@ type Launch = (options: ImagePickerOptions) => Promise<ImagePickerResult>;
 async function photoFrom(launch: Launch, shapeOf: ShapeOf, onPicked?: () => void) {
   try {
     const picked = await launch(onePhoto);
-    const [photo] = await Promise.all([jpegOf(picked, shapeOf, onPicked), pickerGone()]);
+    const [photo] = await Promise.all([jpegOf(picked, shapeOf, onPicked), systemSheetGone()]);
     return photo;
   } catch {
     return ownFailure('photo_read');

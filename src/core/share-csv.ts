@@ -1,6 +1,8 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
 
+import { systemSheetGone } from './system-sheet-gone';
+
 export type ShareOutcome = 'shared' | 'unavailable';
 export type CsvFile = { name: string; csv: string };
 
@@ -23,6 +25,7 @@ export async function shareCsv(name: string, csv: string, title: string): Promis
     UTI: 'public.comma-separated-values-text',
     dialogTitle: title,
   });
+  await systemSheetGone(); // The next file has a sheet of its own.
   return 'shared';
 }
 

@@ -5,6 +5,8 @@ import {
   KeyboardProvider,
 } from 'react-native-keyboard-controller';
 
+import { usePageEnd } from '@/ui/page-end';
+
 /** Stands once around the whole app, inside the safe-area provider. */
 export function KeyboardRoot({ children }: { children: ReactNode }) {
   return <KeyboardProvider>{children}</KeyboardProvider>;
@@ -18,6 +20,17 @@ export function KeyboardAvoidingView(props: ComponentProps<typeof ControllerAvoi
 export const dragHidesKeyboard = { keyboardDismissMode: 'on-drag' } as const;
 
 /** Keeps the focused input clear of the keyboard; a tap on a control counts while the keyboard is up. */
-export function KeyboardScrollView(props: ComponentProps<typeof KeyboardAwareScrollView>) {
-  return <KeyboardAwareScrollView keyboardShouldPersistTaps="handled" bottomOffset={32} {...props} />;
+export function KeyboardScrollView({
+  contentContainerStyle,
+  ...props
+}: ComponentProps<typeof KeyboardAwareScrollView>) {
+  const content = usePageEnd(contentContainerStyle);
+  return (
+    <KeyboardAwareScrollView
+      keyboardShouldPersistTaps="handled"
+      bottomOffset={32}
+      {...props}
+      contentContainerStyle={content}
+    />
+  );
 }

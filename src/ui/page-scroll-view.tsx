@@ -2,6 +2,7 @@ import { type ComponentProps, useContext } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 
 import { PageColumnContext } from '@/ui/page-column';
+import { usePageEnd } from '@/ui/page-end';
 import { usePageSides } from '@/ui/page-sides';
 import { useResponsive, WIDE_GUTTER, widePageColumn } from '@/ui/responsive';
 
@@ -16,11 +17,10 @@ export function PageScrollView({
 }: ComponentProps<typeof ScrollView>) {
   const { wide } = useResponsive();
   const isFull = useContext(PageColumnContext) === null;
+  const content = usePageEnd(contentContainerStyle);
   const sides = usePageSides({
     style,
-    contentContainerStyle: isFull
-      ? [contentContainerStyle, wide && styles.wide, widePageColumn]
-      : contentContainerStyle,
+    contentContainerStyle: isFull ? [content, wide && styles.wide, widePageColumn] : content,
   });
   return <ScrollView keyboardShouldPersistTaps="handled" {...props} {...sides} />;
 }

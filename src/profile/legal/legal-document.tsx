@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useDateFormat } from '@/core/date-pattern';
 import { EFFECTIVE_DATE } from '@/core/settings';
@@ -14,10 +13,9 @@ export function LegalDocument({ docKey }: { docKey: LegalKind }) {
   const t = useText();
   const language = useLanguage();
   const formatDate = useDateFormat();
-  const { bottom } = useSafeAreaInsets();
   const { preamble, articles } = legalDoc(docKey, language);
   return (
-    <PageScrollView contentContainerStyle={[styles.page, { paddingBottom: spacing.xl + bottom }]}>
+    <PageScrollView contentContainerStyle={styles.page}>
       {isForeignText(language) && (
         <InfoBox tone="warning">
           <Text style={styles.body}>{t('legal.viOnlyNotice')}</Text>
@@ -45,7 +43,7 @@ export function LegalDocument({ docKey }: { docKey: LegalKind }) {
 }
 
 const styles = StyleSheet.create({
-  page: { gap: spacing.md, padding: spacing.md },
+  page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xl },
   meta: {
     fontSize: font.tiny,
     fontFamily: fontFamily.medium,

@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type TextKey, useText } from '@/i18n/text';
 import type { IconName } from '@/ui/icon';
@@ -18,9 +17,8 @@ const PRIVACY_SECTIONS: readonly { glyph: IconName; titleKey: TextKey; bodyKey: 
 
 export function PrivacyCommitments() {
   const t = useText();
-  const { bottom } = useSafeAreaInsets();
   return (
-    <PageScrollView contentContainerStyle={[styles.page, { paddingBottom: spacing.xl + bottom }]}>
+    <PageScrollView contentContainerStyle={styles.page}>
       <Text style={styles.body}>{t('privacyPage.lead')}</Text>
       {PRIVACY_SECTIONS.map(({ glyph, titleKey, bodyKey }) => (
         <View key={titleKey} style={styles.section}>
@@ -39,7 +37,7 @@ export function PrivacyCommitments() {
 }
 
 const styles = StyleSheet.create({
-  page: { gap: spacing.md, padding: spacing.md },
+  page: { gap: spacing.md, padding: spacing.md, paddingBottom: spacing.xl },
   section: {
     gap: 12,
     padding: spacing.md,

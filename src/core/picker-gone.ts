@@ -1,2 +1,0 @@
-/** Settles when the system's photo picker has left the screen. */
-export async function pickerGone(): Promise<void> {}
