@@ -219,8 +219,10 @@ end $$;
 create function private.need_name(p_name text, p_most int default 60, p_refusal text default 'name_required') returns text
 language plpgsql security definer set search_path = '' as $$
 declare
-  -- A line break in a name could begin a text of its own, in a mail above all.
-  v_name text := regexp_replace(regexp_replace(p_name, '[\x01-\x1f\x7f-\x9f\u2028\u2029]+', ' ', 'g'), '^\s+|\s+$', '', 'g');
+  -- A line break in a name could begin a text of its own, in a mail above all, and a mark that turns the direction of writing
+  -- would turn what follows the name, too: figures would be read backwards.
+  v_name text := regexp_replace(regexp_replace(p_name, '[\x01-\x1f\x7f-\x9f\u2028-\u202e\u2066-\u2069]+', ' ', 'g'),
+    '^\s+|\s+$', '', 'g');
 begin
   if coalesce(v_name, '') = '' then perform private.refuse(p_refusal); end if;
   v_name := normalize(v_name);

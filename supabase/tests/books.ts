@@ -21,6 +21,7 @@ type Entry = {
   to: string | null;
   category: string | null;
   date: string;
+  happened: boolean;
   note: string | null;
   flow: string | null;
   movement: string | null;
@@ -61,6 +62,7 @@ type Movement = {
   amount: number;
   interest: number;
   date: string;
+  happened: boolean;
   note: string | null;
   flow: string | null;
   member: string | null;
@@ -102,7 +104,8 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
       )},
       'entries', ${list(
         `'id', id, 'owner', owner_id, 'kind', kind, 'amount', amount, 'from', wallet_id, 'to', to_wallet_id, 'category', category_id,
-         'date', occurred_on, 'note', note, 'flow', asset_cashflow_id, 'movement', debt_payment_id, 'wealth', from_wealth`,
+         'date', occurred_on, 'happened', happened, 'note', note, 'flow', asset_cashflow_id, 'movement', debt_payment_id,
+         'wealth', from_wealth`,
         'hf_transactions where wallet_id in (select id from hf_wallets where owner_id = any ($2))',
         'created_at, amount, kind, occurred_on, id',
       )},
@@ -124,8 +127,8 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
         'created_at, id',
       )},
       'movements', ${list(
-        `'id', id, 'debt', liability_id, 'direction', direction, 'amount', amount, 'interest', interest, 'date', date, 'note', note,
-         'flow', cashflow_id, 'member', contributor_id, 'at', created_at`,
+        `'id', id, 'debt', liability_id, 'direction', direction, 'amount', amount, 'interest', interest, 'date', date,
+         'happened', happened, 'note', note, 'flow', cashflow_id, 'member', contributor_id, 'at', created_at`,
         `debt_payments where liability_id in ${debts}`,
         'created_at, amount, date, id',
       )},
@@ -190,8 +193,8 @@ const restOf = {
 
 const ahead =
   ({ today }: Books) =>
-  ({ date }: { date: string }) =>
-    date > today;
+  ({ date, happened }: { date: string; happened: boolean }) =>
+    date > today && !happened;
 
 /** What a card wallet and its debt hold without the other side: only records from before the two were linked. */
 function unpaired({ wallets, entries, movements }: Books): string[] {

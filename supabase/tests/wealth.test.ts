@@ -1228,7 +1228,7 @@ test('an invitation that leads nowhere says why before anybody presses', async (
   const invite = async () => {
     const [profile] = await insert(home.owner, 'family_members', {
       family_id: home.family,
-      name: 'P\u0007a\nn',
+      name: 'P\u0007a\nn\u202e',
     });
     const token = await db.call<string>(home.owner, 'create_family_invite', {
       p_member_id: profile!.id,
