@@ -134,15 +134,15 @@ function withFeature(gsub: Buffer, feature: string, glyphs: ReadonlyMap<number, 
   return Buffer.concat([numbers16(1, 0, 10, start, start + parts[1].length), ...parts]);
 }
 
-// Of an outline's points: how each x is written.
-const SHORT_X = 2;
+// Of an outline's points: how each x and y is written.
+const SHORT = { x: 2, y: 4 };
 const REPEATED = 8;
-const SAME_X = 16;
+const SAME = { x: 16, y: 32 };
 
-/** An outline moved sideways. Its points follow each other by differences, so only the first one changes. */
-function moved(glyph: Buffer, by: number): Buffer {
+/** How the points of an outline are written, each with a flag of its own, and where the flags and the points begin. */
+function pointsOf(glyph: Buffer) {
   const contours = glyph.readInt16BE(0);
-  if (contours < 1) throw new Error('A digit is made of other glyphs.');
+  if (contours < 1) throw new Error('A glyph is made of others.');
   const points = glyph.readUInt16BE(8 + 2 * contours) + 1;
   const hints = 10 + 2 * contours;
   const outline = hints + 2 + glyph.readUInt16BE(hints);
@@ -154,19 +154,72 @@ function moved(glyph: Buffer, by: number): Buffer {
     const times = flag & REPEATED ? glyph.readUInt8(at++) + 1 : 1;
     flags.push(...Array.from({ length: times }, () => flag & ~REPEATED));
   }
+  return { outline, flags, at };
+}
+
+const sizeOf = (flag: number, axis: 'x' | 'y') => (flag & SHORT[axis] ? 1 : flag & SAME[axis] ? 0 : 2);
+
+/** How far a point lies from the one before it. */
+function stepAt(glyph: Buffer, at: number, flag: number, axis: 'x' | 'y'): number {
+  if (flag & SHORT[axis]) return glyph.readUInt8(at) * (flag & SAME[axis] ? 1 : -1);
+  return flag & SAME[axis] ? 0 : glyph.readInt16BE(at);
+}
+
+/** An outline moved sideways. Its points follow each other by differences, so only the first one changes. */
+function moved(glyph: Buffer, by: number): Buffer {
+  const { outline, flags, at } = pointsOf(glyph);
   const [first = 0, ...rest] = flags;
-  const isShort = (first & SHORT_X) !== 0;
-  const size = isShort ? 1 : first & SAME_X ? 0 : 2;
-  const x = isShort ? glyph.readUInt8(at) * (first & SAME_X ? 1 : -1) : size ? glyph.readInt16BE(at) : 0;
 
   const head = Buffer.from(glyph.subarray(0, outline));
   head.writeInt16BE(head.readInt16BE(2) + by, 2); // The outline's left edge,
   head.writeInt16BE(head.readInt16BE(6) + by, 6); // and its right one.
   const start = Buffer.alloc(2);
-  start.writeInt16BE(x + by);
-  const longFirst = first & ~(SHORT_X | SAME_X);
-  const changed = [head, Buffer.from([longFirst, ...rest]), start, glyph.subarray(at + size)];
+  start.writeInt16BE(stepAt(glyph, at, first, 'x') + by);
+  const longFirst = first & ~(SHORT.x | SAME.x);
+  const changed = [head, Buffer.from([longFirst, ...rest]), start, glyph.subarray(at + sizeOf(first, 'x'))];
   return Buffer.concat(changed);
+}
+
+/** An outline that ends at `top`: what stands above `from` is as much flatter. */
+function flattened(glyph: Buffer, from: number, top: number): Buffer {
+  const { outline, flags, at } = pointsOf(glyph);
+  const ys = flags.reduce((place, flag) => place + sizeOf(flag, 'x'), at);
+  const share = (top - from) / (glyph.readInt16BE(8) - from);
+  const flat = (y: number) => (y > from ? Math.round(from + (y - from) * share) : y);
+
+  const steps = Buffer.alloc(2 * flags.length);
+  let place = ys;
+  let y = 0;
+  for (const [point, flag] of flags.entries()) {
+    const next = y + stepAt(glyph, place, flag, 'y');
+    steps.writeInt16BE(flat(next) - flat(y), 2 * point);
+    place += sizeOf(flag, 'y');
+    y = next;
+  }
+  const head = Buffer.from(glyph.subarray(0, outline));
+  head.writeInt16BE(top, 8);
+  const long = Buffer.from(flags.map((flag) => flag & ~(SHORT.y | SAME.y)));
+  return Buffer.concat([head, long, glyph.subarray(at, ys), steps]);
+}
+
+function outlinesOf(tables: Tables): Buffer[] {
+  const [glyf, loca] = [table(tables, 'glyf'), table(tables, 'loca')];
+  const long = table(tables, 'head').readInt16BE(50) === 1;
+  const placeOf = (glyph: number) => (long ? loca.readUInt32BE(4 * glyph) : 2 * loca.readUInt16BE(2 * glyph));
+  const count = table(tables, 'maxp').readUInt16BE(4);
+  return Array.from({ length: count }, (_, glyph) => glyf.subarray(placeOf(glyph), placeOf(glyph + 1)));
+}
+
+function withOutlines(tables: Tables, given: readonly Buffer[]): Tables {
+  const outlines = given.map((outline) => Buffer.concat([outline, Buffer.alloc(-outline.length & 3)]));
+  const places = Buffer.alloc(4 * (outlines.length + 1));
+  let place = 0;
+  for (const [at, outline] of outlines.entries()) {
+    place += outline.length;
+    places.writeUInt32BE(place, 4 * (at + 1));
+  }
+  table(tables, 'head').writeInt16BE(1, 50);
+  return { ...tables, glyf: Buffer.concat(outlines), loca: places };
 }
 
 function hasEqualDigits(tables: Tables): boolean {
@@ -182,19 +235,16 @@ function hasEqualDigits(tables: Tables): boolean {
  * knows nothing of them: it would push them closer together or apart.
  */
 function withEqualDigits(tables: Tables): Tables {
-  const [glyf, hmtx, head] = [table(tables, 'glyf'), table(tables, 'hmtx'), table(tables, 'head')];
-  const [loca, maxp, hhea] = [table(tables, 'loca'), table(tables, 'maxp'), table(tables, 'hhea')];
+  const [hmtx, maxp, hhea] = [table(tables, 'hmtx'), table(tables, 'maxp'), table(tables, 'hhea')];
   const glyphOf = glyphsOf(table(tables, 'cmap'));
   const count = maxp.readUInt16BE(4);
   if (hhea.readUInt16BE(34) !== count) throw new Error('Some glyphs share a width.');
-  const long = head.readInt16BE(50) === 1;
-  const placeOf = (glyph: number) => (long ? loca.readUInt32BE(4 * glyph) : 2 * loca.readUInt16BE(2 * glyph));
-  const outlineOf = (glyph: number) => glyf.subarray(placeOf(glyph), placeOf(glyph + 1));
+  const outlines = outlinesOf(tables);
 
   const zero = '0'.charCodeAt(0);
   const width = hmtx.readUInt16BE(4 * glyphOf(zero + 5));
   const digits = Array.from({ length: 10 }, (_, digit) => {
-    const outline = outlineOf(glyphOf(zero + digit));
+    const outline = outlines[glyphOf(zero + digit)] ?? Buffer.alloc(0);
     const [left, right] = [outline.readInt16BE(2), outline.readInt16BE(6)];
     const margin = Math.round((width - (right - left)) / 2);
     const metrics = Buffer.alloc(4);
@@ -203,23 +253,10 @@ function withEqualDigits(tables: Tables): Tables {
     return { outline: moved(outline, margin - left), metrics };
   });
 
-  const outlines = [
-    ...Array.from({ length: count }, (_, glyph) => outlineOf(glyph)),
-    ...digits.map(({ outline }) => outline),
-  ].map((outline) => Buffer.concat([outline, Buffer.alloc(-outline.length & 3)]));
-  const places = Buffer.alloc(4 * (outlines.length + 1));
-  let place = 0;
-  for (const [at, outline] of outlines.entries()) {
-    place += outline.length;
-    places.writeUInt32BE(place, 4 * (at + 1));
-  }
-  head.writeInt16BE(1, 50);
   maxp.writeUInt16BE(count + 10, 4);
   hhea.writeUInt16BE(count + 10, 34);
   return {
-    ...tables,
-    glyf: Buffer.concat(outlines),
-    loca: places,
+    ...withOutlines(tables, [...outlines, ...digits.map(({ outline }) => outline)]),
     hmtx: Buffer.concat([hmtx, ...digits.map(({ metrics }) => metrics)]),
     GSUB: withFeature(
       table(tables, 'GSUB'),
@@ -238,4 +275,19 @@ export function appFace(font: Buffer, weight: number): Buffer {
   const tables = hasEqualDigits(given) ? given : withEqualDigits(given);
   table(tables, 'OS/2').writeUInt16BE(weight, 4);
   return fontOf(tables, font);
+}
+
+/**
+ * The same for phones. An iPhone cuts off what stands out of a text's first line, as the marks of Ấ and Ổ do: "Ốm" would read
+ * "Ôm". They are flatter there, so that they fit in.
+ */
+export function phoneFace(face: Buffer): Buffer {
+  const tables = tablesOf(face);
+  const top = table(tables, 'hhea').readInt16BE(4);
+  const capital = table(tables, 'OS/2').readInt16BE(88);
+  const fits = (outline: Buffer) => outline.length === 0 || outline.readInt16BE(8) <= top;
+  const outlines = outlinesOf(tables).map((outline) =>
+    fits(outline) ? outline : flattened(outline, capital, top),
+  );
+  return fontOf(withOutlines(tables, outlines), face);
 }

@@ -3,7 +3,7 @@ import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises';
 
 import subsetFont from 'subset-font';
 
-import { appFace } from './app-face.ts';
+import { appFace, phoneFace } from './app-face.ts';
 
 const PACKAGES = 'node_modules/@expo-google-fonts';
 const FACES = [
@@ -43,15 +43,15 @@ for (const face of FACES) {
   );
   const name = face.slice(face.lastIndexOf('/') + 1);
   // Hints only serve screens with far fewer dots than phones and today's monitors have.
-  const cut = (targetFormat: 'truetype' | 'woff2') =>
-    subsetFont(source, glyphs, {
+  const cut = (from: Buffer, targetFormat: 'truetype' | 'woff2') =>
+    subsetFont(from, glyphs, {
       targetFormat,
       noHinting: true,
       keepFeatures: FEATURES,
       preserveNameIds: LICENCE,
     });
-  await writeFile(`assets/fonts/${name}.ttf`, await cut('truetype'));
-  await writeFile(`assets/fonts/${name}.woff2`, await cut('woff2'));
+  await writeFile(`assets/fonts/${name}.ttf`, await cut(phoneFace(source), 'truetype'));
+  await writeFile(`assets/fonts/${name}.woff2`, await cut(source, 'woff2'));
 }
 await copyFile(`${PACKAGES}/be-vietnam-pro/LICENSE_FONT`, 'assets/fonts/LICENSE-BeVietnamPro.txt');
 await copyFile(`${PACKAGES}/noto-serif-display/LICENSE_FONT`, 'assets/fonts/LICENSE-NotoSerifDisplay.txt');

@@ -77,13 +77,7 @@ const styles = StyleSheet.create({
   section: { gap: spacing.sm },
   head: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.sm },
   titles: { flex: 1, gap: 2 },
-  label: {
-    ...text.capitals,
-    fontSize: 10,
-    letterSpacing: 0.6,
-    fontFamily: fontFamily.semibold,
-    color: colors.tertiary,
-  },
+  label: { fontSize: 10, letterSpacing: 0.6, fontFamily: fontFamily.semibold, color: colors.tertiary },
   title: text.h4,
   card: { gap: spacing.md, padding: spacing.md, borderRadius: radius.lg, backgroundColor: colors.cloud },
   placeholder: {

@@ -164,6 +164,4 @@ export const text = StyleSheet.create({
   /** The second line of a row, and notes below things. */
   fine: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
   num: { fontVariant: ['tabular-nums'] },
-  /** Room for the marks of Vietnamese capitals like Ế: phones cut off what stands out of the first line. */
-  capitals: { paddingTop: 3, marginTop: -3 },
 });

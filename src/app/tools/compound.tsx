@@ -240,7 +240,7 @@ function Growth({ result, years, frequencyGain }: GrowthProps) {
 }
 
 const styles = StyleSheet.create({
-  label: { ...text.capitals, fontSize: font.tiny, fontFamily: fontFamily.semibold, color: colors.slate },
+  label: { fontSize: font.tiny, fontFamily: fontFamily.semibold, color: colors.slate },
   rate: { fontSize: font.h2, fontFamily: fontFamily.bold, color: colors.forest },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   bar: { flexDirection: 'row', gap: 2, height: 10 },

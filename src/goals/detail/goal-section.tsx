@@ -53,7 +53,6 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1 },
   label: {
-    ...text.capitals,
     fontSize: font.tiny,
     fontFamily: fontFamily.medium,
     letterSpacing: 0.8,

@@ -203,7 +203,6 @@ const styles = StyleSheet.create({
   wideName: { flex: 2.4 }, // Figures shrink to their room, words break apart.
   cell: { flex: 1, minWidth: 0, alignItems: 'flex-end' },
   column: {
-    ...text.capitals,
     fontSize: 11,
     fontFamily: fontFamily.semibold,
     color: colors.tertiary,
