@@ -33,8 +33,7 @@ async function fetchImportNames(): Promise<Outcome<ImportNames>> {
 /** What earlier imports left: the names, and the day of the first entry that one brought to each wallet, by its id. */
 export type FormerImports = { names: ImportNames; since: ReadonlyMap<string, string> };
 
-/** `tag` is that of imported entries. */
-export async function fetchFormerImports(tag: string): Promise<Outcome<FormerImports>> {
+export async function fetchFormerImports(): Promise<Outcome<FormerImports>> {
   const names = await fetchImportNames();
   if (names.error) return names;
   const ids = [...names.data.keys()];
@@ -44,7 +43,7 @@ export async function fetchFormerImports(tag: string): Promise<Outcome<FormerImp
         .from('hf_transactions')
         .select('occurred_on')
         .or(`wallet_id.eq.${id},to_wallet_id.eq.${id}`)
-        .contains('tags', [tag])
+        .not('imported_as', 'is', null)
         .order('occurred_on')
         .limit(1)
         .maybeSingle(),

@@ -5,7 +5,6 @@ import { useApp } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { useNumberFormat } from '@/core/number-format';
 import { useRead } from '@/core/read';
-import { IMPORT_SOURCES } from '@/entry/import/import-plan';
 import { forgetEndedRun, runImport, useImportRun } from '@/entry/import/import-run';
 import type { MlParseResult } from '@/entry/import/money-lover-file';
 import { PickStep } from '@/entry/import/pick-step';
@@ -46,8 +45,7 @@ function Import({ me }: { me: string }) {
   const stillOpen = useStillOpen();
   const { myWallets, reload } = useHf();
   // Read here, they are still known after a run that lost the connection.
-  const readFormer = () => fetchFormerImports(IMPORT_SOURCES[0].tag);
-  const former = useRead('former imports', readFormer, undefined, myWallets);
+  const former = useRead('former imports', fetchFormerImports, undefined, myWallets);
   const run = useImportRun();
   const [step, setStep] = useState<'source' | 'pick' | 'review'>(run ? 'review' : 'source');
   const [file, setFile] = useState<MlParseResult | null>(run?.file ?? null);

@@ -17,7 +17,7 @@ import { ownCategories } from '@/spending/wallets';
 
 import { categoryIdFor, categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { dropExisting, numberCopies, readSavedTxns, savedEntries } from './import-duplicates';
-import { buildMoneyLoverPlan, IMPORT_SOURCES, type MlOp } from './import-plan';
+import { buildMoneyLoverPlan, type MlOp } from './import-plan';
 import { findOutsideWallet, goesOn, landingsOf, type MlLanding } from './import-wallets';
 import type { MlRow } from './money-lover-file';
 
@@ -95,7 +95,7 @@ export async function importRows(
   const [lists, categories, former] = await Promise.all([
     fetchWallets(me),
     fetchCategories(),
-    fetchFormerImports(IMPORT_SOURCES[0].tag),
+    fetchFormerImports(),
   ]);
   if (lists.error) return lists;
   if (former.error) return former;
