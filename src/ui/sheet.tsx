@@ -19,6 +19,7 @@ import { useOpenForm } from '@/ui/open-forms';
 import { usePageScroll } from '@/ui/page-scroll';
 import { usePanelFocus } from '@/ui/panel-focus';
 import { PullArea, PullDown } from '@/ui/pull-down';
+import { useRise } from '@/ui/rise';
 import { scrollsWhole } from '@/ui/scrolls-whole';
 import {
   PAGE_MAX_WIDTH,
@@ -31,13 +32,10 @@ import {
   useResponsive,
 } from '@/ui/responsive';
 import { SheetHold } from '@/ui/sheet-hold';
-import { colors, radius, spacing } from '@/ui/theme';
+import { colors, motion, radius, spacing } from '@/ui/theme';
 import { titleFace } from '@/ui/title-face';
 import { ToastHost } from '@/ui/toast';
 import { UnsavedContext } from '@/ui/unsaved';
-
-/** As fast as it gets without overshooting, which would bare what lies below the sheet. */
-const RISE = { damping: 28, stiffness: 240, mass: 0.8 };
 
 /** Of a title that is large already: twice the size, one long word would leave the closing button no room. */
 const TITLE_MAX_SCALE = 1.4;
@@ -108,28 +106,20 @@ function OpenSheet({
   const { height, wide } = useResponsive();
   const covered = useCoveredHeight();
   const { bottom } = useSafeAreaInsets();
-  // The panel rises like a curtain over content that stands still: what is tapped is what was seen.
-  const curtain = useSharedValue(height);
-  const offset = useSharedValue(0);
-  const fade = useSharedValue(0);
+  const heading = sub?.title ?? title;
+  const { panel, focusFirst } = usePanelFocus(`${heading} ${page}`, sub !== undefined);
   const hiddenOffset = wide ? 24 : height;
-  const latestHidden = useRef(hiddenOffset);
+  // The panel rises like a curtain over content that stands still: what is tapped is what was seen.
+  const { curtain, fade } = useRise({ content: panel, hiddenOffset, wide });
+  const offset = useSharedValue(0);
   const closing = useRef(false);
 
   useEffect(sheetOpened, []);
 
   useEffect(() => {
-    latestHidden.current = hiddenOffset;
-  });
-
-  // Not on a change of the height alone: a browser's keyboard changes it, and the sheet would rise anew at every input.
-  useEffect(() => {
     closing.current = false;
     offset.set(0);
-    curtain.set(latestHidden.current);
-    curtain.set(withSpring(0, RISE));
-    fade.set(withTiming(1, { duration: 180 }));
-  }, [wide, curtain, offset, fade]);
+  }, [wide, offset]);
 
   // Above what calls it, or the React compiler leaves the sheet out, which is then drawn whole at each key.
   function slideAway() {
@@ -155,12 +145,10 @@ function OpenSheet({
   // A finger that catches the leaving sheet only delays it.
   function release(pulledDown: boolean) {
     if (pulledDown || closing.current) slideAway();
-    else offset.set(withSpring(0, RISE));
+    else offset.set(withSpring(0, motion.sheet));
   }
 
   const goBack = sub ? sub.onClose : requestClose;
-  const heading = sub?.title ?? title;
-  const { panel, focusFirst } = usePanelFocus(`${heading} ${page}`, sub !== undefined);
   const shown = `${heading} ${page} ${sub !== undefined}`;
   const isTurningTap = useTurningTap(shown);
   const [saving, setSaving] = useState(false);

@@ -138,6 +138,8 @@ export const motion = {
   base: 200,
   slow: 320,
   spring: { damping: 14, stiffness: 220, mass: 0.6 },
+  /** As fast as it gets without overshooting, which would bare what lies below the sheet. */
+  sheet: { damping: 28, stiffness: 240, mass: 0.8 },
 } as const;
 
 export const text = StyleSheet.create({
