@@ -129,7 +129,8 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
       const field = await find(String(label), (view) => isField(view) && matches(label, nameOf(view)));
       views.tell(field, 'topFocus');
       tell('keyboardDidShow', { endCoordinates: KEYBOARD });
-      views.tell(field, 'topChange', { text, eventCount: ++typed });
+      const selection = { start: text.length, end: text.length };
+      views.tell(field, 'topChange', { text, selection, eventCount: ++typed });
       await rest();
     },
 

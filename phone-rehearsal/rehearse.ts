@@ -158,7 +158,9 @@ export function rehearse(platform: Platform) {
       await phone.press(/^Change wallet/);
       await phone.press('Add wallet');
       await phone.type('Wallet name', 'Du lịch');
-      await phone.type('Current balance', '5000000');
+      await phone.type('Current balance', '5000');
+      // The next keys are faster than the text that the field is to show after each.
+      for (const typed of ['5,0000', '5,00000', '5,000000']) await phone.type('Current balance', typed);
       await phone.press('Save wallet');
       equal(await count('hf_wallets', "name = 'Du lịch' and opening_balance = 5000000"), 1);
     });

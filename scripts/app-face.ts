@@ -279,15 +279,24 @@ export function appFace(font: Buffer, weight: number): Buffer {
 
 /**
  * The same for phones. An iPhone cuts off what stands out of a text's first line, as the marks of Ấ and Ổ do: "Ốm" would read
- * "Ôm". They are flatter there, so that they fit in.
+ * "Ôm". They are flatter there, so that they fit in. A line lower than the font asks for loses its upper end, too: `line`
+ * is the lowest that a text has, as a share of its letters' size, and the font then asks for no more.
  */
-export function phoneFace(face: Buffer): Buffer {
+export function phoneFace(face: Buffer, line = Infinity): Buffer {
   const tables = tablesOf(face);
-  const top = table(tables, 'hhea').readInt16BE(4);
+  const hhea = table(tables, 'hhea');
+  const outlines = outlinesOf(tables);
+  const height = Math.floor(line * table(tables, 'head').readUInt16BE(18));
+  if (hhea.readInt16BE(4) - hhea.readInt16BE(6) > height) {
+    const lowest = Math.min(...outlines.map((outline) => (outline.length > 0 ? outline.readInt16BE(4) : 0)));
+    hhea.writeInt16BE(height + lowest, 4);
+    hhea.writeInt16BE(lowest, 6);
+  }
+  const top = hhea.readInt16BE(4);
   const capital = table(tables, 'OS/2').readInt16BE(88);
-  const fits = (outline: Buffer) => outline.length === 0 || outline.readInt16BE(8) <= top;
-  const outlines = outlinesOf(tables).map((outline) =>
-    fits(outline) ? outline : flattened(outline, capital, top),
-  );
-  return fontOf(withOutlines(tables, outlines), face);
+  // Three rare letters made of others, as Ů, reach hardly above and stay.
+  const fits = (outline: Buffer) =>
+    outline.length === 0 || outline.readInt16BE(0) < 0 || outline.readInt16BE(8) <= top;
+  const flat = outlines.map((outline) => (fits(outline) ? outline : flattened(outline, capital, top)));
+  return fontOf(withOutlines(tables, flat), face);
 }

@@ -30,6 +30,8 @@ const RANGES: [number, number][] = [
 const FEATURES = ['ccmp', 'locl', 'mark', 'mkmk', 'kern', 'liga', 'calt', 'tnum', 'lnum'];
 /** The licence and its address, which have to stay in the font; its copyright stays by itself. */
 const LICENCE = [13, 14];
+/** The lowest line of a text in the display face, as a share of its letters' size: that of `pageTitle`. */
+const LOWEST_TITLE = 38 / 32;
 const glyphs = RANGES.flatMap(([from, to]) =>
   Array.from({ length: to - from + 1 }, (_, at) => String.fromCodePoint(from + at)),
 ).join('');
@@ -50,7 +52,9 @@ for (const face of FACES) {
       keepFeatures: FEATURES,
       preserveNameIds: LICENCE,
     });
-  await writeFile(`assets/fonts/${name}.ttf`, await cut(phoneFace(source), 'truetype'));
+  const lowestLine = face.includes('Serif') ? LOWEST_TITLE : undefined;
+  const forPhones = phoneFace(Buffer.from(await cut(source, 'truetype')), lowestLine);
+  await writeFile(`assets/fonts/${name}.ttf`, await cut(forPhones, 'truetype'));
   await writeFile(`assets/fonts/${name}.woff2`, await cut(source, 'woff2'));
 }
 await copyFile(`${PACKAGES}/be-vietnam-pro/LICENSE_FONT`, 'assets/fonts/LICENSE-BeVietnamPro.txt');

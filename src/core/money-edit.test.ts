@@ -142,6 +142,29 @@ test('an amount has as many digits as the ledger keeps', () => {
   expect(editMoney(full, { typed: '999,999,999,999.99' }, en(2)).tooLong).toBe(false);
 });
 
+test.each<[MoneyRules, string, string]>([
+  [vi(0), '5000000', '5.000.000'],
+  [en(2), '1234567.89', '1,234,567.89'],
+  [vi(0), '1234567<<<', '1.234'],
+  [{ ...vi(0), signed: true }, '-2500000', '−2.500.000'],
+])(
+  'with %j the keys "%s" become "%s" also when a phone writes the text anew only after some',
+  (rules, keys, after) => {
+    for (const pause of [1, 2, 3, 4, 20]) {
+      let held = moneyField('');
+      let typed = '';
+      let lastTyped: string | undefined;
+      for (const [at, key] of Array.from(keys).entries()) {
+        typed = key === '<' ? typed.slice(0, -1) : typed + key;
+        held = editMoney(held, { typed, lastTyped }, rules).field;
+        lastTyped = typed;
+        if (at % pause === 0) typed = formatMoneyTyping(held.text, rules.locale);
+      }
+      expect([pause, formatMoneyTyping(held.text, rules.locale)]).toEqual([pause, after]);
+    }
+  },
+);
+
 /** The same numbers from 0 to below 1 every time. */
 function chance(seed: number) {
   let state = seed;
@@ -197,9 +220,14 @@ test.each([0, 2, 3].flatMap((decimals) => [en(decimals), vi(decimals)]))(
       expect([step, amountOf(now)]).toEqual([step, row?.replace(/^0+/, '') ?? amountOf(shown)]);
       expect([step, plainOf(now.slice(next.from), rules)]).toEqual([step, plainOf(after, rules)]);
       expect(Number(next.held.value)).toBe(Number(plainOf(now, rules)));
-      // Phones tell no more than the text.
-      const onPhone = editMoney(field.held, { typed: edit.typed }, rules).field.value;
-      if (!/[.,]/.test(key)) expect([step, onPhone]).toEqual([step, next.held.value]);
+      // An iPhone tells no more than the text, and Android also where the caret stands afterwards.
+      const { typed, caret } = edit;
+      const onIPhone = editMoney(field.held, { typed }, rules);
+      const onAndroid = editMoney(field.held, { typed, caret }, rules);
+      const values = [onIPhone.field.value, onAndroid.field.value];
+      if (!/[.,]/.test(key)) expect([step, ...values]).toEqual([step, next.held.value, next.held.value]);
+      const behind = formatMoneyTyping(onAndroid.field.text, rules.locale).slice(onAndroid.caret);
+      expect([step, plainOf(behind, rules)]).toEqual([step, plainOf(after, rules)]);
       field = next;
     }
     expect(taken).toBeGreaterThan(1500);

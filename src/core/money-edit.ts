@@ -19,7 +19,9 @@ export const moneyField = (value: string): MoneyField => ({ value, text: value, 
 export type MoneyEdit = {
   /** The text afterwards. */
   typed: string;
-  /** Where what they put in begins and ends; phones don't tell. */
+  /** The text after the edit before. On a phone the next key can be faster than the text that the field is to show. */
+  lastTyped?: string;
+  /** Where what they put in begins and ends; phones don't tell the first, and an iPhone neither. */
   from?: number;
   caret?: number;
   /** What they pasted, with the line breaks that no field shows. */
@@ -44,17 +46,34 @@ const MINUS = /[-−]/g;
 const withMinus = (text: string) => plain(text).replace(/^(\D*)\(([^()]*)\)(\D*)$/, '$1-$2 $3');
 
 /** The text before what was put in, that itself, and the text after it. */
-function partsOf(shown: string, { typed, from, caret }: MoneyEdit): [string, string, string] {
-  if (from !== undefined && caret !== undefined) {
-    const start = Math.min(from, caret);
-    return [typed.slice(0, start), typed.slice(start, caret), typed.slice(caret)];
-  }
+type Parts = [before: string, put: string, after: string];
+
+function partsOf(shown: string, { typed, from, caret }: MoneyEdit): Parts {
+  const putBetween = (start: number, end: number): Parts => [
+    typed.slice(0, start),
+    typed.slice(start, end),
+    typed.slice(end),
+  ];
+  if (from !== undefined && caret !== undefined) return putBetween(Math.min(from, caret), caret);
+
+  const behind = typed.length - (caret ?? typed.length);
+  const most = Math.min(shown.length, typed.length) - behind;
   let start = 0;
-  while (start < shown.length && start < typed.length && shown[start] === typed[start]) start += 1;
+  while (start < most && shown[start] === typed[start]) start += 1;
+  if (caret !== undefined) return putBetween(start, caret);
   let end = 0;
-  const most = Math.min(shown.length, typed.length) - start;
-  while (end < most && shown.at(-1 - end) === typed.at(-1 - end)) end += 1;
-  return [typed.slice(0, start), typed.slice(start, typed.length - end), typed.slice(typed.length - end)];
+  while (end < most - start && shown.at(-1 - end) === typed.at(-1 - end)) end += 1;
+  return putBetween(start, typed.length - end);
+}
+
+/** What an edit changed: the text that the field should show or, where only that makes it a single key, what was typed last. */
+function changedParts(shown: string, edit: MoneyEdit): Parts {
+  const parts = partsOf(shown, edit);
+  if (edit.lastTyped === undefined) return parts;
+  const isOneKey = (text: string, [before, put, after]: Parts) =>
+    put.length <= 1 && text.length - before.length - after.length <= 1;
+  const late = partsOf(edit.lastTyped, edit);
+  return !isOneKey(shown, parts) && isOneKey(edit.lastTyped, late) ? late : parts;
 }
 
 const UNITS: readonly (readonly [names: RegExp, size: number])[] = [
@@ -142,7 +161,9 @@ export function editMoney(field: MoneyField, edit: MoneyEdit, rules: MoneyRules)
   const { locale, signed = false } = rules;
   const group = groupSeparatorOf(locale);
   const typed = withMinus(edit.typed);
-  const [before, put, after] = partsOf(formatMoneyTyping(field.text, locale), { ...edit, typed });
+  const lastTyped = edit.lastTyped && withMinus(edit.lastTyped);
+  const shownBefore = formatMoneyTyping(field.text, locale);
+  const [before, put, after] = changedParts(shownBefore, { ...edit, typed, lastTyped });
   // Separators that the field wrote itself never become decimal points.
   const own = (part: string) =>
     part.replace(MINUS, '').replaceAll(group, '').replace(decimalSeparatorOf(locale), '.');

@@ -66,13 +66,14 @@ export function useCaret(undo: () => void) {
 
   return {
     ref,
+    onChange: undefined,
     editOf(typed: string): { edit: MoneyEdit; isComposing: boolean } {
       const { from, pasted, behind } = begun.current;
       const { event } = window;
       const isComposing = event instanceof InputEvent && event.isComposing;
       if (!isComposing) begun.current = {};
       // While a text is composed, and when a press elsewhere ends that, the caret can be anywhere.
-      const caret = behind === undefined ? inputOf(ref.current)?.selectionStart : typed.length - behind;
+      const caret = behind === undefined ? inputOf(ref.current)?.selectionEnd : typed.length - behind;
       return { edit: { typed, from, pasted, caret: caret ?? undefined }, isComposing };
     },
     place(next: number) {

@@ -1,16 +1,35 @@
 import { readFileSync } from 'node:fs';
 
+import { text } from '@/ui/theme';
+
+const fontNamed = (name: string) => readFileSync(`assets/fonts/${name}.ttf`);
+const placeOf = (table: string, font: Buffer) => font.readUInt32BE(font.indexOf(table) + 8);
+
 // An iPhone cuts off what stands out of a text's first line: "Ốm" would read "Ôm".
-test.each(['400Regular', '500Medium', '600SemiBold'])('all letters of %s fit into a line', (weight) => {
-  const font = readFileSync(`assets/fonts/BeVietnamPro_${weight}.ttf`);
-  const [head, maxp, hhea, loca, glyf] = ['head', 'maxp', 'hhea', 'loca', 'glyf'].map((table) =>
-    font.readUInt32BE(font.indexOf(table) + 8),
-  ) as [number, number, number, number, number];
-  const isLong = font.readInt16BE(head + 50) === 1;
-  const places = Array.from({ length: font.readUInt16BE(maxp + 4) + 1 }, (_, glyph) =>
+test.each([
+  'BeVietnamPro_400Regular',
+  'BeVietnamPro_500Medium',
+  'BeVietnamPro_600SemiBold',
+  'NotoSerifDisplay_400Regular',
+])('all letters of %s fit into a line', (name) => {
+  const font = fontNamed(name);
+  const glyf = placeOf('glyf', font);
+  const loca = placeOf('loca', font);
+  const isLong = font.readInt16BE(placeOf('head', font) + 50) === 1;
+  const places = Array.from({ length: font.readUInt16BE(placeOf('maxp', font) + 4) + 1 }, (_, glyph) =>
     isLong ? font.readUInt32BE(loca + 4 * glyph) : 2 * font.readUInt16BE(loca + 2 * glyph),
   );
   const drawn = places.filter((place, glyph) => place < (places[glyph + 1] ?? 0));
-  const tops = drawn.map((place) => font.readInt16BE(glyf + place + 8));
-  expect(Math.max(...tops)).toBeLessThanOrEqual(font.readInt16BE(hhea + 4));
+  const isWhole = (place: number) => font.readInt16BE(glyf + place) > 0; // Others, as Ů, are put together from these.
+  const tops = drawn.filter(isWhole).map((place) => font.readInt16BE(glyf + place + 8));
+  expect(Math.max(...tops)).toBeLessThanOrEqual(font.readInt16BE(placeOf('hhea', font) + 4));
+});
+
+// It also takes away the upper end of a line that is lower than the font asks for: "Ấn Độ" would read "Ân Độ".
+test('a title has the height that its font asks for', () => {
+  const font = fontNamed('NotoSerifDisplay_400Regular');
+  const hhea = placeOf('hhea', font);
+  const { fontSize, lineHeight } = text.pageTitle;
+  const asked = (font.readInt16BE(hhea + 4) - font.readInt16BE(hhea + 6)) / 1000;
+  expect(asked * fontSize).toBeLessThanOrEqual(lineHeight);
 });

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { useWindowDimensions, type LayoutChangeEvent } from 'react-native';
+import { Platform, useWindowDimensions, type LayoutChangeEvent } from 'react-native';
 
 import { useMoneyDecimals } from '@/core/app-state';
 import { deviceGroupSeparator, useNumberLocale } from '@/core/language';
@@ -12,6 +12,12 @@ import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Input, useField } from '@/ui/field';
 import { font, spacing, text } from '@/ui/theme';
 import { UnsavedContext, useNoteChange } from '@/ui/unsaved';
+
+/** An iPhone has a minus only among the punctuation; Android does not know that keyboard and would show letters. */
+export const KEYS_WITH_MINUS = Platform.select({
+  android: 'numeric',
+  default: 'numbers-and-punctuation',
+} as const);
 
 /** An input cuts off what does not fit, and a cut amount reads as a smaller one: its font gives way instead. */
 function useFittedFont(shown: string) {
@@ -101,10 +107,9 @@ export function MoneyInput({
       <Input
         ref={caret.ref}
         value={shown}
+        onChange={caret.onChange}
         onChangeText={change}
-        keyboardType={
-          signed === true ? 'numbers-and-punctuation' : decimals > 0 ? 'decimal-pad' : 'number-pad'
-        }
+        keyboardType={signed === true ? KEYS_WITH_MINUS : decimals > 0 ? 'decimal-pad' : 'number-pad'}
         placeholder={placeholder}
         editable={editable}
         pointerEvents={editable ? 'auto' : 'none'}

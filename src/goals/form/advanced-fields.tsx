@@ -7,6 +7,7 @@ import { Chip } from '@/ui/badge';
 import { Checkbox } from '@/ui/choice';
 import { Field, Input } from '@/ui/field';
 import { InfoBox } from '@/ui/info-box';
+import { KEYS_WITH_MINUS } from '@/ui/money-input';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { realReturnOf } from '../retirement';
@@ -86,8 +87,7 @@ function RateField({ name, label, placeholder, hint, signed = false, ...fields }
         value={form[name]}
         onChangeText={(typed) => onChange({ [name]: typed })}
         placeholder={placeholder}
-        // The decimal pad of phones has no minus.
-        keyboardType={signed ? 'numbers-and-punctuation' : 'decimal-pad'}
+        keyboardType={signed ? KEYS_WITH_MINUS : 'decimal-pad'}
         editable={!busy}
       />
     </Field>
