@@ -146,6 +146,10 @@ test.each<[MoneyRules, string, string]>([
   [vi(0), '5000000', '5.000.000'],
   [en(2), '1234567.89', '1,234,567.89'],
   [vi(0), '1234567<<<', '1.234'],
+  [en(2), '5006<<', '50'],
+  [vi(2), '1234.5', '1.234,5'],
+  [vi(2), '4000.<1', '40.001'],
+  [vi(2), '5,,6', '5,6'],
   [{ ...vi(0), signed: true }, '-2500000', '−2.500.000'],
 ])(
   'with %j the keys "%s" become "%s" also when a phone writes the text anew only after some',

@@ -66,14 +66,25 @@ function partsOf(shown: string, { typed, from, caret }: MoneyEdit): Parts {
   return putBetween(start, typed.length - end);
 }
 
-/** What an edit changed: the text that the field should show or, where only that makes it a single key, what was typed last. */
-function changedParts(shown: string, edit: MoneyEdit): Parts {
+/** How sure it is that a text became another by these parts: by one key, by one in place of a selected sign, or by more. */
+function sureness(text: string, [before, put, after]: Parts): number {
+  const removed = text.length - before.length - after.length;
+  if (put.length > 1 || removed > 1) return 0;
+  return put.length + removed > 1 ? 1 : 2;
+}
+
+/** What an edit changed: the text that the field should show or, where that is surer, what was typed last. */
+function changedParts({ text, doubtful }: MoneyField, edit: MoneyEdit, locale: NumberLocale): Parts {
+  const shown = formatMoneyTyping(text, locale);
   const parts = partsOf(shown, edit);
-  if (edit.lastTyped === undefined) return parts;
-  const isOneKey = (text: string, [before, put, after]: Parts) =>
-    put.length <= 1 && text.length - before.length - after.length <= 1;
+  if (edit.lastTyped === undefined || edit.from !== undefined) return parts;
   const late = partsOf(edit.lastTyped, edit);
-  return !isOneKey(shown, parts) && isOneKey(edit.lastTyped, late) ? late : parts;
+  if (sureness(edit.lastTyped, late) <= sureness(shown, parts)) return parts;
+  const [before, ...rest] = late;
+  // A doubtful point still stands there as the grouping sign that was typed.
+  const point = doubtful ? edit.lastTyped.lastIndexOf(groupSeparatorOf(locale)) : -1;
+  if (point < 0 || point >= before.length) return late;
+  return [before.slice(0, point) + decimalSeparatorOf(locale) + before.slice(point + 1), ...rest];
 }
 
 const UNITS: readonly (readonly [names: RegExp, size: number])[] = [
@@ -162,12 +173,12 @@ export function editMoney(field: MoneyField, edit: MoneyEdit, rules: MoneyRules)
   const group = groupSeparatorOf(locale);
   const typed = withMinus(edit.typed);
   const lastTyped = edit.lastTyped && withMinus(edit.lastTyped);
-  const shownBefore = formatMoneyTyping(field.text, locale);
-  const [before, put, after] = changedParts(shownBefore, { ...edit, typed, lastTyped });
+  const [before, put, after] = changedParts(field, { ...edit, typed, lastTyped }, locale);
   // Separators that the field wrote itself never become decimal points.
   const own = (part: string) =>
-    part.replace(MINUS, '').replaceAll(group, '').replace(decimalSeparatorOf(locale), '.');
-  const around = [own(before), own(after)] as const;
+    part.replace(MINUS, '').replaceAll(group, '').replaceAll(decimalSeparatorOf(locale), '.');
+  // A second point that was not taken can still stand on a phone.
+  const around = [own(before).replace(/(?<=\..*)\./g, ''), own(after)] as const;
 
   const isPasted = edit.pasted !== undefined || (edit.from === undefined && put.length > 1);
   const added = withMinus(edit.pasted ?? put).trim();
@@ -189,5 +200,5 @@ export function editMoney(field: MoneyField, edit: MoneyEdit, rules: MoneyRules)
   const shown = formatMoneyTyping(held.text, locale);
   const steppedOver = added === '' && edit.from === edit.caret; // By the Delete key.
   const caret = caretBefore(around[1].length, shown, group, steppedOver);
-  return { field: held, caret: Math.max(caret, held.text.startsWith('-') ? 1 : 0), tooLong };
+  return { field: held, caret: Math.max(caret, held.text.startsWith('-') ? 1 : 0), tooLong, isPasted };
 }

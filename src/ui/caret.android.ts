@@ -9,7 +9,6 @@ import type { MoneyEdit } from '@/core/money-edit';
  */
 export function useCaret(_undo: () => void) {
   const ref = useRef<TextInputInstance>(null);
-  const lastTyped = useRef<string>(undefined);
   const typedTo = useRef<number>(undefined);
   // An object, since an edit that is not taken leaves the caret to be put back to the same place.
   const [next, setNext] = useState<{ caret: number }>();
@@ -21,11 +20,10 @@ export function useCaret(_undo: () => void) {
     onChange({ nativeEvent }: TextInputChangeEvent) {
       typedTo.current = nativeEvent.selection?.end;
     },
-    editOf(typed: string): { edit: MoneyEdit; isComposing: boolean } {
-      const edit = { typed, lastTyped: lastTyped.current, caret: typedTo.current };
-      lastTyped.current = typed;
-      return { edit, isComposing: false };
-    },
+    editOf: (typed: string): { edit: MoneyEdit; isComposing: boolean } => ({
+      edit: { typed, caret: typedTo.current },
+      isComposing: false,
+    }),
     place: (caret: number) => setNext({ caret }),
   };
 }

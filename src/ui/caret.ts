@@ -6,11 +6,9 @@ import type { MoneyEdit } from '@/core/money-edit';
 /** An iPhone keeps the caret in place by itself when a typed text is written anew, and has no key that takes back. */
 export function useCaret(_undo: () => void) {
   const ref = useRef<TextInputInstance>(null);
-  const lastTyped = useRef<string>(undefined);
-  function editOf(typed: string): { edit: MoneyEdit; isComposing: boolean } {
-    const edit = { typed, lastTyped: lastTyped.current };
-    lastTyped.current = typed;
-    return { edit, isComposing: false };
-  }
+  const editOf = (typed: string): { edit: MoneyEdit; isComposing: boolean } => ({
+    edit: { typed },
+    isComposing: false,
+  });
   return { ref, onChange: undefined, editOf, place(_caret: number) {} };
 }

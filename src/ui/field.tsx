@@ -143,6 +143,7 @@ export function Input({
       maxFontSizeMultiplier={props.value === '' ? HINT_MAX_SCALE : undefined}
       {...savesOnEnter}
       {...props}
+      maxLength={props.maxLength && Math.max(props.maxLength, props.value?.length ?? 0)}
       onSubmitEditing={onSubmitEditing ?? (isSearch ? undefined : savesOnEnter.onSubmitEditing)}
       value={composed.value}
       onChangeText={composed.onChangeText}

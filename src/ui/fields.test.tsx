@@ -1,4 +1,4 @@
-import { fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react-native';
 import { isValidElement, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
@@ -8,12 +8,20 @@ import { speakNow } from '@/i18n/jest-texts';
 
 import { DateField } from './date-field';
 import { useDatePicker } from './date-picker.web';
-import { Field } from './field';
+import { Field, Input } from './field';
 import { MoneyInput } from './money-input';
 
 jest.mock('./has-mouse.web', () => ({ hasMouse: () => true }));
 
 const drawn = (text: string) => text.replaceAll('\u00a0', ' ');
+
+// Beyond that length an iPhone would take no key at all, also none that deletes, and Android would cut the text.
+test('a text that is longer than can be typed can be shortened', async () => {
+  await render(<Input value="Imported" maxLength={5} />);
+  expect(screen.getByDisplayValue('Imported').props.maxLength).toBe(8);
+  await screen.rerender(<Input value="Imp" maxLength={5} />);
+  expect(screen.getByDisplayValue('Imp').props.maxLength).toBe(5);
+});
 
 describe('a money field', () => {
   function Amount({ currency }: { currency: string }) {
@@ -53,6 +61,15 @@ describe('a money field', () => {
     expect(input().props.value).toBe(shown);
     // The label reaches the input as its name.
     expect(screen.getByLabelText(`holds ${canonical}`)).toBe(input());
+  });
+
+  test('takes keys that a busy phone hands over together', async () => {
+    speakNow('vi');
+    await render(<Amount currency="USD" />);
+    const { onChangeText } = input().props as { onChangeText: (typed: string) => void };
+    await act(() => ['1', '1.', '1.7'].forEach(onChangeText));
+    expect(input().props.value).toBe('1,7');
+    expect(screen.getByLabelText('holds 1.7')).toBe(input());
   });
 
   test('makes room for a long amount', async () => {

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { Platform, useWindowDimensions, type LayoutChangeEvent } from 'react-native';
 
 import { useMoneyDecimals } from '@/core/app-state';
@@ -62,11 +62,19 @@ export function MoneyInput({
   const past = useRef<{ field: MoneyField; caret: number }[]>([]);
   /** What it held before the text that an input method composes, which is read anew with every key. */
   const uncomposed = useRef<MoneyField>(null);
+  /** What the last key left. A text that was pasted or filled in since then has nothing to do with it. */
+  const lastTyped = useRef<string>(undefined);
+  /** What it holds after keys that are not drawn yet: a busy phone hands over several at once. */
+  const undrawn = useRef<MoneyField>(null);
+  useLayoutEffect(() => {
+    undrawn.current = null;
+  });
   const caret = useCaret(undo);
   const noteChange = useNoteChange(value);
   const { onLayout, fitted } = useFittedFont(shown);
 
   function hold(next: MoneyField) {
+    undrawn.current = next;
     setEdited(next);
     noteChange(next.value);
     onChangeText(next.value);
@@ -74,16 +82,18 @@ export function MoneyInput({
 
   function change(typed: string) {
     const { edit, isComposing } = caret.editOf(typed);
-    const before = uncomposed.current ?? field;
+    const before = uncomposed.current ?? undrawn.current ?? field;
+    const wasFilledIn = field !== edited && !undrawn.current;
     uncomposed.current = isComposing ? before : null;
-    const next = editMoney(before, edit, {
-      decimals,
-      locale,
-      deviceGroup: deviceGroupSeparator(),
-      signed: signed !== false,
-    });
+    if (wasFilledIn) lastTyped.current = undefined;
+    const next = editMoney(
+      before,
+      { ...edit, lastTyped: lastTyped.current },
+      { decimals, locale, deviceGroup: deviceGroupSeparator(), signed: signed !== false },
+    );
+    lastTyped.current = next.isPasted ? undefined : typed;
     warn(next.tooLong ? t('flow.add.tooBig') : undefined);
-    if (field !== edited) past.current = [];
+    if (wasFilledIn) past.current = [];
     if (!isComposing) {
       caret.place(next.caret);
       const behind = typed.length - (edit.caret ?? typed.length);
