@@ -95,7 +95,12 @@ export function nativeModules(engine: Engine, { platform, device, network, views
       isTouchExplorationEnabled: (answer: Foreign) => answer(false),
     }),
     AccessibilityManager: silent({ getCurrentReduceMotionState: (answer: Foreign) => answer(false) }),
-    NativeDOMCxx: silent({ getParentNode: (view: View) => views.parentOf(view)?.instance ?? null }),
+    NativeDOMCxx: silent({
+      getParentNode: (view: View) => views.parentOf(view)?.instance ?? null,
+      // Only whether one view contains the other is ever asked.
+      compareDocumentPosition: (view: View, other: View) => (views.contains(view, other) ? 16 : 0),
+      measure: views.measure,
+    }),
     NativeMicrotasksCxx: { queueMicrotask: (run: Foreign) => queueMicrotask(engine.guarded(run)) },
     NativePerformanceCxx: silent({ now: () => performance.now() }),
     NativeIdleCallbacksCxx: {

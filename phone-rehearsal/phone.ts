@@ -125,6 +125,28 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
       await rest();
     },
 
+    /** Types two keys of a keypad by two thumbs, of which the first still lies there when the second comes. */
+    async pressBoth(...names: [Name, Name]) {
+      const keys = [];
+      for (const name of names)
+        keys.push(await find(String(name), (view) => canBeUsed(view) && matches(name, nameOf(view))));
+      const thumbs = keys.map((key, identifier) => ({ identifier, ...views.placeIn(key), timestamp: 0 }));
+      const [first, second] = thumbs;
+      // Android tells the first key of both.
+      const told = platform === 'android' ? [keys[0], keys[0]] : keys;
+      const steps = [
+        ['topTouchStart', 0, [first]],
+        ['topTouchStart', 1, [first, second]],
+        ['topTouchEnd', 0, [second]],
+        ['topTouchEnd', 1, []],
+      ] as const;
+      for (const [event, thumb, touches] of steps) {
+        const view = told[thumb];
+        if (view) views.tell(view, event, { ...thumbs[thumb], changedTouches: [thumbs[thumb]], touches });
+      }
+      await rest();
+    },
+
     async type(label: Name, text: string) {
       const field = await find(String(label), (view) => isField(view) && matches(label, nameOf(view)));
       views.tell(field, 'topFocus');
@@ -145,6 +167,15 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
     async pullDown() {
       const form = await find('A form to pull down', ({ kind }) => kind === 'RNSModalScreen');
       if (form.props.gestureEnabled !== false) views.tell(form, 'topDismissed', { dismissCount: 1 });
+      await rest();
+    },
+
+    /** Moves a finger sideways over an iPhone's page: it leaves the screen, unless only the edge does. */
+    async swipeAcross() {
+      const screen = await find('A screen to swipe over', ({ kind }) => kind === 'RNSScreen');
+      const { gestureEnabled, fullScreenSwipeEnabled } = screen.props;
+      const leaves = gestureEnabled !== false && fullScreenSwipeEnabled !== 'false';
+      if (leaves) views.tell(screen, 'topDismissed', { dismissCount: 1 });
       await rest();
     },
 

@@ -91,7 +91,8 @@ export function rehearse(platform: Platform) {
     it('records a cash flow', async () => {
       await phone.press('Cashflow');
       await phone.press('Add transaction');
-      await typeAmount(['7', '000', '000']);
+      await phone.pressBoth('7', '000');
+      await typeAmount(['000']);
       await phone.press('Save transaction');
       await phone.sees(/7,000,000 ₫/);
       equal(await count('cashflows', 'amount = 7000000'), 1);
@@ -128,6 +129,7 @@ export function rehearse(platform: Platform) {
       await phone.press('Create a new goal');
       await phone.press(/^Travel/);
       await phone.type('Goal name', 'Huế');
+      if (platform === 'ios') await phone.swipeAcross(); // As over a chart, or to move the caret.
       await phone.type('How much do you need?', '30000000');
       await phone.press('Create goal');
       await phone.press('Back');

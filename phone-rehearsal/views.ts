@@ -114,7 +114,23 @@ export function startViews({ globals, guarded, give, later }: Engine) {
   const parentOf = ({ tag }: View) =>
     shown.flatMap(withAll).find(({ children }) => children.some((child) => child.tag === tag));
 
-  return { tell, sizeOf, parentOf, shown: () => shown };
+  const contains = (view: View, other: View): boolean => {
+    const parent = parentOf(other);
+    return parent !== undefined && (parent.tag === view.tag || contains(view, parent));
+  };
+
+  /** The middle of a key, in a pad of equal rows of equal keys. */
+  function placeIn(key: View) {
+    const row = parentOf(key);
+    const pad = row && parentOf(row);
+    if (!pad) throw new Error('A key lies in no pad.');
+    const middle = (part: View, { children }: View) =>
+      (children.findIndex(({ tag }) => tag === part.tag) + 0.5) / children.length;
+    const { width, height } = sizeOf(pad);
+    return { pageX: width * middle(key, row), pageY: height * middle(row, pad) };
+  }
+
+  return { tell, sizeOf, measure, parentOf, contains, placeIn, shown: () => shown };
 }
 
 export type Views = ReturnType<typeof startViews>;

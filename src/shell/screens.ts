@@ -35,6 +35,8 @@ export const STACK_DEFAULTS: ScreenOptions = {
   headerStyle: { backgroundColor: colors.white },
   headerTintColor: colors.ink,
   headerTitleStyle: { fontFamily: fontFamily.semibold, fontWeight: '600', color: colors.ink },
+  // Else newer iPhones leave a screen at any move to the right, as over a chart, and a form with all that was typed.
+  fullScreenGestureEnabled: false,
   contentStyle: page,
   ...stackHeader,
 };

@@ -14,6 +14,7 @@ import { usePhysicalKeys } from '@/ui/physical-keys';
 import { SignKey } from '@/ui/sign-key';
 import { keyLook } from '@/ui/sign-key-look';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { useTwoThumbs } from '@/ui/two-thumbs';
 import { useNoteChange } from '@/ui/unsaved';
 
 /** A point or a zero after it, which the amount does not show: nobody should type it twice. */
@@ -102,8 +103,9 @@ const Keys = memo(function Keys({ point, onKey }: KeysProps) {
     ['1', '2', '3', '−'],
     [point === null ? '000' : '.', '0', 'del', '+'],
   ];
+  const twoThumbs = useTwoThumbs(rows, onKey);
   return (
-    <View style={[styles.pad, beside !== null && styles.half, { gap }]}>
+    <View {...twoThumbs} style={[styles.pad, beside !== null && styles.half, { gap }]}>
       {rows.map((keys) => (
         <View key={keys[0]} style={styles.row}>
           {keys.map((key) => (
