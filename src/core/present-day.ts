@@ -4,6 +4,19 @@ import { AppState } from 'react-native';
 import { today } from './today';
 
 const MINUTE = 60_000;
+/** Few of the app's dates are from these twenty years, and time zones had their present offsets. */
+const LITTLE_ASKED = { from: Date.UTC(2000), length: 20 * 365 * 24 * 60 * MINUTE };
+
+/**
+ * The phones' JavaScript engine keeps the time zone it has seen, also after a journey, until it is asked for a moment far
+ * from all that it knows. From the next question on it answers by the new one.
+ */
+function noticeTimeZone() {
+  new Date(LITTLE_ASKED.from + Math.random() * LITTLE_ASKED.length).getTimezoneOffset();
+}
+
+// Before anybody else who looks at the clock when the app is seen again.
+AppState.addEventListener('change', noticeTimeZone);
 
 const told = new Set<() => void>();
 let day = '';

@@ -44,7 +44,9 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
     noteChange(date);
     onChange(date);
   };
-  const picker = useDatePicker(new Date(`${reference}T00:00:00`), change);
+  // A phone's picker keeps the hour, and its clock can differ from the app's: for days long ago, and after a journey until
+  // the app starts anew. From midnight that would lead into another day.
+  const picker = useDatePicker(new Date(`${reference}T12:00:00`), change);
 
   const date = formatDate(value);
   const dayName = chosen && t('common.dateWeekdays').split('|')[weekdayOf(chosen)];

@@ -55,6 +55,7 @@ export function useDatePicker(start: Date, onPick: (date: string) => void): Date
 }
 
 const styles = StyleSheet.create({
-  calendar: { alignSelf: 'stretch', marginHorizontal: -spacing.md },
+  // The system decides how wide it is.
+  calendar: { alignSelf: 'center', marginHorizontal: -spacing.md },
   done: { alignSelf: 'stretch' },
 });
