@@ -14,6 +14,8 @@ export const newDevice = () => ({
   recognises: true,
   /** Whether the app may use its sensor; without it the phone asks for its code. */
   lendsSensor: true,
+  /** Whether it asks for them at all: Android forgets to, for good, when the app is left just then. */
+  asks: true,
   /** Whether requests reach anybody; what is connected already stays so, as in a short gap. */
   online: true,
   /** How many milliseconds have gone by that nobody waited for. */

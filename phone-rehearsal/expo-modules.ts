@@ -170,6 +170,23 @@ const SILENT = [
   'NotificationsServerRegistrationModule',
 ];
 
+/** Until a check that was never shown is called off, every other is refused. */
+function ownerChecks(device: Device) {
+  const failed = (error: string) => ({ success: false, error });
+  let callOff: ((answer: object) => void) | undefined;
+  return {
+    async authenticateAsync() {
+      if (callOff) return failed('app_cancel');
+      if (!device.asks) return new Promise<object>((answer) => (callOff = answer));
+      return device.recognises ? { success: true } : failed('authentication_failed');
+    },
+    async cancelAuthenticate() {
+      callOff?.(failed('user_cancel'));
+      callOff = undefined;
+    },
+  };
+}
+
 type Parts = { config: ExpoConfig; device: Device; network: Network };
 
 /** The native halves of Expo's packages; those that only do something have nothing to do here. */
@@ -191,8 +208,7 @@ export function expoModules(engine: Engine, { config, device, network }: Parts) 
       isEnrolledAsync: async () => device.lendsSensor,
       getEnrolledLevelAsync: async () => (device.lendsSensor ? 3 : 1),
       supportedAuthenticationTypesAsync: async () => [2],
-      authenticateAsync: async () =>
-        device.recognises ? { success: true } : { success: false, error: 'authentication_failed' },
+      ...ownerChecks(device),
     },
     ExpoScreenCapture: { preventScreenCapture: async () => {}, allowScreenCapture: async () => {} },
     ExpoLinking: { getLinkingURL: () => device.link },

@@ -327,6 +327,19 @@ export function rehearse(platform: Platform) {
       await phone.press('Money out');
     });
 
+    // An iPhone answers every question.
+    if (platform === 'android')
+      it('can be unlocked after the phone forgot to ask', async () => {
+        phone.device.asks = false;
+        await comeBackAsStranger();
+        await seesOnlyTheLock();
+        phone.device.asks = true;
+        await phone.move('background');
+        await phone.move('active');
+        await unlock();
+        await phone.press('Money out');
+      });
+
     it('stays locked when it may no longer use the sensor', async () => {
       phone = startPhone(platform, backend.address, {
         ...phone.device,

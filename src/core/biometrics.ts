@@ -1,5 +1,6 @@
 import {
   authenticateAsync,
+  cancelAuthenticate,
   getEnrolledLevelAsync,
   hasHardwareAsync,
   isEnrolledAsync,
@@ -36,6 +37,8 @@ export async function readBioCapability(): Promise<BioCapability> {
 /** Has the device check who holds it, by its passcode where the biometrics fail. Never rejects. */
 export async function authenticateBio(texts: { prompt: string; cancel: string }): Promise<UnlockResult> {
   try {
+    // Android never answers a check if the app was left before it showed, and refuses all others until it is called off.
+    if (BIO_PLATFORM === 'android') await cancelAuthenticate();
     const answer = await authenticateAsync({
       promptMessage: texts.prompt,
       cancelLabel: texts.cancel,

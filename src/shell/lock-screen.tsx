@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Keyboard, StyleSheet, Text, View } from 'react-native';
+import { AppState, Keyboard, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { BioCapability, UnlockProblem, UnlockResult } from '@/core/biometric-kinds';
@@ -54,6 +54,12 @@ export function LockScreen({ armed, capability, authenticate, onUnlocked, onSign
     Keyboard.dismiss();
     void prompt();
   }, [shown, armed]);
+
+  // A check that the person left behind may never be answered; on their return they can ask for another.
+  useEffect(() => {
+    const listener = AppState.addEventListener('change', (to) => to === 'active' && setBusy(false));
+    return () => listener.remove();
+  }, []);
 
   const page = [styles.page, { paddingTop: top, paddingBottom: bottom }];
   if (!armed)
