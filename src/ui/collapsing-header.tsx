@@ -79,11 +79,12 @@ export function CollapsingHeader({
   const [room, setRoom] = useState(Infinity);
   const titleScale = Math.min(TITLE_MAX_SCALE, fontScale);
   const openSize = titleSizeFor(title, room / titleScale);
-  const titleSize = useAnimatedStyle(() => ({ fontSize: between(offset.get(), openSize, 20) }));
+  const titleSize = useAnimatedStyle(() => ({ fontSize: titleScale * between(offset.get(), openSize, 20) }));
   // A tab that is put away reports no width at all; its title would grow anew each time it comes back.
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
     layout.width > 0 && setRoom(layout.width - (onTitlePress ? CHIP + CHIP_GAP : 0));
 
+  // Also the line height of the title, so that the row stays as high while the title shrinks.
   const rowHeight = ROW_HEIGHT * Math.max(1, titleScale);
   const headerHeight = top + 2 * ROOMY + rowHeight;
   const column = wide ? [widePageColumn, styles.wideColumn] : pageColumn;
@@ -92,9 +93,9 @@ export function CollapsingHeader({
     <Animated.Text
       role={onTitlePress ? undefined : 'heading'}
       numberOfLines={1}
-      maxFontSizeMultiplier={TITLE_MAX_SCALE}
+      allowFontScaling={false} // Scaled here: Android enlarges a line's height beyond any limit of its letters.
       onLayout={onTitlePress ? undefined : measure}
-      style={[styles.title, !onTitlePress && styles.grow, titleSize]}
+      style={[styles.title, { lineHeight: rowHeight }, !onTitlePress && styles.grow, titleSize]}
     >
       {title}
     </Animated.Text>
@@ -171,8 +172,7 @@ const styles = StyleSheet.create({
   },
   wideColumn: { paddingHorizontal: WIDE_GUTTER },
   side: { flexDirection: 'row', alignItems: 'center', minHeight: ROW_HEIGHT },
-  // A line height of its own keeps the row as high while the title shrinks.
-  title: { flexShrink: 1, lineHeight: ROW_HEIGHT, fontFamily: fontFamily.displaySemibold, color: colors.ink },
+  title: { flexShrink: 1, fontFamily: fontFamily.displaySemibold, color: colors.ink },
   switcher: { flexDirection: 'row', alignItems: 'center', gap: CHIP_GAP, minHeight: ROW_HEIGHT },
   pressed: { opacity: 0.6 },
   chip: {

@@ -17,6 +17,8 @@ export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, childr
       numberOfLines={1}
       adjustsFontSizeToFit
       minimumFontScale={minimumFontScale && leastScale(minimumFontScale, maxFontSizeMultiplier)}
+      // Android enlarges the line's height beyond the limit; in a row of fixed height the letters would shrink to dots.
+      allowFontScaling={maxFontSizeMultiplier !== 1}
       maxFontSizeMultiplier={maxFontSizeMultiplier}
       style={style}
     >
