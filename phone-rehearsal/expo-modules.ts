@@ -187,6 +187,11 @@ function ownerChecks(device: Device) {
   };
 }
 
+/** What their views are told of how they look. */
+const SEEN = Object.fromEntries(
+  ['colors', 'contentFit', 'endPoint', 'locations', 'source', 'startPoint'].map((name) => [name, true]),
+);
+
 type Parts = { config: ExpoConfig; device: Device; network: Network };
 
 /** The native halves of Expo's packages; those that only do something have nothing to do here. */
@@ -258,7 +263,7 @@ export function expoModules(engine: Engine, { config, device, network }: Parts) 
     SharedRef: SharedObject,
     modules: Object.fromEntries([...modules].map(([name, module]) => [name, offer(module)])),
     uuidv4: randomUUID,
-    getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+    getViewConfig: () => ({ validAttributes: SEEN, directEventTypes: {} }),
     installOnUIRuntime() {},
   };
 

@@ -1,7 +1,8 @@
-import type { Device, Platform } from './device.ts';
+import type { Device } from './device.ts';
 import type { Engine, Foreign } from './engine.ts';
+import { PIXELS, type Screen } from './layout.ts';
 import type { Network } from './network.ts';
-import { PLACE, type View, type Views, WINDOW } from './views.ts';
+import { placeOn, type View, type Views } from './views.ts';
 
 const nothing = () => {};
 /** A module that takes every call and has nothing to say. */
@@ -12,7 +13,6 @@ const silent = (answers: object = {}) =>
   );
 
 const VERSION = { major: 0, minor: 88, patch: 2, prerelease: null };
-const SCREEN = { ...WINDOW, scale: 1, fontScale: 1 };
 
 /** Those that only have to be there. */
 const SILENT = new Set([
@@ -36,7 +36,7 @@ const SILENT = new Set([
 ]);
 
 type Parts = {
-  platform: Platform;
+  screen: Screen;
   device: Device;
   network: Network;
   views: Views;
@@ -44,7 +44,10 @@ type Parts = {
 };
 
 /** What React Native and the libraries call outside of JavaScript, as far as the app notices the answer. */
-export function nativeModules(engine: Engine, { platform, device, network, views, failed }: Parts) {
+export function nativeModules(engine: Engine, { screen, device, network, views, failed }: Parts) {
+  const { platform, width, height, fontScale } = screen;
+  const points = { width, height, scale: PIXELS, fontScale };
+  const pixels = { ...points, width: PIXELS * width, height: PIXELS * height, densityDpi: 160 * PIXELS };
   const { later, forget, globals } = engine;
   const { stored } = device;
   const constants = (values: object) => silent({ getConstants: () => values });
@@ -74,10 +77,10 @@ export function nativeModules(engine: Engine, { platform, device, network, views
     DeviceInfo: constants({
       isEdgeToEdge: true,
       Dimensions: {
-        window: SCREEN,
-        screen: SCREEN,
-        windowPhysicalPixels: { ...SCREEN, densityDpi: 160 },
-        screenPhysicalPixels: { ...SCREEN, densityDpi: 160 },
+        window: points,
+        screen: points,
+        windowPhysicalPixels: pixels,
+        screenPhysicalPixels: pixels,
       },
     }),
     SourceCode: constants({ scriptURL: 'file:///app/main.jsbundle' }),
@@ -131,7 +134,7 @@ export function nativeModules(engine: Engine, { platform, device, network, views
       },
       getAllKeys: (answer: Foreign) => later(() => answer(null, [...stored.keys()])),
     },
-    RNCSafeAreaContext: constants({ initialWindowMetrics: PLACE }),
+    RNCSafeAreaContext: constants({ initialWindowMetrics: placeOn(screen) }),
     SettingsManager: constants({ settings: { AppleLocale: 'en_GB' } }),
   };
 

@@ -8,16 +8,26 @@ import { BUNDLES } from './build.ts';
 import { newDevice, type Platform, tapOn } from './device.ts';
 import { startEngine, type Foreign } from './engine.ts';
 import { expoModules } from './expo-modules.ts';
+import type { Screen } from './layout.ts';
 import { nativeModules } from './native-modules.ts';
 import { startNetwork } from './network.ts';
-import { KEYBOARD, startViews, type View, withAll } from './views.ts';
+import { paint } from './paint.ts';
+import { startViews, type View, withAll } from './views.ts';
 
 /** A busy machine takes many times longer than an idle one. */
 const PATIENCE = 60_000;
 const ROOT = 1;
+const SCREEN = { width: 390, height: 844, fontScale: 1 };
+const KEYBOARD_HEIGHT = 336;
 
 /** Starts the built app on a phone without a screen, and gives what a hand and an eye can do with it. */
-export function startPhone(platform: Platform, backend: string, device = newDevice()) {
+export function startPhone(
+  platform: Platform,
+  backend: string,
+  device = newDevice(),
+  size: Omit<Screen, 'platform'> = SCREEN,
+) {
+  const screen = { ...size, platform };
   let typed = 0;
   let touches = 0;
   /** What went wrong; from then on nothing is waited for, since one failure leads to the next. */
@@ -34,8 +44,8 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
   const callable: Record<string, () => Foreign> = {};
   const tell = (event: string, data: unknown) => callable.RCTDeviceEventEmitter?.().emit(event, give(data));
   const network = startNetwork(engine, device, backend, tell);
-  const views = startViews(engine);
-  nativeModules(engine, { platform, device, network, views, failed });
+  const views = startViews(engine, screen);
+  nativeModules(engine, { screen, device, network, views, failed });
   const { exp: config } = getConfig(process.cwd(), { isPublicConfig: true });
   const tellExpo = expoModules(engine, { config, device, network });
 
@@ -113,6 +123,10 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
     device,
     errors,
     texts,
+    rest,
+
+    /** A picture of the screen, as a page for a browser, and what is wrong with it. */
+    look: () => paint(views.shown(), views.frames(), screen),
 
     /** Waits until this text is shown. */
     sees: (text: Name) => find(String(text), (view) => isText(view) && matches(text, textOf(view))),
@@ -130,7 +144,7 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
       const keys = [];
       for (const name of names)
         keys.push(await find(String(name), (view) => canBeUsed(view) && matches(name, nameOf(view))));
-      const thumbs = keys.map((key, identifier) => ({ identifier, ...views.placeIn(key), timestamp: 0 }));
+      const thumbs = keys.map((key, identifier) => ({ identifier, ...views.middleOf(key), timestamp: 0 }));
       const [first, second] = thumbs;
       // Android tells the first key of both.
       const told = platform === 'android' ? [keys[0], keys[0]] : keys;
@@ -150,7 +164,10 @@ export function startPhone(platform: Platform, backend: string, device = newDevi
     async type(label: Name, text: string) {
       const field = await find(String(label), (view) => isField(view) && matches(label, nameOf(view)));
       views.tell(field, 'topFocus');
-      tell('keyboardDidShow', { endCoordinates: KEYBOARD });
+      // Once up, it stays: the harder case for every tap that follows.
+      const screenY = screen.height - KEYBOARD_HEIGHT;
+      const endCoordinates = { screenX: 0, screenY, width: screen.width, height: KEYBOARD_HEIGHT };
+      tell('keyboardDidShow', { endCoordinates });
       const selection = { start: text.length, end: text.length };
       views.tell(field, 'topChange', { text, selection, eventCount: ++typed });
       await rest();

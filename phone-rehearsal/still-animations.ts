@@ -33,7 +33,14 @@ export function withTiming<Value>(value: Value, _options?: object, done?: (finis
   return value;
 }
 export const cubicBezier = same;
-export const interpolate = same;
+export function interpolate(value: number, from: number[], to: number[]) {
+  const next = Math.max(
+    1,
+    from.findIndex((mark) => mark >= value),
+  );
+  const [start = 0, end = 1, first = 0, last = 0] = [from[next - 1], from[next], to[next - 1], to[next]];
+  return first + (last - first) * Math.min(1, Math.max(0, (value - start) / (end - start)));
+}
 export const clamp = same;
 export const Extrapolation = { CLAMP: 'clamp' };
 export const Easing: unknown = new Proxy(nothing, { get: () => Easing, apply: () => Easing });

@@ -1,4 +1,5 @@
 import type { Engine, Foreign } from './engine.ts';
+import { type Frame, INSETS, isWindow, layOut, type Screen } from './layout.ts';
 
 export type View = {
   tag: number;
@@ -9,38 +10,53 @@ export type View = {
   instance: unknown;
 };
 
-export const WINDOW = { width: 390, height: 844 };
-const INSETS = { top: 47, right: 0, bottom: 34, left: 0 };
-/** Once up, it stays: the harder case for every tap that follows. */
-export const KEYBOARD = { screenX: 0, screenY: 508, width: WINDOW.width, height: WINDOW.height - 508 };
-export const PLACE = { insets: INSETS, frame: { x: 0, y: 0, ...WINDOW } };
+export const placeOn = ({ width, height }: Screen) => ({
+  insets: INSETS,
+  frame: { x: 0, y: 0, width, height },
+});
 
 export const withAll = (view: View): View[] => [view, ...view.children.flatMap(withAll)];
 
-/** Takes the tree of views in place of a screen. It has no layout: everything is as large as it asks to be. */
-export function startViews({ globals, guarded, give, later }: Engine) {
+/** Takes the tree of views in place of a screen, and lays it out. */
+export function startViews({ globals, guarded, give, later }: Engine, screen: Screen) {
   let shown: View[] = [];
+  let frames = new Map<number, Frame>();
   let handle: Foreign = null;
   let told = false;
   const known = new Set<number>();
+  const toldFrames = new Map<number, string>();
   /** Which windows above the screen are open. */
   const windows = new Map<number, boolean>();
 
   const tell = (view: View, event: string, data: object = {}) =>
     guarded(() => handle?.(view.instance, event, give({ target: view.tag, ...data })))();
 
-  const sizeOf = ({ props: { width, height, flex } }: View) => ({
-    width: typeof width === 'number' ? width : WINDOW.width,
-    height: typeof height === 'number' ? height : flex ? WINDOW.height : 48,
-  });
+  const frameOf = ({ tag }: View) => frames.get(tag) ?? { x: 0, y: 0, width: 0, height: 0 };
+
+  /** Where a view lies on the screen. */
+  function placeOf(view: View): Frame {
+    const frame = frameOf(view);
+    if (isWindow(view)) return { ...frame, x: 0, y: 0 };
+    const parent = parentOf(view);
+    const around = parent ? placeOf(parent) : { x: 0, y: 0 };
+    return { ...frame, x: around.x + frame.x, y: around.y + frame.y };
+  }
+
+  function tellFrame(view: View) {
+    const layout = frameOf(view);
+    const told = JSON.stringify(layout);
+    if (toldFrames.get(view.tag) === told) return;
+    toldFrames.set(view.tag, told);
+    tell(view, 'topLayout', { layout });
+  }
 
   /** Tells each new view what it waits for before it shows its content. */
   function welcome(view: View) {
     if (!known.has(view.tag)) {
       known.add(view.tag);
-      if (view.props.onLayout) tell(view, 'topLayout', { layout: { x: 0, y: 0, ...sizeOf(view) } });
-      if (view.kind === 'RNCSafeAreaProvider') tell(view, 'topInsetsChange', PLACE);
+      if (view.kind === 'RNCSafeAreaProvider') tell(view, 'topInsetsChange', placeOn(screen));
     }
+    if (view.props.onLayout) tellFrame(view);
     if (view.kind.includes('ModalHostView') && windows.get(view.tag) !== view.props.visible) {
       windows.set(view.tag, view.props.visible);
       tell(view, view.props.visible ? 'topShow' : 'topDismiss');
@@ -54,13 +70,18 @@ export function startViews({ globals, guarded, give, later }: Engine) {
     told = true;
     later(() => {
       told = false;
+      frames = layOut(shown, screen);
       shown.forEach(welcome);
     });
   }
 
   const measure = (view: View, answer: Foreign) => {
-    const { width, height } = sizeOf(view);
-    later(() => answer(0, 0, width, height, 0, 0));
+    const { x, y, width, height } = placeOf(view);
+    later(() => answer(0, 0, width, height, x, y));
+  };
+  const measureInWindow = (view: View, answer: Foreign) => {
+    const { x, y, width, height } = placeOf(view);
+    later(() => answer(x, y, width, height));
   };
   const change = (view: View, props: object) => ({ ...view, props: { ...view.props, ...props } });
 
@@ -93,7 +114,7 @@ export function startViews({ globals, guarded, give, later }: Engine) {
     completeRoot: (_root: number, views: View[]) => show(views),
     registerEventHandler: (handler: Foreign) => (handle = handler),
     measure,
-    measureInWindow: measure,
+    measureInWindow,
     measureLayout: (view: View, _parent: View, _failed: unknown, answer: Foreign) => measure(view, answer),
     dispatchCommand: (view: View, command: string) => {
       if (command === 'focus') tell(view, 'topFocus');
@@ -119,18 +140,12 @@ export function startViews({ globals, guarded, give, later }: Engine) {
     return parent !== undefined && (parent.tag === view.tag || contains(view, parent));
   };
 
-  /** The middle of a key, in a pad of equal rows of equal keys. */
-  function placeIn(key: View) {
-    const row = parentOf(key);
-    const pad = row && parentOf(row);
-    if (!pad) throw new Error('A key lies in no pad.');
-    const middle = (part: View, { children }: View) =>
-      (children.findIndex(({ tag }) => tag === part.tag) + 0.5) / children.length;
-    const { width, height } = sizeOf(pad);
-    return { pageX: width * middle(key, row), pageY: height * middle(row, pad) };
+  function middleOf(view: View) {
+    const { x, y, width, height } = placeOf(view);
+    return { pageX: x + width / 2, pageY: y + height / 2 };
   }
 
-  return { tell, sizeOf, measure, parentOf, contains, placeIn, shown: () => shown };
+  return { tell, measure, parentOf, contains, middleOf, shown: () => shown, frames: () => frames };
 }
 
 export type Views = ReturnType<typeof startViews>;

@@ -29,9 +29,9 @@ import { serve } from '@hono/node-server';
 import { chromium, type Browser, type BrowserContext, type Page } from '@playwright/test';
 
 import { field, openScreen, press, settled, skipIntro, stillness } from '../e2e/forms.ts';
-import { addressOf, fillHousehold } from '../e2e/full-household.ts';
-import { fillMarket, PRICES } from '../e2e/market-prices.ts';
-import { call, newHousehold, signInBrowser } from '../e2e/people.ts';
+import { addressOf } from '../e2e/full-household.ts';
+import { fillMarket } from '../e2e/market-prices.ts';
+import { signInBrowser } from '../e2e/people.ts';
 import { SCREENS } from '../e2e/screens.ts';
 import { dictionaryOf } from '../e2e/texts.ts';
 import { startTestBackend } from '../local-backend/testing.ts';
@@ -39,6 +39,7 @@ import { webApp } from '../local-backend/web-app.ts';
 import { buildWeb, OUTPUT } from './build-web.ts';
 import { checkScreens } from './check-screens.ts';
 import { findChromium } from './chromium.ts';
+import { personAs } from './look-as.ts';
 
 const { values, positionals, tokens } = parseArgs({
   allowPositionals: true,
@@ -98,7 +99,7 @@ async function openApp(): Promise<Place> {
   await buildWeb(build);
   const backend = await startTestBackend({ web: OUTPUT[build] });
   await fillMarket(backend);
-  const person = await personOf(values.as);
+  const person = await personAs(values.as, backend, values.currency);
   return {
     address: backend.address,
     enter: (context, language) =>
@@ -106,41 +107,6 @@ async function openApp(): Promise<Place> {
     ids: person && 'ids' in person ? person.ids : undefined,
     close: () => backend.close(),
   };
-
-  /** Its records are in đồng; an uneven rate leaves cents, and amounts that cannot be halved. */
-  async function fullHousehold(role?: 'basic' | 'viewer') {
-    const people = await fillHousehold(backend, await newHousehold(backend), role);
-    const { currency } = values;
-    const perDollar = Object.entries(PRICES).find(([symbol]) => symbol === `USD${currency}`)?.[1] ?? 1;
-    if (currency !== 'VND')
-      await call(people.owner.client, 'change_base_currency', {
-        p_to: currency,
-        p_rate: (PRICES.USDVND / perDollar) * 0.97,
-      });
-    return people;
-  }
-
-  async function personOf(as: string) {
-    switch (as) {
-      case 'demo':
-      case 'nobody':
-        return null;
-      case 'empty':
-        return newHousehold(backend, { currency: values.currency });
-      case 'owner':
-        return (await fullHousehold()).owner;
-      case 'partner':
-      case 'full':
-        return (await fullHousehold()).partner;
-      case 'basic':
-      case 'viewer':
-        return (await fullHousehold(as)).partner;
-      default:
-        throw new Error(
-          `--as takes owner, partner, full, basic, viewer, empty, demo or nobody, not "${as}".`,
-        );
-    }
-  }
 }
 
 async function speak(context: BrowserContext, language: string) {
