@@ -98,6 +98,8 @@ const config: ExpoConfig = {
   plugins: [
     ['expo-router', { root: gallery ? 'src/gallery' : 'src/app', sitemap: false }],
     ['expo-splash-screen', { image: './assets/splash.png', backgroundColor: '#163300', imageWidth: 200 }],
+    // Android adds East Asian letters in the weight of a built-in face, but only normal ones to a face loaded later.
+    ['expo-font', { android: { fonts: ['./assets/fonts'] } }],
     // None of the six languages runs from right to left; phones in one that does would mirror the app.
     ['expo-localization', { supportsRTL: false }],
     [

@@ -64,3 +64,11 @@ test('a long list leaves out what is zero, a short one keeps it', async () => {
   expect(screen.getAllByText(/^Part/)).toHaveLength(3);
   expect(screen.getByText('-7')).toBeTruthy();
 });
+
+test('no group of pieces is transparent as a whole, which costs Android the memory of another drawing', async () => {
+  const props = { width: 320, format: String, formatAxis: String };
+  await render(<BarColumns {...props} cols={columns(12)} />);
+  const groups = screen.container.queryAll(({ type }) => type === 'RNSVGGroup');
+  expect(groups.filter(({ props: { fillOpacity } }) => fillOpacity < 1)).toHaveLength(11);
+  expect(groups.filter(({ props: { opacity = 1 } }) => opacity < 1)).toHaveLength(0);
+});

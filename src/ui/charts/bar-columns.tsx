@@ -98,7 +98,8 @@ export function BarColumns({
             </Defs>
             <GridLines ticks={marks} zeroY={yOf(0)} right={contentWidth} />
             {cols.map(({ key, up, down }, i) => (
-              <G key={key} opacity={hatchFocus || i === focused ? 1 : 0.35}>
+              // Not its `opacity`, for which Android keeps a picture of the whole drawing for every column.
+              <G key={key} fillOpacity={hatchFocus || i === focused ? 1 : 0.35}>
                 {stacked(up).map(({ segment, from, to }) =>
                   piece(`up ${segment.key}`, i, from, to, { fill: segment.color }),
                 )}

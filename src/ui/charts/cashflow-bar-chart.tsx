@@ -98,7 +98,8 @@ export function CashflowBarChart({
                 />
               )}
               {months.map(({ inSum, outSum }, i) => (
-                <G key={i} opacity={selected === null || selected === i ? 1 : 0.35}>
+                // Not its `opacity`, for which Android keeps a picture of the whole drawing for every month.
+                <G key={i} fillOpacity={selected === null || selected === i ? 1 : 0.35}>
                   <Rect
                     x={centreOf(i) - 1 - barWidth}
                     y={yOf(inSum)}

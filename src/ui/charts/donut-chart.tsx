@@ -37,7 +37,7 @@ export function DonutChart({
                   {...ring}
                   stroke={color}
                   strokeDasharray={[length, around]}
-                  strokeDashoffset={-start}
+                  strokeDashoffset={length + around - start} // iPhones draw a negative one elsewhere.
                   strokeLinecap="butt"
                 />
               ),
