@@ -88,6 +88,7 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
         />
       </Field>
     ),
+    raisesDebt: () => <Hint text={t('flow.debtLink.borrowHint')} />,
     payableCards: () => <PayableCards cards={facts.payableCards} onPay={(id) => change(payingCard(id))} />,
     interest: () => (
       <Field label={t('flow.debtLink.interest')} hint={t('flow.debtLink.interestHint')}>

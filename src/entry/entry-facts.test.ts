@@ -56,7 +56,7 @@ test.each([
     { categoryId: 'repay', debtId: 'loan', date: closed },
     'category debt payableCards interest closedDebt',
   ],
-  ['money borrowed', { categoryId: 'borrow', kind: 'income', debtId: 'loan' }, 'category debt'],
+  ['money borrowed', { categoryId: 'borrow', kind: 'income', debtId: 'loan' }, 'category debt raisesDebt'],
   ['an expense by card', { walletId: 'card' }, 'category cardDebt'],
   ['the same in closed books', { walletId: 'card', date: closed }, 'category cardDebt closedDebt'],
   ['money to a card', { kind: 'transfer', toWalletId: 'card' }, 'toWallet cardDebt'],
@@ -86,6 +86,15 @@ test.each([
     { ...repayment, ties: { asset: 'none', debt: 'unknown' } },
     {},
     'category',
+  ],
+  [
+    'money borrowed, which the debt has in it',
+    stored(
+      { kind: 'income', category_id: 'borrow', debt_payment_id: 'charge' },
+      { debt: { debtId: 'loan', interest: '', principal: 100 } },
+    ),
+    {},
+    'category debt',
   ],
   ['a repayment with a new note in closed books', repayment, { note: 'x' }, 'category debt interest'],
 ] satisfies [string, StoredEntry, Partial<EntryForm>, string][])(

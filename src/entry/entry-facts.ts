@@ -151,6 +151,7 @@ export type EntryRow =
   | 'linkedAsset'
   | 'unlinksAsset'
   | 'debt'
+  | 'raisesDebt'
   | 'payableCards'
   | 'interest'
   | 'interestTooBig'
@@ -193,6 +194,7 @@ export function rowsOf(
       'debt',
       loan && !readOnly && ownWallet && canWrite && facts.debts.length > 0 && isKnown(stored?.ties.debt),
     ],
+    ['raisesDebt', loan && route.dir === 'Charge' && facts.debtId !== null && !readOnly && !tied],
     ['payableCards', facts.payableCards.length > 0],
     ['interest', loan && route.dir === 'Payment' && facts.debtId !== null && !readOnly],
     ['interestTooBig', facts.interestTooBig],
