@@ -3,6 +3,7 @@ import { execFileSync } from 'node:child_process';
 import type { ExpoConfig } from 'expo/config';
 
 import { version } from './package.json';
+import { withFontSizeFollowed } from './scripts/font-size.ts';
 import { withLicences } from './scripts/phone-licences.ts';
 import { PRIVACY_MANIFEST } from './scripts/privacy-manifest.ts';
 import { withNothingMoved } from './scripts/stay-on-phone.ts';
@@ -134,4 +135,4 @@ const config: ExpoConfig = {
   },
 };
 
-export default withLicences(withNothingMoved(config));
+export default withLicences(withNothingMoved(withFontSizeFollowed(config)));

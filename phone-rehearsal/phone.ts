@@ -180,6 +180,19 @@ export function startPhone(
       await rest();
     },
 
+    /** Android's button, or a swipe in from the edge. */
+    async systemBack() {
+      tell('hardwareBackPress', null);
+      await rest();
+    },
+
+    /** What colour an iPhone gives its clock. */
+    clock: () =>
+      views
+        .shown()
+        .flatMap(withAll)
+        .findLast(({ kind }) => kind === 'RNSScreen')?.props.statusBarStyle,
+
     /** Pulls an iPhone's form down by its content: it goes, unless it holds on. */
     async pullDown() {
       const form = await find('A form to pull down', ({ kind }) => kind === 'RNSModalScreen');

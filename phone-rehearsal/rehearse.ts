@@ -57,6 +57,12 @@ export function rehearse(platform: Platform) {
       await phone.move('active');
     }
 
+    /** From the edge, where Android takes it for its way back. */
+    async function swipeByAccident() {
+      await phone.systemBack();
+      await phone.press('Cancel');
+    }
+
     async function seesOnlyTheLock() {
       await phone.sees('Halcyra is locked');
       deepEqual(
@@ -116,7 +122,9 @@ export function rehearse(platform: Platform) {
       await phone.press(/^Asset image/);
       await phone.press('Upload from library');
       await phone.type('Asset name', 'Vàng cưới');
-      if (platform === 'ios') await phone.pullDown(); // Nothing typed goes with it.
+      // Nothing typed goes with it.
+      if (platform === 'ios') await phone.pullDown();
+      else await swipeByAccident();
       await phone.type(/^Initial value/, '25000000');
       await phone.press('Add asset');
       await phone.sees(/^Vàng cưới/);
@@ -129,9 +137,13 @@ export function rehearse(platform: Platform) {
       await phone.press('Create a new goal');
       await phone.press(/^Travel/);
       await phone.type('Goal name', 'Huế');
-      if (platform === 'ios') await phone.swipeAcross(); // As over a chart, or to move the caret.
+      if (platform === 'ios')
+        await phone.swipeAcross(); // As over a chart, or to move the caret.
+      else await swipeByAccident();
       await phone.type('How much do you need?', '30000000');
       await phone.press('Create goal');
+      await phone.sees('Huế');
+      if (platform === 'ios') equal(phone.clock(), 'light'); // On dark green.
       await phone.press('Back');
       equal(await count('goals', "name = 'Huế'"), 1);
     });

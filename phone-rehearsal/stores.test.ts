@@ -10,7 +10,7 @@ type Generated = {
   _internal: {
     modResults: {
       ios: { infoPlist: Record<string, unknown> };
-      android: { manifest: { manifest: { application: Attributes[] } } };
+      android: { manifest: { manifest: { application: (Attributes & { activity: Attributes[] })[] } } };
     };
   };
 };
@@ -34,6 +34,13 @@ test('nothing leaves an Android phone but through the app', () => {
   const [app] = _internal.modResults.android.manifest.manifest.application;
   assert.equal(app?.$['android:allowBackup'], 'false');
   assert.match(app?.$['android:dataExtractionRules'] ?? '', /^@xml\//);
+});
+
+test('Android leaves the app as it is when the font size or the language changes', () => {
+  const [app] = _internal.modResults.android.manifest.manifest.application;
+  const followed = app?.activity[0]?.$['android:configChanges']?.split('|');
+  for (const change of ['fontScale', 'locale', 'uiMode', 'screenSize', 'smallestScreenSize'])
+    assert.ok(followed?.includes(change), change);
 });
 
 test('both stores get a number that grows with the version, and what the app collects', () => {

@@ -31,6 +31,7 @@ import { HfProvider } from '@/spending/hf-provider';
 import { ConfirmProvider, QuestionWatcher } from '@/ui/confirm';
 import { fontsSettled, useFontsSettled } from '@/ui/fonts';
 import { KeyboardRoot } from '@/ui/keyboard';
+import { useStatusBarStyle } from '@/ui/light-status-bar';
 import { PageColumnContext } from '@/ui/page-column';
 import { PAGE_MAX_WIDTH, useResponsive } from '@/ui/responsive';
 import { colors } from '@/ui/theme';
@@ -63,7 +64,8 @@ export default function RootLayout() {
           <AppLockProvider ready={splashOver}>
             <ConfirmProvider>
               <ToastProvider>
-                <StatusBar style="dark" />
+                {/* An iPhone with a wide outer display would lay its bars over the side of every screen. */}
+                <StatusBar style="dark" verticalBarBehaviorIOS="disabled" />
                 <DemoShell>
                   <ThemeProvider value={theme}>
                     <HfProvider>
@@ -121,11 +123,12 @@ function Screens() {
   const t = useText();
   const { top, bottom } = useSafeAreaInsets();
   const { width, columnWidth } = useResponsive();
+  const statusBarStyle = useStatusBarStyle();
   usePageInFront();
   const cloud = { backgroundColor: colors.cloud, paddingHorizontal: (width - columnWidth) / 2 };
   return (
     <Stack
-      screenOptions={STACK_DEFAULTS}
+      screenOptions={{ ...STACK_DEFAULTS, ...statusBarStyle }}
       screenLayout={(screen) => (
         <PageColumnContext value={columnOf(screen.options.contentStyle)}>{framed(screen)}</PageColumnContext>
       )}

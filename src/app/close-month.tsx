@@ -35,6 +35,7 @@ import { useHeld } from '@/ui/held';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { PageForm } from '@/ui/page-form';
 import { useRefusal } from '@/ui/refusal';
 import { DetailSplit } from '@/ui/split';
 import { colors, font, fontFamily, spacing } from '@/ui/theme';
@@ -47,7 +48,9 @@ export default function CloseMonth() {
     <RightGate title="settings.closeMonth" need="manage" refusedTitle="closeMonth.noPermTitle">
       {family && (
         <TypedAmounts>
-          <ClosingForm key={family.id} familyId={family.id} />
+          <PageForm>
+            <ClosingForm key={family.id} familyId={family.id} />
+          </PageForm>
         </TypedAmounts>
       )}
     </RightGate>

@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import { useEffect, useId, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated from 'react-native-reanimated';
@@ -9,6 +8,7 @@ import { useHf } from '@/spending/hf-provider';
 import { Artwork } from '@/ui/artwork';
 import { AppIcon } from '@/ui/brand';
 import { FitText } from '@/ui/fit-text';
+import { LightStatusBar } from '@/ui/light-status-bar';
 import { useReduceMotion } from '@/ui/reduce-motion';
 import { pageColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, onForest, spacing } from '@/ui/theme';
@@ -93,7 +93,7 @@ function WelcomeScreen({ request }: { request: SpaceWelcome }) {
       accessibilityLabel={`${t('space.welcome')} ${t(name)}`}
       style={[styles.cover, !still && (leaving ? fadeOut : fadeIn)]}
     >
-      <StatusBar style="light" />
+      <LightStatusBar />
       <Glow />
       <Animated.View style={[styles.row, !still && rise]}>
         <AppIcon app={app} size={64} />

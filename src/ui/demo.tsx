@@ -1,5 +1,4 @@
 import { Stack, useRouter } from 'expo-router';
-import { StatusBar } from 'expo-status-bar';
 import { createContext, useContext, useMemo, useState, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -9,6 +8,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { BackButton } from '@/ui/headers';
 import { Icon } from '@/ui/icon';
+import { LightStatusBar } from '@/ui/light-status-bar';
 import { PressScale } from '@/ui/press-scale';
 import { Sheet } from '@/ui/sheet';
 import { buttonGap, colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -20,7 +20,7 @@ export function DemoBar() {
   const { top } = useSafeAreaInsets();
   return (
     <View style={[styles.bar, { paddingTop: top + 8 }]}>
-      <StatusBar style="light" />
+      <LightStatusBar />
       <View style={styles.barTexts}>
         <Text style={styles.barTitle}>{t('demo.barTitle')}</Text>
         <Text style={styles.barSub}>{t('demo.barSub')}</Text>

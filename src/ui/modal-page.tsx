@@ -9,6 +9,7 @@ import { useHeld } from '@/ui/held';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useFormScreen } from '@/ui/open-forms';
 import { SheetHold } from '@/ui/sheet-hold';
+import { useFormBack } from '@/ui/system-back';
 import { buttonGap, spacing } from '@/ui/theme';
 import { ToastHost } from '@/ui/toast';
 import { UnsavedContext } from '@/ui/unsaved';
@@ -20,6 +21,7 @@ export function ModalPage({ title, onClose, children }: ModalPageProps) {
   const unsaved = useFormScreen(onClose);
   const [saving, setSaving] = useState(false);
   const held = useHeld(saving);
+  useFormBack(unsaved, saving, onClose);
   return (
     <View style={styles.screen}>
       <KeyboardScrollView contentContainerStyle={styles.page}>

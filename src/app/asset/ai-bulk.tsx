@@ -21,6 +21,7 @@ import { Calculating } from '@/ui/calculating';
 import { Input } from '@/ui/field';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { PageForm } from '@/ui/page-form';
 import { buttonColumn } from '@/ui/responsive';
 import { buttonGap, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
@@ -34,7 +35,9 @@ export default function AssetAiBulk() {
     <RightGate title="ai.assetsTitle" need="write">
       {family && (
         <TypedAmounts>
-          <BulkEntry family={family} />
+          <PageForm>
+            <BulkEntry family={family} />
+          </PageForm>
         </TypedAmounts>
       )}
     </RightGate>

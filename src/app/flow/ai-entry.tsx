@@ -13,6 +13,7 @@ import { isCardSystemKey } from '@/spending/cards';
 import { useHf, useHfActive } from '@/spending/hf-provider';
 import { ErrorBanner } from '@/ui/error-banner';
 import { KeyboardScrollView } from '@/ui/keyboard';
+import { PageForm } from '@/ui/page-form';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { spacing } from '@/ui/theme';
 
@@ -21,7 +22,9 @@ export default function FlowAiEntry() {
   return (
     <RightGate title="ai.entryTitle">
       <TypedAmounts>
-        <AiEntry />
+        <PageForm>
+          <AiEntry />
+        </PageForm>
       </TypedAmounts>
     </RightGate>
   );

@@ -1,6 +1,5 @@
 import { Stack, useIsFocused, useLocalSearchParams } from 'expo-router';
-import { StatusBar } from 'expo-status-bar';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -20,6 +19,7 @@ import { ErrorBanner } from '@/ui/error-banner';
 import { BackButton } from '@/ui/headers';
 import { SYSTEM } from '@/ui/illustrations';
 import { KeyboardScrollView } from '@/ui/keyboard';
+import { LightStatusBar } from '@/ui/light-status-bar';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { useDetailColumns } from '@/ui/responsive';
 import { SkeletonScreen } from '@/ui/skeleton';
@@ -80,12 +80,14 @@ function GoalPage({ row }: { row: GoalRow }) {
   const focused = useIsFocused();
   const { twoCol } = useDetailColumns('summary');
   const [tab, setTab] = useState<Tab>('plan');
+  const sheetTop = useRef(Infinity);
+  const [heroOnTop, setHeroOnTop] = useState(true);
   const title = goalNameOf(t, row.goal);
   const sheet = <Sheet row={row} tab={tab} onTab={setTab} />;
   return (
     <>
       <Stack.Screen options={{ title }} />
-      {focused && !twoCol && <StatusBar style="light" />}
+      {focused && !twoCol && heroOnTop && <LightStatusBar />}
       {twoCol ? (
         <DetailSplit
           contentContainerStyle={{ paddingTop: top + spacing.lg }}
@@ -93,9 +95,20 @@ function GoalPage({ row }: { row: GoalRow }) {
           right={sheet}
         />
       ) : (
-        <KeyboardScrollView contentContainerStyle={styles.scroll}>
+        <KeyboardScrollView
+          onScroll={({ nativeEvent }) =>
+            setHeroOnTop(nativeEvent.contentOffset.y + top / 2 < sheetTop.current)
+          }
+          scrollEventThrottle={50}
+          contentContainerStyle={styles.scroll}
+        >
           <GoalHero row={row} style={[styles.hero, { paddingTop: top + spacing.sm }]} />
-          <View style={styles.sheet}>{sheet}</View>
+          <View
+            onLayout={({ nativeEvent }) => (sheetTop.current = nativeEvent.layout.y)}
+            style={styles.sheet}
+          >
+            {sheet}
+          </View>
         </KeyboardScrollView>
       )}
     </>

@@ -50,6 +50,7 @@ import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { useLeaveScreen } from '@/ui/leave-screen';
+import { PageForm } from '@/ui/page-form';
 import { useRefusal } from '@/ui/refusal';
 import { TextLink } from '@/ui/text-link';
 import { buttonGap, spacing, text } from '@/ui/theme';
@@ -60,7 +61,9 @@ export default function EditGoal() {
     <GoalGate id={id} title="goals.editTitle">
       {(goal, plan) => (
         <TypedAmounts>
-          <GoalEditor goal={goal} plan={plan} />
+          <PageForm>
+            <GoalEditor goal={goal} plan={plan} />
+          </PageForm>
         </TypedAmounts>
       )}
     </GoalGate>

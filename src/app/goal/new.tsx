@@ -18,13 +18,16 @@ import { RightGate } from '@/household/record-gate';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useNewForm } from '@/ledger/new-form';
+import { PageForm } from '@/ui/page-form';
 import { useRefusal } from '@/ui/refusal';
 
 export default function NewGoal() {
   return (
     <RightGate title="goals.createTitle" need="write">
       <TypedAmounts>
-        <Wizard />
+        <PageForm>
+          <Wizard />
+        </PageForm>
       </TypedAmounts>
     </RightGate>
   );

@@ -66,30 +66,23 @@ function Preview({ token, userId }: { token: string; userId: string }) {
   const [title, text] = refusalTexts(invite?.status);
   return (
     <View style={styles.middle}>
-      {error ? (
-        <EmptyState
-          image={SYSTEM.failed}
-          title={t('join.loadFailed')}
-          sub={errorText(error)}
-          action={<Button title={t('common.retry')} onPress={read} />}
-        />
-      ) : (
-        <EmptyState
-          image={SYSTEM.failed}
-          title={t(title)}
-          sub={t(text)}
-          action={
-            <View style={styles.ways}>
-              {forOther && <Button title={t('join.switchAccount')} onPress={() => void signOut()} />}
-              <Button
-                title={t('join.backHome')}
-                variant="secondary"
-                onPress={() => resetTo('/(tabs)/dashboard')}
-              />
-            </View>
-          }
-        />
-      )}
+      <EmptyState
+        image={SYSTEM.failed}
+        title={t(error ? 'join.loadFailed' : title)}
+        sub={error ? errorText(error) : t(text)}
+        action={
+          <View style={styles.ways}>
+            {error && <Button title={t('common.retry')} onPress={read} />}
+            {forOther && <Button title={t('join.switchAccount')} onPress={() => void signOut()} />}
+            {/* A phone that was started by the link has no screen to go back to. */}
+            <Button
+              title={t('join.backHome')}
+              variant="secondary"
+              onPress={() => resetTo('/(tabs)/dashboard')}
+            />
+          </View>
+        }
+      />
     </View>
   );
 }

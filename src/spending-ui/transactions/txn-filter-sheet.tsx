@@ -11,6 +11,7 @@ import { FilterGroup } from '@/ui/filters';
 import { roomForWords } from '@/ui/large-text';
 import { Sheet } from '@/ui/sheet';
 import { spacing } from '@/ui/theme';
+import { UnsavedContext } from '@/ui/unsaved';
 
 import { SearchPicker } from '../search-picker';
 import { TagFilterField } from '../tags/tag-filter-field';
@@ -51,18 +52,20 @@ export function TxnFilterSheet({ rows, inView, filter, onChange, onClose }: TxnF
   const change = (part: Partial<TxnFilter>) => onChange({ ...filter, ...part });
   return (
     <Sheet visible onClose={onClose} title={t('flow.txn.filterA11y')}>
-      <SearchPicker
-        label={t('flow.add.category')}
-        title={t('flow.add.category')}
-        placeholder={t('flow.txn.allCategories')}
-        searchPlaceholder={t('flow.add.categorySearch')}
-        items={[
-          { id: ALL, title: t('flow.txn.allCategories'), look: { glyph: 'dots', color: 'stone' } },
-          ...itemsOf(categories, filter.category),
-        ]}
-        selectedId={filter.category ?? ALL}
-        onSelect={(id) => change({ category: id || null })}
-      />
+      <UnsavedContext value={null}>
+        <SearchPicker
+          label={t('flow.add.category')}
+          title={t('flow.add.category')}
+          placeholder={t('flow.txn.allCategories')}
+          searchPlaceholder={t('flow.add.categorySearch')}
+          items={[
+            { id: ALL, title: t('flow.txn.allCategories'), look: { glyph: 'dots', color: 'stone' } },
+            ...itemsOf(categories, filter.category),
+          ]}
+          selectedId={filter.category ?? ALL}
+          onSelect={(id) => change({ category: id || null })}
+        />
+      </UnsavedContext>
       {tagNames.length > 0 && (
         <TagFilterField
           label={t('flow.tags.label')}

@@ -1,0 +1,18 @@
+import { type PropsWithChildren, useState } from 'react';
+
+import { useWayBack } from '@/ui/leave-screen';
+import { SheetHold } from '@/ui/sheet-hold';
+import { useFormBack } from '@/ui/system-back';
+import { UnsavedContext, useUnsaved } from '@/ui/unsaved';
+
+/** Stands around a form on a page that is left by its header's arrow. */
+export function PageForm({ children }: PropsWithChildren) {
+  const unsaved = useUnsaved();
+  const [saving, setSaving] = useState(false);
+  useFormBack(unsaved, saving, useWayBack());
+  return (
+    <UnsavedContext value={unsaved}>
+      <SheetHold value={setSaving}>{children}</SheetHold>
+    </UnsavedContext>
+  );
+}

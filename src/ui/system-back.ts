@@ -1,0 +1,4 @@
+import type { Unsaved } from '@/ui/unsaved';
+
+/** What the system's way back does to a form on a screen. Only Android, where a stray swipe is enough, asks first. */
+export function useFormBack(_unsaved: Unsaved, _saving: boolean, _close: () => void) {}
