@@ -4,6 +4,7 @@ import type { ExpoConfig } from 'expo/config';
 
 import { version } from './package.json';
 import { withFontSizeFollowed } from './scripts/font-size.ts';
+import { withNewestLink } from './scripts/newest-link.ts';
 import { withLicences } from './scripts/phone-licences.ts';
 import { PRIVACY_MANIFEST } from './scripts/privacy-manifest.ts';
 import { withNothingMoved } from './scripts/stay-on-phone.ts';
@@ -135,4 +136,4 @@ const config: ExpoConfig = {
   },
 };
 
-export default withLicences(withNothingMoved(withFontSizeFollowed(config)));
+export default withLicences(withNothingMoved(withFontSizeFollowed(withNewestLink(config))));

@@ -90,7 +90,15 @@ function fileSystem(device: Device, { give }: Engine) {
     get size() {
       return Buffer.byteLength(files.get(this.uri) ?? '');
     }
+    get modificationTime() {
+      return Date.now() + device.skipped;
+    }
     bytes = async () => give(new TextEncoder().encode(files.get(this.uri)));
+    listAsRecords() {
+      return [...files.keys()].flatMap((uri) =>
+        uri.startsWith(this.uri) ? { isDirectory: false, uri } : [],
+      );
+    }
     create() {
       files.set(this.uri, '');
     }
@@ -226,6 +234,9 @@ export function expoModules(engine: Engine, { config, device, network }: Parts) 
       getPendingResultAsync: async () => null,
       launchImageLibraryAsync: async () =>
         device.chosen ? { canceled: false, assets: [{ uri: device.chosen }] } : { canceled: true },
+      requestCameraPermissionsAsync: async () => ALLOWED,
+      // Until the picture is taken; by then the phone may have ended the app.
+      launchCameraAsync: () => new Promise(() => {}),
     },
     ExpoImageManipulator: pictures(device),
     ExpoImage: { Image: SharedObject, prefetch: async () => true },

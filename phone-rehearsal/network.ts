@@ -4,6 +4,15 @@ import { PROJECT_ADDRESS } from '../src/core/settings.ts';
 import type { Device } from './device.ts';
 import type { Engine, Foreign } from './engine.ts';
 
+/** In place of the assistant, which finds in every receipt one entry, noted with what its picture holds. */
+async function assistantReads(body: RequestInit['body']): Promise<Response> {
+  const { image, text } = await new Response(body).json();
+  return Response.json({
+    status: 'ok',
+    items: [{ kind: 'expense', amount: 52_000, note: `${text}: ${atob(image)}` }],
+  });
+}
+
 /** The device's network. It reaches the backend, at the address that the app was built for, and nothing else. */
 export function startNetwork(
   { open }: Engine,
@@ -14,6 +23,7 @@ export function startNetwork(
   const sockets = new Map<number, WebSocket>();
 
   async function answerTo(url: string, init: RequestInit): Promise<Response> {
+    if (url.endsWith('/functions/v1/ai')) return assistantReads(init.body);
     if (!device.online || !url.startsWith(PROJECT_ADDRESS)) throw new Error(`No network to ${url}`);
     const request = {};
     open.add(request);

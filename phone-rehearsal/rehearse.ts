@@ -289,6 +289,21 @@ export function rehearse(platform: Platform) {
       equal(phone.device.files.has(phone.device.chosen), platform === 'android');
     });
 
+    it('goes on with a receipt whose picture was taken while the phone ended the app', async () => {
+      await backend.sql('insert into ai_access (user_id, enabled) values ($1, true)', [lan.userId]);
+      await phone.open('/flow/ai-entry');
+      await phone.type('Enter with AI', 'Market');
+      await phone.press('Take a photo');
+      await phone.press('Agree and continue');
+      phone.device.files.set('file:///cache/ImagePicker/empty.jpeg', '');
+      phone.device.files.set('file:///cache/ImagePicker/taken.jpeg', 'Receipt');
+      phone = startPhone(platform, backend.address, phone.device);
+      await phone.sees('Market: Receipt');
+      phone = startPhone(platform, backend.address, phone.device);
+      await phone.press('Add transaction');
+      await phone.press('Close');
+    });
+
     it('opens every screen', async () => {
       const unopened: string[] = [];
       for (const screen of SCREENS.filter((one) => one !== '/dashboard')) {
@@ -405,6 +420,9 @@ export function rehearse(platform: Platform) {
       await phone.press(/^I accept/);
       await phone.press(/^I consent/);
       await phone.press('I agree, continue');
+      await phone.press('Send code');
+      // The phone ends the app while its owner looks for the mail.
+      phone = startPhone(platform, backend.address, { ...phone.device, link: null });
       await phone.press('Send code');
       await phone.type('Verification code', (await backend.mailTo(email))?.code ?? '');
       await phone.press('Confirm and join');

@@ -87,3 +87,8 @@ export async function takeReceiptBase64(): Promise<Outcome<string | null>> {
   }
   return photoFrom(launchCameraAsync, receiptShape);
 }
+
+/** A receipt that the camera has left in a file. */
+export function readReceiptBase64(uri: string): Promise<Outcome<string | null>> {
+  return photoFrom(async () => ({ canceled: false, assets: [{ uri, width: 0, height: 0 }] }), receiptShape);
+}

@@ -111,6 +111,19 @@ function fitLockPrefs(stored: unknown): LockPrefs {
   };
 }
 
+/** Somebody is at the camera or the photo library for a receipt. */
+export type ReceiptTrip = {
+  /** What they had written for the assistant. */
+  typed: string;
+  /** When they went, in milliseconds. */
+  since: number;
+};
+
+function fitReceiptTrip(stored: unknown): ReceiptTrip | undefined {
+  const { typed, since }: { [field: string]: unknown } = Object(stored);
+  return typeof typed === 'string' && typeof since === 'number' ? { typed, since } : undefined;
+}
+
 function storedNotifPrefs(key: string) {
   return storedRecord<NotifPrefs | null>(key, null, fitNotifPrefs);
 }
@@ -137,6 +150,8 @@ export const deviceKeys = {
   entryMode: ofPerson('lorimel.hf.entryMode.v1', (key) =>
     storedChoice(key, ['keypad', 'sentence'] as const, 'keypad'),
   ),
+  /** Of whoever is signed in. */
+  receiptTrip: storedRecord<ReceiptTrip | null>('lorimel.hf.receiptTrip.v1', null, fitReceiptTrip),
   /** When a browser's signed-in person last did something, in milliseconds. */
   webLastActive: storedText('lorimel.web.lastActive.v1'),
   /** How the last session ended, as far as a window of the app ended it: the others need not say that it expired. */

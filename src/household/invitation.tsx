@@ -19,7 +19,7 @@ import { formColumn } from '@/ui/responsive';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
-import { clearInvite } from './invite-stash';
+import { clearInvite, stashInvite } from './invite-stash';
 import { acceptInvite, hasRecentEmailOtp, type InvitePreview, isNeedsOtpError } from './joining';
 import { ResendLink } from './resend-link';
 import { roleLabel } from './roles';
@@ -60,6 +60,8 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
     const { error } = await mailSignInCode(email);
     setBusy(false);
     if (error && !isMailedAlready(error)) return showToast(authErrorMessage(error.message, t), 'error');
+    // Whoever looks for the code may find the app ended: its next start leads back here.
+    void stashInvite(token);
     setCode('');
     setPhase('code');
     router.setParams({ code: 'mailed' });
@@ -169,7 +171,7 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
                 <ResendLink key={sentAt} sentAt={sentAt} onPress={sendCode} disabled={busy} />
               </>
             )}
-            <Button title={t('join.later')} variant="ghost" onPress={home} />
+            <Button title={t('join.later')} variant="ghost" onPress={() => void clearInvite().then(home)} />
           </View>
         </>
       )}

@@ -19,7 +19,13 @@ test('what an earlier run planned, listed, picked and shared goes with its perso
   await deviceKeys.inbox.write([
     { id: '1', kind: 'reminder', title: 'Over budget', body: '', at: '2025-03-01T10:00:00Z', read: false },
   ]);
+  await deviceKeys.receiptTrip.write({ typed: 'Market', since: 1 });
   forgetPerson();
-  while (device.planned.size > 0 || mockFolders.size > 0 || (await deviceKeys.inbox.read()).length > 0)
+  while (
+    device.planned.size > 0 ||
+    mockFolders.size > 0 ||
+    (await deviceKeys.inbox.read()).length > 0 ||
+    (await deviceKeys.receiptTrip.read())
+  )
     await new Promise((next) => setTimeout(next, 5));
 });

@@ -1,4 +1,5 @@
 import { onDeparture } from '@/core/departure';
+import { deviceKeys } from '@/core/storage';
 
 // Notices planned and files shared before the last start have to go with their person too, though what made them may
 // not have been opened since. It is loaded for that.
@@ -12,6 +13,8 @@ onDeparture(async () => {
   const { removeSharedFiles } = await import('@/core/share-csv');
   removeSharedFiles();
 });
+
+onDeparture(deviceKeys.receiptTrip.remove);
 
 /** Where the system's picker and the photo editor leave their copies: receipts and faces. */
 const PHOTO_FOLDERS = ['ImagePicker', 'ImageManipulator'];

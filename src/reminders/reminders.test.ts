@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-import { Platform } from 'react-native';
+import { AppState, Platform } from 'react-native';
 
 import { DEFAULT_PREFS } from '@/core/notice-records';
 import { deviceKeys } from '@/core/storage';
@@ -9,7 +9,7 @@ import { device } from './jest-device';
 import { loadNotifPrefs, saveNotifPrefs } from './notif-prefs';
 import {
   dropFlowReminders,
-  followClock,
+  keepPlanned,
   planDailyReminder,
   rescheduleFlowReminders,
   rescheduleReminders,
@@ -90,18 +90,26 @@ test('what is planned already is not touched: it may be due, and late', async ()
   ]);
 });
 
-test('reminders follow the device to another time zone', async () => {
-  jest.useFakeTimers({ now: new Date(2025, 2, 8, 8, 0, 0), doNotFake: ['setImmediate', 'nextTick'] });
+test('a start plans anew what the phone may have dropped, a return what another time zone asks for', async () => {
+  jest.useFakeTimers({ now: new Date(2025, 2, 8, 19, 1, 0), doNotFake: ['setImmediate', 'nextTick'] });
   await rescheduleFlowReminders(on, text, [{ id: 'hf-sub-music', ...text, fireOn: '2025-03-09' }], hours);
-  const before = [...device.planned.values()];
-  const stay = async () => {
-    followClock()();
+  let before = [...device.planned.values()];
+  const touched = async () => {
     await rescheduleReminders({ ...on, enabled: false }, wealthTexts, { canClose: true, canWrite: true });
-    return [...device.planned.values()].map((trigger, place) => trigger === before[place]);
+    const now = [...device.planned.values()];
+    const changed = now.map((trigger, place) => trigger !== before[place]);
+    before = now;
+    return changed;
   };
-  expect(await stay()).toEqual([true, true]);
+  const { calls } = jest.spyOn(AppState, 'addEventListener').mock;
+  keepPlanned();
+  // The daily one is due, and may be late.
+  expect(await touched()).toEqual([false, true]);
+  calls[0]?.[1]('active');
+  expect(await touched()).toEqual([false, false]);
   jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-777);
-  expect(await stay()).toEqual([false, false]);
+  calls[0]?.[1]('active');
+  expect(await touched()).toEqual([true, true]);
   jest.restoreAllMocks();
 });
 

@@ -50,17 +50,25 @@ async function planOnly(plans: readonly NoticePlan[], isMeant: (id: string) => b
     if (!isPast(plan) && held.get(plan.id) !== JSON.stringify(plan)) await planNotice(plan);
 }
 
-/** Plans anew what was planned by another clock: nine o'clock at home is three in the night elsewhere. */
-async function planByThisClock(): Promise<void> {
-  const now = new Date().getTimezoneOffset();
-  for (const { plan, utcOffset } of await plannedNotices())
-    if (plan && utcOffset !== now && !isPast(plan)) await planNotice(plan);
+/**
+ * Plans anew what was planned by another clock: nine o'clock at home is three in the night elsewhere. `all` means the rest,
+ * too, but for what may be due: Android takes up to an hour.
+ */
+async function planAnew(all: boolean): Promise<void> {
+  const now = new Date();
+  for (const { plan, utcOffset } of await plannedNotices()) {
+    const isStale = utcOffset !== now.getTimezoneOffset() || (all && plan?.when.hour !== now.getHours());
+    if (plan && isStale && !isPast(plan)) await planNotice(plan);
+  }
 }
 
-/** Has the reminders follow the device from one time zone to another, until the returned function is called. */
-export function followClock(): () => void {
-  const look = () => void inTurn(planByThisClock).catch(() => {}); // The next return to the app tries again.
-  look();
+/**
+ * Has the reminders follow the device from one time zone to another, until the returned function is called. At first it
+ * plans them all: an Android phone that ends an app by force drops what the app has planned, and goes on listing it.
+ */
+export function keepPlanned(): () => void {
+  const look = (all = false) => void inTurn(() => planAnew(all)).catch(() => {}); // The next return to the app tries again.
+  look(true);
   const resumed = AppState.addEventListener('change', (state) => state === 'active' && look());
   return () => resumed.remove();
 }

@@ -1,8 +1,9 @@
-import { Redirect } from 'expo-router';
-import { lazy, Suspense, useState } from 'react';
+import { Redirect, useRouter } from 'expo-router';
+import { lazy, Suspense, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { takeUnfinishedTrip } from '@/entry/ai/receipt-trip';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
 import { SPACE_HOME } from '@/shell/last-space';
 import { patiently } from '@/shell/missing-code';
@@ -25,11 +26,22 @@ const FlowReminderWatcher = lazy(
   })),
 );
 
+/** Leads whoever took a picture of a receipt while the phone ended the app back to where they were. */
+function useReturnFromCamera() {
+  const router = useRouter();
+  useEffect(() => {
+    void takeUnfinishedTrip().then((text) => {
+      if (text !== null) router.push({ pathname: '/flow/ai-entry', params: { text, photo: 'left' } });
+    });
+  }, [router]);
+}
+
 export default function FlowLayout() {
   const { session, family, demo, householdKnown } = useApp();
   const { currencyPending, reload } = useHf();
   const [adding, setAdding] = useState(false);
   useHfActive();
+  useReturnFromCamera();
   if (demo) return <DemoWall back />;
   // The other space has the way in.
   if (session && !family && householdKnown) return <Redirect href={SPACE_HOME.assets} />;

@@ -30,15 +30,14 @@ export default function FlowAiEntry() {
   );
 }
 
-const sourceOf = (photo: unknown): PhotoSource | null =>
-  photo === 'camera' || photo === 'library' ? photo : null;
+const SOURCES: readonly PhotoSource[] = ['camera', 'library', 'left'];
 
 /** First the text or the receipt, then what the assistant made of it. */
 function AiEntry() {
-  const { photo } = useLocalSearchParams();
+  const params = useLocalSearchParams<{ photo?: string | string[]; text?: string | string[] }>();
   const errorText = useErrorText();
   const { loading, error, reload, writableWallets, myCategories } = useHf();
-  const [typed, setTyped] = useState('');
+  const [typed, setTyped] = useState(typeof params.text === 'string' ? params.text : '');
   const [rows, setRows] = useState<readonly AiTxnRow[] | null>(null);
   const [opening, setOpening] = useState(true);
   const [form] = useState(randomId);
@@ -69,7 +68,7 @@ function AiEntry() {
           typed={typed}
           onType={setTyped}
           categories={categories}
-          photo={opening ? sourceOf(photo) : null}
+          photo={(opening && SOURCES.find((source) => source === params.photo)) || null}
           onRead={review}
         />
       )}

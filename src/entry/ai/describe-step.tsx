@@ -6,7 +6,8 @@ import { type AiTxnRow, txnRowsOf } from '@/core/ai-rows';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useErrorText } from '@/core/errors';
 import { useExampleAmount } from '@/core/example-amounts';
-import { pickReceiptBase64, takeReceiptBase64 } from '@/core/photo-picking';
+import { type Outcome, succeeded } from '@/core/outcome';
+import { pickReceiptBase64, readReceiptBase64, takeReceiptBase64 } from '@/core/photo-picking';
 import { today } from '@/core/today';
 import { useLanguage, useText } from '@/i18n/text';
 import { useAiGate } from '@/shell/ai-gate';
@@ -22,12 +23,21 @@ import { useStillOpen } from '@/ui/still-open';
 import { buttonGap, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
+import { goForReceipt, leftPicture } from './receipt-trip';
 import { usualWallet } from './review';
 
 /** The assistant reads at most so much at once. */
 const LONGEST_TEXT = 4000;
 
-export type PhotoSource = 'camera' | 'library';
+/** `left` is what the camera took when the app had ended meanwhile. */
+export type PhotoSource = 'camera' | 'library' | 'left';
+
+async function receiptFrom(source: PhotoSource, typed: string): Promise<Outcome<string | null>> {
+  if (source !== 'left')
+    return goForReceipt(typed, source === 'camera' ? takeReceiptBase64 : pickReceiptBase64);
+  const picture = leftPicture();
+  return picture ? readReceiptBase64(picture) : succeeded(null);
+}
 
 type DescribeStepProps = {
   typed: string;
@@ -88,7 +98,7 @@ export function DescribeStep({ typed, onType, categories, photo, onRead }: Descr
   async function readPhoto(source: PhotoSource) {
     // The system's picker cannot open over a sheet that is still closing.
     await new Promise<void>(afterSheet);
-    const { data, error } = await (source === 'camera' ? takeReceiptBase64() : pickReceiptBase64());
+    const { data, error } = await receiptFrom(source, typed);
     if (error) showToast(errorText(error), 'error');
     else if (data && stillOpen()) await read(data);
   }
