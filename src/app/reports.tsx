@@ -13,6 +13,7 @@ import { costByClosing, monthItems, yearItems } from '@/overview/reports/closing
 import { Button } from '@/ui/button';
 import { EmptyState } from '@/ui/empty-state';
 import { ErrorBanner } from '@/ui/error-banner';
+import { useGradualRows } from '@/ui/gradual-rows';
 import { SYSTEM } from '@/ui/illustrations';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { SkeletonScreen } from '@/ui/skeleton';
@@ -32,6 +33,7 @@ export default function Reports() {
     () => ({ rows: demoAssetSnapshots(ids), truncated: false }),
   );
   const costs = costByClosing(closings.data?.rows ?? []);
+  const months = useGradualRows(monthItems(snapshots));
   const close = () => router.push('/close-month');
 
   return (
@@ -62,7 +64,7 @@ export default function Reports() {
               {closings.error && error === null && (
                 <ErrorBanner message={errorText(closings.error)} onRetry={() => void closings.reload()} />
               )}
-              {monthItems(snapshots).map((item) => (
+              {months.map((item) => (
                 <MonthCard
                   key={item.snapshot.id}
                   item={item}

@@ -16,7 +16,13 @@ import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
 import { colors, font, fontFamily, text } from '@/ui/theme';
 
-export type TypedValue = { text: string; onChange: (text: string) => void; refusal?: Refusal };
+export type TypedValue = {
+  assetId: string;
+  text: string;
+  /** The same function for all assets, so that a key draws only the field that it was typed into. */
+  onChange: (assetId: string, text: string) => void;
+  refusal?: Refusal;
+};
 
 type ClosingAssetCardProps = {
   asset: Asset;
@@ -67,11 +73,21 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
   );
 }
 
-export const ValueField = ({ label, typed, among }: { label: string; typed: TypedValue; among: string }) => (
-  <Field label={label} refusal={typed.refusal}>
-    <MoneyInput value={typed.text} onChangeText={typed.onChange} placeholder="0" among={among} />
-  </Field>
-);
+type ValueFieldProps = { label: string; typed: TypedValue; among: string };
+
+export function ValueField({ label, typed, among }: ValueFieldProps) {
+  const { assetId, text: value, onChange, refusal } = typed;
+  return (
+    <Field label={label} refusal={refusal}>
+      <MoneyInput
+        value={value}
+        onChangeText={(next) => onChange(assetId, next)}
+        placeholder="0"
+        among={among}
+      />
+    </Field>
+  );
+}
 
 export function Line({ label, value }: { label: string; value: string }) {
   return (

@@ -12,6 +12,7 @@ import { useText } from '@/i18n/text';
 import { useAssetOwnerLabel } from '@/ledger/owner-label';
 import { Card } from '@/ui/card';
 import { ErrorBanner } from '@/ui/error-banner';
+import { useGradualRows } from '@/ui/gradual-rows';
 import { InfoBox } from '@/ui/info-box';
 import { ListTools } from '@/ui/list-tools';
 import type { Refusal } from '@/ui/refusal';
@@ -79,12 +80,14 @@ export function ClosingAssets(props: ClosingAssetsProps) {
   const typing = mode !== 'past';
   const edited = editedAssetIds(values);
   const shown = useShownAssets(assets, filter, typing);
+  const drawn = useGradualRows(shown);
   const pastLabel = t('closeMonth.pastValueLabel', { date: dateText(closeDate) });
   const correctionOf = ({ id, current_value }: Asset): TypedValue | undefined =>
     correctable.has(id)
       ? {
+          assetId: id,
           text: corrected[id] ?? moneyInputFromNumber(current_value, decimals),
-          onChange: (next) => correct(id, next),
+          onChange: correct,
           refusal: refusalOf(id),
         }
       : undefined;
@@ -124,7 +127,7 @@ export function ClosingAssets(props: ClosingAssetsProps) {
           </Text>
         </Card>
       )}
-      {shown.map((asset) => {
+      {drawn.map((asset) => {
         const then = figures?.get(asset.id);
         return (
           <ClosingAssetCard
@@ -136,8 +139,9 @@ export function ClosingAssets(props: ClosingAssetsProps) {
             typed={
               typing
                 ? {
+                    assetId: asset.id,
                     text: values?.current[asset.id] ?? '',
-                    onChange: (next) => setText(asset.id, next),
+                    onChange: setText,
                     refusal: refusalOf(asset.id),
                   }
                 : undefined

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 
 import { useApp } from './app-state';
 import type { BackendError, Outcome } from './outcome';
+import { keep } from './unchanged';
 
 export type Read<T> = {
   /** Undefined until the first answer for this key; after a failure what was there before stays. */
@@ -48,11 +49,12 @@ export function useRead<T>(
     if (place === null) return;
     const { data, error } = await latest.current.read();
     if (asked !== latest.current.asked) return;
-    setAnswer((held) =>
-      error
-        ? { place, data: held?.place === place ? held.data : undefined, error, version }
-        : { place, data, error: null, version },
-    );
+    setAnswer((held) => {
+      const before = held?.place === place ? held.data : undefined;
+      return error
+        ? { place, data: before, error, version }
+        : { place, data: keep<T | undefined>(before, data), error: null, version };
+    });
   }, [place]);
 
   useEffect(() => {

@@ -1,15 +1,16 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
-import { listIdentity, takeMonthPages } from '@/ui/list-pages';
+import { useGradualRows } from '@/ui/gradual-rows';
+import { listIdentity, takeMonthPages, takeWhole } from '@/ui/list-pages';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 import { groupByMonth } from './monthly-flows';
 
-type MonthsProps<T> = {
+type CardProps<T> = {
   /** Newest first. */
   entries: readonly T[];
   /** At the end of a month's heading. */
@@ -19,38 +20,48 @@ type MonthsProps<T> = {
 };
 
 /** Entries of the wealth ledger in one card a month; older months on demand. */
-export function Months<T extends { id: string; date: string }>({ entries, total, children }: MonthsProps<T>) {
+export function Months<T extends { id: string; date: string }>({ entries, ...card }: CardProps<T>) {
   const t = useText();
   const { num } = useNumberFormat();
   const identity = listIdentity(entries);
   const [{ pages, of }, setPaging] = useState({ pages: 1, of: identity });
   if (of !== identity) setPaging({ pages: 1, of: identity });
-  const { visible, hiddenMonths, hiddenItems } = takeMonthPages(groupByMonth(entries), pages);
-  const names = t('chart.monthNames').split('|');
+  // Their identity matters: months that are drawn stay as they are while older ones join them.
+  const { visible, hiddenMonths, hiddenItems } = useMemo(
+    () => takeMonthPages(groupByMonth(entries), pages),
+    [entries, pages],
+  );
+  const drawn = takeWhole(visible, useGradualRows(visible.flatMap(({ items }) => items)).length);
 
   return (
     <View style={styles.months}>
-      {visible.map(({ ym, items }) => {
-        const [year = '', number = ''] = ym.split('-');
-        return (
-          <View key={ym} style={styles.card}>
-            <View style={styles.head}>
-              <Text role="heading" aria-level={2} style={styles.month}>
-                {t('chart.monthFull', { m: names[Number(number) - 1] ?? number, y: year })}
-              </Text>
-              {total?.(items)}
-            </View>
-            {items.map((entry, place) => children(entry, place > 0))}
-          </View>
-        );
-      })}
-      {hiddenMonths > 0 && (
+      {drawn.map(({ ym, items }) => (
+        <Month key={ym} ym={ym} entries={items} {...card} />
+      ))}
+      {hiddenMonths > 0 && drawn.length === visible.length && (
         <Button
           variant="secondary"
           title={t('txn.showMore', { n: num(hiddenItems, 0) })}
           onPress={() => setPaging({ pages: pages + 1, of: identity })}
         />
       )}
+    </View>
+  );
+}
+
+function Month<T>({ ym, entries, total, children }: CardProps<T> & { ym: string }) {
+  const t = useText();
+  const names = t('chart.monthNames').split('|');
+  const [year = '', number = ''] = ym.split('-');
+  return (
+    <View style={styles.card}>
+      <View style={styles.head}>
+        <Text role="heading" aria-level={2} style={styles.month}>
+          {t('chart.monthFull', { m: names[Number(number) - 1] ?? number, y: year })}
+        </Text>
+        {total?.(entries)}
+      </View>
+      {entries.map((entry, place) => children(entry, place > 0))}
     </View>
   );
 }

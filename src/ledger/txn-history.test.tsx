@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 
 import { AppStandIn } from '@/core/app-stand-in';
 import { fixToday } from '@/core/today';
@@ -40,13 +40,25 @@ it('shows half a year, then more on demand, and starts again with another list',
   await render(show(year));
   expect(screen.getAllByText(/^Entry/)).toHaveLength(6);
   await fireEvent.press(screen.getByText('Show 7 older transactions'));
-  await fireEvent.press(screen.getByText('Show 1 older transaction'));
+  await fireEvent.press(await screen.findByText('Show 1 older transaction'));
   expect(screen.getAllByText(/^Entry/)).toHaveLength(13);
   expect(screen.queryByText(/older/)).toBeNull();
   for (const list of [year.slice(1), year]) {
     await screen.rerender(show(list));
     expect(screen.getAllByText(/^Entry/)).toHaveLength(6);
   }
+});
+
+it('draws a long history month by month, each as a whole', async () => {
+  jest.useFakeTimers();
+  const months = ['2025-12-05', '2025-11-05', '2025-10-05'];
+  await render(
+    show(months.flatMap((date) => Array.from({ length: 30 }, (_, n) => entry(date + n, date, 10)))),
+  );
+  expect(texts(/^\+\d+ ₫$/)).toEqual(['+300 ₫']);
+  await waitFor(() => expect(texts(/^\+\d+ ₫$/)).toEqual(['+300 ₫', '+300 ₫', '+300 ₫']));
+  expect(screen.getAllByText(/^Entry/)).toHaveLength(90);
+  jest.useRealTimers();
 });
 
 it('heads each month with what came in less what went out', async () => {

@@ -7,6 +7,9 @@ const STEP = 16;
 export function useGradualRows<T>(rows: readonly T[]): readonly T[] {
   const [count, setCount] = useState(FIRST);
   const more = count < rows.length;
+  // A list that was narrowed down for a while grows again step by step.
+  const enough = Math.max(FIRST, rows.length + STEP);
+  if (count > enough) setCount(enough);
   useEffect(() => {
     if (!more) return;
     // A frame is painted between two steps, and taps are answered.

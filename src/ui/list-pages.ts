@@ -18,18 +18,22 @@ function rowsIn(groups: readonly Group[]): number {
   return groups.reduce((sum, { items }) => sum + items.length, 0);
 }
 
-/** Whole days until the page's rows are reached; the last day may go beyond them. */
-export function takeDayPages<T extends Group>(days: readonly T[], page: number) {
-  const limit = Math.max(1, page) * DAY_ROWS_PER_PAGE;
+/** Whole groups until so many rows are reached; the last one may go beyond them. */
+export function takeWhole<T extends Group>(groups: readonly T[], limit: number): readonly T[] {
   let taken = 0;
   let rows = 0;
-  for (const { items } of days) {
+  for (const { items } of groups) {
     if (rows >= limit) break;
     rows += items.length;
     taken += 1;
   }
-  const hidden = days.slice(taken);
-  return { visible: days.slice(0, taken), hiddenDays: hidden.length, hiddenItems: rowsIn(hidden) };
+  return groups.slice(0, taken);
+}
+
+export function takeDayPages<T extends Group>(days: readonly T[], page: number) {
+  const visible = takeWhole(days, Math.max(1, page) * DAY_ROWS_PER_PAGE);
+  const hidden = days.slice(visible.length);
+  return { visible, hiddenDays: hidden.length, hiddenItems: rowsIn(hidden) };
 }
 
 export function takeMonthPages<T extends Group>(months: readonly T[], page: number) {
