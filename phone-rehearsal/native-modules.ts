@@ -2,7 +2,7 @@ import type { Device } from './device.ts';
 import type { Engine, Foreign } from './engine.ts';
 import { PIXELS, type Screen } from './layout.ts';
 import type { Network } from './network.ts';
-import { placeOn, type View, type Views } from './views.ts';
+import { placeOn, type View, type Views, withAll } from './views.ts';
 
 const nothing = () => {};
 /** A module that takes every call and has nothing to say. */
@@ -30,7 +30,6 @@ const SILENT = new Set([
   'RNSModule',
   'RNSVGRenderableModule',
   'RNSVGSvgViewModule',
-  'RNViewShot',
   'StatusBarManager',
   'Vibration',
 ]);
@@ -116,6 +115,20 @@ export function nativeModules(engine: Engine, { screen, device, network, views, 
     NativeAnimatedTurboModule: animated,
     BlobModule: constants({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: null }),
     WebSocketModule: network.WebSocketModule,
+    RNViewShot: silent({
+      async captureRef(tag: number) {
+        const view = views
+          .shown()
+          .flatMap(withAll)
+          .find((one) => one.tag === tag);
+        const kinds = view ? withAll(view).map(({ kind }) => kind) : [];
+        // Android keeps these pictures where only the screen can draw them.
+        if (platform === 'android' && kinds.some((kind) => kind.includes('ExpoImage')))
+          throw new Error("Software rendering doesn't support hardware bitmaps");
+        device.files.set('file:///cache/view.png', kinds.join());
+        return 'file:///cache/view.png';
+      },
+    }),
     RNCAsyncStorage: {
       multiGet: (keys: string[], answer: Foreign) =>
         later(() =>

@@ -166,6 +166,13 @@ export function rehearse(platform: Platform) {
       equal(await count('snapshots', 'true'), closed + 1);
     });
 
+    it('shares a picture of its health', async () => {
+      await phone.open('/health');
+      await phone.press('Share your financial health card');
+      match(phone.device.shared.join(), /Image/);
+      await phone.back();
+    });
+
     it('switches to the spending space and makes a wallet', async () => {
       await phone.press('Wealth, Switch between Wealth and Expense');
       await phone.press(/^Expense,/);

@@ -195,6 +195,10 @@ it('cuts and shrinks a picked photo, and says so when it is none', async () => {
   expect((await pickImageBase64()).error?.message).toBe(
     "Couldn't read that picture. Please try a different one.",
   );
-  jest.mocked(launchImageLibraryAsync).mockResolvedValue({ canceled: true, assets: null });
-  expect(await pickImageBase64()).toEqual(succeeded(null));
+  const showWork = jest.fn();
+  jest.mocked(launchImageLibraryAsync).mockImplementation(async () => {
+    expect(showWork).toHaveBeenCalled(); // The answer may come long after the picker has closed.
+    return { canceled: true, assets: null };
+  });
+  expect(await pickImageBase64(showWork)).toEqual(succeeded(null));
 });

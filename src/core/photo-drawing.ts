@@ -1,3 +1,4 @@
+import { Directory, Paths } from 'expo-file-system';
 import { ImageManipulator, type ImageRef, SaveFormat } from 'expo-image-manipulator';
 
 import type { centerSquare } from './avatars';
@@ -43,4 +44,15 @@ async function onWhite(image: ImageRef): Promise<ImageRef> {
   const { opaqueBitmap } = await import('./opaque-bitmap');
   const bitmap = opaqueBitmap(base64);
   return bitmap ? ImageManipulator.manipulate(`data:image/bmp;base64,${bitmap}`).renderAsync() : image;
+}
+
+/** Where the system's picker and the drawing leave their copies, each of some megabytes: receipts and faces. */
+const COPIES = ['ImagePicker', 'ImageManipulator'];
+
+/** The copies of the last photo go with the next one or with their person. */
+export function removePhotoCopies(): void {
+  for (const name of COPIES) {
+    const folder = new Directory(Paths.cache, name);
+    if (folder.exists) folder.delete();
+  }
 }

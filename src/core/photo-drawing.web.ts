@@ -34,3 +34,6 @@ export async function drawPhoto({ uri }: Photo, shapeOf: ShapeOf): Promise<Outco
 }
 
 const isEmpty = ({ data }: ImageData) => data.every((value, place) => place % 4 !== 3 || value === 0);
+
+/** Nothing stays behind in a browser. */
+export function removePhotoCopies(): void {}

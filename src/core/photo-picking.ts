@@ -6,11 +6,12 @@ import {
   requestCameraPermissionsAsync,
   UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker';
+import { Platform } from 'react-native';
 
 import { centerSquare } from './avatars';
 import { ownFailure } from './errors';
 import { type Outcome, succeeded } from './outcome';
-import { drawPhoto, type ShapeOf } from './photo-drawing';
+import { drawPhoto, removePhotoCopies, type ShapeOf } from './photo-drawing';
 import { systemSheetGone } from './system-sheet-gone';
 
 /** Longest sides in pixels. */
@@ -60,6 +61,9 @@ type Launch = (options: ImagePickerOptions) => Promise<ImagePickerResult>;
 
 async function photoFrom(launch: Launch, shapeOf: ShapeOf, onPicked?: () => void) {
   try {
+    removePhotoCopies();
+    // The picker closes before a photo has come down from a cloud. A browser may never tell that nothing was picked.
+    if (Platform.OS !== 'web') onPicked?.();
     const picked = await launch(onePhoto);
     const [photo] = await Promise.all([jpegOf(picked, shapeOf, onPicked), systemSheetGone()]);
     return photo;
@@ -90,5 +94,5 @@ export async function takeReceiptBase64(): Promise<Outcome<string | null>> {
 
 /** A receipt that the camera has left in a file. */
 export function readReceiptBase64(uri: string): Promise<Outcome<string | null>> {
-  return photoFrom(async () => ({ canceled: false, assets: [{ uri, width: 0, height: 0 }] }), receiptShape);
+  return jpegOf({ canceled: false, assets: [{ uri, width: 0, height: 0 }] }, receiptShape);
 }

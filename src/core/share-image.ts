@@ -37,6 +37,6 @@ export async function shareImage({ view, fileName, title, message }: ImageToShar
   } catch {
     // The message below goes out in its place.
   }
-  // The system shows by itself that it has nothing to share with.
-  await Share.share({ message }).catch(() => {});
+  // The system shows by itself that it has nothing to share with, but not always that its sheet has gone again.
+  void Share.share({ message }).catch(() => {});
 }

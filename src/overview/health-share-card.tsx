@@ -5,7 +5,7 @@ import Svg from 'react-native-svg';
 
 import { LogoHalcyra } from '@/ui/brand';
 import { rankImage } from '@/ui/illustrations';
-import { Picture } from '@/ui/picture';
+import { PictureToShare } from '@/ui/picture-to-share';
 import { colors, fontFamily, health, radius, spacing, text } from '@/ui/theme';
 
 import { type Ring as RingMeasures, ScoreArc, shownScore } from './score-ring';
@@ -34,7 +34,7 @@ export function HealthShareCard({ score, rankIndex, rankName, tagline, ref }: He
       />
       <LogoHalcyra height={20} />
       <Ring score={score} />
-      <Picture source={rankImage(rankIndex)} style={styles.house} />
+      <PictureToShare source={rankImage(rankIndex)} style={styles.house} />
       <View style={styles.lines}>
         <Text allowFontScaling={false} numberOfLines={1} style={styles.rank}>
           {rankName}

@@ -1,4 +1,5 @@
 import { forgetPerson } from '@/core/departure';
+import { pickImageBase64 } from '@/core/photo-picking';
 import { deviceKeys } from '@/core/storage';
 import { device } from '@/reminders/jest-device';
 
@@ -28,4 +29,10 @@ test('what an earlier run planned, listed, picked and shared goes with its perso
     (await deviceKeys.receiptTrip.read())
   )
     await new Promise((next) => setTimeout(next, 5));
+});
+
+test('the copies of picked photos do not pile up', async () => {
+  mockFolders.add('ImagePicker');
+  await pickImageBase64();
+  expect([...mockFolders]).toEqual([]);
 });

@@ -16,13 +16,7 @@ onDeparture(async () => {
 
 onDeparture(deviceKeys.receiptTrip.remove);
 
-/** Where the system's picker and the photo editor leave their copies: receipts and faces. */
-const PHOTO_FOLDERS = ['ImagePicker', 'ImageManipulator'];
-
 onDeparture(async () => {
-  const { Directory, Paths } = await import('expo-file-system');
-  for (const name of PHOTO_FOLDERS) {
-    const folder = new Directory(Paths.cache, name);
-    if (folder.exists) folder.delete();
-  }
+  const { removePhotoCopies } = await import('@/core/photo-drawing');
+  removePhotoCopies();
 });

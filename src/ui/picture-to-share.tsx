@@ -1,0 +1,1 @@
+export { Picture as PictureToShare } from './picture';
