@@ -103,6 +103,13 @@ export function startPhone(
     }
   }
 
+  /** An input's own name, or on Android that of its label. */
+  function inputNameOf(input: View): string {
+    const { accessibilityLabel, accessibilityLabelledBy: id } = input.props;
+    const label = front().find(({ props }) => id && props.nativeID === id);
+    return accessibilityLabel ?? nameOf(label ?? input);
+  }
+
   /** On its way to the view a touch passes all that lies around it, and a scroll view may keep it. */
   function touch(view: View) {
     // Never twice in one place, which would be a double tap.
@@ -127,6 +134,14 @@ export function startPhone(
 
     /** A picture of the screen, as a page for a browser, and what is wrong with it. */
     look: () => paint(views.shown(), views.frames(), screen),
+
+    /** What a screen reader passes over: only an element of its own, or a part of one, has a role and a name. */
+    unheard() {
+      const heard = new Set(front().flatMap((view) => (view.props.accessible ? withAll(view) : [])));
+      return front()
+        .filter((view) => isToBeHeard(view) && !heard.has(view) && !withAll(view).some(canBeUsed))
+        .map((view) => view.props.accessibilityLabel ?? textOf(view));
+    },
 
     /** Waits until this text is shown. */
     sees: (text: Name) => find(String(text), (view) => isText(view) && matches(text, textOf(view))),
@@ -162,7 +177,7 @@ export function startPhone(
     },
 
     async type(label: Name, text: string) {
-      const field = await find(String(label), (view) => isField(view) && matches(label, nameOf(view)));
+      const field = await find(String(label), (view) => isField(view) && matches(label, inputNameOf(view)));
       views.tell(field, 'topFocus');
       // Once up, it stays: the harder case for every tap that follows.
       const screenY = screen.height - KEYBOARD_HEIGHT;
@@ -257,6 +272,8 @@ const textOf = ({ kind, props, children }: View): string =>
   (kind === 'RCTRawText' ? props.text : children.map(textOf).join('')).replaceAll('\u00a0', ' ');
 
 const isText = ({ kind }: View) => kind === 'RCTText';
+const isToBeHeard = ({ kind, props }: View) =>
+  kind === 'RCTView' && /^(heading|img|image|progressbar)$/.test(props.role ?? props.accessibilityRole);
 const isField = ({ kind }: View) => kind.includes('TextInput');
 const nameOf = (view: View): string =>
   view.props.accessibilityLabel ?? (isField(view) ? view.props.placeholder : textOf(view)) ?? '';

@@ -317,7 +317,7 @@ export function rehearse(platform: Platform) {
         await phone.open('/dashboard');
         const before = phone.texts();
         await phone.open(addressOf(screen, lan.ids));
-        deepEqual([screen, ...phone.errors], [screen]);
+        deepEqual([screen, ...phone.errors, ...phone.unheard()], [screen]);
         if (isDeepStrictEqual(phone.texts(), before)) unopened.push(screen);
       }
       deepEqual(unopened, ['/login', '/register', '/waiting']); // Whoever is in is led home from there.
@@ -330,13 +330,19 @@ export function rehearse(platform: Platform) {
       await phone.press('Close');
     });
 
-    it('locks, and then tells no amounts in planned notices either', async () => {
+    it('hides amounts or locks, and then tells none in planned notices either', async () => {
       const dues = () =>
         JSON.stringify([...phone.device.notices.values()])
           .match(/[^"]+\s· due/g)
           ?.join();
       await phone.open('/profile/notifications');
       await phone.press('Enable notifications');
+      await phone.open('/overview');
+      match(dues() ?? '', /₫/);
+      await phone.open('/dashboard');
+      await phone.press('Hide balances');
+      doesNotMatch(dues() ?? '₫', /₫/);
+      await phone.press('Show balances');
       await phone.open('/overview');
       match(dues() ?? '', /₫/);
       await phone.open('/dashboard');

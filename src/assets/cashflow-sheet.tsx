@@ -43,7 +43,7 @@ function OpenCashflowSheet({ onClose, ...presets }: Omit<CashflowSheetProps, 'vi
       ) : (
         <View style={styles.waiting}>
           {offline && <ErrorBanner message={t('crash.offline')} />}
-          <View role="progressbar" aria-label={t('common.loading')} style={styles.waiting}>
+          <View accessible role="progressbar" aria-label={t('common.loading')} style={styles.waiting}>
             <Skeleton height={72} />
             <Skeleton height={320} />
           </View>

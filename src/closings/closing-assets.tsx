@@ -16,7 +16,7 @@ import { useGradualRows } from '@/ui/gradual-rows';
 import { InfoBox } from '@/ui/info-box';
 import { ListTools } from '@/ui/list-tools';
 import type { Refusal } from '@/ui/refusal';
-import { said } from '@/ui/said';
+import { Said } from '@/ui/said';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { ClosingAssetCard, Line, type TypedValue, ValueField } from './closing-asset-card';
@@ -122,9 +122,9 @@ export function ClosingAssets(props: ClosingAssetsProps) {
       )}
       {shown.length === 0 && (
         <Card>
-          <Text {...(assets.length > 0 && said)} style={text.muted}>
+          <Said answers={assets.length > 0} style={text.muted}>
             {t(assets.length === 0 ? 'closeMonth.noAssets' : 'closeMonth.noMatch')}
-          </Text>
+          </Said>
         </Card>
       )}
       {drawn.map((asset) => {

@@ -11,6 +11,7 @@ import { TabIcon, type TabIconName } from '@/ui/tab-icon';
 import { colors, fontFamily, radius, spacing } from '@/ui/theme';
 
 import { Glass } from './glass';
+import { tabRoles } from './tab-roles';
 
 export type TabItem<Name extends string = string> = { name: Name; label: string; icon: TabIconName };
 
@@ -43,13 +44,13 @@ export function GlassTabBar({ state, emitter, navigateToTab, items, onAdd }: Gla
       <View pointerEvents="box-none" style={[styles.row, { marginBottom: below }]}>
         <View style={styles.pill}>
           <Glass sheen="down" style={styles.glass}>
-            <View role="tablist" style={styles.tabs}>
+            <View {...tabRoles.row} style={styles.tabs}>
               {items.map(({ name, label, icon }) => {
                 const focused = state.routes[state.index]?.name === name;
                 return (
                   <Pressable
                     key={name}
-                    accessibilityRole="tab"
+                    {...tabRoles.tab}
                     accessibilityLabel={label}
                     aria-selected={focused}
                     onPress={() => open(name)}

@@ -10,6 +10,7 @@ import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 import { Glass } from './glass';
 import type { TabItem } from './glass-tab-bar';
+import { tabRoles } from './tab-roles';
 
 /** The rail keeps its width whatever the system's font size. */
 const MAX_SCALE = 1.2;
@@ -31,13 +32,13 @@ export function SideNav<Name extends string>({ items, activeName, onSelect, onAd
       <View style={styles.frame}>
         <Glass sheen="diagonal" style={styles.glass}>
           <LogoHalcyra height={18} />
-          <View role="tablist" style={styles.items}>
+          <View {...tabRoles.row} style={styles.items}>
             {items.map(({ name, label, icon }) => {
               const active = name === activeName;
               return (
                 <Pressable
                   key={name}
-                  accessibilityRole="tab"
+                  {...tabRoles.tab}
                   accessibilityLabel={label}
                   aria-selected={active}
                   onPress={() => onSelect(name)}

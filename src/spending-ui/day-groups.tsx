@@ -89,7 +89,7 @@ function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catNam
     <View style={[styles.card, lazyItem]}>
       <View style={styles.head}>
         <FigureRow figure={<Text style={styles.total}>{(below ? '−' : '') + money(Math.abs(total))}</Text>}>
-          <View role="heading" aria-level={2} style={styles.date}>
+          <View accessible role="heading" aria-level={2} style={styles.date}>
             <Text style={styles.day}>{formatDay(day)}</Text>
             {items.some((txn) => isScheduled(txn, today)) && <Badge label={t('flow.scheduled.badge')} />}
           </View>

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Picture, type PictureSource } from '@/ui/picture';
-import { said } from '@/ui/said';
+import { Said } from '@/ui/said';
 import { spacing, text } from '@/ui/theme';
 
 type EmptyStateProps = {
@@ -18,9 +18,9 @@ export function EmptyState({ image, title, sub, action, searched }: EmptyStatePr
   return (
     <View style={styles.empty}>
       <Picture source={image} style={styles.picture} />
-      <Text {...(searched && said)} style={styles.title}>
+      <Said answers={searched === true} style={styles.title}>
         {title}
-      </Text>
+      </Said>
       {sub ? <Text style={styles.sub}>{sub}</Text> : null}
       {action ? <View style={styles.action}>{action}</View> : null}
     </View>

@@ -13,9 +13,10 @@ import { StyleSheet, Text, TextInput, View, type TextInputProps, type TextInputI
 
 import { useComposedText } from '@/ui/composed-text';
 import { savesOnEnter } from '@/ui/enter-saves';
+import { namedBy } from '@/ui/field-name';
 import { HINT_MAX_SCALE, useHintSize } from '@/ui/hint-size';
 import type { Refusal } from '@/ui/refusal';
-import { said } from '@/ui/said';
+import { Said } from '@/ui/said';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { useNoteChange } from '@/ui/unsaved';
 
@@ -23,6 +24,7 @@ type Control = { focus: () => void };
 
 type FieldState = {
   label?: string;
+  labelId?: string;
   /** Why a save was refused because of this field, until the person sets to work on it. */
   refusal?: Refusal;
   /** The line under the control, to which it refers: a hint, or what is wrong. */
@@ -65,12 +67,14 @@ export function Field({ label, hint, refusal: given, children }: FieldProps) {
   const note = refusal?.reason ?? warning ?? hint;
   const id = useId();
   const noteId = note ? id : undefined;
+  const labelId = `${id}label`;
   useEffect(() => {
     if (given) control.current?.focus();
   }, [given]);
   const state = useMemo(
     () => ({
       label,
+      labelId,
       refusal,
       noteId,
       amend: () => setAmended(given),
@@ -79,16 +83,22 @@ export function Field({ label, hint, refusal: given, children }: FieldProps) {
         control.current = next;
       },
     }),
-    [label, refusal, noteId, given],
+    [label, labelId, refusal, noteId, given],
   );
   return (
     <View style={styles.field}>
-      <Text style={styles.label}>{label}</Text>
+      <Text id={labelId} style={styles.label}>
+        {label}
+      </Text>
       <FieldContext value={state}>{children}</FieldContext>
       {note ? (
-        <Text id={noteId} {...(warning && said)} style={[styles.hint, (refusal ?? warning) && styles.reason]}>
+        <Said
+          id={noteId}
+          answers={warning !== undefined}
+          style={[styles.hint, (refusal ?? warning) && styles.reason]}
+        >
           {note}
-        </Text>
+        </Said>
       ) : null}
     </View>
   );
@@ -116,7 +126,7 @@ export function Input({
   onSubmitEditing,
   ...props
 }: InputProps) {
-  const { label, refusal, noteId, amend, hold } = useField();
+  const { label, labelId, refusal, noteId, amend, hold } = useField();
   const [focused, setFocused] = useState(false);
   const isSearch = props.returnKeyType === 'search';
   const noteChange = useNoteChange(props.value);
@@ -134,7 +144,7 @@ export function Input({
         give(ref, input);
         element.current = input;
       }}
-      accessibilityLabel={label}
+      {...namedBy(label, labelId)}
       accessibilityHint={refusal?.reason}
       aria-invalid={refusal !== undefined}
       aria-describedby={noteId}

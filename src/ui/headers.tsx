@@ -11,7 +11,7 @@ import { titleFace } from '@/ui/title-face';
 export function ModalHeader({ title, onClose }: { title: string; onClose: () => void }) {
   return (
     <View style={styles.modal}>
-      <View role="heading" style={styles.grow}>
+      <View accessible role="heading" style={styles.grow}>
         <FitText minimumFontScale={0.7} style={[styles.modalTitle, titleFace(title)]}>
           {title}
         </FitText>

@@ -4,6 +4,7 @@ import { useText } from '@/i18n/text';
 import { CountBadge } from '@/ui/count-badge';
 import { useFilterLabel } from '@/ui/filters';
 import { Icon } from '@/ui/icon';
+import { Said } from '@/ui/said';
 import { SEARCH_HEIGHT, SearchField } from '@/ui/search-field';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -59,9 +60,9 @@ export function ListTools({
       </View>
       {narrowed && (
         <View style={styles.summary}>
-          <Text style={[text.muted, styles.showing]} aria-live="polite">
+          <Said style={[text.muted, styles.showing]}>
             {[t('listTools.showing', { shown, total }), note].filter(Boolean).join(' ')}
-          </Text>
+          </Said>
           <Pressable
             accessibilityRole="button"
             onPress={onReset}

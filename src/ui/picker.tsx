@@ -13,7 +13,7 @@ import { roomForWords, useMostLines } from '@/ui/large-text';
 import { OptionRow } from '@/ui/option-row';
 import type { Refusal } from '@/ui/refusal';
 import { RowPicture } from '@/ui/row-picture';
-import { said } from '@/ui/said';
+import { Said } from '@/ui/said';
 import { SearchField } from '@/ui/search-field';
 import { SelectBox } from '@/ui/select-box';
 import { SelectedMark } from '@/ui/selected-mark';
@@ -202,11 +202,11 @@ function PickerSheet<Item extends PickerItem>(props: PickerSheetProps<Item>) {
           onChoose={(id) => choose(() => onSelect(id))}
         />
         {listed.length === 0 && (
-          <Text {...(searching && said)} style={styles.empty}>
+          <Said answers={searching} style={styles.empty}>
             {searching
               ? (props.noMatchText ?? t('common.noMatch'))
               : (props.emptyText ?? t('common.noMatch'))}
-          </Text>
+          </Said>
         )}
         {add && (
           <OptionRow

@@ -13,7 +13,9 @@ type ProgressBarProps = {
 /** How much of a whole is reached. */
 export function ProgressBar({ percent, height, onDark = false, label }: ProgressBarProps) {
   const shape = { height, borderRadius: height / 2 };
-  const spoken = label && ({ role: 'progressbar', 'aria-label': label, 'aria-valuenow': percent } as const);
+  const spoken =
+    label &&
+    ({ accessible: true, role: 'progressbar', 'aria-label': label, 'aria-valuenow': percent } as const);
   return (
     <View {...spoken} style={[styles.track, shape, onDark && styles.dark]}>
       <View style={[shape, { width: `${percent}%` }, onDark ? styles.bright : styles.filled]} />

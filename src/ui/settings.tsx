@@ -6,6 +6,7 @@ import { Icon, type IconName } from '@/ui/icon';
 import { roomForWords, useLargeText } from '@/ui/large-text';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, radius, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 type SettingsSectionProps = {
   title?: string;
@@ -41,6 +42,8 @@ type SettingsRowProps = {
   right?: ReactNode;
   /** Given, the row is one choice of its section, and the chosen one has a check mark. */
   checked?: boolean;
+  /** Whether it is the choice that holds, which `right` marks. */
+  selected?: boolean;
   onPress?: () => void;
   /** The line to the next row; the section cuts off that of its last one. */
   ruled?: boolean;
@@ -59,6 +62,7 @@ export function SettingsRow({
   value,
   right,
   checked,
+  selected,
   onPress,
   ruled = true,
   stacked = false,
@@ -111,6 +115,7 @@ export function SettingsRow({
     <Pressable
       role={checked === undefined ? 'button' : 'radio'}
       aria-checked={checked}
+      {...(selected !== undefined && toggled(selected))}
       onPress={onPress}
       disabled={disabled}
       style={({ pressed }) => [look, pressed && styles.pressed]}

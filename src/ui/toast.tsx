@@ -8,7 +8,7 @@ import {
   useState,
   type ReactNode,
 } from 'react';
-import { AccessibilityInfo, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import Animated, {
   useAnimatedStyle,
   useSharedValue,
@@ -19,6 +19,7 @@ import Animated, {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { announce } from '@/ui/announce';
 import { CoveredContext } from '@/ui/covered';
 import { Icon } from '@/ui/icon';
 import { useActiveHost, useNoHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
@@ -71,7 +72,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
       clearTimeout(timer.current);
       if (msg === null) return fade();
       setToast({ msg, kind });
-      AccessibilityInfo.announceForAccessibility(msg);
+      announce(msg);
       anim.set(withSpring(1, { damping: 15, stiffness: 150, mass: 0.8 }));
       timer.current = setTimeout(fade, SHOWN_FOR[kind]);
     },
@@ -122,7 +123,8 @@ function ToastUI() {
           <View style={[styles.disc, { backgroundColor: look.disc }]}>
             <Icon name={look.icon} size={14} color={look.ink} />
           </View>
-          <Text numberOfLines={6} style={styles.message}>
+          {/* Announced already: VoiceOver would leave its place for the new layer, and lose it with that. */}
+          <Text accessible={false} numberOfLines={6} style={styles.message}>
             {toast.msg}
           </Text>
         </View>

@@ -20,7 +20,7 @@ import { ErrorBanner } from '@/ui/error-banner';
 import { Icon } from '@/ui/icon';
 import { NewItemCard } from '@/ui/new-item-card';
 import { PageScrollView } from '@/ui/page-scroll-view';
-import { said } from '@/ui/said';
+import { Said } from '@/ui/said';
 import { SearchField } from '@/ui/search-field';
 import { SkeletonScreen } from '@/ui/skeleton';
 import { TabBar } from '@/ui/tabs';
@@ -100,9 +100,7 @@ function Categories() {
           ) : (
             <>
               {own.length + hidden.length + app.length === 0 && (
-                <Text {...said} style={text.muted}>
-                  {t('flow.cats.noMatch')}
-                </Text>
+                <Said style={text.muted}>{t('flow.cats.noMatch')}</Said>
               )}
               {wallet && query.trim() === '' && own.length + hidden.length === 0 && (
                 <Text style={text.muted}>{t('flow.cats.walletEmpty')}</Text>

@@ -21,7 +21,7 @@ import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
 import { NewItemCard } from '@/ui/new-item-card';
 import { PageScrollView } from '@/ui/page-scroll-view';
-import { said } from '@/ui/said';
+import { Said } from '@/ui/said';
 import { SearchField } from '@/ui/search-field';
 import { sectionRow, SettingsSection } from '@/ui/settings';
 import { SkeletonScreen } from '@/ui/skeleton';
@@ -76,9 +76,9 @@ function Tags() {
           ) : found.length > 0 ? (
             <TagCard tags={found} counts={counts} onPress={setEdited} />
           ) : (
-            <Text {...(query && said)} style={text.muted}>
+            <Said answers={query !== ''} style={text.muted}>
               {t(withoutHash(query) ? 'common.noMatch' : 'flow.tags.empty')}
-            </Text>
+            </Said>
           )}
           {!countsRead.waiting && <Text style={text.fine}>{t('flow.tags.pageNote')}</Text>}
         </LedgerGate>

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-na
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import { BackButton } from '@/ui/headers';
 import { HeroKpi, HeroKpiGrid } from '@/ui/hero';
@@ -32,6 +33,7 @@ export function GoalHero({ row, style }: GoalHeroProps) {
   const { money, members } = useApp();
   const { goal, target, result } = row;
   const { progress, status } = result;
+  const { pct } = useNumberFormat();
   const headline = useHeadline(row);
   const late = monthsOverdue(row);
   const amount = (value: number) => (status === null ? '—' : money(value));
@@ -57,7 +59,12 @@ export function GoalHero({ row, style }: GoalHeroProps) {
       {headline && <Text style={styles.headline}>{headline}</Text>}
       {late > 0 && <Text style={styles.overdue}>{t('goals.overdue', { n: late })}</Text>}
       {progress !== null && (
-        <ProgressBar percent={wholePercentOf(progress)} height={10} onDark label={t('goals.tabProgress')} />
+        <ProgressBar
+          percent={wholePercentOf(progress)}
+          height={10}
+          onDark
+          label={`${t('goals.tabProgress')} ${pct(wholePercentOf(progress), 0)}`}
+        />
       )}
       <HeroKpiGrid>
         <HeroKpi icon={tileIcon('Wallet')} label={t('goals.have')} value={money(result.goalValue)} />

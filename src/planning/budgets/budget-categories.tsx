@@ -16,7 +16,7 @@ import { Icon } from '@/ui/icon';
 import { useMostLines } from '@/ui/large-text';
 import { OptionRow } from '@/ui/option-row';
 import { RowPicture } from '@/ui/row-picture';
-import { said } from '@/ui/said';
+import { Said } from '@/ui/said';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { type BudgetForm, withCategoryToggled, withTotalToggled } from './budget-form';
@@ -113,11 +113,7 @@ export function BudgetCategories({ form, opened, onChange, budgets, editing, que
           />
         );
       })}
-      {found.length === 0 && (
-        <Text {...said} style={styles.empty}>
-          {t('common.noMatch')}
-        </Text>
-      )}
+      {found.length === 0 && <Said style={styles.empty}>{t('common.noMatch')}</Said>}
     </View>
   );
 }

@@ -7,7 +7,7 @@ import { useHf } from '@/spending/hf-provider';
 import { Field } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { OptionRow } from '@/ui/option-row';
-import { said } from '@/ui/said';
+import { Said } from '@/ui/said';
 import { SearchField } from '@/ui/search-field';
 import { SelectBox } from '@/ui/select-box';
 import { Sheet } from '@/ui/sheet';
@@ -80,11 +80,7 @@ function TagFilterSheet(props: TagFilterFieldProps & { onClose: () => void }) {
           </OptionRow>
         )}
         <TagRows names={found} chosen={all ? [] : [value]} onPress={choose} />
-        {found.length === 0 && (
-          <Text {...said} style={styles.nothing}>
-            {t('common.noMatch')}
-          </Text>
-        )}
+        {found.length === 0 && <Said style={styles.nothing}>{t('common.noMatch')}</Said>}
       </View>
     </Sheet>
   );

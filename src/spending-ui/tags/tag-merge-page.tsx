@@ -13,7 +13,7 @@ import { Checkbox, Radio } from '@/ui/choice';
 import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Field, Input } from '@/ui/field';
 import { RadioGroup } from '@/ui/radio-group';
-import { said } from '@/ui/said';
+import { Said } from '@/ui/said';
 import { SearchField } from '@/ui/search-field';
 import { sectionRow, SettingsSection } from '@/ui/settings';
 import { text } from '@/ui/theme';
@@ -86,9 +86,9 @@ export function TagMergePage({ edited, counts, ending, onRefused }: TagMergePage
         </View>
       )}
       {candidates.length === 0 ? (
-        <Text {...(query && said)} style={text.muted}>
+        <Said answers={query !== ''} style={text.muted}>
           {t(query.trim() ? 'common.noMatch' : 'flow.tags.empty')}
-        </Text>
+        </Said>
       ) : (
         <SettingsSection>
           {candidates.map((tag) => (

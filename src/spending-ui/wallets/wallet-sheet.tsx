@@ -107,6 +107,7 @@ function Choices({ onClose, onEdit }: ChoicesProps) {
             title={title}
             sub={money(walletsTotal(of))}
             right={view === viewWallet ? <SelectedMark /> : <View />}
+            selected={view === viewWallet}
             onPress={() => choose(view)}
           />
         ))}
@@ -146,6 +147,7 @@ function WalletRow({ wallet, selected, onPress, onEdit }: WalletRowProps) {
           title={wallet.name}
           sub={dotted(...sub)}
           right={selected ? <SelectedMark /> : <View />}
+          selected={selected}
           ruled={false}
           onPress={onPress}
         />

@@ -7,6 +7,7 @@ import type {
   ViewStyle,
 } from 'react-native';
 
+import { adjustable } from '@/ui/charts/adjustable';
 import { isShortcut } from '@/ui/shortcut';
 
 const area: ViewStyle & { touchAction: 'pan-y' } = { touchAction: 'pan-y' };
@@ -67,13 +68,12 @@ export function useScrub(
         if (!isShortcut(nativeEvent) && move(nativeEvent.key)) event.preventDefault(); // The page would scroll.
       },
       accessible: true,
-      role: 'slider',
+      ...adjustable,
       'aria-label': spoken.name,
       'aria-valuemin': 1,
       'aria-valuemax': count,
       'aria-valuenow': index === null ? count : index + 1,
       'aria-valuetext': index === null ? spoken.whole : spoken.at(index),
-      accessibilityActions: [{ name: 'decrement' }, { name: 'increment' }],
       onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) => {
         move(nativeEvent.actionName);
       },

@@ -23,7 +23,7 @@ test.each([
       dateFormat={(date) => date}
     />,
   );
-  const line = screen.getByRole('slider', { name: 'Net worth' });
+  const line = screen.getByRole('adjustable', { name: 'Net worth' });
   const says = (text: string) => expect(line).toHaveAccessibilityValue({ text });
   says('May, 10 ₫ – July, 30 ₫');
   for (const [move, heard] of [
