@@ -1,6 +1,8 @@
-import { Text, type StyleProp, type TextStyle } from 'react-native';
+import { PixelRatio, StyleSheet, Text, type StyleProp, type TextStyle } from 'react-native';
 
 import { leastScale } from '@/ui/fit-scale';
+import { sizeToFit } from '@/ui/fit-size';
+import { font } from '@/ui/theme';
 
 export type FitTextProps = {
   style?: StyleProp<TextStyle>;
@@ -12,6 +14,8 @@ export type FitTextProps = {
 
 /** One line that shrinks to its room, then ends in an ellipsis. */
 export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, children }: FitTextProps) {
+  const size = StyleSheet.flatten(style)?.fontSize ?? font.small;
+  const enlargement = Math.min(PixelRatio.getFontScale(), maxFontSizeMultiplier ?? Infinity);
   return (
     <Text
       numberOfLines={1}
@@ -20,7 +24,7 @@ export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, childr
       // Android enlarges the line's height beyond the limit; in a row of fixed height the letters would shrink to dots.
       allowFontScaling={maxFontSizeMultiplier !== 1}
       maxFontSizeMultiplier={maxFontSizeMultiplier}
-      style={style}
+      style={[style, { fontSize: sizeToFit(size, enlargement) }]}
     >
       {children}
     </Text>
