@@ -9,6 +9,7 @@ test.each([
   ['the same, shown as a refusal', 511, page, true],
   ['a gateway that forbids', 403, page, true],
   ['a backend asked too often', 429, refused('over_request_rate_limit'), true],
+  ['a slow backend that is still renewing it', 409, refused('conflict'), true],
   ['a backend that knows the session no more', 400, refused('refresh_token_not_found'), false],
 ])(
   '%s (%i) ends a session that has to be renewed: only if the last',

@@ -11,8 +11,8 @@ export function fromBackend(transport: Transport): Transport {
     const response = await transport(input, options);
     const { status } = response;
     const isPage = response.headers.get('Content-Type')?.startsWith('text/') ?? false;
-    // Whoever gets no new token just now keeps the session, and asks again.
-    const isAway = status === 429 || status >= 500;
+    // Whoever gets no new token just now keeps the session, and asks again. 409: an earlier request is still renewing it.
+    const isAway = status === 409 || status === 429 || status >= 500;
     const address = addressOf(input);
     // Tables and their functions never count how often they are asked; who stands before them does.
     const isStopped = status === 429 && address.includes('/rest/v1/');

@@ -24,6 +24,8 @@ it('keeps the digits of a pasted code and tells when it is whole', () => {
 });
 
 it.each([
+  ['Email address "otp.han@gamil.com" is invalid', t('auth.invalidEmail')],
+  ['Unable to validate email address: invalid format', t('auth.invalidEmail')],
   ['INVALID LOGIN credentials', t('auth.errInvalid')],
   ['Email not confirmed', t('auth.errNotConfirmed')],
   ['User already registered', t('auth.errRegistered')],

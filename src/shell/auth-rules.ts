@@ -63,6 +63,8 @@ export function isOtpComplete(code: string): boolean {
 
 /** The first row with a phrase that occurs in the message decides. */
 const errorKeys: readonly (readonly [phrases: readonly string[], key: TextKey])[] = [
+  // No mail could arrive there: "gamil.com". The message quotes the address, which may hold any phrase below.
+  [['" is invalid', 'validate email address'], 'auth.invalidEmail'],
   [['invalid login credentials'], 'auth.errInvalid'],
   [['email not confirmed'], 'auth.errNotConfirmed'],
   [['already registered'], 'auth.errRegistered'],

@@ -1,7 +1,7 @@
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import { t } from '@/i18n/text';
 
-import { changePassword, setPassword, signIn, signUp } from './auth';
+import { changePassword, mailRecoveryCode, setPassword, signIn, signUp } from './auth';
 import { authErrorMessage } from './auth-rules';
 
 let home: TestHousehold;
@@ -49,4 +49,13 @@ test.each([
   await given<unknown>(change());
   // Later the same is refused again.
   expect((await change()).error).not.toBeNull();
+});
+
+test('a service that cannot send its mail is not taken for a lost connection', async () => {
+  const connected = globalThis.fetch;
+  const failure = { code: 500, error_code: 'unexpected_failure', msg: 'Error sending recovery email' };
+  globalThis.fetch = async () => Response.json(failure, { status: 500 });
+  const { error } = await mailRecoveryCode('ann@example.com');
+  globalThis.fetch = connected;
+  expect(authErrorMessage(error?.message, t)).toBe(t('errors.busy'));
 });

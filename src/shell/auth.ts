@@ -19,9 +19,10 @@ async function ask<Answer extends { data: unknown; error: Error | null }>(
     await supabase.auth.initialize();
     const { data, error } = await call();
     if (!error) return succeeded(data);
-    // A connection that broke off says so in the platform's own words.
+    // A connection that broke off says so in the platform's own words, and has no status. A service that answers and fails,
+    // perhaps at its mail server, is not out of reach.
     if (!isAuthRetryableFetchError(error)) return failed(error);
-    return failed({ message: error.message === BACKEND_AWAY ? BACKEND_AWAY : NO_ANSWER });
+    return failed({ message: error.status || error.message === BACKEND_AWAY ? BACKEND_AWAY : NO_ANSWER });
   } catch (error) {
     return failed({ message: error instanceof Error ? error.message : String(error) });
   }

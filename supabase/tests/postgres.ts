@@ -88,13 +88,30 @@ export async function startServer() {
   };
 }
 
+/**
+ * The role that migrations run as is no superuser and owns neither people nor files. Of what it may do besides, the platform
+ * lets it make rules for files, as their owner can here, and tell the REST layer what to run first.
+ */
+const operator = `
+  create role operator createrole bypassrls;
+  create role files;
+  alter table storage.objects owner to files;
+  grant files to operator;
+  grant anon, authenticated, service_role, authenticator, pg_monitor to operator with admin option;
+  grant set on parameter pgrst.db_pre_request to operator;
+  grant all on schema auth, storage, extensions to operator;
+  grant all on all tables in schema auth to operator;
+  grant all on storage.buckets to operator;
+  alter database postgres owner to operator;
+  alter publication supabase_realtime owner to operator;`;
+
 /** A real Postgres that holds what a hosted project has before its first migration. */
 export async function startPostgres() {
   const server = await startServer();
   const { address } = server;
   const pool = new pg.Pool({ connectionString: address, max: 30 });
   pool.on('error', () => {}); // Postgres cuts idle connections when it stops.
-  await pool.query(platformScript());
+  await pool.query(platformScript() + operator);
   const transaction: Transaction = async (work) => {
     const client = await pool.connect();
     try {
@@ -119,7 +136,7 @@ export async function startPostgres() {
         [
           join(root, 'node_modules', 'supabase', 'dist', 'supabase.js'),
           ...command,
-          `--remote=${address}?sslmode=disable`,
+          `--remote=${address}?sslmode=disable&options=${encodeURIComponent('-c role=operator')}`,
         ],
         { cwd: root, env: { ...process.env, DO_NOT_TRACK: '1' }, maxBuffer: 16 * 1024 ** 2 },
       );
