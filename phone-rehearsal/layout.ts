@@ -24,12 +24,15 @@ export type Screen = {
   height: number;
   /** How much the system enlarges texts. */
   fontScale: number;
+  /** How much of it the keyboard covers. */
+  keyboard?: number;
 };
 /** Where a view lies within the one around it. */
 export type Frame = { x: number; y: number; width: number; height: number };
 
 /** What the system's bar at the top and its buttons at the bottom cover. */
 export const INSETS = { top: 47, right: 0, bottom: 34, left: 0 };
+export const KEYBOARD_HEIGHT = 336;
 /** Of each point. */
 export const PIXELS = 3;
 
@@ -97,6 +100,7 @@ const STYLES: Record<string, (node: Node, value: Foreign) => void> = {
   flexWrap: (node, value: keyof typeof WRAP) => node.setFlexWrap(WRAP[value]),
   gap: (node, value) => node.setGap(Gutter.All, value),
   height: (node, value) => node.setHeight(value),
+  inset: (node, value) => node.setPosition(Edge.All, value),
   justifyContent: (node, value: keyof typeof JUSTIFY) => node.setJustifyContent(JUSTIFY[value]),
   maxHeight: (node, value) => node.setMaxHeight(value),
   maxWidth: (node, value) => node.setMaxWidth(value),
@@ -152,7 +156,7 @@ function headerHeight(route: View, screen: Screen): number {
 export function layOut(shown: View[], screen: Screen): Map<number, Frame> {
   const frames = new Map<number, Frame>();
 
-  function nodeOf(view: View, header = 0): Node {
+  function nodeOf(view: View, header = 0, insets = INSETS): Node {
     const node = Yoga.Node.create(config);
     for (const [name, value] of Object.entries(view.props))
       if (value !== undefined && value !== null) STYLES[name]?.(node, value);
@@ -178,13 +182,19 @@ export function layOut(shown: View[], screen: Screen): Map<number, Frame> {
     if (isWindow(view)) {
       node.setPositionType(PositionType.Absolute);
       node.setWidth(screen.width);
-      node.setHeight(screen.height);
+      // Sheets stand on the keyboard; it may cover the margin that they keep from the system's buttons.
+      node.setHeight(screen.height - Math.max(0, (screen.keyboard ?? 0) - INSETS.bottom));
     }
     if (isHeader(view)) node.setHeight(header);
+    if (view.kind === 'RNCSafeAreaView') {
+      if (view.props.edges.top !== 'off') node.setPadding(Edge.Top, insets.top);
+      if (view.props.edges.bottom !== 'off') node.setPadding(Edge.Bottom, insets.bottom);
+    }
     const below = isRoute(view) ? headerHeight(view, screen) : header;
     if (isRoute(view)) node.setPadding(Edge.Top, below);
     if (isRoute(view) && isCard(view, screen)) node.setPosition(Edge.Top, INSETS.top + 10);
-    placedIn(view).forEach((child, index) => node.insertChild(nodeOf(child, below), index));
+    const inside = isRoute(view) && isCard(view, screen) ? { ...insets, top: 0 } : insets;
+    placedIn(view).forEach((child, index) => node.insertChild(nodeOf(child, below, inside), index));
     return node;
   }
 

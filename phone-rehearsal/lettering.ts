@@ -34,8 +34,8 @@ function fontOf(family: string): Font {
   return font;
 }
 
-/** Of letters that come from a font of the system: square in Asia, wider still as pictures. */
-const widthElsewhere = (point: number) => (point > 0xffff ? 1.2 : point > 0x2e80 ? 1 : 0.6);
+/** Of letters that come from a font of the system: square in Asia and as signs, wider still as pictures. */
+const widthElsewhere = (point: number) => (point > 0xffff ? 1.2 : point > 0x218f ? 1 : 0.6);
 const isUnseen = (letter: string) => /[\p{Cf}\p{Mn}]/u.test(letter);
 
 const widths = new Map<string, number>();

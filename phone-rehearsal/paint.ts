@@ -81,6 +81,7 @@ const DRAWN: Record<string, string> = {
   RNSVGLine: 'line',
   RNSVGLinearGradient: 'linearGradient',
   RNSVGPath: 'path',
+  RNSVGPattern: 'pattern',
   RNSVGRadialGradient: 'radialGradient',
   RNSVGRect: 'rect',
   RNSVGTSpan: 'tspan',
@@ -121,9 +122,12 @@ function drawing({ kind, props, children }: View): string {
   say('id', props.name);
   say('clip-path', props.clipPath && `url(#${props.clipPath})`);
   say('transform', props.matrix && `matrix(${props.matrix.join(' ')})`);
+  if (props.patternUnits === 1) say('patternUnits', 'userSpaceOnUse');
+  say('patternTransform', props.patternTransform && `matrix(${props.patternTransform.join(' ')})`);
   say('stroke-width', props.strokeWidth);
   say('stroke-linecap', ENDS[props.strokeLinecap]);
   say('stroke-dasharray', props.strokeDasharray && [props.strokeDasharray].flat().join(' '));
+  say('stroke-dashoffset', props.strokeDashoffset);
   say('fill-opacity', props.fillOpacity);
   say('stroke-opacity', props.strokeOpacity);
   say('font-size', props.font?.fontSize);
@@ -151,7 +155,9 @@ function picture({ source, contentFit = 'cover' }: Props): string {
   const [, path = ''] = /assets\/(.+)$/.exec(uri) ?? [];
   const file = existsSync(path)
     ? path
-    : globSync('src/pictures/**/*.webp').find((one) => uri && wordOf(one) === uri);
+    : globSync('src/pictures/**/*.webp').find(
+        (one) => uri && wordOf(one) === wordOf(uri.replace(/^.*\//, '')),
+      );
   if (!file) return '<div class="all" style="background:#8883"></div>';
   return `<img class="all" style="object-fit:${contentFit}" src="data:image/webp;base64,${readFileSync(file, 'base64')}">`;
 }
@@ -225,7 +231,8 @@ export function paint(shown: View[], frames: Map<number, Frame>, screen: Screen)
       y += line.height;
       return lineOf(line, y - line.height, props.textAlign);
     });
-    return `<div style="left:${left}px;right:${right}px;top:0;bottom:0">${lines.join('')}</div>`;
+    const clip = field ? ';overflow:hidden' : '';
+    return `<div style="left:${left}px;right:${right}px;top:0;bottom:0${clip}">${lines.join('')}</div>`;
   }
 
   function contentOf(view: View, frame: Frame, x: number, scrollsAside: boolean): string {
@@ -250,13 +257,16 @@ export function paint(shown: View[], frames: Map<number, Frame>, screen: Screen)
     const above = isWindow(view);
     const place = above ? { ...frame, x: 0, y: 0 } : frame;
     const x = above ? 0 : around + frame.x;
+    const layer = windows.length; // One that belongs to a window lies on it.
+    if (above) windows.push('');
     const part = `<div style="${styleOf(view.props, place)}">${contentOf(view, frame, x, scrollsAside)}</div>`;
-    if (above) windows.push(part);
+    if (above) windows[layer] = part;
     return above ? '' : part;
   }
 
   const screens = shown.map((view) => draw(view, 0, false));
-  return { page: `${HEAD}${screens.join('')}${windows.join('')}`, complaints: [...complaints] };
+  const keyboard = `<div class="keyboard" style="height:${screen.keyboard ?? 0}px"></div>`;
+  return { page: `${HEAD}${screens.join('')}${windows.join('')}${keyboard}`, complaints: [...complaints] };
 }
 
 /** Routes that are only made ready are no part of the picture. */
@@ -270,6 +280,7 @@ const HEAD = `<!doctype html><meta charset="utf-8"><style>${FACES.join('')}
 body{margin:0;overflow:hidden}
 div{position:absolute;box-sizing:border-box;isolation:isolate}
 .all,svg{position:absolute;inset:0;width:100%;height:100%}
+.keyboard{left:0;right:0;bottom:0;background:#d1d4da}
 .line{white-space:pre;text-overflow:ellipsis;font-size:0}
 i,b{position:absolute;bottom:12px;font:17px BeVietnamPro_500Medium}
 i{left:56px;right:56px;text-align:center}

@@ -8,7 +8,7 @@ import { BUNDLES } from './build.ts';
 import { newDevice, type Platform, tapOn } from './device.ts';
 import { startEngine, type Foreign } from './engine.ts';
 import { expoModules } from './expo-modules.ts';
-import type { Screen } from './layout.ts';
+import { KEYBOARD_HEIGHT, type Screen } from './layout.ts';
 import { nativeModules } from './native-modules.ts';
 import { startNetwork } from './network.ts';
 import { paint } from './paint.ts';
@@ -18,7 +18,6 @@ import { startViews, type View, withAll } from './views.ts';
 const PATIENCE = 60_000;
 const ROOT = 1;
 const SCREEN = { width: 390, height: 844, fontScale: 1 };
-const KEYBOARD_HEIGHT = 336;
 
 /** Starts the built app on a phone without a screen, and gives what a hand and an eye can do with it. */
 export function startPhone(
@@ -27,7 +26,7 @@ export function startPhone(
   device = newDevice(),
   size: Omit<Screen, 'platform'> = SCREEN,
 ) {
-  const screen = { ...size, platform };
+  const screen: Screen = { ...size, platform };
   let typed = 0;
   let touches = 0;
   /** What went wrong; from then on nothing is waited for, since one failure leads to the next. */
@@ -178,7 +177,7 @@ export function startPhone(
 
     async type(label: Name, text: string) {
       const field = await find(String(label), (view) => isField(view) && matches(label, inputNameOf(view)));
-      views.tell(field, 'topFocus');
+      views.focus(field);
       // Once up, it stays: the harder case for every tap that follows.
       const screenY = screen.height - KEYBOARD_HEIGHT;
       const endCoordinates = { screenX: 0, screenY, width: screen.width, height: KEYBOARD_HEIGHT };

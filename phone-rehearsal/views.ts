@@ -1,5 +1,5 @@
 import type { Engine, Foreign } from './engine.ts';
-import { type Frame, INSETS, isWindow, layOut, type Screen } from './layout.ts';
+import { type Frame, INSETS, isField, isWindow, KEYBOARD_HEIGHT, layOut, type Screen } from './layout.ts';
 
 export type View = {
   tag: number;
@@ -15,6 +15,10 @@ export const placeOn = ({ width, height }: Screen) => ({
   frame: { x: 0, y: 0, width, height },
 });
 
+const isScroll = ({ kind, props }: View) => kind.includes('ScrollView') && props.overflow === 'scroll';
+/** What a page that knows of the keyboard leaves between it and the field. */
+const FIELD_MARGIN = 32;
+
 export const withAll = (view: View): View[] => [view, ...view.children.flatMap(withAll)];
 
 /** Takes the tree of views in place of a screen, and lays it out. */
@@ -25,13 +29,20 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
   let told = false;
   const known = new Set<number>();
   const toldFrames = new Map<number, string>();
+  const toldInsets = new Map<number, number>();
   /** Which windows above the screen are open. */
   const windows = new Map<number, boolean>();
+  /** How far the content of each scroll view has moved. */
+  const scrolled = new Map<number, { x: number; y: number }>();
+  /** The tag of the field that takes what is typed. */
+  let typingIn = 0;
 
   const tell = (view: View, event: string, data: object = {}) =>
     guarded(() => handle?.(view.instance, event, give({ target: view.tag, ...data })))();
 
   const frameOf = ({ tag }: View) => frames.get(tag) ?? { x: 0, y: 0, width: 0, height: 0 };
+  const scrolledBy = (view?: View) => (view && scrolled.get(view.tag)) ?? { x: 0, y: 0 };
+  const latest = (tag: number) => shown.flatMap(withAll).find((view) => view.tag === tag);
 
   /** Where a view lies on the screen. */
   function placeOf(view: View): Frame {
@@ -39,7 +50,8 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     if (isWindow(view)) return { ...frame, x: 0, y: 0 };
     const parent = parentOf(view);
     const around = parent ? placeOf(parent) : { x: 0, y: 0 };
-    return { ...frame, x: around.x + frame.x, y: around.y + frame.y };
+    const by = scrolledBy(parent);
+    return { ...frame, x: around.x + frame.x - by.x, y: around.y + frame.y - by.y };
   }
 
   function tellFrame(view: View) {
@@ -50,12 +62,22 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     tell(view, 'topLayout', { layout });
   }
 
+  /** Only what the system's bars cover of this view counts: nothing below another bar. */
+  function tellInsets(view: View) {
+    const { insets, frame } = placeOn(screen);
+    const top = Math.max(0, insets.top - placeOf(view).y);
+    if (toldInsets.get(view.tag) === top) return;
+    toldInsets.set(view.tag, top);
+    tell(view, 'topInsetsChange', { insets: { ...insets, top }, frame });
+  }
+
   /** Tells each new view what it waits for before it shows its content. */
   function welcome(view: View) {
     if (!known.has(view.tag)) {
       known.add(view.tag);
-      if (view.kind === 'RNCSafeAreaProvider') tell(view, 'topInsetsChange', placeOn(screen));
+      if (isField(view) && view.props.autoFocus) later(() => focus(view));
     }
+    if (view.kind === 'RNCSafeAreaProvider') tellInsets(view);
     if (view.props.onLayout) tellFrame(view);
     if (view.kind.includes('ModalHostView') && windows.get(view.tag) !== view.props.visible) {
       windows.set(view.tag, view.props.visible);
@@ -70,9 +92,83 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     told = true;
     later(() => {
       told = false;
-      frames = layOut(shown, screen);
-      shown.forEach(welcome);
+      layOutAll();
     });
+  }
+
+  function layOutAll() {
+    const all = shown.flatMap(withAll);
+    // The keyboard goes while a window lies above the field, and comes back after it.
+    const inFront = all.findLast((view) => view.kind.includes('ModalHostView') && isWindow(view));
+    const typing = (inFront ? withAll(inFront) : all).some(({ tag }) => tag === typingIn);
+    screen.keyboard = typing ? KEYBOARD_HEIGHT : 0;
+    frames = layOut(shown, screen);
+    shown.forEach(welcome);
+  }
+
+  function focus(view: View) {
+    if (typingIn === view.tag) return;
+    const before = latest(typingIn);
+    if (before) tell(before, 'topBlur');
+    typingIn = view.tag;
+    tell(view, 'topFocus');
+    later(() => {
+      layOutAll();
+      later(reveal);
+    });
+  }
+
+  function blur(view: View) {
+    if (typingIn === view.tag) typingIn = 0;
+    tell(view, 'topBlur');
+    later(layOutAll);
+  }
+
+  function scroll(view: View | undefined, x: number, y: number) {
+    const content = view?.children.at(-1);
+    if (!view || !content) return;
+    const layoutMeasurement = frameOf(view);
+    const contentSize = frameOf(content);
+    const within = (wanted: number, most: number) => Math.max(0, Math.min(wanted, most));
+    // A sheet stands on the keyboard, a page makes room for it at its end.
+    const end = contentSize.height + (windowAround(view) ? 0 : (screen.keyboard ?? 0));
+    const contentOffset = {
+      x: within(x, contentSize.width - layoutMeasurement.width),
+      y: within(y, end - layoutMeasurement.height),
+    };
+    scrolled.set(view.tag, contentOffset);
+    tell(view, 'topScroll', { contentOffset, contentSize, layoutMeasurement });
+  }
+
+  /** The content around the field that one types in moves as little as shows it. */
+  function reveal() {
+    const field = latest(typingIn);
+    let view = field;
+    while (view && !isScroll(view)) view = parentOf(view);
+    if (!field || !view) return;
+    const low = ({ y, height }: Frame) => y + height;
+    const end = windowAround(view)
+      ? low(placeOf(view))
+      : screen.height - (screen.keyboard ?? 0) - FIELD_MARGIN;
+    const hidden = low(placeOf(field)) - end;
+    if (hidden > 0) scroll(view, 0, scrolledBy(view).y + hidden);
+  }
+
+  function windowAround(view: View): View | undefined {
+    const parent = parentOf(view);
+    return parent && (isWindow(parent) ? parent : windowAround(parent));
+  }
+
+  /** Where the views are seen, within the one around them. */
+  function framesSeen() {
+    const seen = new Map(frames);
+    for (const [tag, by] of scrolled) {
+      const content = latest(tag)?.children.at(-1);
+      if (!content) continue;
+      const frame = frameOf(content);
+      seen.set(content.tag, { ...frame, x: frame.x - by.x, y: frame.y - by.y });
+    }
+    return seen;
   }
 
   const measure = (view: View, answer: Foreign) => {
@@ -116,9 +212,11 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     measure,
     measureInWindow,
     measureLayout: (view: View, _parent: View, _failed: unknown, answer: Foreign) => measure(view, answer),
-    dispatchCommand: (view: View, command: string) => {
-      if (command === 'focus') tell(view, 'topFocus');
-      if (command === 'blur') tell(view, 'topBlur');
+    dispatchCommand: (view: View, command: string, [x, y]: Foreign[] = []) => {
+      if (command === 'focus') focus(view);
+      if (command === 'blur') blur(view);
+      if (command === 'scrollTo') later(() => scroll(latest(view.tag), x, y));
+      if (command === 'scrollToEnd') later(() => scroll(latest(view.tag), 0, Infinity));
     },
     findNodeAtPoint: (_view: View, _x: number, _y: number, answer: Foreign) => answer(null),
     findShadowNodeByTag_DEPRECATED: (tag: number) => shown.flatMap(withAll).find((view) => view.tag === tag),
@@ -145,7 +243,7 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     return { pageX: x + width / 2, pageY: y + height / 2 };
   }
 
-  return { tell, measure, parentOf, contains, middleOf, shown: () => shown, frames: () => frames };
+  return { tell, focus, measure, parentOf, contains, middleOf, shown: () => shown, frames: framesSeen };
 }
 
 export type Views = ReturnType<typeof startViews>;

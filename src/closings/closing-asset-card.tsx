@@ -57,7 +57,12 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
             {dotted(owner, assetCatLabel(t, asset.category))}
           </Text>
         </View>
-        {edited && <Badge label={t('closeMonth.statusEdited')} tone="gain" />}
+        {/* Has its room from the start, or the field below would move away at the first key. */}
+        {(typed || past?.correction) && (
+          <View aria-hidden={!edited} style={!edited && styles.unseen}>
+            <Badge label={t('closeMonth.statusEdited')} tone="gain" />
+          </View>
+        )}
       </View>
       <Line label={t('closeMonth.principalLabel')} value={amount(principal)} />
       {typed && <ValueField label={t('closeMonth.currentValueLabel')} typed={typed} among={asset.name} />}
@@ -103,6 +108,7 @@ const styles = StyleSheet.create({
   card: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
+  unseen: { opacity: 0 },
   line: { flexDirection: 'row' },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });

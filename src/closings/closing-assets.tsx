@@ -113,8 +113,9 @@ export function ClosingAssets(props: ClosingAssetsProps) {
             onReset={() => setFilter(NO_CLOSING_FILTER)}
             note={t('closeMonth.savesAll', { total: assets.length })}
           />
-          {typing && edited.size > 0 && (
-            <Text style={text.muted}>
+          {typing && (
+            // As the mark of each card: it keeps its room.
+            <Text aria-hidden={edited.size === 0} style={[text.muted, edited.size === 0 && styles.unseen]}>
               {t('closeMonth.editedCount', { count: edited.size, total: assets.length })}
             </Text>
           )}
@@ -187,5 +188,6 @@ export function ClosingAssets(props: ClosingAssetsProps) {
 
 const styles = StyleSheet.create({
   tools: { gap: spacing.sm },
+  unseen: { opacity: 0 },
   note: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
 });

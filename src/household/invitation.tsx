@@ -100,7 +100,8 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
 
   const blocked = invite.current_has_data;
   return (
-    <KeyboardScrollView contentContainerStyle={styles.page}>
+    // A keyboard of digits has no key that goes on, so the button below the code stays in sight.
+    <KeyboardScrollView bottomOffset={160} contentContainerStyle={styles.page}>
       <Text role="heading" style={text.pageTitle}>
         {t('join.heading', { who: invite.inviter_name ?? t('join.someone'), family: invite.family_name })}
       </Text>

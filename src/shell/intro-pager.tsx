@@ -89,7 +89,8 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
               <Picture source={INTRO_IMAGES[key]} style={StyleSheet.absoluteFill} />
             )}
           </View>
-          <Text role="heading" style={styles.slogan}>
+          {/* Large already: enlarged further, it would leave the picture no room. */}
+          <Text role="heading" allowFontScaling={false} style={styles.slogan}>
             {t(slogan).replace(lastSpace, '\u00a0')}
           </Text>
         </View>

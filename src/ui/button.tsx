@@ -69,6 +69,7 @@ export function Button({
 const styles = StyleSheet.create({
   area: { borderRadius: radius.pill },
   button: {
+    flexGrow: 1, // As high as its neighbour, whose title may take more lines.
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

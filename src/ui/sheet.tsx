@@ -105,7 +105,7 @@ function OpenSheet({
 }: Omit<SheetProps, 'visible'>) {
   const { height, wide } = useResponsive();
   const covered = useCoveredHeight();
-  const { bottom } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
   const heading = sub?.title ?? title;
   const { panel, focusFirst } = usePanelFocus(`${heading} ${page}`, sub !== undefined);
   const hiddenOffset = wide ? 24 : height;
@@ -191,7 +191,12 @@ function OpenSheet({
         />
         <KeyboardAvoidingView
           pointerEvents="box-none"
-          style={[styles.fill, wide ? styles.centred : styles.bottom, { marginBottom: covered }]}
+          keyboardVerticalOffset={wide ? 0 : -bottom} // It may cover what keeps clear of the system's own bar.
+          style={[
+            styles.fill,
+            wide ? styles.centred : [styles.bottom, { paddingTop: top }],
+            { marginBottom: covered },
+          ]}
         >
           <Animated.View
             accessibilityViewIsModal
