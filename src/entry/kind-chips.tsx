@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import type { TxnKind } from '@/spending/records';
@@ -14,6 +14,9 @@ const KINDS: readonly { kind: TxnKind; icon: IconName }[] = [
   { kind: 'transfer', icon: 'ArrowsLeftRight' },
 ];
 
+/** Of a window in which the labels just fit at the usual font size: each shrunk by itself, they would differ in size. */
+const LEAST_WIDTH = 320;
+
 type KindChipsProps = {
   value: TxnKind;
   /** There are two wallets to move money between. */
@@ -24,6 +27,8 @@ type KindChipsProps = {
 export function KindChips({ value, canTransfer, onChange }: KindChipsProps) {
   const t = useText();
   const minHeight = useMeasures()(56, 44);
+  const { width } = useWindowDimensions();
+  const largest = Math.max(1, width / LEAST_WIDTH);
   return (
     <RadioGroup label={t('flow.txn.kind')} style={styles.row}>
       {KINDS.map(({ kind, icon }) => {
@@ -47,7 +52,11 @@ export function KindChips({ value, canTransfer, onChange }: KindChipsProps) {
             ]}
           >
             <Icon name={icon} size={18} color={chosen ? colors.forest : colors.slate} />
-            <FitText minimumFontScale={0.75} style={[styles.label, chosen && styles.chosenLabel]}>
+            <FitText
+              minimumFontScale={0.75}
+              maxFontSizeMultiplier={largest}
+              style={[styles.label, chosen && styles.chosenLabel]}
+            >
               {t(`flow.add.${kind}`)}
             </FitText>
           </Pressable>

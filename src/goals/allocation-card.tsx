@@ -30,7 +30,7 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
     <Card style={styles.card}>
       <View style={[styles.row, large && styles.wrapped]}>
         <AssetThumb asset={asset} size={40} />
-        <View style={[styles.texts, large && { flexBasis: roomForWords() }]}>
+        <View style={[styles.texts, large && roomForWords()]}>
           <Text numberOfLines={3} style={text.title}>
             {asset.name}
           </Text>

@@ -56,7 +56,7 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
           <View style={styles.figures}>
             <Text style={[text.fine, styles.saved]}>{`${money(result.goalValue)} `}</Text>
             {percent !== null && (
-              <View style={[styles.target, { flexBasis: roomForWords() }]}>
+              <View style={[styles.target, roomForWords()]}>
                 <FitText minimumFontScale={0.7} style={text.fine}>
                   {`/ ${money(target)} · ${percent}%`}
                 </FitText>
@@ -106,5 +106,5 @@ const styles = StyleSheet.create({
   // Shrunk a little, the target stands beside what is saved; on the smallest phones it stands below.
   figures: { flexDirection: 'row', flexWrap: 'wrap' },
   saved: { fontFamily: fontFamily.semibold, color: colors.ink },
-  target: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  target: { minWidth: 0 },
 });

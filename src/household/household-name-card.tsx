@@ -28,7 +28,7 @@ export function HouseholdNameCard({ family }: { family: Family }) {
     );
   return (
     <Card style={styles.card}>
-      <View style={[styles.texts, { flexBasis: roomForWords() }]}>
+      <View style={[styles.texts, roomForWords()]}>
         <Text style={text.muted}>{t('settings.secFamily')}</Text>
         <Text role="heading" aria-level={2} style={text.h3}>
           {family.name}
@@ -74,6 +74,6 @@ function NameEditor({ family, onClose }: { family: Family; onClose: () => void }
 
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.md },
-  texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
+  texts: { gap: 2 },
   editor: { gap: spacing.md },
 });

@@ -117,7 +117,7 @@ function Row<T extends HistoryEntry>({
       </RowPicture>
       <View style={styles.texts}>
         <View style={styles.titleRow}>
-          <View style={[styles.name, { flexBasis: roomForWords() }]}>
+          <View style={[styles.name, roomForWords()]}>
             <Text numberOfLines={lines} style={styles.title}>
               {titleFor(entry)}
             </Text>
@@ -166,8 +166,6 @@ const styles = StyleSheet.create({
   // Only the title shares its line with the amount, so that names below have room.
   titleRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', columnGap: spacing.sm },
   name: {
-    flexGrow: 1,
-    flexShrink: 1,
     minWidth: 0,
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { Fragment } from 'react';
-import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -11,7 +11,7 @@ import { Card, KpiCard } from '@/ui/card';
 import { DonutChart } from '@/ui/charts/donut-chart';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { useLargeText } from '@/ui/large-text';
+import { roomForWords, useLargeText } from '@/ui/large-text';
 import { NewItemCard } from '@/ui/new-item-card';
 import { PressScale } from '@/ui/press-scale';
 import { useChartWidth } from '@/ui/responsive';
@@ -161,7 +161,6 @@ function AllocationCard({ overview: { figures, allocation } }: Part) {
   const { pct } = useNumberFormat();
   const { money } = useApp();
   const room = useChartWidth(4 * spacing.md);
-  const { fontScale } = useWindowDimensions();
   return (
     <Card style={styles.card}>
       <CardHead title={t('dashboard.allocation')} sub={t('dashboard.allocationSub')} />
@@ -170,7 +169,7 @@ function AllocationCard({ overview: { figures, allocation } }: Part) {
       </Text>
       <View style={styles.chart}>
         <DonutChart data={allocation} size={Math.min(150, room - LEGEND_ROOM)} />
-        <View style={[styles.legend, { flexBasis: 130 * fontScale }]}>
+        <View style={[styles.legend, roomForWords(130)]}>
           {allocation.map(({ key, label, color, share }) => (
             <View key={key} style={styles.legendLine}>
               <View style={[styles.dot, { backgroundColor: color }]} />
@@ -293,7 +292,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: spacing.md,
   },
-  legend: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 6 },
+  legend: { minWidth: 0, gap: 6 },
   legendLine: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   legendLabel: { flex: 1, fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.slate },

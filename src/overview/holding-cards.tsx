@@ -259,7 +259,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0, gap: 2 },
   // The amount shrinks a little to stand beside the count; with large letters it goes below.
   typeLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.sm },
-  totalBox: { flexGrow: 1, flexShrink: 1, flexBasis: 104, maxWidth: '100%' },
+  totalBox: { flexGrow: 1, flexBasis: 104, maxWidth: '100%' },
   total: {
     ...text.num,
     fontSize: font.small,

@@ -26,7 +26,7 @@ export function StrategyChoice({ value, onChange }: StrategyChoiceProps) {
             onPress={() => onChange(strategy)}
             style={({ pressed }) => [
               styles.option,
-              { flexBasis: roomForWords() },
+              roomForWords(),
               pressed && styles.pressed,
               chosen && styles.chosen,
             ]}
@@ -45,8 +45,6 @@ export function StrategyChoice({ value, onChange }: StrategyChoiceProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   option: {
-    flexGrow: 1,
-    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

@@ -8,6 +8,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { BackButton } from '@/ui/headers';
 import { Icon } from '@/ui/icon';
+import { roomForWords } from '@/ui/large-text';
 import { LightStatusBar } from '@/ui/light-status-bar';
 import { PressScale } from '@/ui/press-scale';
 import { Sheet } from '@/ui/sheet';
@@ -21,7 +22,7 @@ export function DemoBar() {
   return (
     <View style={[styles.bar, { paddingTop: top + 8 }]}>
       <LightStatusBar />
-      <View style={styles.barTexts}>
+      <View style={[styles.barTexts, roomForWords(130)]}>
         <Text style={styles.barTitle}>{t('demo.barTitle')}</Text>
         <Text style={styles.barSub}>{t('demo.barSub')}</Text>
       </View>
@@ -113,7 +114,7 @@ const styles = StyleSheet.create({
     paddingBottom: 8,
     backgroundColor: colors.forest,
   },
-  barTexts: { flexGrow: 1, flexShrink: 1, flexBasis: 130, gap: 1 },
+  barTexts: { gap: 1 },
   barTitle: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.white },
   barSub: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: colors.brightGreen },
   exit: {

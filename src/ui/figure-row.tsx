@@ -16,7 +16,7 @@ type FigureRowProps = {
 export function FigureRow({ figure, children }: FigureRowProps) {
   return (
     <View style={styles.row}>
-      <View style={[styles.texts, { flexBasis: roomForWords() }]}>{children}</View>
+      <View style={[styles.texts, roomForWords()]}>{children}</View>
       <View style={styles.figure}>{figure}</View>
     </View>
   );
@@ -35,9 +35,7 @@ export function FigureLine({ label, labelStyle, figure, figureStyle, gap = spaci
   const large = useLargeText();
   return (
     <View style={[styles.line, { columnGap: gap }, large && styles.wrapping]}>
-      <Text style={[styles.label, large && { flexBasis: roomForWords(), minWidth: 0 }, labelStyle]}>
-        {label}
-      </Text>
+      <Text style={[styles.label, large && { ...roomForWords(), minWidth: 0 }, labelStyle]}>{label}</Text>
       <View style={large ? styles.figure : styles.beside}>
         <FitText style={figureStyle}>{figure}</FitText>
       </View>
@@ -55,7 +53,7 @@ const styles = StyleSheet.create({
     columnGap: spacing.sm,
     rowGap: 2,
   },
-  texts: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 1 },
+  texts: { minWidth: 0, gap: 1 },
   figure: { maxWidth: '100%', marginLeft: 'auto', alignItems: 'flex-end' },
   line: { flexDirection: 'row', alignItems: 'center' },
   wrapping: { flexWrap: 'wrap' },

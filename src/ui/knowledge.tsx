@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
+import { roomForWords } from '@/ui/large-text';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -92,7 +93,7 @@ export function KFormula({ text: formula, note }: { text: string; note?: string 
 export function KRow({ label, value, last = false }: { label: string; value: string; last?: boolean }) {
   return (
     <View style={[styles.row, !last && styles.divided]}>
-      <Text style={styles.rowLabel}>{label}</Text>
+      <Text style={[text.paragraph, roomForWords()]}>{label}</Text>
       <Text style={[styles.rowValue, text.num]}>{value}</Text>
     </View>
   );
@@ -138,7 +139,6 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
   },
   divided: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
-  rowLabel: { ...text.paragraph, flexGrow: 1, flexShrink: 1, flexBasis: 100 },
   rowValue: {
     maxWidth: '100%',
     marginLeft: 'auto',

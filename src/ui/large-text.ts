@@ -9,5 +9,14 @@ export const useLargeText = () => useWindowDimensions().fontScale >= STACKED_FRO
 /** How many lines a name may take; in large text as many as it needs. */
 export const useMostLines = (most: number) => (useLargeText() ? undefined : most);
 
-/** For a word or two beside a figure: what is narrower tears them apart. */
-export const roomForWords = () => 100 * PixelRatio.getFontScale();
+/**
+ * For a word or two in a wrapping row: where less than this is left beside a figure, which would tear them apart, the
+ * figure goes below. Phones wrap no row whose only flexible child may shrink as well as grow.
+ */
+export const roomForWords = (points = 100) =>
+  ({
+    flexGrow: 1,
+    flexShrink: 0,
+    flexBasis: points * PixelRatio.getFontScale(),
+    maxWidth: '100%',
+  }) as const;

@@ -268,7 +268,7 @@ function Texts({ title, sub, right, style }: TextsProps) {
   return (
     <View style={[styles.texts, style]}>
       <View style={styles.top}>
-        <Text numberOfLines={titleLines} style={[text.title, styles.title, { flexBasis: roomForWords() }]}>
+        <Text numberOfLines={titleLines} style={[text.title, roomForWords()]}>
           {title}
         </Text>
         {right ? (
@@ -293,7 +293,6 @@ const styles = StyleSheet.create({
   none: { color: colors.ink },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   top: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.sm },
-  title: { flexGrow: 1, flexShrink: 1 },
   figureBox: { maxWidth: '100%', marginLeft: 'auto' },
   figure: { ...text.num, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.ink },
   rows: { gap: spacing.sm },

@@ -59,11 +59,7 @@ export function TabCard<Key extends string>({ title, children, ...tabs }: TabCar
 
 function SectionTitle({ children, beside }: { children?: string; beside?: boolean }) {
   return (
-    <Text
-      role="heading"
-      aria-level={2}
-      style={[text.h4, beside && [styles.title, { flexBasis: roomForWords() }]]}
-    >
+    <Text role="heading" aria-level={2} style={[text.h4, beside && [styles.title, roomForWords()]]}>
       {children}
     </Text>
   );
@@ -87,5 +83,5 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 8,
   },
-  title: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  title: { minWidth: 0 },
 });

@@ -89,7 +89,7 @@ export function SettingsRow({
           {sub ? <Text style={styles.sub}>{sub}</Text> : null}
         </View>
       ) : (
-        <View style={[styles.body, below && { flexBasis: roomForWords() }]}>
+        <View style={[styles.body, below && roomForWords()]}>
           <Text style={text.title}>{title}</Text>
           {sub ? (
             <View style={styles.line}>

@@ -108,7 +108,7 @@ function Members({ members, window }: { members: readonly Txn[]; window: YearWin
   return (
     <View style={styles.members}>
       <View style={styles.sum}>
-        <Text style={[text.muted, styles.counted, { flexBasis: roomForWords() }]}>
+        <Text style={[text.muted, styles.counted, roomForWords()]}>
           {t('flow.recurring.detailCount', {
             count: members.length,
             from: dateText(window.start),
@@ -143,7 +143,7 @@ const styles = StyleSheet.create({
   centred: { textAlign: 'center' },
   members: { gap: spacing.sm },
   sum: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.md },
-  counted: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  counted: { minWidth: 0 },
   total: { marginLeft: 'auto' },
   rows: { paddingVertical: spacing.xs },
 });

@@ -216,7 +216,7 @@ function Preview({ to, rate }: { to: string; rate: number }) {
       <Text style={text.title}>{t('currency.previewTitle')}</Text>
       {rows.map(({ label, now, then }) => (
         <View key={label} style={styles.row}>
-          <Text style={[text.muted, styles.label, { flexBasis: roomForWords() }]}>{label}</Text>
+          <Text style={[text.muted, styles.label, roomForWords()]}>{label}</Text>
           <View style={styles.amounts}>
             <FitText style={styles.now}>{money(now)}</FitText>
             <FitText style={styles.then}>{then === undefined ? '—' : `→ ≈ ${money(then, to)}`}</FitText>
@@ -233,7 +233,7 @@ const styles = StyleSheet.create({
   warning: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.ink },
   preview: { gap: 12 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', columnGap: spacing.md },
-  label: { flexGrow: 1, flexShrink: 1, minWidth: 0, lineHeight: 22 },
+  label: { minWidth: 0, lineHeight: 22 },
   amounts: { maxWidth: '100%', marginLeft: 'auto', alignItems: 'flex-end', gap: 2 },
   now: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
   then: { ...text.num, fontSize: font.small, fontFamily: fontFamily.regular, color: colors.slate },

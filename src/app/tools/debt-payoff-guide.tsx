@@ -59,7 +59,7 @@ function Example() {
     { id: 'family', name: t('tools.debtPayoff.guide.exFamily'), balance: 30_000_000, annualRate: 0 },
     { id: 'card', name: t('tools.debtPayoff.guide.exCard'), balance: 150_000_000, annualRate: 30 },
   ];
-  const basis = { flexBasis: roomForWords() };
+  const basis = roomForWords();
   const largest = Math.max(...debts.map(({ balance }) => balance));
   return (
     <>
@@ -110,7 +110,7 @@ function Trade({ debts }: { debts: readonly PayoffDebt[] }) {
   const { exampleMoney, num } = useNumberFormat();
   const { avalanche, snowball, interestSaved } = comparePayoff(debts, BUDGET, 0);
   if (!avalanche.ok || !snowball.ok) return null;
-  const basis = { flexBasis: roomForWords() };
+  const basis = roomForWords();
   const [avaFirst = 0, snoFirst = 0] = [avalanche, snowball].map(({ lines }) => lines[0]?.clearedMonth ?? 0);
   return (
     <>
@@ -161,8 +161,6 @@ const styles = StyleSheet.create({
   filled: { height: 8, borderRadius: 4 },
   columns: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   column: {
-    flexGrow: 1,
-    flexShrink: 1,
     minWidth: 0,
     gap: 4,
     padding: 12,
@@ -171,7 +169,7 @@ const styles = StyleSheet.create({
   },
   columnHead: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   columnTitle: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
-  figure: { flexGrow: 1, flexShrink: 1, minWidth: 0, gap: 2, padding: 12, borderRadius: radius.md },
+  figure: { minWidth: 0, gap: 2, padding: 12, borderRadius: radius.md },
   saved: { backgroundColor: colors.positiveSoft },
   waited: { backgroundColor: colors.warningSoft },
   value: { fontSize: font.h4, fontFamily: fontFamily.bold },

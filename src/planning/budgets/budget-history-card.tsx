@@ -1,4 +1,4 @@
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
@@ -7,6 +7,7 @@ import type { Budget } from '@/spending/records';
 import { Card } from '@/ui/card';
 import { BarColumns, type FocusLine } from '@/ui/charts/bar-columns';
 import { FitText } from '@/ui/fit-text';
+import { roomForWords } from '@/ui/large-text';
 import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -67,9 +68,8 @@ export function BudgetHistoryCard({ budget, history, incomplete }: BudgetHistory
 }
 
 function Stat({ label, value, color = colors.ink }: { label: string; value: string; color?: string }) {
-  const { fontScale } = useWindowDimensions();
   return (
-    <View style={[styles.stat, { flexBasis: 76 * fontScale }]}>
+    <View style={[styles.stat, roomForWords()]}>
       <Text style={text.fine}>{label}</Text>
       <FitText style={[styles.value, { color }]}>{value}</FitText>
     </View>
@@ -81,8 +81,6 @@ const styles = StyleSheet.create({
   // Three in a row, fewer in large text.
   stats: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   stat: {
-    flexGrow: 1,
-    flexShrink: 1,
     minWidth: 0,
     justifyContent: 'space-between',
     gap: 4,

@@ -32,7 +32,7 @@ export function FundTip({ onPick }: { onPick: (draft: FundDraft) => void }) {
               style={({ pressed }) => [styles.idea, pressed && styles.pressed]}
             >
               <HfGlyph look={fundArtLook(art)} size={28} />
-              <Text numberOfLines={1} style={styles.name}>
+              <Text numberOfLines={2} style={styles.name}>
                 {name}
               </Text>
             </Pressable>

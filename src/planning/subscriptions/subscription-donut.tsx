@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
 import { useApp } from '@/core/app-state';
@@ -7,6 +7,7 @@ import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import type { SubscriptionSlice } from '@/spending/subscription-costs';
 import { FitText } from '@/ui/fit-text';
+import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { DONUT_SIZE, segmentPath, segmentsOf } from './donut-ring';
@@ -16,6 +17,10 @@ import { toggled } from '@/ui/toggled';
 export type DonutSlice = SubscriptionSlice & { name: string; color: string };
 
 const PER_ROW = 3;
+/** Of a name with its share, at the usual font size. */
+const LEGEND_WIDTH = 100;
+/** The ring does not grow with the system's font size. */
+const LARGEST_INSIDE = 1.35;
 
 /** What each subscription takes of a month's cost. A tap on a slice, or on its name below, tells its figures. */
 export function SubscriptionDonut({ slices }: { slices: readonly DonutSlice[] }) {
@@ -24,6 +29,8 @@ export function SubscriptionDonut({ slices }: { slices: readonly DonutSlice[] })
   const { pct } = useNumberFormat();
   const [chosenId, setChosenId] = useState<string | null>(null);
   const chosen = slices.find(({ id }) => id === chosenId);
+  const { fontScale } = useWindowDimensions();
+  const perRow = Math.min(PER_ROW, useChartWidth(4 * spacing.md + 2) / (LEGEND_WIDTH * fontScale));
   const segments = segmentsOf(slices.map(({ monthly }) => monthly));
   const toggle = (id: string) => setChosenId((held) => (held === id ? null : id));
   return (
@@ -53,19 +60,21 @@ export function SubscriptionDonut({ slices }: { slices: readonly DonutSlice[] })
         <View style={styles.middle}>
           {chosen ? (
             <>
-              <Text numberOfLines={2} style={styles.chosenName}>
+              <Text numberOfLines={2} maxFontSizeMultiplier={LARGEST_INSIDE} style={styles.chosenName}>
                 {chosen.name}
               </Text>
               <FitText style={styles.chosenAmount}>{money(chosen.monthly)}</FitText>
               <Text style={text.fine}>{pct(chosen.pct, 1)}</Text>
             </>
           ) : (
-            <Text style={[text.fine, styles.hint]}>{t('flow.subs.donutHint')}</Text>
+            <Text maxFontSizeMultiplier={LARGEST_INSIDE} style={[text.fine, styles.hint]}>
+              {t('flow.subs.donutHint')}
+            </Text>
           )}
         </View>
       </View>
       <View style={styles.legend}>
-        {legendRows(slices, PER_ROW).map((row, index) => (
+        {legendRows(slices, perRow).map((row, index) => (
           <View key={index} style={styles.legendRow}>
             {row.map((slice, place) =>
               slice ? (

@@ -10,6 +10,7 @@ import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { Icon, type IconName } from '@/ui/icon';
+import { roomForWords } from '@/ui/large-text';
 import { chartCategorical, chartOther, colors, radius, spacing, text } from '@/ui/theme';
 
 import { SubscriptionDonut } from './subscription-donut';
@@ -58,12 +59,10 @@ export function SubscriptionHero({ subscriptions, summary, today }: Subscription
 
 function Tile({ icon, label, value }: { icon: IconName; label: string; value: string }) {
   return (
-    <View style={styles.tile}>
+    <View style={[styles.tile, roomForWords()]}>
       <View style={styles.tileHead}>
         <Icon name={icon} size={14} color={colors.slate} />
-        <View style={styles.tileLabel}>
-          <FitText style={text.fine}>{label}</FitText>
-        </View>
+        <Text style={[text.fine, styles.tileLabel]}>{label}</Text>
       </View>
       <FitText style={text.title}>{value}</FitText>
     </View>
@@ -76,10 +75,10 @@ const styles = StyleSheet.create({
   // What has no room beside the amount goes below it.
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12, rowGap: spacing.xs },
   amountBox: { maxWidth: '100%' },
-  tiles: { flexDirection: 'row', gap: 12 },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   tile: {
-    flex: 1,
     minWidth: 0,
+    justifyContent: 'space-between',
     gap: spacing.xs,
     paddingVertical: 12,
     paddingHorizontal: 10,
@@ -87,6 +86,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.cloud,
   },
   tileHead: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  tileLabel: { flex: 1, minWidth: 0 },
+  tileLabel: { flex: 1 },
   note: { textAlign: 'center' },
 });

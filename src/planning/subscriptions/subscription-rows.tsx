@@ -6,6 +6,7 @@ import { useText } from '@/i18n/text';
 import type { Subscription } from '@/spending/records';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { FitText } from '@/ui/fit-text';
+import { roomForWords } from '@/ui/large-text';
 import { colors, spacing, text } from '@/ui/theme';
 
 import { useDueText } from './due-text';
@@ -37,7 +38,7 @@ export function SubscriptionRows({ subscriptions, today }: SubscriptionRowsProps
             <HfGlyph look={lookOf(subscription)} size={40} />
             <View style={styles.texts}>
               <View style={styles.head}>
-                <Text numberOfLines={2} style={[text.title, styles.name]}>
+                <Text numberOfLines={2} style={[text.title, styles.name, roomForWords()]}>
                   {name}
                 </Text>
                 <View style={styles.price}>
@@ -61,8 +62,16 @@ const styles = StyleSheet.create({
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  head: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.sm },
-  name: { flex: 1, minWidth: 0 },
-  price: { maxWidth: '65%', flexDirection: 'row', alignItems: 'baseline', gap: spacing.xs },
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.sm },
+  name: { minWidth: 0 },
+  price: {
+    maxWidth: '100%',
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'flex-end',
+    columnGap: spacing.xs,
+    marginLeft: 'auto',
+  },
   soon: { color: colors.danger },
 });

@@ -118,7 +118,7 @@ function Parts({ figures }: { figures: InvestFigures }) {
         return (
           <View key={key} style={[styles.part, large && styles.wrapped]}>
             <View style={[styles.dot, { backgroundColor: color }]} />
-            <Text style={[text.muted, styles.label, large && { flexBasis: roomForWords() }]}>{label}</Text>
+            <Text style={[text.muted, styles.label, large && roomForWords()]}>{label}</Text>
             {figures.income > 0 && value > 0 && (
               <Text style={[text.fine, text.num]}>{`${shares[place] ?? 0}%`}</Text>
             )}

@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
@@ -11,6 +11,7 @@ import { useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/syste
 import { DonutChart } from '@/ui/charts/donut-chart';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { roomForWords } from '@/ui/large-text';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { TabCard } from '@/ui/section';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -33,7 +34,6 @@ type CategoriesCardProps = {
 export function CategoriesCard({ rows, range, kind, onKindChange, limit }: CategoriesCardProps) {
   const t = useText();
   const router = useRouter();
-  const { fontScale } = useWindowDimensions();
   const { money, moneyShort } = useApp();
   const { scopeIds } = useHf();
   const invest = useSystemCatIds('invest');
@@ -72,7 +72,7 @@ export function CategoriesCard({ rows, range, kind, onKindChange, limit }: Categ
               </FitText>
             </View>
           </View>
-          <View style={[styles.lines, { flexBasis: LINE_ROOM * fontScale }]}>
+          <View style={[styles.lines, roomForWords(LINE_ROOM)]}>
             {shares.lines.slice(0, limit).map((line) => (
               <Line
                 key={line.categoryId}
@@ -167,7 +167,7 @@ const styles = StyleSheet.create({
   },
   ring: { width: RING, height: RING },
   centre: { position: 'absolute', inset: 20, alignItems: 'center', justifyContent: 'center' },
-  lines: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  lines: { minWidth: 0 },
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   apart: { paddingTop: spacing.sm },
   pressed: { opacity: 0.6 },

@@ -26,7 +26,7 @@ export function BreakdownCard({ range, note, right, stats, children }: Breakdown
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
-        <Text style={[text.fine, styles.dates, { flexBasis: roomForWords() }]}>{dotted(dates, note)}</Text>
+        <Text style={[text.fine, styles.dates, roomForWords()]}>{dotted(dates, note)}</Text>
         {right}
       </View>
       {children}
@@ -44,7 +44,7 @@ export const useBreakdownChartWidth = () => useChartWidth(4 * spacing.md + 2);
 
 function Stat({ label, value }: { label: string; value: string }) {
   return (
-    <View style={[styles.stat, { flexBasis: roomForWords() }]}>
+    <View style={[styles.stat, roomForWords()]}>
       <Text style={text.fine}>{label}</Text>
       <FitText style={text.title}>{value}</FitText>
     </View>
@@ -60,11 +60,9 @@ const styles = StyleSheet.create({
     columnGap: spacing.md,
     rowGap: spacing.sm,
   },
-  dates: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  dates: { minWidth: 0 },
   stats: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   stat: {
-    flexGrow: 1,
-    flexShrink: 1,
     minWidth: 0,
     justifyContent: 'space-between',
     gap: 2,

@@ -53,7 +53,7 @@ export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesPro
               </Text>
               <View style={styles.share}>
                 <View style={[styles.dot, { backgroundColor: color }]} />
-                <Text style={text.fine}>
+                <Text style={[text.fine, styles.shrinking]}>
                   {t('flow.overview.shareCount', { pct: percent, n: num(counts.get(categoryId) ?? 0, 0) })}
                 </Text>
               </View>
@@ -69,6 +69,7 @@ export function CategoryLines({ lines, counts, kind, onPress }: CategoryLinesPro
 const styles = StyleSheet.create({
   row: { minHeight: 64 },
   share: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  shrinking: { flexShrink: 1 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   amount: {
     ...text.num,

@@ -25,7 +25,7 @@ import { lentAndRepaid, totalsFor, withoutInvestments } from '@/spending/totals'
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { roomForWords, useLargeText } from '@/ui/large-text';
+import { roomForWords } from '@/ui/large-text';
 import { Section } from '@/ui/section';
 import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -98,7 +98,7 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
     <View style={styles.highlight}>
       <View style={styles.highlightHead}>
         {category && <HfGlyph look={category.look} size={24} bare />}
-        <Text numberOfLines={2} style={[styles.highlightTitle, { flexBasis: roomForWords() }]}>
+        <Text numberOfLines={2} style={[styles.highlightTitle, roomForWords()]}>
           {category?.name ?? t(isSpending ? 'flow.report.hlSpent' : 'flow.report.hlSaved')}
         </Text>
         <View style={styles.highlightChange}>
@@ -126,7 +126,7 @@ function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
   const t = useText();
   const { fundWalletIds } = useHf();
   const loans = useLoanIds();
-  const large = useLargeText();
+  const stacked = useStackedTotals();
 
   function sumsOf(range: DateSpan) {
     const { earned, living, invested, net } = totalsFor(report, inView, range, investIds);
@@ -150,7 +150,7 @@ function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
   const optional: readonly string[] = ['fund', 'otherOut', 'moved'];
   return (
     <View role="table" aria-label={t('flow.report.totals')}>
-      <View role="row" style={[styles.totalRow, large && styles.wrapped]}>
+      <View role="row" style={[styles.totalRow, stacked && styles.wrapped]}>
         <TotalLabel />
         {(['flow.report.colBefore', 'flow.report.colNow'] as const).map((column) => (
           <View key={column} role="columnheader" style={styles.cell}>
@@ -188,7 +188,7 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
     [t('flow.report.colNow'), signed(now)],
   ]);
   return (
-    <View {...spoken} style={[styles.totalRow, styles.ruled, useLargeText() && styles.wrapped]}>
+    <View {...spoken} style={[styles.totalRow, styles.ruled, useStackedTotals() && styles.wrapped]}>
       <TotalLabel>
         <Text style={text.muted}>{label}</Text>
         {change && (
@@ -210,10 +210,18 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
   );
 }
 
-/** Wide enough for one word: the figures beside it shrink. In large text they stand below. */
+/** Of a window at the usual font size: in less, two amounts would shrink to be beside their label. */
+const LEAST_WIDTH = 325;
+
+function useStackedTotals() {
+  const { width, fontScale } = useWindowDimensions();
+  return width < LEAST_WIDTH * fontScale;
+}
+
+/** Wide enough for one word; where there is no room for the figures beside it, they stand below. */
 function TotalLabel({ children }: { children?: ReactNode }) {
   const { fontScale } = useWindowDimensions();
-  const width = useLargeText() ? styles.whole : { minWidth: 68 * fontScale };
+  const width = useStackedTotals() ? styles.whole : { flexBasis: 68 * fontScale };
   return (
     <View role={children ? 'rowheader' : 'cell'} style={[styles.totalLabel, width]}>
       {children}
@@ -272,8 +280,6 @@ const styles = StyleSheet.create({
   highlightHead: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
   highlightChange: { flexDirection: 'row', alignItems: 'center', gap: 6, marginLeft: 'auto' },
   highlightTitle: {
-    flexGrow: 1,
-    flexShrink: 1,
     minWidth: 0,
     fontSize: font.small,
     fontFamily: fontFamily.semibold,
@@ -282,7 +288,7 @@ const styles = StyleSheet.create({
   change: { fontSize: font.small, fontFamily: fontFamily.semibold },
   totalRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingVertical: 10 },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
-  totalLabel: { flex: 1.2, gap: 2 },
+  totalLabel: { flexGrow: 0.4, gap: 2 },
   wrapped: { flexWrap: 'wrap' },
   whole: { flexBasis: '100%' },
   cell: { flex: 1, minWidth: 0 },

@@ -42,7 +42,7 @@ type TxnFilterSheetProps = {
 /** Narrows the list down; every choice applies at once. */
 export function TxnFilterSheet({ rows, inView, filter, onChange, onClose }: TxnFilterSheetProps) {
   const t = useText();
-  const button = [styles.button, { flexBasis: roomForWords() }];
+  const button = roomForWords();
   const { tags } = useHf();
   const categories = useFilterableCategories(rows.filter((row) => touches(row, inView)));
   const itemsOf = useCategoryItems();
@@ -105,5 +105,4 @@ export function TxnFilterSheet({ rows, inView, filter, onChange, onClose }: TxnF
 
 const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
-  button: { flexGrow: 1, flexShrink: 1 },
 });
