@@ -4,7 +4,7 @@ import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import type { MonthlyFlow } from '@/ledger/monthly-flows';
 import { CashflowBarChart } from '@/ui/charts/cashflow-bar-chart';
-import { FitText } from '@/ui/fit-text';
+import { FigureLine } from '@/ui/figure-row';
 import { useChartWidth, useResponsive, WIDE_GUTTER } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -56,12 +56,12 @@ type TotalProps = { label: string; value: string; color?: string; strong?: boole
 
 function Total({ label, value, color = colors.ink, strong = false }: TotalProps) {
   return (
-    <View style={styles.total}>
-      <Text style={[text.muted, strong && styles.strong]}>{label}</Text>
-      <View style={styles.figure}>
-        <FitText style={[styles.value, { color }, strong && styles.net]}>{value}</FitText>
-      </View>
-    </View>
+    <FigureLine
+      label={label}
+      labelStyle={[text.muted, strong && styles.strong]}
+      figure={value}
+      figureStyle={[styles.value, { color }, strong && styles.net]}
+    />
   );
 }
 
@@ -69,9 +69,7 @@ const styles = StyleSheet.create({
   nothing: { ...text.muted, paddingVertical: spacing.lg, textAlign: 'center' },
   totals: { gap: spacing.sm, padding: spacing.md, borderRadius: radius.md, backgroundColor: colors.cloud },
   rule: { height: StyleSheet.hairlineWidth, marginVertical: spacing.xs, backgroundColor: colors.border },
-  total: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  figure: { flex: 1, minWidth: 0 },
-  value: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, textAlign: 'right' },
+  value: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold },
   strong: { fontFamily: fontFamily.semibold, color: colors.ink },
   net: { fontSize: font.h4, fontFamily: fontFamily.extrabold },
   legend: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: spacing.md },

@@ -9,8 +9,7 @@ import { AssetThumb } from '@/ledger/thumbs';
 import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { Field } from '@/ui/field';
-import { FigureRow } from '@/ui/figure-row';
-import { FitText } from '@/ui/fit-text';
+import { FigureLine } from '@/ui/figure-row';
 import { useMostLines } from '@/ui/large-text';
 import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
@@ -94,21 +93,14 @@ export function ValueField({ label, typed, among }: ValueFieldProps) {
   );
 }
 
-export function Line({ label, value }: { label: string; value: string }) {
-  return (
-    <View style={styles.line}>
-      <FigureRow figure={<FitText style={styles.figure}>{value}</FitText>}>
-        <Text style={text.muted}>{label}</Text>
-      </FigureRow>
-    </View>
-  );
-}
+export const Line = ({ label, value }: { label: string; value: string }) => (
+  <FigureLine label={label} labelStyle={text.muted} figure={value} figureStyle={styles.figure} />
+);
 
 const styles = StyleSheet.create({
   card: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   unseen: { opacity: 0 },
-  line: { flexDirection: 'row' },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });

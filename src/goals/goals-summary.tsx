@@ -3,10 +3,12 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
+import { sizeOfAll } from '@/ui/fit-scale';
 import { FitText } from '@/ui/fit-text';
 import { useLargeText } from '@/ui/large-text';
 import { ProgressBar } from '@/ui/progress-bar';
-import { colors, fontFamily, spacing, text } from '@/ui/theme';
+import { useChartWidth } from '@/ui/responsive';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import type { GoalRow } from './goal-progress';
 
@@ -17,6 +19,8 @@ export function GoalsSummary({ rows }: { rows: readonly GoalRow[] }) {
   const large = useLargeText();
   const saved = rows.reduce((sum, { result }) => sum + result.goalValue, 0);
   const target = rows.reduce((sum, row) => sum + row.target, 0);
+  const room = useChartWidth(4 * spacing.md);
+  const size = sizeOfAll([money(saved), money(target)], large ? room : room / 2 - spacing.md, font.body);
   const judged = rows.filter(({ result }) => result.status !== null && result.status !== 'retired');
   const onTrack = judged.filter(({ result }) => result.status !== 'behind').length;
   return (
@@ -24,16 +28,12 @@ export function GoalsSummary({ rows }: { rows: readonly GoalRow[] }) {
       <View style={[styles.cells, large && styles.stacked]}>
         <View style={!large && styles.cell}>
           <Text style={text.muted}>{t('goals.sumSaved')}</Text>
-          <FitText minimumFontScale={0.7} style={[styles.figure, styles.saved]}>
-            {money(saved)}
-          </FitText>
+          <FitText style={[styles.figure, styles.saved, { fontSize: size }]}>{money(saved)}</FitText>
         </View>
         {!large && <View style={styles.divider} />}
         <View style={!large && styles.cell}>
           <Text style={text.muted}>{t('goals.sumTarget')}</Text>
-          <FitText minimumFontScale={0.7} style={styles.figure}>
-            {money(target)}
-          </FitText>
+          <FitText style={[styles.figure, { fontSize: size }]}>{money(target)}</FitText>
         </View>
       </View>
       <ProgressBar percent={target > 0 ? Math.min(100, (saved / target) * 100) : 0} height={6} />

@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { Fragment } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { PixelRatio, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -9,6 +9,7 @@ import { useText } from '@/i18n/text';
 import { Avatar } from '@/ui/avatar';
 import { Card, KpiCard } from '@/ui/card';
 import { DonutChart } from '@/ui/charts/donut-chart';
+import { sizeOfAll } from '@/ui/fit-scale';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { roomForWords, useLargeText } from '@/ui/large-text';
@@ -29,8 +30,6 @@ import type { WealthOverview } from './wealth-overview';
 const TUCK = 56;
 /** What the names beside the donut need on a narrow phone. */
 const LEGEND_ROOM = 170;
-/** Of an amount's average character, in multiples of its font size. */
-const CHARACTER_WIDTH = 0.57;
 
 export type DashboardProps = {
   overview: WealthOverview;
@@ -70,10 +69,9 @@ function KeyFiguresCard({ overview }: Part) {
   const note = useCompareNote(overview);
   const large = useLargeText();
   const width = useChartWidth(4 * spacing.md);
-  // All four have the size that the longest of them needs.
   const room = large ? width : (width - spacing.md) / 2;
-  const longest = Math.max(...[assets, debt, capital, gain].map(({ value }) => value.length));
-  const size = Math.min(font.h4, room / (longest * CHARACTER_WIDTH));
+  const values = [assets, debt, capital, gain].map(({ value }) => value);
+  const size = sizeOfAll(values, room, font.h4);
   const rows = large
     ? ([[assets], [debt], [capital], [gain]] as const)
     : ([
@@ -188,6 +186,8 @@ function Contributions({ overview: { contributions } }: Part) {
   const router = useRouter();
   const { num } = useNumberFormat();
   const { money, isOwner } = useApp();
+  // Of the next one something is in sight.
+  const width = Math.min(170 * PixelRatio.getFontScale(), useChartWidth(2 * spacing.md + 60));
   return (
     <View style={styles.members}>
       <Text role="heading" aria-level={2} style={text.h4}>
@@ -200,7 +200,7 @@ function Contributions({ overview: { contributions } }: Part) {
         contentContainerStyle={styles.scroller}
       >
         {contributions.map(({ ownerId, name, avatarUrl, pct, value }) => (
-          <View key={ownerId} style={[styles.member, styles.darkMember]}>
+          <View key={ownerId} style={[styles.member, styles.darkMember, { width }]}>
             <Avatar name={name} uri={avatarUrl} size={40} />
             <View>
               <Text numberOfLines={2} style={styles.memberName}>
@@ -215,7 +215,7 @@ function Contributions({ overview: { contributions } }: Part) {
           <PressScale
             accessibilityRole="button"
             onPress={() => router.push('/members')}
-            style={[styles.member, styles.addMember]}
+            style={[styles.member, styles.addMember, { width }]}
           >
             <Icon name="Plus" size={24} color={colors.forest} />
             <Text style={styles.addLabel}>{t('dashboard.addMember')}</Text>
@@ -300,7 +300,7 @@ const styles = StyleSheet.create({
   members: { gap: 12 },
   bleed: { marginHorizontal: -spacing.md },
   scroller: { gap: 12, paddingHorizontal: spacing.md },
-  member: { width: 170, minHeight: 156, gap: 12, padding: spacing.md, borderRadius: radius.lg },
+  member: { minHeight: 156, gap: 12, padding: spacing.md, borderRadius: radius.lg },
   darkMember: { justifyContent: 'space-between', backgroundColor: netWorthHero[0] },
   memberName: { fontSize: font.body, fontFamily: fontFamily.semibold, color: onForest.text },
   memberShare: { fontSize: font.tiny, fontFamily: fontFamily.regular, color: onForest.muted },

@@ -30,13 +30,20 @@ type FigureLineProps = {
   gap?: number;
 };
 
-/** A label and its figure on one line: the label wraps before the figure shrinks. In large text the figure goes below. */
+/** Of a label's average letter, at its usual font size. */
+const LETTER_WIDTH = 9;
+
+/**
+ * A label and its figure on one line: the label wraps before the figure shrinks. In large text, and where a word of the
+ * label would be torn, the figure goes below.
+ */
 export function FigureLine({ label, labelStyle, figure, figureStyle, gap = spacing.md }: FigureLineProps) {
-  const large = useLargeText();
+  const longestWord = Math.max(...label.split(' ').map(({ length }) => length));
+  const room = roomForWords(useLargeText() ? undefined : longestWord * LETTER_WIDTH);
   return (
-    <View style={[styles.line, { columnGap: gap }, large && styles.wrapping]}>
-      <Text style={[styles.label, large && { ...roomForWords(), minWidth: 0 }, labelStyle]}>{label}</Text>
-      <View style={large ? styles.figure : styles.beside}>
+    <View style={[styles.line, { columnGap: gap }]}>
+      <Text style={[room, styles.label, labelStyle]}>{label}</Text>
+      <View style={styles.figure}>
         <FitText style={figureStyle}>{figure}</FitText>
       </View>
     </View>
@@ -55,8 +62,6 @@ const styles = StyleSheet.create({
   },
   texts: { minWidth: 0, gap: 1 },
   figure: { maxWidth: '100%', marginLeft: 'auto', alignItems: 'flex-end' },
-  line: { flexDirection: 'row', alignItems: 'center' },
-  wrapping: { flexWrap: 'wrap' },
-  label: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
-  beside: { maxWidth: '75%', flexShrink: 1 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  label: { minWidth: 0 },
 });

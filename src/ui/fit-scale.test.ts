@@ -1,4 +1,6 @@
-import { nextFitScale } from './fit-scale';
+import { PixelRatio } from 'react-native';
+
+import { nextFitScale, sizeOfAll } from './fit-scale';
 
 test.each([
   ['unmeasured', { box: 0, drawn: 50, scale: 1, min: 0.5 }, null],
@@ -16,4 +18,16 @@ test.each([
   const next = nextFitScale(fit);
   if (scale === null) expect(next).toBeNull();
   else expect(next).toBeCloseTo(scale, 4);
+});
+
+it('finds one size for neighbours, in which the longest fits also where the system enlarges it', () => {
+  const system = jest.spyOn(PixelRatio, 'getFontScale');
+  const drawn = (room: number, scale: number) => {
+    system.mockReturnValue(scale);
+    return sizeOfAll(['4.426.700.000 ₫', '72.678.571 ₫'], room, 18) * scale;
+  };
+  expect(drawn(300, 1)).toBe(18);
+  expect(drawn(140, 1)).toBeLessThan(18);
+  expect(drawn(140, 1.35)).toBeCloseTo(drawn(140, 1));
+  system.mockRestore();
 });

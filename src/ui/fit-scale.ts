@@ -13,6 +13,15 @@ export const WEB_MIN_FONT_SCALE = 0.5;
 export const leastScale = (min: number, largest = Infinity) =>
   min / Math.max(1, Math.min(PixelRatio.getFontScale(), largest));
 
+/** Of an amount's average character, in multiples of its font size. */
+const CHARACTER_WIDTH = 0.57;
+
+/** The font size that lets the longest of several figures fit its room: neighbours that shrink alone differ in size. */
+export const sizeOfAll = (figures: readonly string[], room: number, largest: number) => {
+  const longest = Math.max(...figures.map(({ length }) => length));
+  return Math.min(largest, room / (longest * CHARACTER_WIDTH * PixelRatio.getFontScale()));
+};
+
 type Fit = { box: number; drawn: number; scale: number; min: number };
 
 /** The next font scale for a text `drawn` wide at `scale` inside `box`, or null when it should stay. */

@@ -73,9 +73,15 @@ export function ToolResultHero({
   );
 }
 
-type HeroKpiProps = { icon?: ReactNode; label: string; value: string; tone?: HeroTone };
+type HeroKpiProps = {
+  icon?: ReactNode;
+  label: string;
+  value: string;
+  valueSize?: number;
+  tone?: HeroTone;
+};
 
-export function HeroKpi({ icon, label, value, tone }: HeroKpiProps) {
+export function HeroKpi({ icon, label, value, valueSize = font.body, tone }: HeroKpiProps) {
   return (
     <View style={[styles.tile, useLargeText() && styles.whole]}>
       <View style={styles.tileHead}>
@@ -84,7 +90,10 @@ export function HeroKpi({ icon, label, value, tone }: HeroKpiProps) {
           {label}
         </Text>
       </View>
-      <FitText style={[styles.tileValue, { color: toneColor(tone) }]} minimumFontScale={0.5}>
+      <FitText
+        style={[styles.tileValue, { fontSize: valueSize, color: toneColor(tone) }]}
+        minimumFontScale={0.5}
+      >
         {value}
       </FitText>
     </View>
@@ -118,5 +127,5 @@ const styles = StyleSheet.create({
   whole: { flexBasis: '100%' },
   tileHead: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   tileLabel: { flexShrink: 1, fontSize: font.tiny, fontFamily: fontFamily.medium, color: onForest.faint },
-  tileValue: { fontSize: font.body, fontFamily: fontFamily.bold },
+  tileValue: { fontFamily: fontFamily.bold },
 });

@@ -2,9 +2,14 @@ import { PixelRatio, useWindowDimensions } from 'react-native';
 
 /** From this font scale on, half a phone's width is too little for a field or a figure with its label. */
 const STACKED_FROM = 1.5;
+/** Of a window at the usual font size: in less, a small phone has no room for two either. */
+const LEAST_WIDTH = 260;
 
 /** Whether what stands side by side has to stand one below the other. */
-export const useLargeText = () => useWindowDimensions().fontScale >= STACKED_FROM;
+export function useLargeText() {
+  const { width, fontScale } = useWindowDimensions();
+  return fontScale >= Math.min(STACKED_FROM, width / LEAST_WIDTH);
+}
 
 /** How many lines a name may take; in large text as many as it needs. */
 export const useMostLines = (most: number) => (useLargeText() ? undefined : most);

@@ -6,11 +6,14 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
+import { sizeOfAll } from '@/ui/fit-scale';
 import { BackButton } from '@/ui/headers';
 import { HeroKpi, HeroKpiGrid } from '@/ui/hero';
 import { Icon, type IconName } from '@/ui/icon';
+import { useLargeText } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { ProgressBar } from '@/ui/progress-bar';
+import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing } from '@/ui/theme';
 
 import { GoalArt } from '../goal-art';
@@ -37,7 +40,20 @@ export function GoalHero({ row, style }: GoalHeroProps) {
   const headline = useHeadline(row);
   const late = monthsOverdue(row);
   const amount = (value: number) => (status === null ? '—' : money(value));
-  const tileIcon = (name: IconName) => <Icon name={name} size={14} color={onForest.faint} />;
+  const tiles: { icon: IconName; label: string; value: string }[] = [
+    { icon: 'Wallet', label: t('goals.have'), value: money(result.goalValue) },
+    { icon: 'Target', label: t('goals.target'), value: amount(target) },
+    { icon: 'Flag', label: t('goals.remaining'), value: amount(result.remaining) },
+  ];
+  if (!isRetiredAlready(row))
+    tiles.push({ icon: 'CalendarBlank', label: t('goals.targetDate'), value: dateText(goal.target_date) });
+  const width = useChartWidth(2 * spacing.md);
+  const room = (useLargeText() ? width : (width - spacing.sm) / 2) - 2 * spacing.md;
+  const valueSize = sizeOfAll(
+    tiles.map(({ value }) => value),
+    room,
+    font.body,
+  );
   return (
     <LinearGradient
       colors={netWorthHero}
@@ -67,16 +83,14 @@ export function GoalHero({ row, style }: GoalHeroProps) {
         />
       )}
       <HeroKpiGrid>
-        <HeroKpi icon={tileIcon('Wallet')} label={t('goals.have')} value={money(result.goalValue)} />
-        <HeroKpi icon={tileIcon('Target')} label={t('goals.target')} value={amount(target)} />
-        <HeroKpi icon={tileIcon('Flag')} label={t('goals.remaining')} value={amount(result.remaining)} />
-        {!isRetiredAlready(row) && (
+        {tiles.map(({ icon, ...tile }) => (
           <HeroKpi
-            icon={tileIcon('CalendarBlank')}
-            label={t('goals.targetDate')}
-            value={dateText(goal.target_date)}
+            key={icon}
+            icon={<Icon name={icon} size={14} color={onForest.faint} />}
+            valueSize={valueSize}
+            {...tile}
           />
-        )}
+        ))}
       </HeroKpiGrid>
     </LinearGradient>
   );

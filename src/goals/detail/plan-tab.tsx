@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
@@ -8,10 +8,12 @@ import { useNumberFormat } from '@/core/number-format';
 import type { RetirementPlan } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Disclosure } from '@/ui/disclosure';
+import { sizeOfAll } from '@/ui/fit-scale';
 import { FitText } from '@/ui/fit-text';
 import { InfoRows } from '@/ui/info-rows';
 import { KnowledgeLink } from '@/ui/knowledge-link';
 import { useLargeText } from '@/ui/large-text';
+import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { computeEmergencyFund } from '../emergency-fund';
@@ -162,17 +164,30 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
   const scale = 10 ** useMoneyDecimals();
   const needed = Math.ceil(requiredMonthly * scale - 1e-6) / scale;
   const gap = Math.max(0, exact(needed - goal.monthly_contribution));
+  const tone = overdue || (open && gap > 0) ? 'warning' : open ? 'positive' : undefined;
+  const amounts = {
+    now: money(goal.monthly_contribution),
+    needed: open ? money(needed) : '—',
+    gap: open ? money(gap) : '—',
+  };
+  const width = useChartWidth(4 * spacing.md);
+  const room = (useLargeText() ? width : (width - spacing.sm) / 2) - 2 * CELL_PADDING;
+  const figure = [styles.figure, { fontSize: sizeOfAll(Object.values(amounts), room, font.body) }];
   return (
     <GoalSection icon="Target" label={t('goals.planLabel')} title={t('goals.planTitle')}>
       <View style={styles.cells}>
-        <PlanCell label={t('goals.planNow')} value={money(goal.monthly_contribution)} />
-        <PlanCell label={t('goals.planNeed')} value={open ? money(needed) : '—'} />
-        <PlanCell
-          label={t('goals.planGap')}
-          value={open ? money(gap) : '—'}
-          tone={overdue || (open && gap > 0) ? 'warning' : open ? 'positive' : undefined}
-        />
-        <PlanCell label={t('goals.planFinish')} value={saving ? finishText(t, monthsToReach) : '—'} />
+        <PlanCell label={t('goals.planNow')}>
+          <FitText style={figure}>{amounts.now}</FitText>
+        </PlanCell>
+        <PlanCell label={t('goals.planNeed')}>
+          <FitText style={figure}>{amounts.needed}</FitText>
+        </PlanCell>
+        <PlanCell label={t('goals.planGap')}>
+          <FitText style={[figure, tone && { color: colors[tone] }]}>{amounts.gap}</FitText>
+        </PlanCell>
+        <PlanCell label={t('goals.planFinish')}>
+          <Text style={figure}>{saving ? finishText(t, monthsToReach) : '—'}</Text>
+        </PlanCell>
       </View>
       {saving && monthsToReach !== null && monthsToReach > 0 && plan.monthsToTarget > monthsToReach && (
         <Text style={[text.fine, styles.positive]}>
@@ -186,17 +201,13 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
   );
 }
 
-type PlanCellProps = { label: string; value: string; tone?: 'warning' | 'positive' };
-
-function PlanCell({ label, value, tone }: PlanCellProps) {
+function PlanCell({ label, children }: { label: string; children: ReactNode }) {
   return (
     <View style={[styles.cell, useLargeText() && styles.whole]}>
       <Text numberOfLines={2} style={text.fine}>
         {label}
       </Text>
-      <FitText minimumFontScale={0.55} style={[styles.figure, tone && { color: colors[tone] }]}>
-        {value}
-      </FitText>
+      {children}
     </View>
   );
 }
@@ -244,6 +255,8 @@ function Assumptions({ row }: { row: GoalRow }) {
   );
 }
 
+const CELL_PADDING = 12;
+
 const styles = StyleSheet.create({
   cells: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   whole: { flexBasis: '100%' },
@@ -252,10 +265,10 @@ const styles = StyleSheet.create({
     flexGrow: 1,
     minWidth: 0,
     gap: 2,
-    padding: 12,
+    padding: CELL_PADDING,
     borderRadius: radius.md,
     backgroundColor: colors.white,
   },
-  figure: { fontSize: font.body, fontFamily: fontFamily.bold, color: colors.ink },
+  figure: { fontFamily: fontFamily.bold, color: colors.ink },
   positive: { color: colors.positive },
 });

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
 import { type Translate, useText } from '@/i18n/text';
-import { FigureRow } from '@/ui/figure-row';
+import { FigureLine } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { InfoBox } from '@/ui/info-box';
 import { useLargeText } from '@/ui/large-text';
@@ -72,11 +72,12 @@ type StepProps = { label: string; value: string; color?: string; total?: boolean
 function Step({ label, value, color = colors.ink, total = false }: StepProps) {
   return (
     <View style={[styles.step, total && styles.result]}>
-      <FigureRow
-        figure={<FitText style={[styles.figure, { color }, total && styles.strong]}>{value}</FitText>}
-      >
-        <Text style={[text.paragraph, total && styles.strong]}>{label}</Text>
-      </FigureRow>
+      <FigureLine
+        label={label}
+        labelStyle={[text.paragraph, total && styles.strong]}
+        figure={value}
+        figureStyle={[styles.figure, { color }, total && styles.strong]}
+      />
     </View>
   );
 }
@@ -181,11 +182,7 @@ const Cell = ({ value, color }: { value: string; color: string }) => (
 );
 
 const styles = StyleSheet.create({
-  step: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: 40,
-  },
+  step: { justifyContent: 'center', minHeight: 40 },
   result: { marginTop: spacing.sm, borderTopWidth: 1, borderTopColor: colors.border, minHeight: 48 },
   strong: { fontFamily: fontFamily.semibold, color: colors.ink },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold },
