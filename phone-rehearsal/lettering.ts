@@ -75,14 +75,13 @@ function enlargementOf(
 }
 
 /** The texts of a paragraph, each in the style that it has or inherits. */
-function runsOf(
-  { kind, props, children }: View,
-  fontScale: number,
-  inherited: Record<string, Foreign>,
-): Run[] {
+function runsOf({ kind, props, children }: View, screen: Screen, inherited: Record<string, Foreign>): Run[] {
   if (kind === 'RCTRawText') {
     const { fontFamily: family = REGULAR, fontSize = 14, letterSpacing = 0, lineHeight } = inherited;
-    const enlargement = enlargementOf(inherited, fontScale);
+    const enlargement = enlargementOf(inherited, screen.fontScale);
+    // Android heeds no limit there.
+    const spread =
+      screen.platform === 'android' && inherited.allowFontScaling !== false ? screen.fontScale : enlargement;
     const size = fontSize * enlargement;
     const { ascent, descent, lineGap, unitsPerEm } = fontOf(family);
     return [
@@ -91,16 +90,14 @@ function runsOf(
         family,
         size,
         spacing: letterSpacing,
-        lineHeight: lineHeight
-          ? lineHeight * enlargement
-          : ((ascent - descent + lineGap) / unitsPerEm) * size,
+        lineHeight: lineHeight ? lineHeight * spread : ((ascent - descent + lineGap) / unitsPerEm) * size,
         props: inherited,
       },
     ];
   }
   const given = Object.entries(props).filter(([, value]) => value !== undefined && value !== null);
   const style = { ...inherited, ...Object.fromEntries(given) };
-  return children.flatMap((child) => runsOf(child, fontScale, style));
+  return children.flatMap((child) => runsOf(child, screen, style));
 }
 
 function linesOf(runs: Run[], room: number, most: number): Line[] {
@@ -164,8 +161,8 @@ function linesOf(runs: Run[], room: number, most: number): Line[] {
 export type Paragraph = { lines: Line[]; width: number; height: number; top: number; shrunk: number };
 
 /** Breaks a text into lines as phones do, in this much room; one that may shrink does so until it fits. */
-export function paragraphIn(view: View, room: number, { fontScale, platform }: Screen): Paragraph {
-  const runs = runsOf(view, fontScale, {});
+export function paragraphIn(view: View, room: number, screen: Screen): Paragraph {
+  const runs = runsOf(view, screen, {});
   const most = Number(view.props.numberOfLines ?? 0);
   const largest = Math.max(...runs.map(({ size }) => size), 0);
   let shrunk = 1;
@@ -183,7 +180,7 @@ export function paragraphIn(view: View, room: number, { fontScale, platform }: S
   const [first] = runs;
   let top = 0;
   if (
-    platform === 'android' &&
+    screen.platform === 'android' &&
     first &&
     !first.props.lineHeight &&
     first.props.includeFontPadding !== false

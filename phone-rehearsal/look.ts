@@ -23,6 +23,7 @@ import { dictionaryOf } from '../e2e/texts.ts';
 import { startTestBackend } from '../local-backend/testing.ts';
 import { findChromium } from '../scripts/chromium.ts';
 import { personAs } from '../scripts/look-as.ts';
+import { SPLASH_FADE_MS, SPLASH_HOLD_MS } from '../src/shell/splash-times.ts';
 import { globalSetup } from './build.ts';
 import { newDevice, type Platform } from './device.ts';
 import { startPhone } from './phone.ts';
@@ -64,7 +65,8 @@ async function start(
   const session = await person?.client.auth.getSession();
   if (session) device.stored.set('lorimel.session', JSON.stringify(session.data.session));
   const phone = startPhone(platform, backend.address, device, size);
-  while (phone.texts().size < 4) await wait(100); // Behind the splash there is nothing to read.
+  while (phone.texts().size < 4) await wait(100);
+  await wait(SPLASH_HOLD_MS + SPLASH_FADE_MS); // It covers what is already there.
   return phone;
 }
 

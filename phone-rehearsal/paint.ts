@@ -149,24 +149,23 @@ function drawingIn({ props, children }: View): string {
   return `<svg width="100%" height="100%" ${box}>${children.map(drawing).join('')}</svg>`;
 }
 
+/** A picture's path in one word. */
+const wordOf = (file: string) =>
+  file
+    .replace(/\.\w+$/, '')
+    .toLowerCase()
+    .replace(/[\\/]/g, '_')
+    .replace(/\W/g, '');
+const PICTURES = new Map(globSync('src/pictures/**/*.webp').map((file) => [wordOf(file), file]));
+
 /** Phones know a picture by its path (iOS) or by that in one word (Android). */
 function picture({ source, contentFit = 'cover' }: Props): string {
   const uri = String([source].flat()[0]?.uri ?? '');
   const [, path = ''] = /assets\/(.+)$/.exec(uri) ?? [];
-  const file = existsSync(path)
-    ? path
-    : globSync('src/pictures/**/*.webp').find(
-        (one) => uri && wordOf(one) === wordOf(uri.replace(/^.*\//, '')),
-      );
+  const file = existsSync(path) ? path : PICTURES.get(wordOf(uri.replace(/^.*\//, '')));
   if (!file) return '<div class="all" style="background:#8883"></div>';
   return `<img class="all" style="object-fit:${contentFit}" src="data:image/webp;base64,${readFileSync(file, 'base64')}">`;
 }
-
-const wordOf = (file: string) =>
-  file
-    .replace(/\.\w+$/, '')
-    .replace(/[^a-z0-9]+/gi, '_')
-    .toLowerCase();
 
 function gradient({ colors, locations, startPoint = [0.5, 0], endPoint = [0.5, 1] }: Props): string {
   const stops = (colors ?? []).map((ink: Foreign, at: number) =>
@@ -189,11 +188,13 @@ function lineOf({ runs, height, cut }: Line, y: number, textAlign: string | unde
 
 const numberOr0 = (...values: Foreign[]) => values.find((value) => typeof value === 'number') ?? 0;
 
-/** Letters that belong together, parted by the end of a line. */
+/** Letters that belong together, parted by the end of a line. A mail address has nowhere better to break. */
 const tearsWord = (lines: Line[]) =>
   lines.slice(1).some(({ runs }, before) => {
-    const last = lines[before]?.runs.at(-1)?.text ?? '';
-    return /[\p{Ll}\p{Lu}\p{Nd}]$/u.test(last) && /^[\p{Ll}\p{Lu}\p{Nd}]/u.test(runs[0]?.text ?? '');
+    const [start = ''] = /\S*$/.exec(lines[before]?.runs.at(-1)?.text ?? '') ?? [];
+    const [end = ''] = /^\S*/.exec(runs[0]?.text ?? '') ?? [];
+    const parted = /[\p{Ll}\p{Lu}\p{Nd}]$/u.test(start) && /^[\p{Ll}\p{Lu}\p{Nd}]/u.test(end);
+    return parted && !(start + end).includes('@');
   });
 
 /** What somebody would stumble over: texts that are cut off, torn, hard to read or partly out of sight. */

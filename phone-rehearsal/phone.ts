@@ -17,7 +17,8 @@ import { startViews, type View, withAll } from './views.ts';
 /** A busy machine takes many times longer than an idle one. */
 const PATIENCE = 60_000;
 const ROOT = 1;
-const SCREEN = { width: 390, height: 844, fontScale: 1 };
+/** Most goes wrong where texts are enlarged: up to 1.35 by ordinary settings. */
+const SCREEN = { width: 390, height: 844, fontScale: 1.35 };
 
 /** Starts the built app on a phone without a screen, and gives what a hand and an eye can do with it. */
 export function startPhone(

@@ -9,6 +9,7 @@ import { invite, newAddress, newHousehold } from '../e2e/people.ts';
 import { SCREENS } from '../e2e/screens.ts';
 import { startTestBackend, testPassword, type TestBackend } from '../local-backend/testing.ts';
 import { newDevice, type Platform } from './device.ts';
+import type { Complaint } from './paint.ts';
 import { startPhone, type Phone } from './phone.ts';
 
 type Household = Awaited<ReturnType<typeof fillHousehold>>;
@@ -21,6 +22,9 @@ function closingQuestions() {
     ['lastDay', 'grace'].map((phase) => `${end.toISOString().slice(0, 10)}:${phase}`),
   );
 }
+
+/** In the English app only what people typed is Vietnamese, and of that a row may leave out the end. */
+const isLongName = (complaint: Complaint) => /^cut off: .*[À-ỹ]/.test(complaint);
 
 /** What somebody does daily on a phone, in the app as it is built for one. */
 export function rehearse(platform: Platform) {
@@ -311,15 +315,20 @@ export function rehearse(platform: Platform) {
       await phone.press('Close');
     });
 
-    it('opens every screen', async () => {
+    it('opens every screen, and shows it whole', async () => {
       const unopened: string[] = [];
+      /** What somebody would stumble over, and the first screen with it. */
+      const stumbles = new Map<string, string>();
       for (const screen of SCREENS.filter((one) => one !== '/dashboard')) {
         await phone.open('/dashboard');
         const before = phone.texts();
         await phone.open(addressOf(screen, lan.ids));
         deepEqual([screen, ...phone.errors, ...phone.unheard()], [screen]);
+        for (const one of phone.look().complaints)
+          if (!isLongName(one) && !stumbles.has(one)) stumbles.set(one, screen);
         if (isDeepStrictEqual(phone.texts(), before)) unopened.push(screen);
       }
+      deepEqual([...stumbles], []);
       deepEqual(unopened, ['/login', '/register', '/waiting']); // Whoever is in is led home from there.
       await phone.open('/dashboard');
     });

@@ -16,6 +16,7 @@ import { CurrencySelectField } from '@/ui/currency-select-field';
 import { Field, Input } from '@/ui/field';
 import { Icon, type IconName } from '@/ui/icon';
 import { KeyboardScrollView } from '@/ui/keyboard';
+import { useLargeText } from '@/ui/large-text';
 import { useRefusal } from '@/ui/refusal';
 import { formColumn } from '@/ui/responsive';
 import { useStillOpen } from '@/ui/still-open';
@@ -78,6 +79,8 @@ const promises: readonly { icon: IconName; title: TextKey; sub: TextKey }[] = [
 function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart: () => void }) {
   const t = useText();
   const router = useRouter();
+  const large = useLargeText(); // What stands below the promises would leave them a few lines.
+  const invited = <Text style={[text.fine, styles.invited]}>{t('onboarding.invited')}</Text>;
   return (
     <>
       <ScrollView contentContainerStyle={styles.page}>
@@ -101,9 +104,10 @@ function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart
             </View>
           ))}
         </View>
+        {large && invited}
       </ScrollView>
       <View style={styles.footer}>
-        <Text style={[text.fine, styles.invited]}>{t('onboarding.invited')}</Text>
+        {!large && invited}
         <Button title={t('onboarding.start')} onPress={onStart} />
         <TextLink title={t('onboarding.viewPrivacy')} onPress={() => router.push('/profile/privacy')} />
       </View>

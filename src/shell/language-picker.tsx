@@ -40,7 +40,9 @@ export function LanguagePicker() {
         onPress={() => setOpen(true)}
         style={({ pressed }) => [styles.pill, pressed && styles.pressed]}
       >
-        <Text style={styles.short}>{shortLabels[current]}</Text>
+        <Text maxFontSizeMultiplier={1.2} style={styles.short}>
+          {shortLabels[current]}
+        </Text>
         <Icon name="CaretDown" weight="bold" size={12} color={colors.slate} />
       </Pressable>
       <Sheet visible={open} onClose={() => setOpen(false)} title={t('settings.languageTitle')}>

@@ -141,8 +141,14 @@ const styles = StyleSheet.create({
     minHeight: buttonHeight,
     alignItems: 'center',
     justifyContent: 'center',
+    paddingHorizontal: spacing.md,
     borderRadius: radius.pill,
     backgroundColor: colors.ink,
   },
-  demoTitle: { fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.white },
+  demoTitle: {
+    fontSize: font.body,
+    fontFamily: fontFamily.semibold,
+    color: colors.white,
+    textAlign: 'center',
+  },
 });
