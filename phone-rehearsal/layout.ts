@@ -133,6 +133,9 @@ export const isRoute = ({ kind }: View) => kind === 'RNSScreen' || kind === 'RNS
 const isCard = ({ props }: View, { platform }: Screen) =>
   platform === 'ios' && ['modal', 'pageSheet', 'formSheet'].includes(props.stackPresentation);
 
+/** Of an iPad's window it covers only the middle. */
+const CARD_MAX_WIDTH = 704;
+
 /** The views that have a place of their own: not the letters of a text, nor the lines of a drawing. */
 export const placedIn = (view: View) =>
   isParagraph(view) || isField(view) || isDrawing(view) ? [] : view.children;
@@ -192,8 +195,14 @@ export function layOut(shown: View[], screen: Screen): Map<number, Frame> {
     }
     const below = isRoute(view) ? headerHeight(view, screen) : header;
     if (isRoute(view)) node.setPadding(Edge.Top, below);
-    if (isRoute(view) && isCard(view, screen)) node.setPosition(Edge.Top, INSETS.top + 10);
-    const inside = isRoute(view) && isCard(view, screen) ? { ...insets, top: 0 } : insets;
+    const card = isRoute(view) && isCard(view, screen);
+    if (card) {
+      node.setPosition(Edge.Top, INSETS.top + 10);
+      const aside = Math.max(0, (screen.width - CARD_MAX_WIDTH) / 2);
+      node.setPosition(Edge.Left, aside);
+      node.setPosition(Edge.Right, aside);
+    }
+    const inside = card ? { ...insets, top: 0 } : insets;
     placedIn(view).forEach((child, index) => node.insertChild(nodeOf(child, below, inside), index));
     return node;
   }

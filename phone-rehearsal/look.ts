@@ -5,8 +5,9 @@
 // --on       ios, android or both
 // --as       as for `npm run look`
 // --text     the system's font size: 1.35 is the largest ordinary one, 2 the largest for weak eyes
-// --width    390 unless another is given
+// --width    390 unless another is given; as 1180x820 with its height; several of both are parted by commas
 // --tap      a control to press before the picture, as often as needed; --fill "Label=Text" types into a field
+// --resize   among these, the window's new size as 820x1180: the tablet is turned, or the screen split
 // --full     the whole content of a screen, not what the window shows of it
 // --check    only what is wrong, no pictures
 // The system's own parts (headers, switches, fonts for Asian letters) are only hinted at.
@@ -40,6 +41,7 @@ const { values, positionals, tokens } = parseArgs({
     width: { type: 'string', default: '390' },
     tap: { type: 'string', multiple: true },
     fill: { type: 'string', multiple: true },
+    resize: { type: 'string', multiple: true },
     full: { type: 'boolean', default: false },
     check: { type: 'boolean', default: false },
     out: { type: 'string', default: '.look' },
@@ -53,7 +55,19 @@ await fillMarket(backend);
 const person = await personAs(values.as, backend, values.currency);
 const ids = person && 'ids' in person ? person.ids : undefined;
 const screens = ids ? SCREENS : SCREENS.filter((path) => !path.includes(':'));
+const sizes = values.text.split(',').flatMap((fontScale) =>
+  values.width.split(',').map((size) => ({
+    ...sizeOf(size),
+    ...(values.full && { height: 4000 }),
+    fontScale: Number(fontScale),
+  })),
+);
 const browser = values.check ? undefined : await chromium.launch({ executablePath: findChromium() });
+
+function sizeOf(text: string) {
+  const [width = 390, height = width < 360 ? 568 : 844] = text.split('x').map(Number);
+  return { width, height };
+}
 
 async function start(
   platform: Platform,
@@ -70,7 +84,7 @@ async function start(
   return phone;
 }
 
-/** What --tap and --fill ask for, in their order, by the shown name or by its text key. */
+/** What --tap, --fill and --resize ask for, in their order, by the shown name or by its text key. */
 async function act(phone: ReturnType<typeof startPhone>, texts: Record<string, string>) {
   for (const token of tokens) {
     if (token.kind !== 'option' || !token.value) continue;
@@ -78,18 +92,18 @@ async function act(phone: ReturnType<typeof startPhone>, texts: Record<string, s
     const label = new RegExp(`^${RegExp.escape(texts[name] ?? name)}`);
     if (token.name === 'tap') await phone.press(label);
     if (token.name === 'fill') await phone.type(label, text.join('='));
+    if (token.name === 'resize') await phone.resize(sizeOf(token.value));
   }
 }
 
 for (const platform of values.on.split(',') as Platform[])
   for (const lang of values.lang.split(','))
-    for (const fontScale of values.text.split(',').map(Number)) {
-      const width = Number(values.width);
-      const size = { width, height: values.full ? 4000 : width < 360 ? 568 : 844, fontScale };
+    for (const size of sizes) {
       const phone = await start(platform, lang, size);
       const page = await browser?.newPage({ viewport: size, deviceScaleFactor: 2 });
       const told = new Set<string>();
       for (const route of positionals.length > 0 ? positionals : screens) {
+        if (values.resize) await phone.resize(size);
         await phone.open('/dashboard');
         await phone.open(addressOf(route, ids ?? {}));
         await act(phone, dictionaryOf(lang));
@@ -98,13 +112,14 @@ for (const platform of values.on.split(',') as Platform[])
         const look = phone.look();
         const name = [
           route.replace(/\W+/g, '-').replace(/^-|-$/g, ''),
-          width,
+          size.width,
           platform,
           lang,
-          fontScale,
+          size.fontScale,
         ].join('-');
         const news = [...look.complaints, ...phone.errors.splice(0)].filter((one) => !told.has(one));
         if (page) {
+          await page.setViewportSize(phone.screen);
           await page.setContent(look.page);
           await page.screenshot({ path: `${values.out}/${name}.png` });
         }

@@ -42,11 +42,15 @@ type Parts = {
   failed: (error: unknown) => void;
 };
 
-/** What React Native and the libraries call outside of JavaScript, as far as the app notices the answer. */
-export function nativeModules(engine: Engine, { screen, device, network, views, failed }: Parts) {
-  const { platform, width, height, fontScale } = screen;
+export function dimensionsOf({ width, height, fontScale }: Screen) {
   const points = { width, height, scale: PIXELS, fontScale };
   const pixels = { ...points, width: PIXELS * width, height: PIXELS * height, densityDpi: 160 * PIXELS };
+  return { window: points, screen: points, windowPhysicalPixels: pixels, screenPhysicalPixels: pixels };
+}
+
+/** What React Native and the libraries call outside of JavaScript, as far as the app notices the answer. */
+export function nativeModules(engine: Engine, { screen, device, network, views, failed }: Parts) {
+  const { platform } = screen;
   const { later, forget, globals } = engine;
   const { stored } = device;
   const constants = (values: object) => silent({ getConstants: () => values });
@@ -73,15 +77,7 @@ export function nativeModules(engine: Engine, { screen, device, network, views, 
         ? { reactNativeVersion: VERSION, osVersion: '18.2', systemName: 'iOS', interfaceIdiom: 'phone' }
         : { reactNativeVersion: VERSION, Version: 35, Release: '15', Model: 'Phone', uiMode: 'normal' },
     ),
-    DeviceInfo: constants({
-      isEdgeToEdge: true,
-      Dimensions: {
-        window: points,
-        screen: points,
-        windowPhysicalPixels: pixels,
-        screenPhysicalPixels: pixels,
-      },
-    }),
+    DeviceInfo: constants({ isEdgeToEdge: true, Dimensions: dimensionsOf(screen) }),
     SourceCode: constants({ scriptURL: 'file:///app/main.jsbundle' }),
     AppState: silent({
       getConstants: () => ({ initialAppState: 'active' }),

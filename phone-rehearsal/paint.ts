@@ -137,6 +137,7 @@ function drawing({ kind, props, children }: View): string {
   for (let at = 0; at < (props.gradient?.length ?? 0); at += 2)
     stops.push(`<stop offset="${props.gradient[at]}" stop-color="${inkOf(props.gradient[at + 1])}"/>`);
   if (stops.length > 0) say('gradientUnits', props.gradientUnits ? 'userSpaceOnUse' : 'objectBoundingBox');
+  say('patternUnits', props.patternUnits && 'userSpaceOnUse');
   const inside = escape(props.content ?? '') + stops.join('') + children.map(drawing).join('');
   return `<${name} ${said.join(' ')}>${inside}</${name}>`;
 }

@@ -9,7 +9,7 @@ import { newDevice, type Platform, tapOn } from './device.ts';
 import { startEngine, type Foreign } from './engine.ts';
 import { expoModules } from './expo-modules.ts';
 import { KEYBOARD_HEIGHT, type Screen } from './layout.ts';
-import { nativeModules } from './native-modules.ts';
+import { dimensionsOf, nativeModules } from './native-modules.ts';
 import { startNetwork } from './network.ts';
 import { paint } from './paint.ts';
 import { startViews, type View, withAll } from './views.ts';
@@ -128,6 +128,7 @@ export function startPhone(
 
   return {
     device,
+    screen,
     errors,
     texts,
     rest,
@@ -233,6 +234,14 @@ export function startPhone(
     /** Somebody taps a notice that the app has planned or shown. */
     async tapNotice(content: object) {
       tellExpo('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', tapOn(content));
+      await rest();
+    },
+
+    /** The tablet is turned, the phone unfolded, or the app shares the screen with another. */
+    async resize({ width, height }: { width: number; height: number }) {
+      Object.assign(screen, { width, height });
+      tell('didUpdateDimensions', dimensionsOf(screen));
+      views.follow();
       await rest();
     },
 

@@ -141,6 +141,9 @@ export function rehearse(platform: Platform) {
       await phone.press('Create a new goal');
       await phone.press(/^Travel/);
       await phone.type('Goal name', 'Huế');
+      // The form has other columns there.
+      await phone.resize({ width: 1180, height: 820 });
+      await phone.resize({ width: 390, height: 844 });
       if (platform === 'ios')
         await phone.swipeAcross(); // As over a chart, or to move the caret.
       else await swipeByAccident();

@@ -29,7 +29,7 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
   let told = false;
   const known = new Set<number>();
   const toldFrames = new Map<number, string>();
-  const toldInsets = new Map<number, number>();
+  const toldInsets = new Map<number, string>();
   /** Which windows above the screen are open. */
   const windows = new Map<number, boolean>();
   /** How far the content of each scroll view has moved. */
@@ -66,8 +66,9 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
   function tellInsets(view: View) {
     const { insets, frame } = placeOn(screen);
     const top = Math.max(0, insets.top - placeOf(view).y);
-    if (toldInsets.get(view.tag) === top) return;
-    toldInsets.set(view.tag, top);
+    const told = [top, frame.width, frame.height].join();
+    if (toldInsets.get(view.tag) === told) return;
+    toldInsets.set(view.tag, told);
     tell(view, 'topInsetsChange', { insets: { ...insets, top }, frame });
   }
 
@@ -243,7 +244,20 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     return { pageX: x + width / 2, pageY: y + height / 2 };
   }
 
-  return { tell, focus, measure, parentOf, contains, middleOf, shown: () => shown, frames: framesSeen };
+  /** Lays everything out anew, in a window of another size. */
+  const follow = () => show(shown);
+
+  return {
+    tell,
+    focus,
+    measure,
+    parentOf,
+    contains,
+    middleOf,
+    follow,
+    shown: () => shown,
+    frames: framesSeen,
+  };
 }
 
 export type Views = ReturnType<typeof startViews>;

@@ -1,6 +1,6 @@
 import type { Stack } from 'expo-router';
 import type { ComponentProps } from 'react';
-import type { ViewStyle } from 'react-native';
+import { StyleSheet, type ViewStyle } from 'react-native';
 
 import type { TextKey } from '@/i18n/text';
 import { formColumn, pageColumn } from '@/ui/responsive';
@@ -38,6 +38,8 @@ export const STACK_DEFAULTS: ScreenOptions = {
   // Else newer iPhones leave a screen at any move to the right, as over a chart, and a form with all that was typed.
   fullScreenGestureEnabled: false,
   contentStyle: page,
+  // On a tablet the column leaves room at its sides, where the screen beneath would show.
+  unstable_nativeProps: { style: [StyleSheet.absoluteFill, full] },
   ...stackHeader,
 };
 

@@ -1,17 +1,20 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useText } from '@/i18n/text';
 import { LogoHalcyra } from '@/ui/brand';
 import { FitText } from '@/ui/fit-text';
-import { SIDE_NAV_WIDTH } from '@/ui/responsive';
+import { SIDE_NAV_WIDTH, useResponsive } from '@/ui/responsive';
 import { TabIcon } from '@/ui/tab-icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { useTopInset } from '@/ui/top-inset';
 
 import { Glass } from './glass';
 import type { TabItem } from './glass-tab-bar';
 import { tabRoles } from './tab-roles';
 
+/** A lower window, as of a tablet that two apps share, would hide tabs behind the logo. */
+const LOGO_MIN_HEIGHT = 480;
 /** The rail keeps its width whatever the system's font size. */
 const MAX_SCALE = 1.2;
 
@@ -26,13 +29,20 @@ type SideNavProps<Name extends string> = {
 /** The tabs of a space beside its screens, on wide windows. */
 export function SideNav<Name extends string>({ items, activeName, onSelect, onAdd }: SideNavProps<Name>) {
   const t = useText();
-  const { top, bottom, left } = useSafeAreaInsets();
+  const top = useTopInset();
+  const { bottom, left } = useSafeAreaInsets();
+  const low = useResponsive().height < LOGO_MIN_HEIGHT;
   return (
     <View style={[styles.rail, { paddingTop: top + 12, paddingBottom: bottom + 12, marginLeft: left }]}>
       <View style={styles.frame}>
-        <Glass sheen="diagonal" style={styles.glass}>
-          <LogoHalcyra height={18} />
-          <View {...tabRoles.row} style={styles.items}>
+        <Glass sheen="diagonal" style={[styles.glass, low && styles.low]}>
+          {!low && <LogoHalcyra height={18} />}
+          <ScrollView
+            {...tabRoles.row}
+            showsVerticalScrollIndicator={false}
+            style={[styles.items, !low && styles.belowLogo]}
+            contentContainerStyle={styles.column}
+          >
             {items.map(({ name, label, icon }) => {
               const active = name === activeName;
               return (
@@ -59,7 +69,7 @@ export function SideNav<Name extends string>({ items, activeName, onSelect, onAd
                 </Pressable>
               );
             })}
-          </View>
+          </ScrollView>
           {onAdd && (
             <Pressable
               accessibilityRole="button"
@@ -89,7 +99,10 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineColor: colors.border,
   },
-  items: { flex: 1, gap: 4, marginTop: spacing.xl },
+  low: { paddingVertical: spacing.sm },
+  items: { flex: 1, marginHorizontal: -4 },
+  belowLogo: { marginTop: spacing.xl - 4 },
+  column: { gap: 4, padding: 4 }, // Room for the ring around what the keyboard is on.
   item: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -18,7 +18,6 @@ import Animated, {
   useDerivedValue,
   useSharedValue,
 } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { HeaderCollapseContext } from '@/ui/header-collapse';
 import { Icon } from '@/ui/icon';
@@ -32,6 +31,7 @@ import {
 } from '@/ui/responsive';
 import { colors, fontFamily, spacing } from '@/ui/theme';
 import { titleSizeFor } from '@/ui/title-size';
+import { useTopInset } from '@/ui/top-inset';
 
 /** Scrolled this far, the header has its small form. */
 const COLLAPSED_AT = 72;
@@ -63,7 +63,7 @@ export function CollapsingHeader({
   onTitlePress,
   titlePressLabel,
 }: CollapsingHeaderProps) {
-  const { top } = useSafeAreaInsets();
+  const top = useTopInset();
   const { wide, tabContentWidth } = useResponsive();
   const { fontScale } = useWindowDimensions();
   const offset = useSharedValue(0);

@@ -22,6 +22,7 @@ import { type Overview, useBalance, useOverview } from '@/spending-ui/overview/u
 import { WalletsCard } from '@/spending-ui/overview/wallets-card';
 import { PeriodFilter } from '@/spending-ui/period-filter';
 import { WalletEditSheet } from '@/spending-ui/wallets/wallet-edit-sheet';
+import { WalletSheet } from '@/spending-ui/wallets/wallet-sheet';
 import { useHf } from '@/spending/hf-provider';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
 import type { CategoryKind, Wallet } from '@/spending/records';
@@ -110,6 +111,7 @@ function Periods({ choices, onChange }: OverviewPageProps) {
 function Cards({ choices, onChange }: OverviewPageProps) {
   const overview = useOverview(choices.range);
   const { range, rows, window, cycle } = overview;
+  const [choosing, setChoosing] = useState(false);
   return (
     <>
       {window.loading && <Balance overview={overview} />}
@@ -118,7 +120,7 @@ function Cards({ choices, onChange }: OverviewPageProps) {
           <Balance overview={overview} />
           <PeriodHero overview={overview} />
           <BudgetBreakdown rows={rows} cycle={cycle} today={overview.today} />
-          <WalletsCard rows={rows} />
+          <WalletsCard rows={rows} onChoose={() => setChoosing(true)} />
           <IncomeExpenseCard overview={overview} />
           <CategoriesCard
             rows={rows}
@@ -137,6 +139,8 @@ function Cards({ choices, onChange }: OverviewPageProps) {
           <DuesCard today={overview.today} />
         </CardColumns>
       </EntriesGate>
+      {/* The card moves to another column when a tablet is turned; a wallet that is being made there would be lost. */}
+      <WalletSheet visible={choosing} onClose={() => setChoosing(false)} />
     </>
   );
 }

@@ -1,7 +1,6 @@
 import { Stack, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useToday } from '@/core/present-day';
@@ -26,6 +25,7 @@ import { SkeletonScreen } from '@/ui/skeleton';
 import { DetailSplit } from '@/ui/split';
 import { TabBar } from '@/ui/tabs';
 import { colors, radius, spacing, text } from '@/ui/theme';
+import { useTopInset } from '@/ui/top-inset';
 
 const TABS = [
   { key: 'plan', label: 'goals.tabPlan' },
@@ -53,7 +53,7 @@ export default function GoalDetail() {
 /** The goal is gone, still being read, or could not be read. */
 function NoGoal() {
   const t = useText();
-  const { top } = useSafeAreaInsets();
+  const top = useTopInset();
   const { householdKnown, goalsKnown, error, goalsError, refresh } = useApp();
   const failure = error ?? (goalsKnown ? null : goalsError);
   return (
@@ -76,7 +76,7 @@ function NoGoal() {
 
 function GoalPage({ row }: { row: GoalRow }) {
   const t = useText();
-  const { top } = useSafeAreaInsets();
+  const top = useTopInset();
   const focused = useIsFocused();
   const { twoCol } = useDetailColumns('summary');
   const [tab, setTab] = useState<Tab>('plan');

@@ -1,5 +1,4 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
 
 import { useApp } from '@/core/app-state';
 import { dotted } from '@/core/dotted';
@@ -10,19 +9,19 @@ import type { Txn } from '@/spending/records';
 import { Section } from '@/ui/section';
 
 import { HfLookThumb } from '../looks/look-glyph';
-import { WalletSheet } from '../wallets/wallet-sheet';
 import { busiestWallets } from './busiest-wallets';
 import { OverviewRow, SeeAll } from './overview-row';
 
 const SHOWN = 3;
 
+type WalletsCardProps = { rows: readonly Txn[]; onChoose: () => void };
+
 /** The person's busiest wallets, whichever are in view; a tap opens the choice of the view. */
-export function WalletsCard({ rows }: { rows: readonly Txn[] }) {
+export function WalletsCard({ rows, onChoose }: WalletsCardProps) {
   const t = useText();
   const router = useRouter();
   const { money } = useApp();
   const { wallets } = useHf();
-  const [choosing, setChoosing] = useState(false);
   if (wallets.length === 0) return null;
   return (
     <Section
@@ -46,10 +45,9 @@ export function WalletsCard({ rows }: { rows: readonly Txn[] }) {
             wallet.exclude_from_total && t('flow.wallet.notInTotal'),
           )}
           amount={money(wallet.balance)}
-          onPress={() => setChoosing(true)}
+          onPress={onChoose}
         />
       ))}
-      <WalletSheet visible={choosing} onClose={() => setChoosing(false)} />
     </Section>
   );
 }
