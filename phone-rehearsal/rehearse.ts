@@ -126,7 +126,8 @@ export function rehearse(platform: Platform) {
       await phone.press(/^Asset image/);
       await phone.press('Upload from library');
       await phone.type('Asset name', 'Vàng cưới');
-      // Nothing typed goes with it.
+      // Nothing typed goes with them.
+      await phone.tapNotice({ title: 'Today', body: 'Record it', data: { route: 'addTxn' } });
       if (platform === 'ios') await phone.pullDown();
       else await swipeByAccident();
       await phone.type(/^Initial value/, '25000000');

@@ -12,6 +12,7 @@ import { EmptyState } from '@/ui/empty-state';
 import { Field, Input } from '@/ui/field';
 import { SYSTEM } from '@/ui/illustrations';
 import { KeyboardScrollView } from '@/ui/keyboard';
+import { PageForm } from '@/ui/page-form';
 import { useRefusal } from '@/ui/refusal';
 import { buttonColumn } from '@/ui/responsive';
 import { spacing, text } from '@/ui/theme';
@@ -24,26 +25,31 @@ export default function Feedback() {
   const showToast = useToast();
   const { refuse, refusalOf } = useRefusal<'text'>();
   const [typed, setTyped] = useState('');
+  const [sent, setSent] = useState('');
   const reviewPage = storeUrlFor(Platform.OS);
 
   async function send() {
     if (typed.trim() === '') return refuse('text', t('feedback.empty'));
     const link = feedbackMailto(email, t('feedback.subject'), feedbackBody(typed, Platform.OS));
-    if (!(await openMail(link))) showToast(t('feedback.cannotOpen', { email }), 'error');
+    if (await openMail(link)) setSent(typed);
+    else showToast(t('feedback.cannotOpen', { email }), 'error');
   }
 
   return (
     <KeyboardScrollView contentContainerStyle={styles.page}>
       <EmptyState image={SYSTEM.rating} title={t('feedback.title')} sub={t('feedback.lead')} />
-      <Field label={t('feedback.label')} refusal={refusalOf('text')}>
-        <Input
-          multiline
-          value={typed}
-          onChangeText={setTyped}
-          placeholder={t('feedback.ph')}
-          style={styles.input}
-        />
-      </Field>
+      {/* What the mail holds is no longer lost with this page. */}
+      <PageForm key={sent}>
+        <Field label={t('feedback.label')} refusal={refusalOf('text')}>
+          <Input
+            multiline
+            value={typed}
+            onChangeText={setTyped}
+            placeholder={t('feedback.ph')}
+            style={styles.input}
+          />
+        </Field>
+      </PageForm>
       <Text style={text.muted}>{t('feedback.note')}</Text>
       <Button style={buttonColumn} title={t('feedback.send')} onPress={() => void send()} />
       {/* A browser says that it can open mail whether it can or not. */}

@@ -36,8 +36,9 @@ export function NotificationRouter() {
 
   const follow = useEffectEvent(async () => {
     if (route === 'addTxn') {
-      closeUntouchedForms();
-      return router.navigate('/(tabs)/cashflow');
+      // From tabs that lie above a form nothing leads back to it.
+      if (closeUntouchedForms()) router.navigate('/(tabs)/cashflow');
+      return;
     }
     if (!canManage) return;
     const closedPeriods = snapshots.map(({ as_of }) => as_of);

@@ -24,10 +24,10 @@ it('closes the forms in front in which nothing was typed', async () => {
       </ToastProvider>
     </ConfirmProvider>,
   );
-  closeUntouchedForms();
+  expect(closeUntouchedForms()).toBe(true);
   expect(closed.mock.calls.flat()).toEqual(['sheet', 'page']);
   closed.mockClear();
   await fireEvent.changeText(screen.getByLabelText('Name', { includeHiddenElements: true }), 'House');
-  closeUntouchedForms();
+  expect(closeUntouchedForms()).toBe(false);
   expect(closed.mock.calls.flat()).toEqual(['sheet']);
 });

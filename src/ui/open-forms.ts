@@ -31,11 +31,12 @@ export function useFormScreen(onClose: () => void): Unsaved {
 
 /**
  * Before a notice or a link opens a screen, which would lie inside the form's card or under the sheet. What was typed
- * stays, and with it all that lies below.
+ * stays, and with it all that lies below. Gives whether no form is left.
  */
-export function closeUntouchedForms() {
+export function closeUntouchedForms(): boolean {
   for (const { unsaved, close } of [...forms].reverse()) {
-    if (unsaved.any()) return;
+    if (unsaved.any()) return false;
     close();
   }
+  return true;
 }
