@@ -100,8 +100,11 @@ function runsOf({ kind, props, children }: View, screen: Screen, inherited: Reco
   return children.flatMap((child) => runsOf(child, screen, style));
 }
 
+const HANGUL = /^[가-힣]{2}$/;
+
 function linesOf(runs: Run[], room: number, most: number): Line[] {
   const text = runs.map((run) => run.text).join('');
+  const wholeWords = runs[0]?.props.lineBreakStrategyIOS === 'hangul-word';
 
   function between(from: number, to: number): Run[] {
     let start = 0;
@@ -125,6 +128,7 @@ function linesOf(runs: Run[], room: number, most: number): Line[] {
   let to = 0;
   for (let next = breaks.nextBreak(); next; next = breaks.nextBreak()) {
     const { position, required } = next;
+    if (wholeWords && HANGUL.test(text.slice(position - 1, position + 1))) continue;
     if (to > from && !fits(from, position)) {
       lines.push([from, to]);
       from = to;

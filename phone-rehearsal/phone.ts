@@ -144,6 +144,14 @@ export function startPhone(
         .map((view) => view.props.accessibilityLabel ?? textOf(view));
     },
 
+    /** Texts whose Korean words an iPhone would part at the end of a line. */
+    breakable: () =>
+      front()
+        .filter(
+          (view) => platform === 'ios' && isText(view) && view.props.lineBreakStrategyIOS !== 'hangul-word',
+        )
+        .map(textOf),
+
     /** Waits until this text is shown. */
     sees: (text: Name) => find(String(text), (view) => isText(view) && matches(text, textOf(view))),
 

@@ -327,7 +327,7 @@ export function rehearse(platform: Platform) {
         await phone.open('/dashboard');
         const before = phone.texts();
         await phone.open(addressOf(screen, lan.ids));
-        deepEqual([screen, ...phone.errors, ...phone.unheard()], [screen]);
+        deepEqual([screen, ...phone.errors, ...phone.unheard(), ...phone.breakable()], [screen]);
         for (const one of phone.look().complaints)
           if (!isLongName(one) && !stumbles.has(one)) stumbles.set(one, screen);
         if (isDeepStrictEqual(phone.texts(), before)) unopened.push(screen);

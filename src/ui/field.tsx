@@ -12,6 +12,7 @@ import {
 import { StyleSheet, Text, TextInput, View, type TextInputProps, type TextInputInstance } from 'react-native';
 
 import { useComposedText } from '@/ui/composed-text';
+import { drawnHint } from '@/ui/drawn-hint';
 import { savesOnEnter } from '@/ui/enter-saves';
 import { namedBy } from '@/ui/field-name';
 import { HINT_MAX_SCALE, useHintSize } from '@/ui/hint-size';
@@ -136,50 +137,55 @@ export function Input({
     if (!isSearch) noteChange(typed);
     onChangeText?.(typed);
   });
-  const { measure, hintSize } = useHintSize(props.multiline ? '' : (props.placeholder ?? ''), style);
+  const { frame, measure, hintSize } = useHintSize(props.multiline ? '' : (props.placeholder ?? ''), style);
+  const hint = drawnHint(props, frame, [styles.input, hintSize]);
+  const showsHint = props.value === '' && !hint;
   return (
-    <TextInput
-      ref={(input) => {
-        hold(input);
-        give(ref, input);
-        element.current = input;
-      }}
-      {...namedBy(label, labelId)}
-      accessibilityHint={refusal?.reason}
-      aria-invalid={refusal !== undefined}
-      aria-describedby={noteId}
-      placeholderTextColor={colors.tertiary}
-      selectionColor={colors.green600}
-      maxFontSizeMultiplier={props.value === '' ? HINT_MAX_SCALE : undefined}
-      {...savesOnEnter}
-      {...props}
-      maxLength={props.maxLength && Math.max(props.maxLength, props.value?.length ?? 0)}
-      onSubmitEditing={onSubmitEditing ?? (isSearch ? undefined : savesOnEnter.onSubmitEditing)}
-      value={composed.value}
-      onChangeText={composed.onChangeText}
-      onLayout={(event) => {
-        measure(event);
-        onLayout?.(event);
-      }}
-      onFocus={(event) => {
-        setFocused(true);
-        onFocus?.(event);
-      }}
-      onBlur={(event) => {
-        setFocused(false);
-        onBlur?.(event);
-      }}
-      style={[
-        fieldStyles.box,
-        styles.input,
-        props.multiline && styles.multiline,
-        props.editable === false && styles.locked,
-        style,
-        props.value === '' && hintSize,
-        focused && fieldStyles.focused,
-        refusal && fieldStyles.refused,
-      ]}
-    />
+    <>
+      <TextInput
+        ref={(input) => {
+          hold(input);
+          give(ref, input);
+          element.current = input;
+        }}
+        {...namedBy(label, labelId)}
+        accessibilityHint={refusal?.reason}
+        aria-invalid={refusal !== undefined}
+        aria-describedby={noteId}
+        placeholderTextColor={hint ? 'transparent' : colors.tertiary}
+        selectionColor={colors.green600}
+        maxFontSizeMultiplier={showsHint ? HINT_MAX_SCALE : undefined}
+        {...savesOnEnter}
+        {...props}
+        maxLength={props.maxLength && Math.max(props.maxLength, props.value?.length ?? 0)}
+        onSubmitEditing={onSubmitEditing ?? (isSearch ? undefined : savesOnEnter.onSubmitEditing)}
+        value={composed.value}
+        onChangeText={composed.onChangeText}
+        onLayout={(event) => {
+          measure(event);
+          onLayout?.(event);
+        }}
+        onFocus={(event) => {
+          setFocused(true);
+          onFocus?.(event);
+        }}
+        onBlur={(event) => {
+          setFocused(false);
+          onBlur?.(event);
+        }}
+        style={[
+          fieldStyles.box,
+          styles.input,
+          props.multiline && styles.multiline,
+          props.editable === false && styles.locked,
+          style,
+          showsHint && hintSize,
+          focused && fieldStyles.focused,
+          refusal && fieldStyles.refused,
+        ]}
+      />
+      {hint}
+    </>
   );
 }
 

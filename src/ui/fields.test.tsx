@@ -23,6 +23,20 @@ test('a text that is longer than can be typed can be shortened', async () => {
   expect(screen.getByDisplayValue('Imp').props.maxLength).toBe(5);
 });
 
+// An iPhone ends what is composed when the letters change: 한 would become ㅎㅏㄴ.
+test('the first letter typed into an input leaves its font as it was', async () => {
+  const input = () => screen.getByPlaceholderText('A hint too long for it');
+  const lettering = () => [
+    input().props.maxFontSizeMultiplier,
+    StyleSheet.flatten(input().props.style).fontSize,
+  ];
+  await render(<Input value="" placeholder="A hint too long for it" />);
+  await fireEvent(input(), 'layout', { nativeEvent: { layout: { x: 0, y: 0, width: 160, height: 48 } } });
+  const empty = lettering();
+  await screen.rerender(<Input value="ㅎ" placeholder="A hint too long for it" />);
+  expect(lettering()).toEqual(empty);
+});
+
 describe('a money field', () => {
   function Amount({ currency }: { currency: string }) {
     const [value, setValue] = useState('');

@@ -1,5 +1,12 @@
 import { useState } from 'react';
-import { PixelRatio, StyleSheet, type LayoutChangeEvent, type StyleProp, type TextStyle } from 'react-native';
+import {
+  PixelRatio,
+  StyleSheet,
+  type LayoutChangeEvent,
+  type LayoutRectangle,
+  type StyleProp,
+  type TextStyle,
+} from 'react-native';
 
 import { hintStyle } from '@/ui/hint-style';
 import { font, spacing } from '@/ui/theme';
@@ -13,13 +20,14 @@ const lengthOf = (hint: string) =>
 
 /** An input cuts off a hint that does not fit: its letters give way instead. */
 export function useHintSize(hint: string, style: StyleProp<TextStyle>) {
-  const [width, setWidth] = useState(Infinity);
+  const [frame, setFrame] = useState<LayoutRectangle>();
   const scale = Math.min(PixelRatio.getFontScale(), HINT_MAX_SCALE);
   // A button or a unit may stand at the input's end.
   const end = Number(StyleSheet.flatten(style)?.paddingRight ?? spacing.md);
-  const fontSize = (width - spacing.md - end - 2) / (lengthOf(hint) * scale);
+  const fontSize = ((frame?.width ?? Infinity) - spacing.md - end - 2) / (lengthOf(hint) * scale);
   return {
-    measure: ({ nativeEvent }: LayoutChangeEvent) => setWidth(nativeEvent.layout.width),
+    frame,
+    measure: ({ nativeEvent }: LayoutChangeEvent) => setFrame(nativeEvent.layout),
     hintSize: fontSize > 0 && fontSize < font.body && hintStyle(fontSize),
   };
 }

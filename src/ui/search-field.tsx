@@ -2,9 +2,10 @@ import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View, type TextInputInstance } from 'react-native';
 
 import { useText } from '@/i18n/text';
+import { drawnHint } from '@/ui/drawn-hint';
 import { savesOnEnter } from '@/ui/enter-saves';
 import { fieldStyles } from '@/ui/field';
-import { HINT_MAX_SCALE } from '@/ui/hint-size';
+import { HINT_MAX_SCALE, useHintSize } from '@/ui/hint-size';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
@@ -22,6 +23,8 @@ export function SearchField({ value, onChange, placeholder, chooses = false }: S
   const t = useText();
   const input = useRef<TextInputInstance>(null);
   const [focused, setFocused] = useState(false);
+  const { frame, measure } = useHintSize(placeholder, styles.letters);
+  const hint = drawnHint({ value, placeholder }, frame, styles.letters);
   return (
     <View style={[styles.box, focused && fieldStyles.focused]}>
       <Icon name="MagnifyingGlass" size={20} color={colors.tertiary} />
@@ -30,18 +33,20 @@ export function SearchField({ value, onChange, placeholder, chooses = false }: S
         value={value}
         onChangeText={onChange}
         placeholder={placeholder}
-        placeholderTextColor={colors.tertiary}
+        placeholderTextColor={hint ? 'transparent' : colors.tertiary}
         selectionColor={colors.green600}
         accessibilityLabel={placeholder}
-        maxFontSizeMultiplier={value === '' ? HINT_MAX_SCALE : undefined}
+        maxFontSizeMultiplier={value === '' && !hint ? HINT_MAX_SCALE : undefined}
         autoCorrect={false}
         autoCapitalize="none"
         returnKeyType="search"
         {...(chooses && savesOnEnter)}
+        onLayout={measure}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
-        style={styles.input}
+        style={[styles.letters, styles.input]}
       />
+      {hint}
       {value !== '' && (
         <Pressable
           accessibilityRole="button"
@@ -72,15 +77,17 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: colors.white,
   },
+  letters: {
+    paddingHorizontal: spacing.sm,
+    fontSize: font.body,
+    fontFamily: fontFamily.regular,
+    color: colors.ink,
+  },
   input: {
     flex: 1,
     minWidth: 0,
     alignSelf: 'stretch',
     paddingVertical: 0,
-    paddingHorizontal: spacing.sm,
-    fontSize: font.body,
-    fontFamily: fontFamily.regular,
-    color: colors.ink,
     outlineStyle: 'solid', // The browser's own ring ignores a width of 0.
     outlineWidth: 0,
     boxShadow: '0px 0px 0px transparent', // Nor its white edge, which would cover the box's.
