@@ -1,4 +1,6 @@
-import { POPUP_MARGIN, type Responsive, useResponsive } from '@/ui/responsive';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { POPUP_MARGIN, useResponsive } from '@/ui/responsive';
 
 export const popupMaxHeight = (windowHeight: number) => 0.9 * (windowHeight - 2 * POPUP_MARGIN);
 
@@ -11,17 +13,17 @@ const BROAD = 560;
 /** What a sheet with a calculator needs besides the keys when they stand there. */
 const AROUND_KEYS = 214;
 
-/** Gives a measure that shrinks from `usual` to `least` as the window gets lower. */
-const roomIn = ({ height, wide }: Pick<Responsive, 'height' | 'wide'>) =>
-  wide ? popupMaxHeight(height) : 0.95 * height;
-
-function measuresFor(window: Pick<Responsive, 'height' | 'wide'>) {
-  const missing = Math.min(1, Math.max(0, (ROOMY - roomIn(window)) / (ROOMY - LOW)));
-  return (usual: number, least: number) => Math.floor(usual - missing * (usual - least));
+/** How high a sheet may get, without what it keeps clear of the system's own bars. */
+function useRoom() {
+  const { height, wide } = useResponsive();
+  const { top, bottom } = useSafeAreaInsets();
+  return wide ? popupMaxHeight(height) : Math.min(0.95 * height, height - top) - bottom;
 }
 
+/** Gives a measure that shrinks from `usual` to `least` as the window gets lower. */
 export function useMeasures() {
-  return measuresFor(useResponsive());
+  const missing = Math.min(1, Math.max(0, (ROOMY - useRoom()) / (ROOMY - LOW)));
+  return (usual: number, least: number) => Math.floor(usual - missing * (usual - least));
 }
 
 /**
@@ -29,8 +31,8 @@ export function useMeasures() {
  * it. Null where they find room below.
  */
 export function useKeysBeside(): number | null {
-  const window = useResponsive();
-  const room = roomIn(window);
-  if (room >= LOW || window.width < BROAD) return null;
+  const { width } = useResponsive();
+  const room = useRoom();
+  if (room >= LOW || width < BROAD) return null;
   return Math.min(188, Math.max(128, room - AROUND_KEYS));
 }

@@ -40,7 +40,7 @@ export const buttonColumn = { width: '100%', maxWidth: 400 } satisfies ViewStyle
 /** Width of the nearest column or cell that lays out its content; charts measure against it. */
 export const ContainerWidthContext = createContext<number | null>(null);
 
-export type Responsive = {
+type Responsive = {
   width: number;
   height: number;
   wide: boolean;
