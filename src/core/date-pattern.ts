@@ -74,7 +74,10 @@ export function useDateFormat(): (date: string | null | undefined) => string {
 export function useDayFormat(): (date: string) => string {
   const t = useText();
   const formatDate = useDateFormat();
-  const weekdays = t('flow.weekdays').split('|');
+  // No line ends within 木曜日.
+  const weekdays = t('flow.weekdays')
+    .replace(/\p{Lo}(?=\p{Lo})/gu, '$&\u2060')
+    .split('|');
   return (date) =>
     t('common.dateWithWeekday', { weekday: weekdays[weekdayOf(date)] ?? '', date: formatDate(date) });
 }
