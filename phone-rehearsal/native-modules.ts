@@ -98,6 +98,7 @@ export function nativeModules(engine: Engine, { screen, device, network, views, 
       // Only whether one view contains the other is ever asked.
       compareDocumentPosition: (view: View, other: View) => (views.contains(view, other) ? 16 : 0),
       measure: views.measure,
+      measureLayout: views.measureLayout,
     }),
     NativeMicrotasksCxx: { queueMicrotask: (run: Foreign) => queueMicrotask(engine.guarded(run)) },
     NativePerformanceCxx: silent({ now: () => performance.now() }),

@@ -176,6 +176,11 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     const { x, y, width, height } = placeOf(view);
     later(() => answer(0, 0, width, height, x, y));
   };
+  const measureLayout = (view: View, around: View, _failed: unknown, answer: Foreign) => {
+    const { x, y, width, height } = placeOf(view);
+    const from = placeOf(around);
+    later(() => answer(x - from.x, y - from.y, width, height));
+  };
   const measureInWindow = (view: View, answer: Foreign) => {
     const { x, y, width, height } = placeOf(view);
     later(() => answer(x, y, width, height));
@@ -212,7 +217,7 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     registerEventHandler: (handler: Foreign) => (handle = handler),
     measure,
     measureInWindow,
-    measureLayout: (view: View, _parent: View, _failed: unknown, answer: Foreign) => measure(view, answer),
+    measureLayout,
     dispatchCommand: (view: View, command: string, [x, y]: Foreign[] = []) => {
       if (command === 'focus') focus(view);
       if (command === 'blur') blur(view);
@@ -251,6 +256,7 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     tell,
     focus,
     measure,
+    measureLayout,
     parentOf,
     contains,
     middleOf,

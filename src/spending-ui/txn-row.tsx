@@ -79,6 +79,7 @@ export const TxnRow = memo(function TxnRow({
         <View style={styles.noPicture} />
       )}
       <FigureRow
+        name={title}
         figure={
           <FitText style={[styles.amount, { color: neutral ? colors.ink : INKS[direction] }]}>
             {amount}

@@ -2,21 +2,23 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
-import { roomForWords, useLargeText } from '@/ui/large-text';
+import { roomForName, roomForWords, useLargeText } from '@/ui/large-text';
 import { spacing } from '@/ui/theme';
 
 type FigureRowProps = {
   /** An amount, with whatever stands above or below it. */
   figure: ReactNode;
+  /** Stands among the texts. */
+  name?: string;
   /** The texts. */
   children: ReactNode;
 };
 
 /** The texts of a row and its figure beside them, or below where there is no room for both. */
-export function FigureRow({ figure, children }: FigureRowProps) {
+export function FigureRow({ figure, name = '', children }: FigureRowProps) {
   return (
     <View style={styles.row}>
-      <View style={[styles.texts, roomForWords()]}>{children}</View>
+      <View style={[styles.texts, roomForName(name)]}>{children}</View>
       <View style={styles.figure}>{figure}</View>
     </View>
   );

@@ -3,14 +3,18 @@ import { TextInput, type ScrollViewInstance, type ScrollViewProps } from 'react-
 
 const MARGIN = 32;
 
-/** For a scroll view that the keyboard makes lower: its focused input stays clear of the lower edge. */
-export function useInputInView(view: RefObject<ScrollViewInstance | null>, scrolled: () => number) {
+/** For a scroll view that the keyboard makes lower, but for what it covers: the focused input stays clear of it. */
+export function useInputInView(
+  view: RefObject<ScrollViewInstance | null>,
+  scrolled: () => number,
+  covered: number,
+) {
   const props: ScrollViewProps = {
     onLayout({ nativeEvent }) {
       const content = view.current?.getInnerViewRef();
       if (!content) return;
       TextInput.State.currentlyFocusedInput()?.measureLayout(content, (_x, y, _width, height) => {
-        const lowest = y + height + MARGIN - nativeEvent.layout.height;
+        const lowest = y + height + MARGIN + covered - nativeEvent.layout.height;
         if (lowest > scrolled()) view.current?.scrollTo({ y: lowest, animated: false });
       });
     },

@@ -25,3 +25,12 @@ export const roomForWords = (points = 100) =>
     flexBasis: points * PixelRatio.getFontScale(),
     maxWidth: '100%',
   }) as const;
+
+/** Of the average letter of a title, at the usual font size. */
+const LETTER_WIDTH = 10.5;
+
+/** The same for a name, of which one word may need more, as a long bank name does. */
+export function roomForName(name: string) {
+  const longestWord = Math.max(...name.split(' ').map(({ length }) => length));
+  return roomForWords(Math.min(130, Math.max(100, longestWord * LETTER_WIDTH)));
+}

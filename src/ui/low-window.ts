@@ -1,3 +1,4 @@
+import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { POPUP_MARGIN, useResponsive } from '@/ui/responsive';
@@ -7,6 +8,8 @@ export const popupMaxHeight = (windowHeight: number) => 0.9 * (windowHeight - 2 
 /** Heights of a sheet: in the one a calculator has all the room it likes, in the other its keys just fit. */
 const ROOMY = 690;
 const LOW = 526;
+/** Of that the texts around the keys, which the system may enlarge. */
+const TEXTS = 120;
 
 /** Broad enough for a calculator's keys beside its amount. */
 const BROAD = 560;
@@ -22,7 +25,8 @@ function useRoom() {
 
 /** Gives a measure that shrinks from `usual` to `least` as the window gets lower. */
 export function useMeasures() {
-  const missing = Math.min(1, Math.max(0, (ROOMY - useRoom()) / (ROOMY - LOW)));
+  const room = useRoom() - (useWindowDimensions().fontScale - 1) * TEXTS;
+  const missing = Math.min(1, Math.max(0, (ROOMY - room) / (ROOMY - LOW)));
   return (usual: number, least: number) => Math.floor(usual - missing * (usual - least));
 }
 

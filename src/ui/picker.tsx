@@ -9,7 +9,7 @@ import { Field, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
-import { roomForWords, useMostLines } from '@/ui/large-text';
+import { roomForName, useMostLines } from '@/ui/large-text';
 import { OptionRow } from '@/ui/option-row';
 import type { Refusal } from '@/ui/refusal';
 import { RowPicture } from '@/ui/row-picture';
@@ -264,11 +264,11 @@ type TextsProps = Pick<PickerItem, 'title' | 'sub' | 'right'> & { style?: StyleP
  */
 function Texts({ title, sub, right, style }: TextsProps) {
   const titleLines = useMostLines(2);
-  const subLines = useMostLines(3); // Some explain the choice in a sentence.
+  const subLines = useMostLines(4); // Some explain the choice in a sentence.
   return (
     <View style={[styles.texts, style]}>
       <View style={styles.top}>
-        <Text numberOfLines={titleLines} style={[text.title, roomForWords()]}>
+        <Text numberOfLines={titleLines} style={[text.title, roomForName(title)]}>
           {title}
         </Text>
         {right ? (

@@ -164,7 +164,7 @@ function OpenSheet({
     setTaken((known) => (known[part] === size ? known : { ...known, [part]: size }));
   const framed = taken.head + (above ? taken.above : 0) + (below ? taken.below : 0) + 2 * gap;
   const whole = framed > maxHeight / 2 && scrollsWhole;
-  const pageScroll = usePageScroll(sub?.title);
+  const pageScroll = usePageScroll(sub?.title, wide || below ? 0 : bottom);
   const wasUnfolded = useRef(endUnfolded);
   const { ref: scrollView } = pageScroll;
   useEffect(() => {

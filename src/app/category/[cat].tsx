@@ -149,6 +149,7 @@ function AssetRow({ asset }: { asset: Asset }) {
     >
       <AssetThumb asset={asset} size={40} />
       <FigureRow
+        name={asset.name}
         figure={
           <>
             <FitText style={styles.figure}>{money(asset.current_value)}</FitText>

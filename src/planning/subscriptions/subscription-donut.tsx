@@ -20,7 +20,7 @@ const PER_ROW = 3;
 /** Of a name with its share, at the usual font size. */
 const LEGEND_WIDTH = 100;
 /** The ring does not grow with the system's font size. */
-const LARGEST_INSIDE = 1.35;
+const LARGEST_INSIDE = 1.1;
 
 /** What each subscription takes of a month's cost. A tap on a slice, or on its name below, tells its figures. */
 export function SubscriptionDonut({ slices }: { slices: readonly DonutSlice[] }) {

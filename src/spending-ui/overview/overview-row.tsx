@@ -33,6 +33,7 @@ export function OverviewRow(props: OverviewRowProps) {
     >
       <RowPicture>{thumb}</RowPicture>
       <FigureRow
+        name={title}
         figure={
           <>
             <FitText style={[styles.amount, { color: amountColor }]}>{amount}</FitText>

@@ -73,6 +73,7 @@ export function WalletLine({ wallet, sub, muted = false, onPress }: WalletLinePr
         </View>
       </RowPicture>
       <FigureRow
+        name={name}
         figure={
           <FitText style={[styles.balance, negative && styles.negative, muted && styles.mutedText]}>
             {money(balance)}
