@@ -1,5 +1,6 @@
 // Pictures of screens as phones lay them out, with an engine of their own, and what somebody would stumble over there:
-// texts that are cut off, torn, tiny or beyond the edge. Without routes it goes through every screen there is.
+// texts that are cut off, torn, tiny or beyond the edge, and swollen buttons. Without routes it goes through every
+// screen there is.
 //   npm run look:phone -- /goals /asset/:savings --on ios,android --lang vi --text 1,1.35
 //
 // --on       ios, android or both

@@ -198,16 +198,26 @@ const tearsWord = (lines: Line[]) =>
     return parted && !(start + end).includes('@');
   });
 
-/** What somebody would stumble over: texts that are cut off, torn, hard to read or partly out of sight. */
-export type Complaint = `${'cut off' | 'torn' | 'tiny' | 'beyond the edge'}: ${string}`;
+/** What somebody would stumble over: texts that are cut off, torn, hard to read or partly out of sight, huge buttons. */
+export type Complaint = `${'cut off' | 'torn' | 'tiny' | 'beyond the edge' | 'swollen'}: ${string}`;
 
 /** Shrunk below this, a text is no longer read beside its neighbours. */
 const READABLE = 0.7;
+/** More than any button leaves above and below its title. */
+const SWOLLEN = 100;
 
 /** Draws the screen as a page for a browser, and tells what is wrong with it. */
 export function paint(shown: View[], frames: Map<number, Frame>, screen: Screen) {
   const complaints = new Set<Complaint>();
   const windows: string[] = [];
+
+  /** What may grow fills the page in the phones' layout, where a browser leaves it as high as its content. */
+  function checkButton({ props, children: [title, ...others] }: View, { height }: Frame) {
+    if (!props.borderRadius || !title || others.length > 0 || !isParagraph(title)) return;
+    if (height - (frames.get(title.tag)?.height ?? 0) < SWOLLEN) return;
+    const { lines } = paragraphIn(title, Infinity, screen);
+    complaints.add(`swollen: ${lines.flatMap(({ runs }) => runs.map((run) => run.text)).join('')}`);
+  }
 
   function letters(view: View, { width, height }: Frame, x: number, scrollsAside: boolean): string {
     const { props } = view;
@@ -247,6 +257,7 @@ export function paint(shown: View[], frames: Map<number, Frame>, screen: Screen)
         : `<b>‹</b><i style="color:${inkOf(props.titleColor)}">${escape(props.title)}</i>`;
     if (kind.endsWith('Image')) return picture(props);
     const aside = scrollsAside || (props.overflow === 'scroll' && props.flexDirection === 'row');
+    checkButton(view, frame);
     const inside = inFront(view).map((child) => draw(child, x, aside));
     if (kind.endsWith('LinearGradient')) inside.unshift(gradient(props));
     if (kind.endsWith('BlurView')) inside.unshift('<div class="all" style="background:#fffd"></div>');

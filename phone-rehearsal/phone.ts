@@ -206,7 +206,9 @@ export function startPhone(
 
     /** Android's button, or a swipe in from the edge. */
     async systemBack() {
-      tell('hardwareBackPress', null);
+      const sheet = front().find(isSheet);
+      if (sheet) views.tell(sheet, 'topRequestClose');
+      else tell('hardwareBackPress', null);
       await rest();
     },
 

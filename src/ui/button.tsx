@@ -36,6 +36,8 @@ export function Button({
 }: ButtonProps) {
   const busy = useRef(false);
   const large = useLargeText();
+  const { flex, flexGrow } = StyleSheet.flatten(style) ?? {};
+  const sharesRow = Boolean(flex ?? flexGrow);
 
   function press() {
     if (busy.current) return;
@@ -59,7 +61,14 @@ export function Button({
       disabled={disabled}
       hitSlop={size === 'sm' ? 2 : undefined}
       containerStyle={[styles.area, style]}
-      style={[styles.button, sizes[size], large && styles.large, fills[variant], disabled && styles.disabled]}
+      style={[
+        styles.button,
+        sizes[size],
+        sharesRow && styles.level,
+        large && styles.large,
+        fills[variant],
+        disabled && styles.disabled,
+      ]}
     >
       <Text style={[styles.title, titles[variant], size === 'sm' && styles.small]}>{title}</Text>
     </PressScale>
@@ -69,7 +78,6 @@ export function Button({
 const styles = StyleSheet.create({
   area: { borderRadius: radius.pill },
   button: {
-    flexGrow: 1, // As high as its neighbour, whose title may take more lines.
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
@@ -78,6 +86,8 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     ...edgeInHighContrast,
   },
+  // As high as its neighbour, whose title may take more lines. On phones, one that stands alone would fill the page.
+  level: { flexGrow: 1 },
   large: { paddingHorizontal: 12 },
   disabled: { opacity: 0.4 },
   title: { flexShrink: 1, fontSize: 16, fontFamily: fontFamily.semibold, textAlign: 'center' },
