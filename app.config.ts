@@ -3,12 +3,10 @@ import { execFileSync } from 'node:child_process';
 import type { ExpoConfig } from 'expo/config';
 
 import { version } from './package.json';
-import { withoutRestart } from './scripts/no-restart.ts';
-import { withNewestLink } from './scripts/newest-link.ts';
+import { withOwnActivity } from './scripts/android-activity.ts';
 import { withLicences } from './scripts/phone-licences.ts';
 import { PRIVACY_MANIFEST } from './scripts/privacy-manifest.ts';
 import { withNothingMoved } from './scripts/stay-on-phone.ts';
-import { withTabletsTurning } from './scripts/tablets-turn.ts';
 import { APP_ID, WEB_ADDRESS } from './src/core/settings.ts';
 import en from './src/i18n/en.json';
 import ja from './src/i18n/ja.json';
@@ -137,4 +135,4 @@ const config: ExpoConfig = {
   },
 };
 
-export default withLicences(withNothingMoved(withoutRestart(withTabletsTurning(withNewestLink(config)))));
+export default withLicences(withNothingMoved(withOwnActivity(config)));

@@ -122,13 +122,15 @@ for (const [side, edge] of Object.entries(AROUND)) {
 /** What the system draws by itself is as large as it likes. */
 const OWN_SIZE = { Switch: { width: 51, height: 31 }, DateTimePicker: { width: 320, height: 216 } };
 
-export const isParagraph = ({ kind }: View) => kind === 'RCTText';
+export const isText = ({ kind }: View) => kind === 'RCTText';
 export const isField = ({ kind }: View) => kind.includes('TextInput');
 export const isDrawing = ({ kind }: View) => kind.startsWith('RNSVGSvgView');
-export const isWindow = ({ kind, children }: View) =>
-  (kind.includes('ModalHostView') || kind === 'RNSFullWindowOverlay') && children.length > 0;
+export const isSheet = ({ kind, children }: View) => kind.includes('ModalHostView') && children.length > 0;
+/** Lies above the whole screen. */
+export const isWindow = (view: View) =>
+  isSheet(view) || (view.kind === 'RNSFullWindowOverlay' && view.children.length > 0);
 export const isHeader = ({ kind }: View) => kind === 'RNSScreenStackHeaderConfig';
-export const isRoute = ({ kind }: View) => kind === 'RNSScreen' || kind === 'RNSModalScreen';
+const isRoute = ({ kind }: View) => kind === 'RNSScreen' || kind === 'RNSModalScreen';
 /** Leaves a strip of the screen beneath it in sight. */
 const isCard = ({ props }: View, { platform }: Screen) =>
   platform === 'ios' && ['modal', 'pageSheet', 'formSheet'].includes(props.stackPresentation);
@@ -138,7 +140,7 @@ const CARD_MAX_WIDTH = 704;
 
 /** The views that have a place of their own: not the letters of a text, nor the lines of a drawing. */
 export const placedIn = (view: View) =>
-  isParagraph(view) || isField(view) || isDrawing(view) ? [] : view.children;
+  isText(view) || isField(view) || isDrawing(view) ? [] : view.children;
 
 /** What a field shows, as a text. */
 export function textIn(field: View): View {
@@ -168,9 +170,9 @@ export function layOut(shown: View[], screen: Screen): Map<number, Frame> {
         node.setWidth(width);
         node.setHeight(height);
       }
-    if (isParagraph(view) || isField(view)) {
+    if (isText(view) || isField(view)) {
       const text = isField(view) ? textIn(view) : view;
-      const wraps = isParagraph(view) || view.props.multiline;
+      const wraps = isText(view) || view.props.multiline;
       node.setMeasureFunc((most, mode) => {
         const room = mode === MeasureMode.Undefined || !wraps ? Infinity : most;
         const { width, height } = paragraphIn(text, room, screen);

@@ -162,7 +162,7 @@ function linesOf(runs: Run[], room: number, most: number): Line[] {
   });
 }
 
-export type Paragraph = { lines: Line[]; width: number; height: number; top: number; shrunk: number };
+type Paragraph = { lines: Line[]; width: number; height: number; top: number; shrunk: number };
 
 /** Breaks a text into lines as phones do, in this much room; one that may shrink does so until it fits. */
 export function paragraphIn(view: View, room: number, screen: Screen): Paragraph {

@@ -114,10 +114,7 @@ export function nativeModules(engine: Engine, { screen, device, network, views, 
     WebSocketModule: network.WebSocketModule,
     RNViewShot: silent({
       async captureRef(tag: number) {
-        const view = views
-          .shown()
-          .flatMap(withAll)
-          .find((one) => one.tag === tag);
+        const view = views.latest(tag);
         const kinds = view ? withAll(view).map(({ kind }) => kind) : [];
         // Android keeps these pictures where only the screen can draw them.
         if (platform === 'android' && kinds.some((kind) => kind.includes('ExpoImage')))

@@ -5,7 +5,7 @@ import {
   isDrawing,
   isField,
   isHeader,
-  isParagraph,
+  isText,
   isWindow,
   placedIn,
   textIn,
@@ -137,7 +137,6 @@ function drawing({ kind, props, children }: View): string {
   for (let at = 0; at < (props.gradient?.length ?? 0); at += 2)
     stops.push(`<stop offset="${props.gradient[at]}" stop-color="${inkOf(props.gradient[at + 1])}"/>`);
   if (stops.length > 0) say('gradientUnits', props.gradientUnits ? 'userSpaceOnUse' : 'objectBoundingBox');
-  say('patternUnits', props.patternUnits && 'userSpaceOnUse');
   const inside = escape(props.content ?? '') + stops.join('') + children.map(drawing).join('');
   return `<${name} ${said.join(' ')}>${inside}</${name}>`;
 }
@@ -249,7 +248,7 @@ export function paint(shown: View[], frames: Map<number, Frame>, screen: Screen)
 
   function contentOf(view: View, frame: Frame, x: number, scrollsAside: boolean): string {
     const { kind, props } = view;
-    if (isParagraph(view) || isField(view)) return letters(view, frame, x, scrollsAside);
+    if (isText(view) || isField(view)) return letters(view, frame, x, scrollsAside);
     if (isDrawing(view)) return drawingIn(view);
     if (isHeader(view))
       return props.hidden

@@ -8,7 +8,7 @@ import { BUNDLES } from './build.ts';
 import { newDevice, type Platform, tapOn } from './device.ts';
 import { startEngine, type Foreign } from './engine.ts';
 import { expoModules } from './expo-modules.ts';
-import { KEYBOARD_HEIGHT, type Screen } from './layout.ts';
+import { isField, isSheet, isText, KEYBOARD_HEIGHT, type Screen } from './layout.ts';
 import { dimensionsOf, nativeModules } from './native-modules.ts';
 import { startNetwork } from './network.ts';
 import { paint } from './paint.ts';
@@ -71,8 +71,7 @@ export function startPhone(
   function front(): View[] {
     // A window shows even where the view that it belongs to is hidden. The newest has the highest tag.
     const windows = views
-      .shown()
-      .flatMap(withAll)
+      .all()
       .filter((view) => isSheet(view) || isOverlay(view))
       .toSorted((a, b) => a.tag - b.tag);
     const top = windows.findLast(isOverlay) ?? windows.at(-1);
@@ -213,11 +212,7 @@ export function startPhone(
     },
 
     /** What colour an iPhone gives its clock. */
-    clock: () =>
-      views
-        .shown()
-        .flatMap(withAll)
-        .findLast(({ kind }) => kind === 'RNSScreen')?.props.statusBarStyle,
+    clock: () => views.all().findLast(({ kind }) => kind === 'RNSScreen')?.props.statusBarStyle,
 
     /** Pulls an iPhone's form down by its content: it goes, unless it holds on. */
     async pullDown() {
@@ -282,7 +277,6 @@ function* within(view: View): Generator<View> {
   for (const child of view.kind === 'RNSScreenStack' ? shown.slice(-1) : shown) yield* within(child);
 }
 
-const isSheet = ({ kind, children }: View) => kind.includes('ModalHostView') && children.length > 0;
 /** On an iPhone above every sheet; messages that only pass by are none. */
 const isOverlay = ({ kind, props }: View) =>
   kind === 'RNSFullWindowOverlay' && props.accessibilityContainerViewIsModal !== false;
@@ -290,10 +284,8 @@ const isOverlay = ({ kind, props }: View) =>
 const textOf = ({ kind, props, children }: View): string =>
   (kind === 'RCTRawText' ? props.text : children.map(textOf).join('')).replaceAll('\u00a0', ' ');
 
-const isText = ({ kind }: View) => kind === 'RCTText';
 const isToBeHeard = ({ kind, props }: View) =>
   kind === 'RCTView' && /^(heading|img|image|progressbar)$/.test(props.role ?? props.accessibilityRole);
-const isField = ({ kind }: View) => kind.includes('TextInput');
 const nameOf = (view: View): string =>
   view.props.accessibilityLabel ?? (isField(view) ? view.props.placeholder : textOf(view)) ?? '';
 const isSwitch = ({ kind }: View) => kind.endsWith('Switch');

@@ -1,5 +1,14 @@
 import type { Engine, Foreign } from './engine.ts';
-import { type Frame, INSETS, isField, isWindow, KEYBOARD_HEIGHT, layOut, type Screen } from './layout.ts';
+import {
+  type Frame,
+  INSETS,
+  isField,
+  isSheet,
+  isWindow,
+  KEYBOARD_HEIGHT,
+  layOut,
+  type Screen,
+} from './layout.ts';
 
 export type View = {
   tag: number;
@@ -26,10 +35,11 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
   let shown: View[] = [];
   let frames = new Map<number, Frame>();
   let handle: Foreign = null;
-  let told = false;
-  const known = new Set<number>();
-  const toldFrames = new Map<number, string>();
-  const toldInsets = new Map<number, string>();
+  /** The screen has changed since it was laid out. */
+  let isStale = false;
+  /** What each view was last told of itself. */
+  const told = new Map<string, string>();
+  const selfFocused = new Set<number>();
   /** Which windows above the screen are open. */
   const windows = new Map<number, boolean>();
   /** How far the content of each scroll view has moved. */
@@ -40,9 +50,19 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
   const tell = (view: View, event: string, data: object = {}) =>
     guarded(() => handle?.(view.instance, event, give({ target: view.tag, ...data })))();
 
+  function tellNews(view: View, event: string, data: object) {
+    const key = `${event} ${view.tag}`;
+    const news = JSON.stringify(data);
+    if (told.get(key) === news) return;
+    told.set(key, news);
+    tell(view, event, data);
+  }
+
   const frameOf = ({ tag }: View) => frames.get(tag) ?? { x: 0, y: 0, width: 0, height: 0 };
   const scrolledBy = (view?: View) => (view && scrolled.get(view.tag)) ?? { x: 0, y: 0 };
-  const latest = (tag: number) => shown.flatMap(withAll).find((view) => view.tag === tag);
+  const all = () => shown.flatMap(withAll);
+  /** A view as it is now: each change makes another. */
+  const latest = (tag: number) => all().find((view) => view.tag === tag);
 
   /** Where a view lies on the screen. */
   function placeOf(view: View): Frame {
@@ -54,32 +74,21 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     return { ...frame, x: around.x + frame.x - by.x, y: around.y + frame.y - by.y };
   }
 
-  function tellFrame(view: View) {
-    const layout = frameOf(view);
-    const told = JSON.stringify(layout);
-    if (toldFrames.get(view.tag) === told) return;
-    toldFrames.set(view.tag, told);
-    tell(view, 'topLayout', { layout });
-  }
-
   /** Only what the system's bars cover of this view counts: nothing below another bar. */
   function tellInsets(view: View) {
     const { insets, frame } = placeOn(screen);
     const top = Math.max(0, insets.top - placeOf(view).y);
-    const told = [top, frame.width, frame.height].join();
-    if (toldInsets.get(view.tag) === told) return;
-    toldInsets.set(view.tag, told);
-    tell(view, 'topInsetsChange', { insets: { ...insets, top }, frame });
+    tellNews(view, 'topInsetsChange', { insets: { ...insets, top }, frame });
   }
 
-  /** Tells each new view what it waits for before it shows its content. */
+  /** Tells each view what it waits for before it shows its content. */
   function welcome(view: View) {
-    if (!known.has(view.tag)) {
-      known.add(view.tag);
-      if (isField(view) && view.props.autoFocus) later(() => focus(view));
+    if (isField(view) && view.props.autoFocus && !selfFocused.has(view.tag)) {
+      selfFocused.add(view.tag);
+      later(() => focus(view));
     }
     if (view.kind === 'RNCSafeAreaProvider') tellInsets(view);
-    if (view.props.onLayout) tellFrame(view);
+    if (view.props.onLayout) tellNews(view, 'topLayout', { layout: frameOf(view) });
     if (view.kind.includes('ModalHostView') && windows.get(view.tag) !== view.props.visible) {
       windows.set(view.tag, view.props.visible);
       tell(view, view.props.visible ? 'topShow' : 'topDismiss');
@@ -89,19 +98,18 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
 
   function show(views: View[]) {
     shown = views;
-    if (told) return;
-    told = true;
+    if (isStale) return;
+    isStale = true;
     later(() => {
-      told = false;
+      isStale = false;
       layOutAll();
     });
   }
 
   function layOutAll() {
-    const all = shown.flatMap(withAll);
-    // The keyboard goes while a window lies above the field, and comes back after it.
-    const inFront = all.findLast((view) => view.kind.includes('ModalHostView') && isWindow(view));
-    const typing = (inFront ? withAll(inFront) : all).some(({ tag }) => tag === typingIn);
+    // The keyboard goes while a sheet lies above the field, and comes back after it.
+    const sheet = all().findLast(isSheet);
+    const typing = (sheet ? withAll(sheet) : all()).some(({ tag }) => tag === typingIn);
     screen.keyboard = typing ? KEYBOARD_HEIGHT : 0;
     frames = layOut(shown, screen);
     shown.forEach(welcome);
@@ -225,7 +233,7 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
       if (command === 'scrollToEnd') later(() => scroll(latest(view.tag), 0, Infinity));
     },
     findNodeAtPoint: (_view: View, _x: number, _y: number, answer: Foreign) => answer(null),
-    findShadowNodeByTag_DEPRECATED: (tag: number) => shown.flatMap(withAll).find((view) => view.tag === tag),
+    findShadowNodeByTag_DEPRECATED: latest,
     setNativeProps: (view: View, props: object) => void Object.assign(view.props, props),
     configureNextLayoutAnimation() {},
     sendAccessibilityEvent() {},
@@ -237,7 +245,7 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
   globals.RN$LegacyInterop_UIManager_getDefaultEventTypes = () => give({});
 
   const parentOf = ({ tag }: View) =>
-    shown.flatMap(withAll).find(({ children }) => children.some((child) => child.tag === tag));
+    all().find(({ children }) => children.some((child) => child.tag === tag));
 
   const contains = (view: View, other: View): boolean => {
     const parent = parentOf(other);
@@ -262,6 +270,8 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     middleOf,
     follow,
     shown: () => shown,
+    all,
+    latest,
     frames: framesSeen,
   };
 }

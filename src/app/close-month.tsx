@@ -124,6 +124,11 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const correctable = mode !== 'today' && !locked ? saidOn(closeDate, past.data) : new Set<string>();
   const [corrections, setCorrections] = useState({ of: closeDate, texts: {} as Record<string, string> });
   const corrected = correctable.size > 0 && corrections.of === closeDate ? corrections.texts : {};
+  const correct = (id: string, text: string) =>
+    setCorrections(({ of, texts }) => ({
+      of: closeDate,
+      texts: { ...(of === closeDate && texts), [id]: text },
+    }));
   const locksMore = isCalendarDate(closeDate) && closeDate > (lastClosedDate(snapshots) ?? '');
 
   function refusal(): string | null {
@@ -209,7 +214,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
               past={past}
               correctable={correctable}
               corrected={corrected}
-              correct={(id, text) => setCorrections({ of: closeDate, texts: { ...corrected, [id]: text } })}
+              correct={correct}
             />
           </View>
           <Button

@@ -30,12 +30,12 @@ const onePhoto: ImagePickerOptions = {
 async function jpegOf(
   picked: ImagePickerResult,
   shapeOf: ShapeOf,
-  onPicked?: () => void,
+  showWork?: () => void,
 ): Promise<Outcome<string | null>> {
   if (picked.canceled) return succeeded(null);
   const [photo] = picked.assets;
   if (!photo?.uri) return ownFailure('photo_read');
-  onPicked?.();
+  showWork?.();
   try {
     return await drawPhoto(photo, shapeOf);
   } catch {
@@ -59,22 +59,22 @@ const receiptShape: ShapeOf = (reportedWidth, reportedHeight) => {
 
 type Launch = (options: ImagePickerOptions) => Promise<ImagePickerResult>;
 
-async function photoFrom(launch: Launch, shapeOf: ShapeOf, onPicked?: () => void) {
+async function photoFrom(launch: Launch, shapeOf: ShapeOf, showWork?: () => void) {
   try {
     removePhotoCopies();
     // The picker closes before a photo has come down from a cloud. A browser may never tell that nothing was picked.
-    if (Platform.OS !== 'web') onPicked?.();
+    if (Platform.OS !== 'web') showWork?.();
     const picked = await launch(onePhoto);
-    const [photo] = await Promise.all([jpegOf(picked, shapeOf, onPicked), systemSheetGone()]);
+    const [photo] = await Promise.all([jpegOf(picked, shapeOf, showWork), systemSheetGone()]);
     return photo;
   } catch {
     return ownFailure('photo_read');
   }
 }
 
-/** A square photo for a record, from the library; null when the person cancelled. `onPicked` tells that it is worked on. */
-export function pickImageBase64(onPicked?: () => void): Promise<Outcome<string | null>> {
-  return photoFrom(launchImageLibraryAsync, avatarShape, onPicked);
+/** A square photo for a record, from the library; null when the person cancelled. `showWork` tells that one is on its way. */
+export function pickImageBase64(showWork?: () => void): Promise<Outcome<string | null>> {
+  return photoFrom(launchImageLibraryAsync, avatarShape, showWork);
 }
 
 /** A receipt from the library; null when the person cancelled. */

@@ -1,5 +1,5 @@
-import { AccessibilityInfo } from 'react-native';
 import { useEffect } from 'react';
+import { AccessibilityInfo } from 'react-native';
 
 /** VoiceOver would break off any other announcement to read the page that opens next. */
 export function announce(message: string) {

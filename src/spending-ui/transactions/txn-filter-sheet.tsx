@@ -52,6 +52,7 @@ export function TxnFilterSheet({ rows, inView, filter, onChange, onClose }: TxnF
   const change = (part: Partial<TxnFilter>) => onChange({ ...filter, ...part });
   return (
     <Sheet visible onClose={onClose} title={t('flow.txn.filterA11y')}>
+      {/* A choice that applies is not lost when the sheet is closed. */}
       <UnsavedContext value={null}>
         <SearchPicker
           label={t('flow.add.category')}

@@ -1,0 +1,42 @@
+import { AndroidConfig, type ConfigPlugin, withAndroidManifest, withMainActivity } from 'expo/config-plugins';
+
+/**
+ * What the app follows while it runs: the font size, and a keyboard that comes or goes, which often brings arrow keys to
+ * move around with. Else Android would start it anew, and what somebody was typing would be gone.
+ */
+const FOLLOWED = ['fontScale', 'navigation'];
+
+const CREATED = 'super.onCreate(null)';
+
+/** Android starts an app that it had ended by the same link once more. */
+const withoutFollowedLink = `val isBack = (intent.flags and android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
+    if (savedInstanceState != null || isBack) intent.data = null`;
+
+/** Phones stand upright; a tablet in its keyboard's stand would show the app lying on its side before Android 16. */
+const tabletsTurn = `if (resources.configuration.smallestScreenWidthDp >= 600) {
+      requestedOrientation = android.content.pm.ActivityInfo.SCREEN_ORIENTATION_UNSPECIFIED
+    }`;
+
+/** React Native asks for the link only once it has started; one that comes before is lost unless it stands in for the first. */
+const withNewLink = `override fun onNewIntent(intent: android.content.Intent) {
+    setIntent(intent)
+    super.onNewIntent(intent)
+  }`;
+
+/** Has Android keep the app as it is while the device changes, turn it on tablets, and open each link once. */
+export const withOwnActivity: ConfigPlugin = (config) => {
+  const following = withAndroidManifest(config, (mod) => {
+    const { $: activity } = AndroidConfig.Manifest.getMainActivityOrThrow(mod.modResults);
+    const known = activity['android:configChanges']?.split('|') ?? [];
+    activity['android:configChanges'] = [...new Set([...known, ...FOLLOWED])].join('|');
+    return mod;
+  });
+  return withMainActivity(following, (mod) => {
+    const { contents } = mod.modResults;
+    if (!contents.includes(CREATED)) throw new Error(`MainActivity has no ${CREATED}.`);
+    mod.modResults.contents = contents
+      .replace(CREATED, [withoutFollowedLink, CREATED, tabletsTurn].join('\n    '))
+      .replace(/\}\s*$/, `\n  ${withNewLink}\n}\n`);
+    return mod;
+  });
+};
