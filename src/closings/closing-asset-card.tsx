@@ -13,7 +13,7 @@ import { FigureLine } from '@/ui/figure-row';
 import { useMostLines } from '@/ui/large-text';
 import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
-import { colors, font, fontFamily, text } from '@/ui/theme';
+import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 export type TypedValue = {
   assetId: string;
@@ -49,19 +49,21 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
       <View style={styles.head}>
         <AssetThumb asset={asset} size={40} />
         <View style={styles.texts}>
-          <Text numberOfLines={lines} style={text.title}>
-            {asset.name}
-          </Text>
+          <View style={styles.nameLine}>
+            <Text numberOfLines={lines} style={[text.title, styles.name]}>
+              {asset.name}
+            </Text>
+            {/* Has its room from the start, or the field below would move away at the first key. */}
+            {(typed || past?.correction) && (
+              <View aria-hidden={!edited} style={!edited && styles.unseen}>
+                <Badge label={t('closeMonth.statusEdited')} tone="gain" />
+              </View>
+            )}
+          </View>
           <Text numberOfLines={lines} style={text.fine}>
             {dotted(owner, assetCatLabel(t, asset.category))}
           </Text>
         </View>
-        {/* Has its room from the start, or the field below would move away at the first key. */}
-        {(typed || past?.correction) && (
-          <View aria-hidden={!edited} style={!edited && styles.unseen}>
-            <Badge label={t('closeMonth.statusEdited')} tone="gain" />
-          </View>
-        )}
       </View>
       <Line label={t('closeMonth.principalLabel')} value={amount(principal)} />
       {typed && <ValueField label={t('closeMonth.currentValueLabel')} typed={typed} among={asset.name} />}
@@ -101,6 +103,8 @@ const styles = StyleSheet.create({
   card: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
+  nameLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  name: { flex: 1 },
   unseen: { opacity: 0 },
   figure: { ...text.num, fontSize: font.body, fontFamily: fontFamily.semibold, color: colors.ink },
 });
