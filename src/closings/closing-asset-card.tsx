@@ -10,7 +10,7 @@ import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { Field } from '@/ui/field';
 import { FigureLine } from '@/ui/figure-row';
-import { useMostLines } from '@/ui/large-text';
+import { roomForWords, useLargeText, useMostLines } from '@/ui/large-text';
 import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -43,14 +43,15 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
   const t = useText();
   const { money } = useApp();
   const lines = useMostLines(2);
+  const large = useLargeText();
   const amount = (value: number | null) => (value === null ? '—' : money(value));
   return (
     <Card style={styles.card}>
-      <View style={styles.head}>
+      <View style={[styles.head, large && styles.wrapped]}>
         <AssetThumb asset={asset} size={40} />
-        <View style={styles.texts}>
-          <View style={styles.nameLine}>
-            <Text numberOfLines={lines} style={[text.title, styles.name]}>
+        <View style={[styles.texts, large && roomForWords()]}>
+          <View style={[styles.nameLine, large && styles.wrapped]}>
+            <Text numberOfLines={lines} style={[text.title, large ? roomForWords() : styles.name]}>
               {asset.name}
             </Text>
             {/* Has its room from the start, or the field below would move away at the first key. */}
@@ -102,6 +103,7 @@ export const Line = ({ label, value }: { label: string; value: string }) => (
 const styles = StyleSheet.create({
   card: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  wrapped: { flexWrap: 'wrap' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   nameLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   name: { flex: 1 },

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { PixelRatio, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
@@ -47,7 +47,7 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
             accessibilityLabel={t('goals.pctA11y', { name: asset.name })}
             editable={!busy}
             {...goesOnWithEnter}
-            style={[styles.input, over && styles.over]}
+            style={[styles.input, { minWidth: 50 * PixelRatio.getFontScale() }, over && styles.over]}
           />
           <Text style={text.title}>%</Text>
         </View>

@@ -136,10 +136,10 @@ function BalanceCard({ overview }: Part) {
         <View style={[styles.debt, { flexGrow: Math.max(0.02, 100 - share) }]} />
       </View>
       <View style={styles.ends}>
-        <Text style={[styles.end, { color: colors.positive }]}>
+        <Text maxFontSizeMultiplier={2} style={[styles.end, { color: colors.positive }]}>
           {t('dashboard.assetsColon', { value: money(figures.totalAssets) })}
         </Text>
-        <Text style={[styles.end, { color: colors.danger }]}>
+        <Text maxFontSizeMultiplier={2} style={[styles.end, { color: colors.danger }]}>
           {t('dashboard.debtColon', { value: money(figures.totalLiabilities) })}
         </Text>
       </View>
@@ -162,7 +162,7 @@ function AllocationCard({ overview: { figures, allocation } }: Part) {
   return (
     <Card style={styles.card}>
       <CardHead title={t('dashboard.allocation')} sub={t('dashboard.allocationSub')} />
-      <Text style={styles.total}>
+      <Text maxFontSizeMultiplier={2} style={styles.total}>
         {t('dashboard.allocationTotal', { value: money(figures.totalAssets) })}
       </Text>
       <View style={styles.chart}>

@@ -97,7 +97,7 @@ export default function ForgotPassword() {
   return (
     <AuthFrame onBack={() => (step === 'code' ? backToEmail() : leave())}>
       <View style={styles.head}>
-        <Text role="heading" style={text.pageTitle}>
+        <Text role="heading" maxFontSizeMultiplier={2} style={text.pageTitle}>
           {t('forgotPw.title')}
         </Text>
         <Text style={styles.lead}>

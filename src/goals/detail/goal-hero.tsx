@@ -10,7 +10,7 @@ import { sizeOfAll } from '@/ui/fit-scale';
 import { BackButton } from '@/ui/headers';
 import { HeroKpi, HeroKpiGrid } from '@/ui/hero';
 import { Icon, type IconName } from '@/ui/icon';
-import { useLargeText } from '@/ui/large-text';
+import { useLargeText, useMostLines } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { ProgressBar } from '@/ui/progress-bar';
 import { useChartWidth } from '@/ui/responsive';
@@ -27,6 +27,9 @@ import {
 } from '../goal-progress';
 import { isOverdue, isRetiredAlready, monthsOverdue, savingsLastUntil } from './goal-outlook';
 
+/** Of a name that is large already: beyond it, one long word would be torn. */
+const NAME_MAX_SCALE = 2;
+
 type GoalHeroProps = { row: GoalRow; style?: StyleProp<ViewStyle> };
 
 /** Where the goal stands, on dark green. */
@@ -38,6 +41,7 @@ export function GoalHero({ row, style }: GoalHeroProps) {
   const { progress, status } = result;
   const { pct } = useNumberFormat();
   const headline = useHeadline(row);
+  const lines = useMostLines(2);
   const late = monthsOverdue(row);
   const amount = (value: number) => (status === null ? '—' : money(value));
   const tiles: { icon: IconName; label: string; value: string }[] = [
@@ -67,7 +71,13 @@ export function GoalHero({ row, style }: GoalHeroProps) {
       </View>
       <GoalArt illustrationId={goal.illustration_id} template={goal.template} size={88} tone="light" />
       <View style={styles.titles}>
-        <Text role="heading" aria-level={1} numberOfLines={2} style={styles.name}>
+        <Text
+          role="heading"
+          aria-level={1}
+          numberOfLines={lines}
+          maxFontSizeMultiplier={NAME_MAX_SCALE}
+          style={styles.name}
+        >
           {goalNameOf(t, goal)}
         </Text>
         <StatusPill status={status} owner={goalOwnerOf(t, goal, members)} shared={goal.owner_id === null} />
@@ -146,13 +156,22 @@ type StatusPillProps = { status: ShownStatus | null; owner: string; shared: bool
 function StatusPill({ status, owner, shared }: StatusPillProps) {
   const t = useText();
   const ink = status === 'behind' ? colors.warning : colors.forest;
+  const large = useLargeText();
   return (
-    <View style={[styles.pill, { backgroundColor: status ? fills[status] : colors.mint }]}>
+    <View
+      style={[
+        styles.pill,
+        large && styles.wrapped,
+        { backgroundColor: status ? fills[status] : colors.mint },
+      ]}
+    >
       {status && <Text style={[styles.status, { color: ink }]}>{`${t(`goals.${status}`)}\u00a0·`}</Text>}
-      <Icon name={shared ? 'UsersThree' : 'User'} size={14} color={ink} />
-      <Text numberOfLines={2} style={[styles.status, styles.owner, { color: ink }]}>
-        {owner}
-      </Text>
+      <View style={styles.owner}>
+        <Icon name={shared ? 'UsersThree' : 'User'} size={14} color={ink} />
+        <Text numberOfLines={2} style={[styles.status, styles.ownerName, { color: ink }]}>
+          {owner}
+        </Text>
+      </View>
     </View>
   );
 }
@@ -190,7 +209,9 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
   },
   status: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.medium },
-  owner: { flexShrink: 1 },
+  wrapped: { flexWrap: 'wrap' },
+  owner: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 5 },
+  ownerName: { flexShrink: 1 },
   headline: { fontSize: font.body, lineHeight: 24, fontFamily: fontFamily.regular, color: onForest.text },
   overdue: { fontSize: font.small, fontFamily: fontFamily.medium, color: onForest.danger },
 });
