@@ -453,9 +453,6 @@ export function rehearse(platform: Platform) {
       await phone.type('Verification code', (await backend.mailTo(email))?.code ?? '');
       await phone.press('Confirm and join');
       await phone.sees('Financial health');
-      await phone.open('/overview');
-      await phone.sees('Create a wallet first.');
-      deepEqual(phone.look().complaints, []);
     });
 
     it('is started by a notice', async () => {

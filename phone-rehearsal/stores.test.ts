@@ -36,10 +36,10 @@ test('nothing leaves an Android phone but through the app', () => {
   assert.match(app?.$['android:dataExtractionRules'] ?? '', /^@xml\//);
 });
 
-test('Android leaves the app as it is when the font size, the language or the keyboard changes', () => {
+test('Android leaves the app as it is when the language or the keyboard changes', () => {
   const [app] = _internal.modResults.android.manifest.manifest.application;
   const followed = app?.activity[0]?.$['android:configChanges']?.split('|');
-  for (const change of ['fontScale', 'locale', 'navigation', 'uiMode', 'screenSize', 'smallestScreenSize'])
+  for (const change of ['locale', 'navigation', 'uiMode', 'screenSize', 'smallestScreenSize'])
     assert.ok(followed?.includes(change), change);
 });
 

@@ -1,10 +1,11 @@
 import { AndroidConfig, type ConfigPlugin, withAndroidManifest, withMainActivity } from 'expo/config-plugins';
 
 /**
- * What the app follows while it runs: the font size, and a keyboard that comes or goes, which often brings arrow keys to
- * move around with. Else Android would start it anew, and what somebody was typing would be gone.
+ * What the app follows while it runs: a keyboard that comes or goes often brings arrow keys to move around with. Else
+ * Android would start it anew, and what somebody was typing would be gone. With another font size it has to: the measures
+ * that go by it are taken once.
  */
-const FOLLOWED = ['fontScale', 'navigation'];
+const FOLLOWED = 'navigation';
 
 const CREATED = 'super.onCreate(null)';
 
@@ -28,7 +29,7 @@ export const withOwnActivity: ConfigPlugin = (config) => {
   const following = withAndroidManifest(config, (mod) => {
     const { $: activity } = AndroidConfig.Manifest.getMainActivityOrThrow(mod.modResults);
     const known = activity['android:configChanges']?.split('|') ?? [];
-    activity['android:configChanges'] = [...new Set([...known, ...FOLLOWED])].join('|');
+    activity['android:configChanges'] = [...new Set([...known, FOLLOWED])].join('|');
     return mod;
   });
   return withMainActivity(following, (mod) => {
