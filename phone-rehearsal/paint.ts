@@ -212,7 +212,7 @@ export function paint(shown: View[], frames: Map<number, Frame>, screen: Screen)
 
   /** What may grow fills the page in the phones' layout, where a browser leaves it as high as its content. */
   function checkButton({ props, children: [title, ...others] }: View, { height }: Frame) {
-    if (!props.borderRadius || !title || others.length > 0 || !isParagraph(title)) return;
+    if (!props.borderRadius || !title || others.length > 0 || !isText(title)) return;
     if (height - (frames.get(title.tag)?.height ?? 0) < SWOLLEN) return;
     const { lines } = paragraphIn(title, Infinity, screen);
     complaints.add(`swollen: ${lines.flatMap(({ runs }) => runs.map((run) => run.text)).join('')}`);
