@@ -110,29 +110,7 @@ function ConfirmDialogUI() {
   const large = useLargeText(); // The words and buttons need the room.
   if (!opts) return null;
   return (
-    <DialogCard
-      visible={visible}
-      onCancel={() => close(false)}
-      label={opts.title}
-      below={
-        <View style={styles.buttons}>
-          {!opts.dismissOnly && (
-            <Button
-              variant="secondary"
-              title={opts.cancelLabel ?? t('common.cancel')}
-              onPress={() => close(false)}
-              style={styles.button}
-            />
-          )}
-          <Button
-            variant={opts.danger ? 'negative' : 'primary'}
-            title={opts.confirmLabel ?? t('common.confirm')}
-            onPress={() => close(true)}
-            style={styles.button}
-          />
-        </View>
-      }
-    >
+    <DialogCard visible={visible} onCancel={() => close(false)} label={opts.title}>
       {!large && <Picture source={opts.image ?? SYSTEM.question} style={styles.image} />}
       <Text role="heading" maxFontSizeMultiplier={1.6} style={styles.title}>
         {opts.title}
@@ -142,6 +120,22 @@ function ConfirmDialogUI() {
           {opts.message}
         </Text>
       ) : null}
+      <View style={styles.buttons}>
+        {!opts.dismissOnly && (
+          <Button
+            variant="secondary"
+            title={opts.cancelLabel ?? t('common.cancel')}
+            onPress={() => close(false)}
+            style={styles.button}
+          />
+        )}
+        <Button
+          variant={opts.danger ? 'negative' : 'primary'}
+          title={opts.confirmLabel ?? t('common.confirm')}
+          onPress={() => close(true)}
+          style={styles.button}
+        />
+      </View>
     </DialogCard>
   );
 }
@@ -167,6 +161,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap', // Where a title is long, each has a line of its own.
     gap: buttonGap,
+    alignSelf: 'stretch',
+    marginTop: spacing.md - spacing.sm,
   },
   button: { flexGrow: 1, flexShrink: 1 },
 });

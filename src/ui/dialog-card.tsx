@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { Backdrop } from '@/ui/backdrop';
@@ -7,33 +6,23 @@ import { useLargeText } from '@/ui/large-text';
 import { SHEET_BLUR } from '@/ui/responsive';
 import { colors, radius, spacing } from '@/ui/theme';
 
-type DialogCardProps = DialogWindowProps & {
-  /** Buttons that stay in sight while a long text above them scrolls. */
-  below?: ReactNode;
-};
-
 /** A small card over the dimmed screen, for one question or choice. */
-export function DialogCard({ visible, onCancel, onGone, label, below, children }: DialogCardProps) {
+export function DialogCard({ visible, onCancel, onGone, label, children }: DialogWindowProps) {
   const large = useLargeText();
   return (
     <DialogWindow visible={visible} onCancel={onCancel} onGone={onGone} label={label}>
       <Backdrop dim="rgba(14,15,12,0.45)" blur={SHEET_BLUR} onPress={onCancel} />
       <View pointerEvents="box-none" style={styles.centre}>
-        <View accessibilityViewIsModal onAccessibilityEscape={onCancel} style={styles.card}>
-          <ScrollView
-            alwaysBounceVertical={false}
-            keyboardShouldPersistTaps="handled"
-            style={styles.scroll}
-            contentContainerStyle={[
-              styles.content,
-              large && styles.narrow,
-              below !== undefined && styles.above,
-            ]}
-          >
-            {children}
-          </ScrollView>
-          {below && <View style={[styles.below, large && styles.narrow]}>{below}</View>}
-        </View>
+        <ScrollView
+          accessibilityViewIsModal
+          onAccessibilityEscape={onCancel}
+          alwaysBounceVertical={false}
+          keyboardShouldPersistTaps="handled"
+          style={styles.card}
+          contentContainerStyle={[styles.content, large && styles.narrow]}
+        >
+          {children}
+        </ScrollView>
       </View>
     </DialogWindow>
   );
@@ -44,14 +33,10 @@ const styles = StyleSheet.create({
   card: {
     width: '100%',
     maxWidth: 360,
-    flexShrink: 1,
-    overflow: 'hidden',
+    flexGrow: 0,
     borderRadius: radius.lg,
     backgroundColor: colors.white,
   },
-  scroll: { flexGrow: 0, flexShrink: 1 },
   content: { alignItems: 'center', gap: spacing.sm, padding: spacing.lg },
-  above: { paddingBottom: 0 },
-  below: { padding: spacing.lg, paddingTop: spacing.md },
   narrow: { paddingHorizontal: spacing.md },
 });
