@@ -10,3 +10,7 @@ test.each([
   jest.spyOn(PixelRatio, 'get').mockReturnValue(density);
   expect(Math.ceil(sizeToFit(size, enlargement) * density * enlargement)).toBe(pixels);
 });
+
+test.each([0, -8, 3, NaN])('a size of %s, as in a page without any room, is left alone', (size) => {
+  expect(sizeToFit(size, 1)).toBe(size);
+});
