@@ -1,11 +1,8 @@
-import { removeAvatarFile, removeAvatarOf, uploadAssetAvatar } from '@/core/avatar-files';
-import { avatarFileToDelete } from '@/core/avatars';
+import { deletePictured, updatePictured, uploadAssetAvatar } from '@/core/avatar-files';
 import { ASSET_CATEGORIES } from '@/core/categories';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { Asset } from '@/core/records';
 import { ask, expected, order, send } from '@/core/server-functions';
-import { deleteRow, updateRow } from '@/core/table-writes';
-
 import { firstMovementDay } from '@/ledger/ledger-rows';
 
 export type NewAsset = Pick<Asset, 'name' | 'category' | 'currency'> & {
@@ -58,11 +55,8 @@ export type AssetChanges = Partial<
 
 type Pictured = Pick<Asset, 'id' | 'avatar_url'>;
 
-export async function updateAsset({ id, avatar_url }: Pictured, changes: AssetChanges): Promise<Outcome> {
-  const outcome = await updateRow('assets', id, changes);
-  if (!outcome.error && changes.avatar_url !== undefined)
-    await removeAvatarFile(avatarFileToDelete(avatar_url, changes.avatar_url));
-  return outcome;
+export function updateAsset(asset: Pictured, changes: AssetChanges): Promise<Outcome> {
+  return updatePictured('assets', asset, changes);
 }
 
 /** The details are stored; a photo that is not is only reported. */
@@ -105,10 +99,8 @@ export function firstEntryDay(assetId: string, until: string): Promise<Outcome<s
   return firstMovementDay('cashflows', 'asset_id', assetId, until);
 }
 
-export async function deleteAsset({ id, avatar_url }: Pictured): Promise<Outcome> {
-  const outcome = await deleteRow('assets', id);
-  if (!outcome.error) await removeAvatarOf(avatar_url);
-  return outcome;
+export function deleteAsset(asset: Pictured): Promise<Outcome> {
+  return deletePictured('assets', asset);
 }
 
 // Both take stored figures, which contain the entries still to come.

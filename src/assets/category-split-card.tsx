@@ -11,6 +11,7 @@ import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { Asset } from '@/core/records';
 import { useText } from '@/i18n/text';
+import { useHolderName } from '@/ledger/owner-label';
 import { computeNetWorth, isActive } from '@/overview/net-worth';
 import { useChartMoney } from '@/overview/net-worth-pieces';
 import { Chip } from '@/ui/badge';
@@ -139,13 +140,9 @@ function ValueChart({ points }: { points: readonly ValuePoint[] }) {
 function Holders({ holders }: { holders: readonly HolderShare[] }) {
   const t = useText();
   const { num } = useNumberFormat();
-  const { members, money } = useApp();
+  const { money } = useApp();
+  const holderName = useHolderName();
   const total = holders.reduce((sum, { value }) => sum + value, 0);
-  const nameOf = (ownerId: string | null | undefined, count: number) => {
-    if (ownerId === undefined) return t('categoryDetail.otherHolders', { count });
-    if (ownerId === null) return t('dashboard.shared');
-    return members.find(({ id }) => id === ownerId)?.name ?? '—';
-  };
   return (
     <>
       <Text style={text.fine}>{t('categoryDetail.shareByPerson')}</Text>
@@ -166,7 +163,9 @@ function Holders({ holders }: { holders: readonly HolderShare[] }) {
           <View style={[styles.dot, { backgroundColor: color }]} />
           <View style={styles.texts}>
             <FigureLine
-              label={nameOf(ownerId, count)}
+              label={
+                ownerId === undefined ? t('categoryDetail.otherHolders', { count }) : holderName(ownerId)
+              }
               labelStyle={styles.name}
               figure={`${money(value)} · ${num(share, 0)}%`}
               figureStyle={styles.figure}

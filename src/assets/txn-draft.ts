@@ -187,7 +187,7 @@ function memberView(
   { members, ownersOf }: TxnBooks,
 ): Pick<TxnView, 'asksMember' | 'members' | 'contributorId'> {
   const owners = newAsset ? ownersIn(newAsset, members) : source ? ownersOf(source.id) : [];
-  const soleOwner = newAsset ? (owners.length === 1 ? owners[0]! : null) : (source?.owner_id ?? null);
+  const soleOwner = owners.length === 1 ? owners[0]! : null;
   const asks = paysOutside || ((newAsset || source) !== null && soleOwner === null);
   const first = newAsset ? [] : owners;
   return {

@@ -49,7 +49,24 @@ export type AppState = {
   hideBalances: boolean;
 };
 
+/** Nothing has been read for the person yet. */
+const UNREAD = {
+  busy: false,
+  loadedFor: null,
+  loadEnd: null,
+  loadError: null,
+  goalsError: null,
+  goalsKnown: false,
+  pulse: null,
+  followed: null,
+  photos: null,
+  goalChanges: [],
+  household: NO_HOUSEHOLD,
+  householdKnown: false,
+} satisfies Partial<AppState>;
+
 export const START: AppState = {
+  ...UNREAD,
   session: null,
   loading: true,
   demo: false,
@@ -59,19 +76,7 @@ export const START: AppState = {
   rightsData: false,
   consentReads: 0,
   loadRunning: false,
-  busy: false,
-  loadedFor: null,
-  loadEnd: null,
-  loadError: null,
-  goalsError: null,
-  goalsKnown: false,
   wealthVersion: 0,
-  pulse: null,
-  followed: null,
-  photos: null,
-  goalChanges: [],
-  household: NO_HOUSEHOLD,
-  householdKnown: false,
   hideBalances: false,
 };
 
@@ -128,22 +133,7 @@ function nextSessionState(
 const signInOf = ({ access_token }: Session) => claimsOf(access_token).session_id ?? access_token;
 
 function withoutHousehold(state: AppState): AppState {
-  return {
-    ...state,
-    generation: state.generation + 1,
-    household: NO_HOUSEHOLD,
-    householdKnown: false,
-    goalChanges: [],
-    pulse: null,
-    followed: null,
-    photos: null,
-    busy: false,
-    loadedFor: null,
-    loadEnd: null,
-    loadError: null,
-    goalsError: null,
-    goalsKnown: false,
-  };
+  return { ...state, ...UNREAD, generation: state.generation + 1 };
 }
 
 function withSession(state: AppState, session: Session | null): AppState {

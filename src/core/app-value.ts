@@ -6,6 +6,7 @@ import { type AppState, consentHolds, userIdOf } from './app-transitions';
 import type { SignOutOutcome } from './backend';
 import { classifyWithFallback } from './errors';
 import type { AllocationInput } from './goal-writes';
+import { groupedBy } from './grouped';
 import type { Household } from './household';
 import { numberLocaleOf } from './language';
 import { currencyMeta } from './currencies';
@@ -110,8 +111,7 @@ export function createAppView(operations: AppOperations) {
   );
 
   const allocationsOf = remember((rows: Household['goalAllocations']) => {
-    const byGoal = new Map<string, GoalAllocation[]>();
-    for (const row of rows) byGoal.set(row.goal_id, [...(byGoal.get(row.goal_id) ?? []), row]);
+    const byGoal = groupedBy(rows, ({ goal_id }) => goal_id);
     return (goalId: string): readonly GoalAllocation[] => byGoal.get(goalId) ?? [];
   });
 

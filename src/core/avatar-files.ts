@@ -1,13 +1,12 @@
 import { invalidateAvatar } from './avatar-links';
 import { avatarFileToDelete, avatarPathFor, isAvatarTooBig } from './avatars';
 import { supabase } from './backend';
+import { bytesOf } from './base64';
 import { ownFailure } from './errors';
 import { failed, leavesOpen, type Outcome, succeeded } from './outcome';
-import { updateRow } from './table-writes';
+import { deleteRow, updateRow } from './table-writes';
 
 const bucket = () => supabase.storage.from('avatars');
-
-const bytesOf = (base64: string) => Uint8Array.from(atob(base64), (letter) => letter.charCodeAt(0));
 
 /** Stores a record's photo and gives its path; the record does not name it yet. */
 export async function uploadAvatarBytes(base64: string, recordId: string): Promise<Outcome<string>> {
@@ -71,10 +70,33 @@ export async function replacePhoto(
   return succeeded(path);
 }
 
-function replacePhotoIn(table: 'assets' | 'liabilities') {
+/** The records that have a photo of their own. */
+type Pictured = { id: string; avatar_url: string | null };
+type PicturedTable = 'assets' | 'liabilities' | 'family_members';
+
+function replacePhotoIn(table: PicturedTable) {
   return (base64: string, id: string, previous?: string | null): Promise<Outcome<string>> =>
     replacePhoto(base64, id, previous, (path) => updateRow(table, id, { avatar_url: path }));
 }
 
 export const uploadAssetAvatar = replacePhotoIn('assets');
 export const uploadLiabilityAvatar = replacePhotoIn('liabilities');
+export const uploadMemberAvatar = replacePhotoIn('family_members');
+
+/** What is left out, or undefined, stays as it is; a photo goes once the record no longer names it. */
+export async function updatePictured<T extends PicturedTable>(
+  table: T,
+  { id, avatar_url }: Pictured,
+  changes: Parameters<typeof updateRow<T>>[2],
+): Promise<Outcome> {
+  const outcome = await updateRow(table, id, changes);
+  if (!outcome.error && changes.avatar_url !== undefined)
+    await removeAvatarFile(avatarFileToDelete(avatar_url, changes.avatar_url));
+  return outcome;
+}
+
+export async function deletePictured(table: PicturedTable, { id, avatar_url }: Pictured): Promise<Outcome> {
+  const outcome = await deleteRow(table, id);
+  if (!outcome.error) await removeAvatarOf(avatar_url);
+  return outcome;
+}

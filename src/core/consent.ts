@@ -34,10 +34,6 @@ export function canSubmit(choices: ConsentChoices): boolean {
   return REQUIRED_PURPOSES.every((purpose) => choices[purpose]);
 }
 
-function choicesToRecords(choices: ConsentChoices) {
-  return REQUIRED_PURPOSES.map((purpose) => ({ purpose, granted: choices[purpose] }));
-}
-
 export async function fetchConsentRows(): Promise<Outcome<ConsentRow[]>> {
   return supabase.from('my_consent_status').select('purpose, granted, policy_version');
 }
@@ -54,8 +50,8 @@ export function recordConsent(purpose: ConsentPurpose, granted: boolean): Promis
 
 /** Stops at the first refusal; what was recorded before it stays. */
 export async function recordConsents(choices: ConsentChoices): Promise<Outcome> {
-  for (const { purpose, granted } of choicesToRecords(choices)) {
-    const outcome = await recordConsent(purpose, granted);
+  for (const purpose of REQUIRED_PURPOSES) {
+    const outcome = await recordConsent(purpose, choices[purpose]);
     if (outcome.error) return outcome;
   }
   return succeeded();

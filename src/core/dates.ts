@@ -1,6 +1,7 @@
 import type { Language } from '@/i18n/text';
 
 import { addDays, datePartsOf, dayNum } from './calendar';
+import { wholeMonthsBetween } from './months';
 import { localISODate, today } from './today';
 
 const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
@@ -68,10 +69,8 @@ export function isCalendarDate(text: unknown): text is string {
 
 /** How long something has been held, in whole units; without an end it is held until today. */
 export function holdingDuration(start: string, end: string = today()): HoldingDuration {
-  const from = datePartsOf(start.slice(0, 10));
-  const to = datePartsOf(end.slice(0, 10));
-  if (!from || !to) return { kind: 'invalid' };
-  const months = (to.year - from.year) * 12 + to.month - from.month - (to.day < from.day ? 1 : 0);
+  if (!isCalendarDate(start.slice(0, 10)) || !isCalendarDate(end.slice(0, 10))) return { kind: 'invalid' };
+  const months = wholeMonthsBetween(start, end);
   if (months < 0) return { kind: 'notStarted' };
   if (months >= 12) return { kind: 'years', years: Math.floor(months / 12), months: months % 12 };
   if (months > 0) return { kind: 'months', months };
@@ -81,11 +80,8 @@ export function holdingDuration(start: string, end: string = today()): HoldingDu
 
 /** Whole months since a moment, never below 0; null when there is none. */
 export function monthsSince(text: string | null | undefined, now: Date | number = Date.now()): number | null {
-  const since = new Date(text ?? Number.NaN);
-  if (Number.isNaN(since.getTime())) return null;
-  const until = new Date(now);
-  const months = (until.getFullYear() - since.getFullYear()) * 12 + until.getMonth() - since.getMonth();
-  return Math.max(0, months - (until.getDate() < since.getDate() ? 1 : 0));
+  const since = Date.parse(text ?? '');
+  return Number.isNaN(since) ? null : Math.max(0, wholeMonthsBetween(localISODate(since), localISODate(now)));
 }
 
 export type NotifWhen =

@@ -17,6 +17,11 @@ function dayAway(date: string, months: number, day: number): string {
   return dateIn(Number(date.slice(0, 4)), Number(date.slice(5, 7)) + months, day);
 }
 
+/** The same day of the month so many months away, or that month's last one. */
+export function monthsLater(date: string, months: number): string {
+  return dayAway(date, months, Number(date.slice(8, 10)));
+}
+
 /** The month of a date, as "YYYY-MM". */
 export const ymOf = (date: string) => date.slice(0, 7);
 

@@ -1,13 +1,13 @@
 import { unzlibSync } from 'fflate';
 
+import { bytesOf } from './base64';
+
 // Of a PNG only what the phones' own encoders write: no palettes, not interlaced.
 
 /** How many values a pixel has, by the PNG's kind of colour; the last of an even number is its opacity. */
 const VALUES: Readonly<Record<number, number>> = { 0: 1, 2: 3, 4: 2, 6: 4 };
 const CHUNKS_FROM = 8;
 const BITMAP_HEAD = 54;
-
-const bytesOf = (base64: string) => Uint8Array.from(atob(base64), (letter) => letter.charCodeAt(0));
 
 function base64Of(bytes: Uint8Array): string {
   const step = 8190; // Of three, so that no part needs padding but the last.

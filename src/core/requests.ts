@@ -14,6 +14,7 @@ export type RequestRegistry = { live: Set<LiveRequest>; now: () => number };
 
 export const REQUEST_TIMEOUT_MS = 30_000;
 const FUNCTION_TIMEOUT_MS = 90_000;
+/** Reads that were started before the app went away for so long are given up on its return. */
 const STALE_AFTER_BACKGROUND_MS = 5_000;
 
 export function createRequestRegistry(now: () => number = Date.now): RequestRegistry {
@@ -137,11 +138,6 @@ export function abortAllRequests(registry = sharedRegistry): number {
   return abortRequestsStartedBefore(Infinity, registry);
 }
 
-/** Reads started before the app went away for this long are given up on its return. */
-function staleRequestCutoff(backgroundAt: number | null, now: number): number | null {
-  return backgroundAt !== null && now - backgroundAt >= STALE_AFTER_BACKGROUND_MS ? backgroundAt : null;
-}
-
 type TokenRefresh = { startAutoRefresh: () => Promise<void>; stopAutoRefresh: () => Promise<void> };
 
 /** Takes the app's changes between foreground and background. */
@@ -153,9 +149,9 @@ export function followForeground(auth: TokenRefresh, registry = sharedRegistry) 
       void auth.stopAutoRefresh();
       return;
     }
-    const cutoff = staleRequestCutoff(backgroundAt, registry.now());
+    if (backgroundAt !== null && registry.now() - backgroundAt >= STALE_AFTER_BACKGROUND_MS)
+      abortRequestsStartedBefore(backgroundAt, registry);
     backgroundAt = null;
-    if (cutoff !== null) abortRequestsStartedBefore(cutoff, registry);
     void auth.startAutoRefresh();
   };
 }

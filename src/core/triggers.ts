@@ -14,14 +14,6 @@ const RESUME_STALE_MS = 60_000;
 const SESSION_CHECK_INTERVAL_MS = 120_000;
 const SESSION_CHECK_MIN_GAP_MS = 15_000;
 
-function shouldCheckSession(now: number, last: number | null): boolean {
-  return last === null || now - last >= SESSION_CHECK_MIN_GAP_MS;
-}
-
-function shouldRefreshOnResume(loadEnd: number | null, now: number): boolean {
-  return loadEnd !== null && now - loadEnd >= RESUME_STALE_MS;
-}
-
 /** The rows that tell of changes: the household's and the person's own. */
 export function pulseFilter(familyId: string | null | undefined, userId: string): string {
   return familyId ? `id=in.(${familyId},${userId})` : `id=eq.${userId}`;
@@ -51,7 +43,7 @@ export function watchSession(): () => void {
   let last = Date.now();
   const check = () => {
     const now = Date.now();
-    if (!shouldCheckSession(now, last)) return;
+    if (now - last < SESSION_CHECK_MIN_GAP_MS) return;
     last = now;
     void confirmSession();
   };
@@ -151,7 +143,8 @@ export function watchLedger(
     lookSoon();
   };
   const stopListening = onReturn(() => {
-    if (shouldRefreshOnResume(loadEnd(), Date.now())) lookAtAll();
+    const read = loadEnd();
+    if (read !== null && Date.now() - read >= RESUME_STALE_MS) lookAtAll();
   });
   const stopCounting = onNewDay(() => lookSoon()); // What lay ahead yesterday counts from today on.
   const stopAwaiting = onReconnected(lookAtAll); // What could not be read is read now, also what only one screen shows.

@@ -16,6 +16,9 @@ export const FORM_HEADER = 'X-Form';
 
 type Transport = typeof fetch;
 
+/** What a write does to the records. */
+type Kind = 'adds' | 'sets' | 'takesBack' | 'other';
+
 type OpenWrite = {
   key: string;
   /** Method, address and body. */
@@ -23,10 +26,7 @@ type OpenWrite = {
   form: string;
   /** The table or function, and the record if one is named; or the form that has a name. */
   subjects: readonly string[];
-  /** Whether it makes a new record. */
-  adds: boolean;
-  /** Whether it leaves a record behind, which somebody else can delete before the repeat. */
-  leaves: boolean;
+  kind: Kind;
   running: boolean;
   /** The keys of earlier tries that got no answer either, before their form was changed. */
   corrects: readonly string[];
@@ -54,6 +54,12 @@ const ADDS = /\/rpc\/(create|hf_create|(hf_)?save|pay|charge|wealth_withdraw)_/;
 /** What they take away may be the very thing whose answer got lost. */
 const TAKES_BACK = /\/rpc\/\w*(delete|revoke|unlink|merge)_/;
 
+function kindOf(method: string, pathname: string, body: unknown, record: string | undefined): Kind {
+  if (method === 'DELETE' || TAKES_BACK.test(pathname)) return 'takesBack';
+  if (method === 'PATCH' || onlySets(pathname, body)) return 'sets';
+  return !record && (ADDS.test(pathname) || !pathname.includes('/rpc/')) ? 'adds' : 'other';
+}
+
 let shownCurrency: string | undefined;
 
 /** Amounts are typed in this currency; the database refuses them when the household has moved to another one. */
@@ -72,26 +78,25 @@ function attemptOf(method: string, url: string, body: unknown, named: string | n
   const record = searchParams.get('id')?.replace('eq.', '') ?? /"p_id":"([^"]+)"/.exec(String(body))?.[1];
   // What other forms write meanwhile leaves alone what waits in one that has a name.
   const subjects = named ? [named] : record ? [pathname, record] : [pathname];
-  const sets = method === 'PATCH' || onlySets(pathname, body);
-  const adds = method === 'POST' && !record && !sets && (!pathname.includes('/rpc/') || ADDS.test(pathname));
+  const kind = kindOf(method, pathname, body, record);
   // Whoever changes a new record because no answer came means the same one, which may be stored by now.
-  const corrected = open.filter((write) => adds && write.adds && !write.running && write.form === form);
-  const takesBack = method === 'DELETE' || TAKES_BACK.test(pathname);
+  const corrected = open.filter(
+    (write) => kind === 'adds' && write.kind === 'adds' && !write.running && write.form === form,
+  );
   // Whoever has written something else since means a new write, even if it reads like an earlier one.
   open = open.filter(
     (write) =>
-      !takesBack &&
+      kind !== 'takesBack' &&
       !corrected.includes(write) &&
       !write.subjects.some((subject) => subjects.includes(subject)),
   );
-  if (sets) return null;
+  if (kind === 'sets') return null;
   const write: OpenWrite = {
     key: randomId(),
     content,
     form,
     subjects,
-    adds,
-    leaves: !takesBack,
+    kind,
     running: true,
     corrects: corrected.flatMap(({ corrects, key }) => [...corrects, key]),
   };
@@ -128,7 +133,7 @@ export function storedOnce(transport: Transport): Transport {
       const text = await response.text(); // An answer that breaks off is none.
       const stored = response.status === 409 && text.includes('"write_stored"');
       const answer = stored
-        ? await firstAnswer(transport, url, headers, attempt?.leaves, options?.signal)
+        ? await firstAnswer(transport, url, headers, attempt?.kind !== 'takesBack', options?.signal)
         : withText(response, text);
       if (hasDecided(answer.status)) open = open.filter((write) => write !== attempt);
       return answer;
@@ -144,12 +149,12 @@ const hasDecided = (status: number) => status < 500 && ![401, 408].includes(stat
 const withText = (response: Response, text: string): Response =>
   Object.defineProperty(response, 'text', { value: async () => text, configurable: true });
 
-/** What the database answered when it stored the write. */
+/** What the database answered when it stored the write. `leaves`: a record, which somebody else may have deleted since. */
 async function firstAnswer(
   transport: Transport,
   url: string,
   sent: Headers,
-  leaves = false,
+  leaves: boolean,
   signal?: AbortSignal | null,
 ): Promise<Response> {
   const headers = new Headers({ 'Content-Type': 'application/json' });

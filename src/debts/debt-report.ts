@@ -1,6 +1,7 @@
 import type { Liability, LiabilityCategory } from '@/core/records';
 
 import { interestBase, isGoodDebt, isSecured, isSecuredDeclared } from './classification';
+import { isOwed } from './payments';
 
 // What the household owes, what it costs a month, and which part of it is good or has an asset behind it.
 
@@ -88,7 +89,7 @@ function splitBy(lines: readonly DebtLine[], test: (line: DebtLine) => boolean):
 /** Takes the debts with the balances owed today. */
 export function buildDebtReport(liabilities: readonly Liability[]): DebtReportFigures {
   const lines = liabilities
-    .filter(({ status, current_balance }) => status === 'Active' && current_balance > 0)
+    .filter(isOwed)
     .map(lineOf)
     .sort((a, b) => b.monthlyInterest - a.monthlyInterest || b.balance - a.balance);
   const [good, bad] = splitBy(lines, (line) => line.good);

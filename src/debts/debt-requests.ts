@@ -1,9 +1,8 @@
-import { removeAvatarFile, removeAvatarOf, uploadLiabilityAvatar } from '@/core/avatar-files';
-import { avatarFileToDelete } from '@/core/avatars';
+import { deletePictured, updatePictured, uploadLiabilityAvatar } from '@/core/avatar-files';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { DebtPayment, Liability } from '@/core/records';
 import { order } from '@/core/server-functions';
-import { deleteRow, insertRow, updateRow } from '@/core/table-writes';
+import { insertRow } from '@/core/table-writes';
 import type { DateRange } from '@/ledger/date-range';
 import { fetchMovement, fetchMovements, firstMovementDay, type RowList } from '@/ledger/ledger-rows';
 import { createCardWallet } from '@/spending/card-requests';
@@ -55,14 +54,8 @@ export type LiabilityChanges = Partial<LiabilityDetails & Pick<Liability, 'curre
 
 type Pictured = Pick<Liability, 'id' | 'avatar_url'>;
 
-export async function updateLiability(
-  { id, avatar_url }: Pictured,
-  changes: LiabilityChanges,
-): Promise<Outcome> {
-  const outcome = await updateRow('liabilities', id, changes);
-  if (!outcome.error && changes.avatar_url !== undefined)
-    await removeAvatarFile(avatarFileToDelete(avatar_url, changes.avatar_url));
-  return outcome;
+export function updateLiability(debt: Pictured, changes: LiabilityChanges): Promise<Outcome> {
+  return updatePictured('liabilities', debt, changes);
 }
 
 /** The same with a new photo, which is all that can be missing afterwards. */
@@ -92,10 +85,8 @@ export async function firstClosedDebtDay(
   return succeeded(days.sort()[0] ?? null);
 }
 
-export async function deleteLiability({ id, avatar_url }: Pictured): Promise<Outcome> {
-  const outcome = await deleteRow('liabilities', id);
-  if (!outcome.error) await removeAvatarOf(avatar_url);
-  return outcome;
+export function deleteLiability(debt: Pictured): Promise<Outcome> {
+  return deletePictured('liabilities', debt);
 }
 
 export function fetchDebtPayments(

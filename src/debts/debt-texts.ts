@@ -1,8 +1,8 @@
-import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import type { Liability } from '@/core/records';
 import { type Translate, useText } from '@/i18n/text';
+import { useHolderName } from '@/ledger/owner-label';
 
 import { isFlatLoan } from './classification';
 import { isOwed } from './payments';
@@ -29,16 +29,16 @@ export function termText(t: Translate, months: number): string {
 /** A debt's terms in words; "—" for what is not known. */
 export function useDebtTexts(debt: Liability): DebtTexts {
   const t = useText();
-  const { members } = useApp();
+  const holderName = useHolderName();
   const { numUpTo } = useNumberFormat();
   const { owner_id: owner, interest_rate: rate, term_months: term, start_date: start } = debt;
-  // What is paid off has nothing left to run.
   const today = useToday();
+  // What is paid off has nothing left to run.
   const left = isOwed(debt) ? monthsRemaining(start, term, today) : null;
   const due = left !== null && left <= 0;
 
   return {
-    borrower: owner ? (members.find(({ id }) => id === owner)?.name ?? '—') : t('dashboard.shared'),
+    borrower: holderName(owner),
     rate: rate === null ? '—' : t('holdings.perYear', { rate: numUpTo(rate, 3) }),
     method: t(isFlatLoan(debt) ? 'liabilityDetail.interestFlat' : 'liabilityDetail.interestReducing'),
     term: term ? termText(t, term) : '—',

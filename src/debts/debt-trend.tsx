@@ -5,6 +5,7 @@ import { useDateFormat } from '@/core/date-pattern';
 import { exact } from '@/core/exact';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
+import { directionOf, useMoneyChange } from '@/ledger/money-change';
 import { Card } from '@/ui/card';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
 import { useDetailChartWidth } from '@/ui/responsive';
@@ -45,21 +46,18 @@ export function DebtTrend({ totalDebt }: { totalDebt: number }) {
   );
 }
 
+const INKS = { 1: colors.danger, 0: colors.slate, '-1': colors.positive } as const;
+
 function Change({ since, delta }: { since: string; delta: number }) {
   const t = useText();
   const formatDate = useDateFormat();
-  const { money, hideBalances } = useApp();
-  const smallest = 10 ** -useMoneyDecimals();
+  const { label, direction } = useMoneyChange()(delta);
   const date = formatDate(since);
-  if (Math.abs(delta) < smallest / 2)
+  if (directionOf(delta, useMoneyDecimals()) === 0)
     return <Text style={text.muted}>{t('debtReport.trendFlat', { date })}</Text>;
-  const grown = delta > 0;
-  // Hidden balances hide whether they rose, too.
-  const sign = hideBalances ? '' : grown ? '▲ +' : '▼ −';
-  const color = hideBalances ? colors.slate : grown ? colors.danger : colors.positive;
   return (
     <Text style={text.muted}>
-      <Text style={[styles.delta, { color }]}>{sign + money(Math.abs(delta))}</Text>{' '}
+      <Text style={[styles.delta, { color: INKS[direction] }]}>{label}</Text>{' '}
       {t('debtReport.trendSince', { date })}
     </Text>
   );

@@ -1,11 +1,10 @@
-import { removeAvatarFile, removeAvatarOf, replacePhoto } from '@/core/avatar-files';
-import { avatarFileToDelete } from '@/core/avatars';
+import { deletePictured, updatePictured, uploadMemberAvatar } from '@/core/avatar-files';
 import { supabase } from '@/core/backend';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { FamilyMember } from '@/core/records';
 import { replyOf } from '@/core/server-call';
 import { expected, order, send } from '@/core/server-functions';
-import { deleteRow, insertRow, updateRow } from '@/core/table-writes';
+import { insertRow, updateRow } from '@/core/table-writes';
 import { currentLanguage } from '@/i18n/text';
 
 import { type FamilyInvite, type InviteMailStatus, inviteMailStatusOf } from './invitations';
@@ -59,11 +58,8 @@ export async function saveMember(
   changes: MemberChanges,
   photo?: string,
 ): Promise<Outcome<PhotoReport>> {
-  const { error } = await updateRow('family_members', member.id, changes);
-  if (error) return failed(error);
-  if (changes.avatar_url !== undefined)
-    await removeAvatarFile(avatarFileToDelete(member.avatar_url, changes.avatar_url));
-  return savePhoto(member, photo);
+  const { error } = await updatePictured('family_members', member, changes);
+  return error ? failed(error) : savePhoto(member, photo);
 }
 
 async function savePhoto(
@@ -71,16 +67,12 @@ async function savePhoto(
   photo: string | undefined,
 ): Promise<Outcome<PhotoReport>> {
   if (!photo) return succeeded({ photoLost: false });
-  const { error } = await replacePhoto(photo, id, avatar_url, (path) =>
-    updateRow('family_members', id, { avatar_url: path }),
-  );
+  const { error } = await uploadMemberAvatar(photo, id, avatar_url);
   return succeeded({ photoLost: error !== null });
 }
 
-export async function deleteMember({ id, avatar_url }: FamilyMember): Promise<Outcome> {
-  const outcome = await deleteRow('family_members', id);
-  if (!outcome.error) await removeAvatarOf(avatar_url);
-  return outcome;
+export function deleteMember(member: FamilyMember): Promise<Outcome> {
+  return deletePictured('family_members', member);
 }
 
 /** The profile stays; the person can no longer open the household. */

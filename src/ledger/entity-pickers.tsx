@@ -4,10 +4,10 @@ import { dotted } from '@/core/dotted';
 import type { Asset, Liability } from '@/core/records';
 import { compareText } from '@/core/sorting';
 import { useText } from '@/i18n/text';
-import { useAssetOwnerLabel } from './owner-label';
 import { Picker } from '@/ui/picker';
 import type { Refusal } from '@/ui/refusal';
 
+import { useAssetOwnerLabel, useHolderName } from './owner-label';
 import { AssetThumb, DebtThumb } from './thumbs';
 
 // How every form picks an asset or a debt. Which ones are offered is the form's decision.
@@ -80,16 +80,15 @@ export function LiabilitySelectField({
   ...field
 }: LiabilitySelectFieldProps) {
   const t = useText();
-  const { money, members } = useApp();
-  const holderOf = ({ owner_id: owner }: Liability) =>
-    owner ? (members.find(({ id }) => id === owner)?.name ?? '—') : t('dashboard.shared');
+  const { money } = useApp();
+  const holderName = useHolderName();
   return (
     <Picker
       {...field}
       items={liabilities.map((debt) => ({
         id: debt.id,
         title: debt.name,
-        sub: dotted(holderOf(debt), debt.lender?.trim(), liabCatLabel(t, debt.category)),
+        sub: dotted(holderName(debt.owner_id), debt.lender?.trim(), liabCatLabel(t, debt.category)),
         right: money(debt.current_balance),
         debt,
       }))}

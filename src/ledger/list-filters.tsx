@@ -5,6 +5,8 @@ import { FILTER_ALL, holdersOf, OWNER_SHARED } from '@/household/owner-selection
 import { useText } from '@/i18n/text';
 import { FilterChips, FilterSelect } from '@/ui/filters';
 
+import { useHolderName } from './owner-label';
+
 // What the filter sheets of lists over the household's records share. Each shows only where there is a choice.
 
 type HolderFilterProps = {
@@ -18,17 +20,16 @@ type HolderFilterProps = {
 export function HolderFilter({ owners, chosen, onChange }: HolderFilterProps) {
   const t = useText();
   const { members } = useApp();
+  const holderName = useHolderName();
   const holders = holdersOf(owners, members, chosen);
   if (holders.length < 2) return null;
-  const nameOf = (holder: string) =>
-    holder === OWNER_SHARED ? t('dashboard.shared') : (members.find(({ id }) => id === holder)?.name ?? '—');
   return (
     <FilterChips
       label={t('holdings.holders')}
       value={chosen}
       options={[
         { key: FILTER_ALL, label: t('holdings.everyone') },
-        ...holders.map((holder) => ({ key: holder, label: nameOf(holder) })),
+        ...holders.map((key) => ({ key, label: holderName(key === OWNER_SHARED ? null : key) })),
       ]}
       onChange={onChange}
     />

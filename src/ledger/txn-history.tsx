@@ -13,6 +13,7 @@ import { roomForWords, useMostLines } from '@/ui/large-text';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
+import { directionOf } from './money-change';
 import { Months } from './months';
 
 export type HistoryEntry = Pick<Cashflow, 'id' | 'date' | 'happened' | 'type' | 'kind' | 'amount'>;
@@ -58,8 +59,6 @@ export function TxnHistory<T extends HistoryEntry>({
   );
 }
 
-const signOf = (amount: number) => (amount < 0 ? '−' : '+');
-
 /** Green where the household gains. */
 export function toneOf(gain: boolean, debtMode: boolean) {
   return gain !== debtMode
@@ -67,16 +66,18 @@ export function toneOf(gain: boolean, debtMode: boolean) {
     : { ink: colors.danger, ground: colors.dangerSoft };
 }
 
+const SIGNS = { 1: '+', 0: '', '-1': '−' } as const;
+
 type MonthTotalProps = { entries: readonly HistoryEntry[]; debtMode: boolean };
 
 function MonthTotal({ entries, debtMode }: MonthTotalProps) {
   const { money, hideBalances } = useApp();
   const decimals = useMoneyDecimals();
   const total = entries.reduce((sum, { type, amount }) => sum + (type === 'In' ? amount : -amount), 0);
-  const neutral = hideBalances || Number(total.toFixed(decimals)) === 0;
+  const direction = hideBalances ? 0 : directionOf(total, decimals);
   return (
-    <Text style={[styles.total, { color: neutral ? colors.slate : toneOf(total >= 0, debtMode).ink }]}>
-      {(neutral ? '' : signOf(total)) + money(Math.abs(total))}
+    <Text style={[styles.total, { color: direction ? toneOf(direction > 0, debtMode).ink : colors.slate }]}>
+      {SIGNS[direction] + money(Math.abs(total))}
     </Text>
   );
 }

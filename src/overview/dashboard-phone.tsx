@@ -6,6 +6,8 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
+import type { DateRange } from '@/ledger/date-range';
+import { DateRangeField } from '@/ledger/date-range-field';
 import { Avatar } from '@/ui/avatar';
 import { Card, KpiCard } from '@/ui/card';
 import { DonutChart } from '@/ui/charts/donut-chart';
@@ -13,14 +15,12 @@ import { sizeOfAll } from '@/ui/fit-scale';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { roomForWords, useLargeText } from '@/ui/large-text';
-import { NewItemCard } from '@/ui/new-item-card';
 import { PressScale } from '@/ui/press-scale';
 import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
 
-import type { DateRange } from '@/ledger/date-range';
-import { DateRangeField } from '@/ledger/date-range-field';
 import { HealthSummaryCard } from './health-summary-card';
+import { NewAssetCard } from './holding-cards';
 import { type KeyFigure, useCompareNote, useCoverage, useKeyFigures } from './key-figures';
 import { assetShareOfTotal } from './net-worth';
 import { NetWorthHero } from './net-worth-hero';
@@ -57,7 +57,7 @@ export function PhoneDashboard({ overview, range, onRange }: DashboardProps) {
       {allocation.length > 0 && <AllocationCard overview={overview} />}
       {everybody && contributions.length > 0 && <Contributions overview={overview} />}
       {canManage && hasAssets && <ClosingCard overview={overview} />}
-      {canWrite && !hasAssets && <FirstAssetCard />}
+      {canWrite && !hasAssets && <NewAssetCard />}
     </>
   );
 }
@@ -223,19 +223,6 @@ function Contributions({ overview: { contributions } }: Part) {
         )}
       </ScrollView>
     </View>
-  );
-}
-
-function FirstAssetCard() {
-  const t = useText();
-  const router = useRouter();
-  return (
-    <NewItemCard
-      icon={<Icon name="Plant" size={24} color={colors.forest} />}
-      subtitle={t('dashboard.addAssetSub')}
-      a11y={t('dashboard.addAssetA11y')}
-      onPress={() => router.push('/asset/new')}
-    />
   );
 }
 

@@ -1,4 +1,4 @@
-import { router, useRouter } from 'expo-router';
+import { router } from 'expo-router';
 import { memo, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
@@ -19,6 +19,7 @@ import { CategoryBadge } from '@/ui/category-icons';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { type CardStat, ListCard } from '@/ui/list-card';
+import { NewItemCard } from '@/ui/new-item-card';
 import { ProgressBar } from '@/ui/progress-bar';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -78,9 +79,20 @@ export const AssetCard = memo(function AssetCard({ asset, owner }: AssetCardProp
   );
 });
 
+export function NewAssetCard() {
+  const t = useText();
+  return (
+    <NewItemCard
+      icon={<Icon name="Plant" size={24} color={colors.forest} />}
+      subtitle={t('dashboard.addAssetSub')}
+      a11y={t('dashboard.addAssetA11y')}
+      onPress={() => router.push('/asset/new')}
+    />
+  );
+}
+
 export function TypeCard({ category, value, count }: TypeTotal) {
   const t = useText();
-  const router = useRouter();
   const { money } = useApp();
   return (
     <Pressable
@@ -195,7 +207,6 @@ export function ClosedSection({ count, open, onToggle, children }: ClosedSection
 
 export function ClosedAsset({ asset, owner }: AssetCardProps) {
   const t = useText();
-  const router = useRouter();
   return (
     <ClosedRow
       thumb={<AssetThumb asset={asset} size={40} />}
@@ -208,7 +219,6 @@ export function ClosedAsset({ asset, owner }: AssetCardProps) {
 
 export function ClosedDebt({ debt }: { debt: Liability }) {
   const t = useText();
-  const router = useRouter();
   return (
     <ClosedRow
       thumb={<DebtThumb debt={debt} size={40} />}

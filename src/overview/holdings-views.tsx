@@ -6,6 +6,7 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import type { Asset, Liability } from '@/core/records';
 import { RoleNotice } from '@/household/role-notice';
 import { useText } from '@/i18n/text';
+import { useAssetOwnerLabel, useHolderName } from '@/ledger/owner-label';
 import { EmptyState } from '@/ui/empty-state';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
@@ -14,10 +15,17 @@ import { NewItemCard } from '@/ui/new-item-card';
 import { CardGrid } from '@/ui/split';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
-import { AssetCard, ClosedAsset, ClosedDebt, ClosedSection, DebtCard, TypeCard } from './holding-cards';
+import {
+  AssetCard,
+  ClosedAsset,
+  ClosedDebt,
+  ClosedSection,
+  DebtCard,
+  NewAssetCard,
+  TypeCard,
+} from './holding-cards';
 import { type HoldingsFilter, listAssets, listDebts, listTypes } from './holdings-lists';
 import { isActive } from './net-worth';
-import { useAssetOwnerLabel } from '@/ledger/owner-label';
 
 type ViewProps = {
   filter: HoldingsFilter;
@@ -28,7 +36,6 @@ type ViewProps = {
 
 export function AssetsView({ filter, closedOpen, onClosedToggle }: ViewProps) {
   const t = useText();
-  const router = useRouter();
   const ownerLabel = useAssetOwnerLabel();
   const { liveAssets, ownersOf, canWrite } = useApp();
   const { active, closed } = listAssets(t, liveAssets, filter, { ownersOf, ownerLabel });
@@ -36,14 +43,7 @@ export function AssetsView({ filter, closedOpen, onClosedToggle }: ViewProps) {
   return (
     <>
       <RoleNotice />
-      {canWrite && (
-        <NewItemCard
-          icon={<Icon name="Plant" size={24} color={colors.forest} />}
-          subtitle={t('dashboard.addAssetSub')}
-          a11y={t('dashboard.addAssetA11y')}
-          onPress={() => router.push('/asset/new')}
-        />
-      )}
+      {canWrite && <NewAssetCard />}
       <AssistantRow />
       {active.length > 0 && (
         <CardGrid gap={spacing.md}>
@@ -94,10 +94,10 @@ export function TypesView({ filter }: Pick<ViewProps, 'filter'>) {
 export function DebtsView({ filter, closedOpen, onClosedToggle }: ViewProps) {
   const t = useText();
   const router = useRouter();
-  const { liveLiabilities, members, canWrite } = useApp();
+  const holderName = useHolderName();
+  const { liveLiabilities, canWrite } = useApp();
   const { active, closed } = listDebts(t, liveLiabilities, filter);
   const shown = useGradualRows(active);
-  const names = new Map(members.map(({ id, name }) => [id, name]));
   return (
     <>
       <RoleNotice />
@@ -112,11 +112,7 @@ export function DebtsView({ filter, closedOpen, onClosedToggle }: ViewProps) {
       {active.length > 0 && (
         <CardGrid gap={spacing.md}>
           {shown.map((debt) => (
-            <DebtCard
-              key={debt.id}
-              debt={debt}
-              holder={names.get(debt.owner_id ?? '') ?? t('dashboard.shared')}
-            />
+            <DebtCard key={debt.id} debt={debt} holder={holderName(debt.owner_id)} />
           ))}
         </CardGrid>
       )}

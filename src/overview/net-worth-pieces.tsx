@@ -4,6 +4,7 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
+import { useMoneyChange } from '@/ledger/money-change';
 import { AnimatedNumber } from '@/ui/animated-number';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
 import { chartOnForest, colors, font, fontFamily, onForest } from '@/ui/theme';
@@ -31,7 +32,8 @@ export function GrowthLine({ trend, onDark = false }: { trend: NetWorthTrend; on
   const t = useText();
   const formatDate = useDateFormat();
   const { signedPct } = useNumberFormat();
-  const { money, hideBalances } = useApp();
+  const { hideBalances } = useApp();
+  const changeOf = useMoneyChange();
   const { growthAbs, growthPct, sinceDate } = trend;
   if (hideBalances || growthAbs === null || Math.round(growthAbs) === 0) return null;
   const tones = onDark ? onForest : colors;
@@ -45,7 +47,7 @@ export function GrowthLine({ trend, onDark = false }: { trend: NetWorthTrend; on
           maxFontSizeMultiplier={1.7} // Keeps the triangle beside its amount.
           style={[styles.amount, { color: grown ? tones.positive : tones.danger }]}
         >
-          {(grown ? '▲ +' : '▼ −') + money(Math.abs(growthAbs)) + pct}
+          {changeOf(growthAbs).label + pct}
         </Text>
         {sinceDate && (
           <View style={styles.since}>

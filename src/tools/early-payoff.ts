@@ -1,6 +1,6 @@
-import { monthlyInvestRate } from '@/goals/retirement';
+import { monthlyInvestRate, monthlyLoanRate } from '@/goals/retirement';
 
-import { buildLoanSchedule, type LoanMethod, monthlyLoanRate, rounderOf } from './loan-schedule';
+import { buildLoanSchedule, type LoanMethod, rounderOf } from './loan-schedule';
 
 /** Keep the end date and pay less each month, or keep the payment and finish sooner. */
 export type EarlyPayoffStrategy = 'keepTerm' | 'keepPayment';

@@ -1,11 +1,9 @@
-import { dateIn } from '@/core/months';
+import { monthsLater } from '@/core/months';
 import { roundTo } from '@/core/number-format';
 import { today } from '@/core/today';
 import { monthlyLoanRate } from '@/goals/retirement';
 
 // Amounts are in whatever currency the caller works in; `annualRate` is percent a year.
-
-export { monthlyLoanRate };
 
 /** In the order of every list of methods. */
 export const LOAN_METHODS = ['EqualPrincipal', 'Annuity', 'FlatRate'] as const;
@@ -102,12 +100,6 @@ export function swallowingPhaseIndex(phases: readonly RatePhase[]): number {
   return phases.slice(0, -1).findIndex(({ months }) => months == null);
 }
 
-/** The first period falls on the start date itself; shorter months have it on their last day. */
-function periodDate(startDate: string, period: number): string {
-  const [year = 0, month, day] = startDate.split('-').map(Number);
-  return dateIn(year, (month || 1) + period - 1, day || 1);
-}
-
 /** The level payment that repays the principal with its interest. */
 function annuityPayment(principal: number, monthlyRate: number, months: number): number {
   if (months <= 0) return 0;
@@ -133,7 +125,7 @@ function effectiveMonthlyRate(principal: number, payments: readonly number[]): n
 }
 
 export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
-  const { method, startDate = periodDate(today(), 2), decimals } = request;
+  const { method, startDate = monthsLater(today(), 1), decimals } = request;
   const round = rounderOf(decimals);
   // What is paid every month is rounded up, so that the last payment is the smaller one.
   const roundUp = (amount: number) =>
@@ -170,7 +162,7 @@ export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
     balance = round(owed - repaid);
     return {
       period: index + 1,
-      date: periodDate(startDate, index + 1),
+      date: monthsLater(startDate, index),
       annualRate,
       opening,
       principal: repaid,

@@ -3,16 +3,14 @@ import { useMemo } from 'react';
 import { useApp } from '@/core/app-state';
 import type { Liability } from '@/core/records';
 import { interestBase, isFlatLoan } from '@/debts/classification';
+import { isOwed } from '@/debts/payments';
 
 import type { PayoffDebt } from './debt-payoff';
 
 /** The debts that are still running, with today's balances; the same list as long as they stay, for plans made from it. */
 export function useOpenDebts(): readonly Liability[] {
   const { liveLiabilities } = useApp();
-  return useMemo(
-    () => liveLiabilities.filter((debt) => debt.status === 'Active' && debt.current_balance > 0),
-    [liveLiabilities],
-  );
+  return useMemo(() => liveLiabilities.filter(isOwed), [liveLiabilities]);
 }
 
 export function payoffDebtOf(debt: Liability): PayoffDebt {

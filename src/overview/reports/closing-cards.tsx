@@ -6,6 +6,7 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
+import { type Direction, useMoneyChange } from '@/ledger/money-change';
 import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
@@ -14,7 +15,6 @@ import { useLargeText } from '@/ui/large-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import type { ClosingCost, ClosingItem } from './closing-items';
-import { type Direction, useMoneyChange } from './money-change';
 
 /** A line as high as one with text. */
 const BLANK = '\u00a0';

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
 import { type Translate, useText } from '@/i18n/text';
+import { directionOf } from '@/ledger/money-change';
 import { FigureLine } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { InfoBox } from '@/ui/info-box';
@@ -12,7 +13,6 @@ import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import type { AttributionCategory, AttributionRow } from '../attribution';
-import { directionOf } from './money-change';
 import type { PeriodChange } from './period-change';
 
 const classLabel = (t: Translate, category: AttributionCategory) =>
