@@ -235,8 +235,8 @@ export function authService(database: Database, tokens: Tokens, mailer: Mailer, 
   async function refresh({ body }: Call) {
     const given = typeof body.refresh_token === 'string' ? body.refresh_token : '';
     const outcome = await database.transaction(async (query) => {
-      const [used] = await query<{ session: string; user: string; revoked: boolean; recent: boolean }>(
-        `select r.session_id::text as session, s.user_id::text as "user", r.revoked,
+      const [used] = await query<{ session: string; user: string; recent: boolean }>(
+        `select r.session_id::text as session, s.user_id::text as "user",
           r.updated_at > now() - make_interval(secs => $2::text::int) as recent
         from auth.refresh_tokens r join auth.sessions s on s.id = r.session_id where r.token = $1 for update of s`,
         [given, String(settings.reuseSeconds)],

@@ -15,13 +15,11 @@ export function readSentence(
   t: Translate,
   text: string,
   { walletId }: EntryForm,
-  { writableWallets, myCategories, categoryScopes, tags, me, today, currency, dateOrder }: Books,
+  { writableWallets, myCategories, categoryScopes, tags, today, currency, dateOrder }: Books,
 ): QuickEntryParse {
-  // Of two wallets of one name, the person's own is meant.
-  const wallets = [...writableWallets].sort((a, b) => Number(b.owner_id === me) - Number(a.owner_id === me));
   const readFor = (wallet: string | null) =>
     parseQuickEntry(text, today, {
-      wallets,
+      wallets: writableWallets,
       categories: forWallet(myCategories, wallet, categoryScopes)
         .filter((category) => !category.hidden && !isCardSystemKey(category.system_key))
         .map((category) => ({ ...category, label: categoryLabelOf(t, category) })),

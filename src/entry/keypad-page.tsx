@@ -1,4 +1,3 @@
-import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
@@ -10,7 +9,6 @@ import type { Entry } from './use-entry';
 
 export function KeypadPage({ entry }: { entry: Entry }) {
   const t = useText();
-  const { baseCurrency } = useApp();
   const { form, facts, books, stored, change } = entry;
   const warning = amountWarning(form.amount, facts.amount);
   return (
@@ -26,7 +24,7 @@ export function KeypadPage({ entry }: { entry: Entry }) {
       }
       expr={form.amount}
       amount={facts.amount}
-      currency={baseCurrency}
+      currency={books.currency}
       decimals={books.decimals}
       onKey={(key) => change(({ amount }) => ({ amount: pressKey(amount, key, books.decimals) }))}
       tooBig={warning && t(warning)}

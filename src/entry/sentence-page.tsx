@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 
-import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberLocale } from '@/core/language';
 import { formatCurrency } from '@/core/number-format';
@@ -45,7 +44,6 @@ export function SentencePage(props: SentencePageProps) {
   const t = useText();
   const locale = useNumberLocale();
   const date = useDateFormat();
-  const { baseCurrency } = useApp();
   const { form, books, change } = entry;
   const read = withChosenCategory(
     readSentence(t, sentence.text, form, { ...books, today: entry.begunOn }),
@@ -53,7 +51,7 @@ export function SentencePage(props: SentencePageProps) {
     books,
   );
   const heard = { read, form, books };
-  const money = (amount: number) => formatCurrency(amount, baseCurrency, locale);
+  const money = (amount: number) => formatCurrency(amount, books.currency, locale);
 
   function fill(then: (filled: EntryForm) => unknown) {
     const filled = { ...form, ...withSentence(form, read, sentence.tags) };

@@ -2,10 +2,9 @@ import { useEffect, useState } from 'react';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateOrder } from '@/core/date-pattern';
-import { succeeded } from '@/core/outcome';
 import { painted } from '@/core/painted';
 import { useToday } from '@/core/present-day';
-import { type Read, useRead } from '@/core/read';
+import { useRead } from '@/core/read';
 import { moneyInputFromNumber } from '@/core/typed-numbers';
 import { useCurrencyNotice } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
@@ -13,8 +12,8 @@ import { useLedgerLock } from '@/ledger/ledger-lock';
 import { fetchLinkedCardLiabilities } from '@/spending/card-requests';
 import { useHf } from '@/spending/hf-provider';
 import { asStored, type Txn } from '@/spending/records';
-import { fetchDebtPayment, fetchInvestLinks } from '@/spending/wealth-requests';
 import { followedTags } from '@/spending-ui/tags/tag-names';
+import { useTieReads } from '@/spending-ui/txn-ties';
 import { useToast } from '@/ui/toast';
 
 import { type EntryFacts, factsOf } from './entry-facts';
@@ -37,18 +36,18 @@ import type { KeptEntry } from './kept-entries';
 const none: ReadonlySet<string> = new Set();
 
 function useBooks(): Books {
-  const { wallets, writableWallets, walletById, categories, myCategories, ...ledger } = useHf();
+  const ledger = useHf();
   const { assets, liabilities, canWrite, session, baseCurrency } = useApp();
   const { data: cardDebts = none } = useRead('card debts', async () => {
     await painted(); // Sending a request keeps a slow phone busy, and the sheet comes first.
     return fetchLinkedCardLiabilities();
   });
   return {
-    wallets,
-    writableWallets,
-    walletById,
-    categories,
-    myCategories,
+    wallets: ledger.wallets,
+    writableWallets: ledger.writableWallets,
+    walletById: ledger.walletById,
+    categories: ledger.categories,
+    myCategories: ledger.myCategories,
     categoryScopes: ledger.categoryScopes,
     tags: ledger.tags,
     pickedWallet: ledger.pickedWallet,
@@ -67,28 +66,28 @@ function useBooks(): Books {
 }
 
 /** `id` is that of the cash flow or movement which ties the entry. */
-function tieOf<Row extends object>(id: string | null | undefined, { data, waiting }: Read<Row | null>) {
-  const tie: Tie<Row> = !id ? 'none' : waiting ? 'reading' : (data ?? 'unknown');
-  return tie;
+function tieOf<Known extends object>(
+  id: string | null | undefined,
+  waiting: boolean,
+  known: Known | null | undefined,
+): Tie<Known> {
+  if (!id) return 'none';
+  return waiting ? 'reading' : (known ?? 'unknown');
 }
 
-/** Reads what the entry is tied to in the wealth ledger. */
+/** What the entry is tied to in the wealth ledger. */
 function useTies(txn: Txn | undefined, decimals: number): EntryTies {
-  const cashflow = txn?.asset_cashflow_id ?? null;
-  const payment = txn?.debt_payment_id ?? null;
-  const asset = useRead(cashflow, async () => {
-    const { data, error } = await fetchInvestLinks([cashflow]);
-    if (error) return { data: null, error };
-    const assetId = data.get(cashflow ?? '');
-    return succeeded(assetId ? { assetId } : null);
-  });
-  const debt = useRead(payment, () => fetchDebtPayment(payment ?? ''));
-  const found = debt.data && {
+  const { asset, debt } = useTieReads(txn);
+  const assetTie = asset.data ? { assetId: asset.data } : null;
+  const debtTie = debt.data && {
     debtId: debt.data.liability_id,
     interest: debt.data.interest > 0 ? moneyInputFromNumber(debt.data.interest, decimals) : '',
     principal: txn?.kind === 'expense' ? txn.amount - debt.data.interest : 0,
   };
-  return { asset: tieOf(cashflow, asset), debt: tieOf(payment, { ...debt, data: found }) };
+  return {
+    asset: tieOf(txn?.asset_cashflow_id, asset.waiting, assetTie),
+    debt: tieOf(txn?.debt_payment_id, debt.waiting, debtTie),
+  };
 }
 
 export type Entry = {
@@ -115,10 +114,10 @@ export function useEntry(
 ): Entry {
   const t = useText();
   const showToast = useToast();
-  const { loading, tags } = useHf();
+  const { loading } = useHf();
   const books = useBooks();
   const ties = useTies(editing, books.decimals);
-  const { today } = books;
+  const { today, tags } = books;
   const ready = !loading && books.writableWallets.length > 0;
   const [start, setStart] = useState(() => ({ early: !ready, today, form: newEntry(books, prefill) }));
   const [changes, setChanges] = useState<EntryChange>(kept?.form ?? {});
@@ -129,11 +128,10 @@ export function useEntry(
     setStart({ early: !ready, today, form: newEntry(books, prefill) });
 
   // An amount that was typed in the household's former currency would be another one now.
-  const { baseCurrency } = useApp();
   useCurrencyNotice();
-  const [currency, setCurrency] = useState(kept?.currency ?? baseCurrency);
-  if (baseCurrency !== currency) {
-    setCurrency(baseCurrency);
+  const [currency, setCurrency] = useState(kept?.currency ?? books.currency);
+  if (books.currency !== currency) {
+    setCurrency(books.currency);
     setStart({ ...start, form: { ...start.form, amount: '' } });
     const { amount: _, interest: __, ...others } = changes;
     setChanges(others);

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
@@ -42,15 +42,7 @@ export function DayGroups({ rows, ...row }: DayGroupsProps) {
   if (of !== identity) setPaging({ pages: 1, of: identity });
   const { visible, hiddenItems } = takeDayPages(groupByDay(rows), pages);
   const { categoryById, walletById } = useHf();
-  // Its identity matters: the rows are drawn anew for another one.
-  const catName = useCallback(
-    (id: string | null) => {
-      const category = categoryById.get(id ?? '');
-      return category ? categoryLabelOf(t, category) : '';
-    },
-    [categoryById, t],
-  );
-  const shared = { categoryById, walletById, catName, today: useToday() };
+  const shared = { categoryById, walletById, today: useToday() };
   return (
     <>
       {visible.map((group) => (
@@ -71,11 +63,10 @@ type DayProps = Omit<DayGroupsProps, 'rows'> & {
   group: DayGroup<Txn>;
   categoryById: ReadonlyMap<string, Category>;
   walletById: ReadonlyMap<string, Wallet>;
-  catName: (id: string | null) => string;
   today: string;
 };
 
-function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catName, today }: DayProps) {
+function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, today }: DayProps) {
   const t = useText();
   const formatDay = useDayFormat();
   const { money, hideBalances } = useApp();
@@ -95,21 +86,24 @@ function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, catNam
           </View>
         </FigureRow>
       </View>
-      {items.map((txn, place) => (
-        <TxnRow
-          key={txn.id}
-          txn={txn}
-          first={place === 0}
-          cat={txn.category_id === null ? undefined : categoryById.get(txn.category_id)}
-          wallet={walletById.get(txn.wallet_id)}
-          to={txn.to_wallet_id === null ? undefined : walletById.get(txn.to_wallet_id)}
-          catName={catName}
-          sub={subOf?.(txn)}
-          neutral={neutral}
-          scopeIds={scopeIds}
-          onPress={openTxn}
-        />
-      ))}
+      {items.map((txn, place) => {
+        const category = categoryById.get(txn.category_id ?? '');
+        return (
+          <TxnRow
+            key={txn.id}
+            txn={txn}
+            first={place === 0}
+            cat={category}
+            wallet={walletById.get(txn.wallet_id)}
+            to={walletById.get(txn.to_wallet_id ?? '')}
+            categoryName={category ? categoryLabelOf(t, category) : ''}
+            sub={subOf?.(txn)}
+            neutral={neutral}
+            scopeIds={scopeIds}
+            onPress={openTxn}
+          />
+        );
+      })}
     </View>
   );
 }

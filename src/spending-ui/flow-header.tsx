@@ -14,15 +14,13 @@ import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { HfLookThumb } from './looks/look-glyph';
 import { WalletSheet } from './wallets/wallet-sheet';
 
-type FlowHeaderActionsProps = { compact?: boolean; children?: ReactNode };
-
 /** The right end of the header of the spending tabs: whose figures they show, and the account. */
-export function FlowHeaderActions({ compact, children }: FlowHeaderActionsProps) {
+export function FlowHeaderActions({ children }: { children?: ReactNode }) {
   const [choosing, setChoosing] = useState(false);
   return (
     <View style={styles.actions}>
       {children}
-      <WalletChip compact={compact} narrow={Boolean(children)} onPress={() => setChoosing(true)} />
+      <WalletChip narrow={Boolean(children)} onPress={() => setChoosing(true)} />
       <ProfileAvatarButton href="/flow/account" labelKey="flow.tabs.account" />
       <WalletSheet visible={choosing} onClose={() => setChoosing(false)} />
     </View>
@@ -34,12 +32,11 @@ const GROUP_LABELS = new Map<string, TextKey>([
   [ALL_SHARED, 'flow.wallet.allShared'],
 ]);
 
-/** Below these widths a compact chip shows its picture only, so that the screen's title is not cut off. */
+/** Below these widths the chip shows its picture only, so that the screen's title is not cut off. */
 const NARROW = { alone: 380, crowded: 440 };
 const MAX_SCALE = 1.3;
 
 type WalletChipProps = {
-  compact?: boolean;
   /** Leaves the title of a phone's screen the room that another button beside it takes. */
   narrow?: boolean;
   /** Shares the header with a title in its middle. */
@@ -48,7 +45,7 @@ type WalletChipProps = {
 };
 
 /** Shows the wallet view and opens its choice. */
-export function WalletChip({ compact = false, narrow = false, crowded = false, onPress }: WalletChipProps) {
+export function WalletChip({ narrow = false, crowded = false, onPress }: WalletChipProps) {
   const t = useText();
   const { width, wide } = useResponsive();
   const { fontScale } = useWindowDimensions();
@@ -56,7 +53,7 @@ export function WalletChip({ compact = false, narrow = false, crowded = false, o
   const picked = wallets.find(({ id }) => id === viewWallet);
   const label = picked?.name ?? t(GROUP_LABELS.get(viewWallet) ?? 'flow.wallet.all');
   const room = width / Math.min(MAX_SCALE, fontScale);
-  const pictureOnly = compact && room < NARROW[crowded ? 'crowded' : 'alone'];
+  const pictureOnly = room < NARROW[crowded ? 'crowded' : 'alone'];
   return (
     <Pressable
       accessibilityRole="button"
@@ -64,7 +61,6 @@ export function WalletChip({ compact = false, narrow = false, crowded = false, o
       onPress={onPress}
       style={({ pressed }) => [
         styles.chip,
-        compact && styles.compact,
         narrow && !wide && styles.narrow,
         pictureOnly && styles.round,
         pressed && styles.pressed,
@@ -94,12 +90,11 @@ const styles = StyleSheet.create({
     maxWidth: 160,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 6,
-    paddingHorizontal: 14,
+    gap: 5,
+    paddingHorizontal: 10,
     borderRadius: radius.pill,
     backgroundColor: colors.neutral,
   },
-  compact: { gap: 5, paddingHorizontal: 10 },
   narrow: { maxWidth: 146 },
   round: { width: 44, justifyContent: 'center', paddingHorizontal: 0 },
   pressed: { backgroundColor: colors.grey200 },

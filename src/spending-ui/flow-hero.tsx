@@ -128,14 +128,11 @@ export function otherExtra(
   otherOut: number,
   t: Translate,
   money: (amount: number) => string,
-): HeroRow[] | undefined {
-  const rows = [
+): HeroRow[] {
+  return [
     { key: 'otherIn', label: t('flow.overview.otherIn'), amount: otherIn },
     { key: 'otherOut', label: t('flow.overview.otherOut'), amount: otherOut },
-  ].filter(({ amount }) => amount > 0);
-  return rows.length > 0
-    ? rows.map(({ key, label, amount }) => ({ key, label, value: money(amount) }))
-    : undefined;
+  ].flatMap(({ key, label, amount }) => (amount > 0 ? { key, label, value: money(amount) } : []));
 }
 
 const CARD_PADDING = spacing.lg;

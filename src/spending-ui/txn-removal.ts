@@ -9,8 +9,8 @@ import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
 import type { Write } from '@/ui/write';
 
-type TiedAsset = Pick<Asset, 'name' | 'revalued_at' | 'revalued_on'> | null | undefined;
-type TiedDebt = Pick<Liability, 'name' | 'revalued_at' | 'revalued_on'> | null | undefined;
+type Shown = 'name' | 'revalued_at' | 'revalued_on';
+type Tied = { asset: Pick<Asset, Shown> | null | undefined; debt: Pick<Liability, Shown> | null | undefined };
 
 /**
  * Deletes an entry, after a question that names what goes with it in the wealth ledger. From then on `onDeleting` says that
@@ -26,29 +26,31 @@ export function useTxnRemoval(
   const { money, refresh } = useApp();
   const { walletById } = useHf();
 
-  return async (txn: Txn, { asset, debt }: { asset: TiedAsset; debt: TiedDebt }) => {
+  /** What goes with the entry in the wealth ledger. */
+  function messageOf(txn: Txn, { asset, debt }: Tied): string {
     const amount = money(txn.amount);
     const recorded = { created_at: txn.created_at, date: txn.occurred_on };
-    const isInBalance = debt && isKnown(recorded, debt);
-    // A linked card follows its debt, and this entry has no part in that.
-    const card =
-      !txn.debt_payment_id &&
-      [txn.wallet_id, txn.to_wallet_id]
-        .map((id) => walletById.get(id ?? ''))
-        .find((wallet) => wallet?.liability_id);
+    if (asset) {
+      const message = t('flow.edit.deleteMsgAsset', { amount, asset: asset.name });
+      return isKnown(recorded, asset) ? message + t('txn.extraAssetKnown') : message;
+    }
+    if (debt) {
+      const key = isKnown(recorded, debt) ? 'flow.edit.deleteMsgDebtKnown' : 'flow.edit.deleteMsgDebt';
+      return t(key, { amount, debt: debt.name });
+    }
+    const card = [txn.wallet_id, txn.to_wallet_id]
+      .map((id) => walletById.get(id ?? ''))
+      .find((wallet) => wallet?.liability_id);
+    // A linked card follows its debt, and an entry made with a payment has no part in that.
+    return card && !txn.debt_payment_id
+      ? t('flow.edit.deleteMsgCard', { amount, card: card.name })
+      : t('flow.edit.deleteMsg', { amount });
+  }
+
+  return async (txn: Txn, ties: Tied) => {
     const sure = await confirm({
       title: t('flow.edit.deleteTitle'),
-      message: asset
-        ? t('flow.edit.deleteMsgAsset', { amount, asset: asset.name }) +
-          (isKnown(recorded, asset) ? t('txn.extraAssetKnown') : '')
-        : debt
-          ? t(isInBalance ? 'flow.edit.deleteMsgDebtKnown' : 'flow.edit.deleteMsgDebt', {
-              amount,
-              debt: debt.name,
-            })
-          : card
-            ? t('flow.edit.deleteMsgCard', { amount, card: card.name })
-            : t('flow.edit.deleteMsg', { amount }),
+      message: messageOf(txn, ties),
       confirmLabel: t('flow.edit.delete'),
       image: SYSTEM.warning,
       danger: true,

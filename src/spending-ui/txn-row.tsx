@@ -22,7 +22,7 @@ type TxnRowProps = {
   cat?: Category;
   wallet?: Wallet;
   to?: Wallet;
-  catName: (id: string | null) => string;
+  categoryName: string;
   onPress: (txn: Txn) => void;
   /** In place of the category and the wallet. */
   sub?: string;
@@ -42,7 +42,7 @@ export const TxnRow = memo(function TxnRow({
   cat,
   wallet,
   to,
-  catName,
+  categoryName,
   onPress,
   sub,
   neutral = false,
@@ -54,13 +54,12 @@ export const TxnRow = memo(function TxnRow({
   // Of a transfer with somebody else's private wallet only the other one is known.
   const way = transfer ? [wallet?.name, to?.name].filter(Boolean).join(' → ') : '';
   const pictured = wallet ?? to;
-  const category = transfer ? '' : catName(txn.category_id);
   const note = displayNote(txn.note);
   const kind = t(txn.kind === 'income' ? 'flow.add.income' : 'flow.add.expense');
-  const title = note || (transfer ? way : category || kind);
+  const title = note || (transfer ? way : categoryName || kind);
   // Sums of spending count no more of a repayment than this.
   const interest = txn.debt_interest > 0 && `${t('flow.debtLink.interest')} ${money(txn.debt_interest)}`;
-  const details = transfer ? [t('flow.add.transfer'), note && way] : [category, wallet?.name, interest];
+  const details = transfer ? [t('flow.add.transfer'), note && way] : [categoryName, wallet?.name, interest];
   const second = sub ?? dotted(...details);
   const direction = directionOf(txn, scopeIds);
   const amount = (neutral ? '' : SIGNS[direction]) + money(txn.amount);

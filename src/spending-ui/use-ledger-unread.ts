@@ -3,10 +3,9 @@ import { useState } from 'react';
 import { useHf } from '@/spending/hf-provider';
 
 /**
- * Whether there is nothing to show yet: what was never read would look as if it were nothing, and amounts of another
- * currency would stand under the wrong sign. Lists that were read and are empty stay open when a later reading fails,
- * and with them the form in which somebody enters the first of something. Without `lists` it is about the wallets and
- * categories.
+ * Whether there is nothing to show yet: unread lists would look empty, and amounts of another currency would stand under
+ * the wrong sign. Lists that were read stay open when a later reading fails, even empty ones. `lists` are those that the
+ * screen shows, else the wallets and categories.
  */
 export function useLedgerUnread(lists?: readonly (readonly unknown[])[]): boolean {
   const { wallets, categories, currencyPending, loading, error } = useHf();

@@ -8,7 +8,7 @@ import type { CategoryKind, Txn } from './records';
 
 type Ids = ReadonlySet<string>;
 
-function entriesOf(rows: readonly Txn[], wallets: Ids, span: DateSpan, kind: CategoryKind): Txn[] {
+export function entriesOf(rows: readonly Txn[], wallets: Ids, span: DateSpan, kind: CategoryKind): Txn[] {
   return rows.filter(
     (row) => row.kind === kind && isWithin(span, row.occurred_on) && wallets.has(row.wallet_id),
   );

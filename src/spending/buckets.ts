@@ -16,8 +16,7 @@ import type { Txn } from './records';
 export type ChartBuckets = { unit: 'day' | 'week' | 'cycle'; buckets: DateSpan[] };
 
 /** Longer ranges are drawn by pay cycles. */
-const DAILY_MAX_DAYS = 62;
-const WEEKLY_MAX_DAYS = 62;
+const LONGEST_DAYS = 62;
 
 /** Spans of so many days from the range's first day on; the last ends with the range. */
 function spansOf({ start, end }: DateSpan, days: number): DateSpan[] {
@@ -43,13 +42,13 @@ export function cycleBuckets({ start, end }: DateSpan, payday: number): DateSpan
 
 /** For lines: a point a day. */
 export function bucketsFor(range: DateSpan, payday: number): ChartBuckets {
-  if (rangeDays(range) <= DAILY_MAX_DAYS) return { unit: 'day', buckets: spansOf(range, 1) };
+  if (rangeDays(range) <= LONGEST_DAYS) return { unit: 'day', buckets: spansOf(range, 1) };
   return { unit: 'cycle', buckets: cycleBuckets(range, payday) };
 }
 
 /** For columns: seven days each, counted from the range's first day. */
 export function columnBuckets(range: DateSpan, payday: number): ChartBuckets {
-  if (rangeDays(range) <= WEEKLY_MAX_DAYS) return { unit: 'week', buckets: spansOf(range, 7) };
+  if (rangeDays(range) <= LONGEST_DAYS) return { unit: 'week', buckets: spansOf(range, 7) };
   return { unit: 'cycle', buckets: cycleBuckets(range, payday) };
 }
 

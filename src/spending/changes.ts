@@ -2,20 +2,20 @@ import { type DateSpan, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 
 import { ratioOf } from './money-sums';
-import type { CategoryKind, Txn } from './records';
+import type { Txn } from './records';
 import { totalsFor } from './totals';
 
 type Ids = ReadonlySet<string>;
 
 /** The smallest relative change that is worth telling. */
-export const INSIGHT_MIN_RATIO = 0.15;
+const INSIGHT_MIN_RATIO = 0.15;
 
 /** The relative change, 0.5 for half as much again; null when there was nothing before. */
 export function changeRatio(now: number, before: number): number | null {
   return before > 0 ? ratioOf(now - before, before) : null;
 }
 
-function changed(now: number, before: number): boolean {
+export function isTelling(now: number, before: number): boolean {
   return Math.abs(changeRatio(now, before) ?? 0) >= INSIGHT_MIN_RATIO;
 }
 
@@ -27,17 +27,16 @@ export type CategoryChange = {
   diff: number;
 };
 
-/** The amounts of each category in two periods, the largest change first. */
+/** What was spent in each category in two periods, the largest change first. */
 export function categoryChanges(
   rows: readonly Txn[],
   wallets: Ids,
   now: DateSpan,
   before: DateSpan,
-  kind: CategoryKind = 'expense',
 ): CategoryChange[] {
   const sums = new Map<string | null, { now: number; before: number }>();
   for (const row of rows) {
-    if (row.kind !== kind || !wallets.has(row.wallet_id)) continue;
+    if (row.kind !== 'expense' || !wallets.has(row.wallet_id)) continue;
     const isNow = isWithin(now, row.occurred_on);
     if (!isNow && !isWithin(before, row.occurred_on)) continue;
     const sum = sums.get(row.category_id) ?? { now: 0, before: 0 };
@@ -73,16 +72,16 @@ export function rangeInsights(
   const insights: RangeInsight[] = [];
 
   const spent = { now: present.spent, before: past.spent };
-  if (changed(spent.now, spent.before))
+  if (isTelling(spent.now, spent.before))
     insights.push({ kind: spent.now > spent.before ? 'spentUp' : 'spentDown', ...spent });
 
   const saved = { now: present.net, before: past.net };
-  if (changed(saved.now, saved.before))
+  if (isTelling(saved.now, saved.before))
     insights.push({ kind: saved.now > saved.before ? 'savedMore' : 'savedLess', ...saved });
 
   // Of equal changes that of the category with more in the present period.
   const moves = categoryChanges(counted, wallets, now, before)
-    .filter((move) => changed(move.now, move.before))
+    .filter((move) => isTelling(move.now, move.before))
     .sort((a, b) => Math.abs(b.diff) - Math.abs(a.diff) || b.now - a.now);
   const [rise, fall] = [moves.find(({ diff }) => diff > 0), moves.find(({ diff }) => diff < 0)];
   if (rise) insights.push({ kind: 'catUp', ...moveOf(rise) });

@@ -9,7 +9,7 @@ import { eligibleParents, inCategory, orderTree, parentMap, rollUpCategories } f
 import { HfStandIn } from './hf-stand-in';
 import { budget, category, txn, wallet } from './jest-rows';
 import { useBudgetLabel, useCategoryItems, useCategoryLabel, useWalletItems } from './labels';
-import { useOtherInIds, useReportRows, useSystemCatIds } from './system-categories';
+import { useReportRows, useSystemIds } from './system-categories';
 
 const food = category('food', { name: null, default_key: 'food' });
 const coffee = category('coffee', { name: 'Cà phê', parent_id: 'food' });
@@ -121,9 +121,7 @@ test('reports leave out borrowed money and repaid principal by the categories’
     txn('2025-03-02', 100, { category_id: 'repay', debt_interest: 4 }),
     txn('2025-03-02', 5, { category_id: 'food' }),
   ];
-  const [report, otherIn, invest] = await hook(
-    () => [useReportRows(rows), useOtherInIds(), useSystemCatIds('invest')] as const,
-  );
+  const [report, { otherIn, invest }] = await hook(() => [useReportRows(rows), useSystemIds()] as const);
   expect(report.map(({ amount }) => amount)).toEqual([4, 5]);
   expect([otherIn, invest]).toEqual([new Set(['borrow']), new Set()]);
 });

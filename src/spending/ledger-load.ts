@@ -83,28 +83,17 @@ async function fetchLists(userId: string): Promise<LedgerLists> {
       settings: read,
       version: null,
     };
-  const {
-    figures,
-    wallets,
-    members,
-    categories,
-    category_wallets,
-    tags,
-    funds,
-    budgets,
-    currency,
-    settings,
-  } = read.data;
+  const lists = read.data;
   return {
-    wallets: succeeded(walletLists(wallets ?? [], figures, members ?? [], userId)),
-    categories: succeeded(categories ?? []),
-    categoryScopes: succeeded(scopeMapOf(category_wallets ?? [])),
-    tags: succeeded(tags ?? []),
-    funds: succeeded(funds ?? []),
-    budgets: succeeded((budgets ?? []).map(budgetFromRow)),
-    currencyPending: succeeded(currencyPendingIn(currency)),
-    settings: succeeded(await settingsIn(userId, settings)),
-    version: figures.version,
+    wallets: succeeded(walletLists(lists.wallets ?? [], lists.figures, lists.members ?? [], userId)),
+    categories: succeeded(lists.categories ?? []),
+    categoryScopes: succeeded(scopeMapOf(lists.category_wallets ?? [])),
+    tags: succeeded(lists.tags ?? []),
+    funds: succeeded(lists.funds ?? []),
+    budgets: succeeded((lists.budgets ?? []).map(budgetFromRow)),
+    currencyPending: succeeded(currencyPendingIn(lists.currency)),
+    settings: succeeded(await settingsIn(userId, lists.settings)),
+    version: lists.figures.version,
   };
 }
 

@@ -1,4 +1,5 @@
 import { type DateSpan, isWithin } from '@/core/calendar';
+import { groupedBy } from '@/core/grouped';
 import { dateIn } from '@/core/months';
 import { compareCode } from '@/core/sorting';
 
@@ -18,8 +19,8 @@ const RECURRING_YEARS = 4;
 export type YearWindow = DateSpan & { year: number; current: boolean };
 
 /** The current year up to today, then whole years backwards. */
-export function recurringYears(today: string, count = RECURRING_YEARS): YearWindow[] {
-  return Array.from({ length: count }, (_, back) => {
+export function recurringYears(today: string): YearWindow[] {
+  return Array.from({ length: RECURRING_YEARS }, (_, back) => {
     const year = Number(today.slice(0, 4)) - back;
     return { year, start: `${year}-01-01`, end: back ? `${year}-12-31` : today, current: back === 0 };
   });
@@ -35,11 +36,6 @@ export function monthsInWindow({ current, end }: YearWindow): number {
   return current ? Number(end.slice(5, 7)) : 12;
 }
 
-/** What groups a person's own expenses; null for what never recurs. */
-function recurringKeyOf(txn: Txn, me: string): string | null {
-  return txn.kind === 'expense' && isSpentBy(me, txn) ? noteKey(txn.note) || null : null;
-}
-
 function medianOf(sorted: readonly number[]): number {
   const [low, high] = [sorted[(sorted.length - 1) >> 1] ?? 0, sorted[sorted.length >> 1] ?? 0];
   return (low + high) / 2;
@@ -53,16 +49,17 @@ function alike(payments: readonly Txn[]): Txn[] {
   return payments.filter(({ amount }) => Math.abs(amount - median) <= room);
 }
 
+/** The person's own expenses by what their notes have in common; without a note nothing recurs. */
 function groupsIn(rows: readonly Txn[], window: DateSpan, me: string, excluded: Ids): Map<string, Txn[]> {
-  const groups = new Map<string, Txn[]>();
-  for (const row of rows) {
-    if (!isWithin(window, row.occurred_on) || excluded.has(row.category_id ?? '')) continue;
-    const key = recurringKeyOf(row, me);
-    if (!key) continue;
-    const group = groups.get(key);
-    if (group) group.push(row);
-    else groups.set(key, [row]);
-  }
+  const own = rows.filter(
+    (row) =>
+      row.kind === 'expense' &&
+      isSpentBy(me, row) &&
+      isWithin(window, row.occurred_on) &&
+      !excluded.has(row.category_id ?? ''),
+  );
+  const groups = groupedBy(own, (row) => noteKey(row.note));
+  groups.delete('');
   return groups;
 }
 
@@ -96,15 +93,14 @@ export function findRecurring(
   window: DateSpan,
   me: string,
   excluded: Ids = new Set(),
-  minMonths = RECURRING_MIN_MONTHS,
 ): RecurringGroup[] {
   const found: RecurringGroup[] = [];
   for (const [key, group] of groupsIn(rows, window, me, excluded)) {
-    if (group.length < minMonths) continue;
+    if (group.length < RECURRING_MIN_MONTHS) continue;
     const payments = alike(group);
     const months = new Set(payments.map((payment) => payment.occurred_on.slice(0, 7))).size;
     const [first, ...others] = payments;
-    if (!first || months < minMonths) continue;
+    if (!first || months < RECURRING_MIN_MONTHS) continue;
     const last = others.reduce((a, b) => (b.occurred_on > a.occurred_on ? b : a), first);
     found.push({
       key,

@@ -2,7 +2,7 @@ import { countCategories } from './category-tree';
 import { useHf } from './hf-provider';
 import { useCategoryParents } from './labels';
 import type { Category, Txn } from './records';
-import { type LoanIds, OTHER_IN_KEYS, OTHER_OUT_KEYS, reportRows } from './totals';
+import { type LoanIds, OTHER_IN_KEYS, OTHER_OUT_KEYS, reportRows, type SystemIds } from './totals';
 
 /** The categories with one of these system keys. */
 export function systemCatIds(categories: readonly Category[], keys: readonly string[]): ReadonlySet<string> {
@@ -16,12 +16,13 @@ export function useSystemCatIds(key: string): ReadonlySet<string> {
   return systemCatIds(useHf().categories, [key]);
 }
 
-export function useOtherInIds(): ReadonlySet<string> {
-  return systemCatIds(useHf().categories, OTHER_IN_KEYS);
-}
-
-export function useOtherOutIds(): ReadonlySet<string> {
-  return systemCatIds(useHf().categories, OTHER_OUT_KEYS);
+export function useSystemIds(): SystemIds {
+  const { categories } = useHf();
+  return {
+    invest: systemCatIds(categories, ['invest']),
+    otherIn: systemCatIds(categories, OTHER_IN_KEYS),
+    otherOut: systemCatIds(categories, OTHER_OUT_KEYS),
+  };
 }
 
 export function useLoanIds(): LoanIds {
@@ -35,6 +36,6 @@ export function useLoanIds(): LoanIds {
 
 /** The entries as reports count them. */
 export function useReportRows(rows: readonly Txn[]): readonly Txn[] {
-  const parentOf = useCategoryParents();
-  return countCategories(reportRows(rows, useOtherInIds(), useOtherOutIds()), parentOf);
+  const { otherIn, otherOut } = useSystemIds();
+  return countCategories(reportRows(rows, otherIn, otherOut), useCategoryParents());
 }

@@ -5,6 +5,7 @@ import { fetchAllRows } from '@/core/paging';
 import { expected, order, send } from '@/core/server-functions';
 
 import { addTo } from './money-sums';
+import { nameKey } from './name-key';
 import type { Tag } from './records';
 
 const starterColors = ['peach', 'sky', 'mint', 'lilac', 'lemon', 'rose'] as const;
@@ -14,7 +15,7 @@ export async function fetchTags(): Promise<Outcome<Tag[]>> {
   return error ? failed(error) : succeeded(data);
 }
 
-/** How often a person has used each tag, by its name in lower case. */
+/** How often a person has used each tag, by the key of its name. */
 export async function fetchTagCounts(ownerId: string): Promise<Outcome<ReadonlyMap<string, number>>> {
   const { rows, error } = await fetchAllRows<{ id: string; tags: string[] }>((first, last) =>
     supabase
@@ -28,7 +29,7 @@ export async function fetchTagCounts(ownerId: string): Promise<Outcome<ReadonlyM
   );
   if (error) return failed(error);
   const counts = new Map<string, number>();
-  for (const name of rows.flatMap((row) => row.tags)) addTo(counts, name.toLowerCase(), 1);
+  for (const name of rows.flatMap((row) => row.tags)) addTo(counts, nameKey(name), 1);
   return succeeded(counts);
 }
 

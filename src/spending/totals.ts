@@ -111,16 +111,16 @@ export function totalsFor(
 export const OTHER_IN_KEYS = ['borrow', 'collect_debt', 'withdraw', 'card_payment'] as const;
 export const OTHER_OUT_KEYS = ['debt_repay', 'lend'] as const;
 
-export function isOtherIn(row: Txn, otherIn: Ids): boolean {
+function isOtherIn(row: Txn, otherIn: Ids): boolean {
   return row.kind === 'income' && isIn(otherIn, row.category_id);
 }
 
-export function isOtherOut(row: Txn, otherOut: Ids): boolean {
+function isOtherOut(row: Txn, otherOut: Ids): boolean {
   return row.kind === 'expense' && isIn(otherOut, row.category_id);
 }
 
 /** The interest within a repayment, which is spending. */
-export function interestKept({ debt_interest: interest, amount }: Txn): number {
+function interestKept({ debt_interest: interest, amount }: Txn): number {
   return Number.isFinite(interest) && interest > 0 ? Math.min(interest, amount) : 0;
 }
 
@@ -147,6 +147,9 @@ export function reportRows(rows: readonly Txn[], otherIn: Ids, otherOut: Ids): T
   }
   return counted;
 }
+
+/** The categories that mean something to the reports. */
+export type SystemIds = { invest: Ids; otherIn: Ids; otherOut: Ids };
 
 /** The categories of money that comes back one day. */
 export type LoanIds = { lent: Ids; collected: Ids; repaid: Ids; borrowed: Ids };
@@ -226,11 +229,8 @@ export function balanceChange(now: number, before: number): number | null {
   return Number.isFinite(now) && Number.isFinite(before) ? exact(now - before) : null;
 }
 
-const amountOf = (value: number) => (Number.isFinite(value) && value > 0 ? value : 0);
-
 /** How much of the money there was has been used, in whole percent; null when there was none. */
 export function usedSplit(used: number, left: number): { usedPct: number } | null {
-  const parts = [amountOf(used), amountOf(left)];
-  if (parts.every((part) => part === 0)) return null;
-  return { usedPct: roundedShares(parts)[0] ?? 0 };
+  const [usedPct = 0, leftPct = 0] = roundedShares([used, left]);
+  return usedPct + leftPct > 0 ? { usedPct } : null;
 }

@@ -42,7 +42,7 @@ export function recentPart({ from, to }: Span, today: string): Span {
   return { from: latest(from, addDays(today, -RECENT_DAYS)), to };
 }
 
-const newestFirst = (a: Txn, b: Txn) =>
+export const newestFirst = (a: Txn, b: Txn) =>
   compareCode(b.occurred_on, a.occurred_on) ||
   compareCode(b.created_at, a.created_at) ||
   compareCode(a.id, b.id);

@@ -94,13 +94,8 @@ export function ownCategories(categories: readonly Category[], me: string | null
 export function scopeMapOf(
   rows: readonly { category_id: string; wallet_id: string }[],
 ): Map<string, readonly string[]> {
-  const scopes = new Map<string, string[]>();
-  for (const { category_id: category, wallet_id: wallet } of rows) {
-    const wallets = scopes.get(category);
-    if (wallets) wallets.push(wallet);
-    else scopes.set(category, [wallet]);
-  }
-  return scopes;
+  const byCategory = groupedBy(rows, (row) => row.category_id);
+  return new Map([...byCategory].map(([id, scoped]) => [id, scoped.map((row) => row.wallet_id)]));
 }
 
 type ScopedCategory = Pick<Category, 'id' | 'owner_id' | 'parent_id'>;

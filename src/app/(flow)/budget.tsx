@@ -29,7 +29,7 @@ export default function FlowBudgetScreen() {
   const [range, setRange] = useState<PeriodRange | null>(null);
   useResetOnBlur(() => setRange(null));
   return (
-    <FlowPage title={t('flow.tabs.budget')} right={<FlowHeaderActions compact />} skeleton={SKELETON}>
+    <FlowPage title={t('flow.tabs.budget')} right={<FlowHeaderActions />} skeleton={SKELETON}>
       <TabBar
         tabs={[
           { key: 'budget', label: t('flow.tools.budget') },

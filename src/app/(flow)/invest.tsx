@@ -38,7 +38,7 @@ export default function FlowInsightsScreen() {
   const range = chosen ? presentRange(chosen, today, payday) : rangeForPreset('c6', today, payday);
 
   return (
-    <FlowPage title={t('flow.tabs.invest')} right={<FlowHeaderActions compact />} skeleton={SKELETONS.invest}>
+    <FlowPage title={t('flow.tabs.invest')} right={<FlowHeaderActions />} skeleton={SKELETONS.invest}>
       <TabBar
         tabs={[
           { key: 'invest', label: t('flow.tools.invest') },

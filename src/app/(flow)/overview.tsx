@@ -49,7 +49,7 @@ export default function FlowOverviewScreen() {
         title={t('space.expense')}
         onTitlePress={spaces.open}
         titlePressLabel={t('space.switchA11y')}
-        right={<FlowHeaderActions compact />}
+        right={<FlowHeaderActions />}
         skeleton={SKELETON}
       >
         <OverviewPage

@@ -77,7 +77,7 @@ export default function FlowTransactionsScreen() {
       <FlowPage
         title={t('flow.tabs.transactions')}
         right={
-          <FlowHeaderActions compact>
+          <FlowHeaderActions>
             <FilterIconButton count={activeFilters(filter)} onPress={() => setFiltering(true)} />
           </FlowHeaderActions>
         }

@@ -64,7 +64,7 @@ function BreakdownPage() {
         options={{
           headerRight: () => (
             <View style={styles.actions}>
-              <WalletChip compact crowded onPress={() => setChoosingWallets(true)} />
+              <WalletChip crowded onPress={() => setChoosingWallets(true)} />
               {weekdays.button}
             </View>
           ),

@@ -127,7 +127,7 @@ function Members({ members, window }: { members: readonly Txn[]; window: YearWin
               first={place === 0}
               cat={categoryById.get(txn.category_id ?? '')}
               wallet={wallet}
-              catName={(id) => categoryView(id).name}
+              categoryName={categoryView(txn.category_id).name}
               sub={dotted(dateText(txn.occurred_on), wallet?.name)}
               onPress={open}
             />

@@ -71,7 +71,7 @@ function mapHeader(cells: readonly string[]): MlColumns {
   };
 }
 
-export function parseMoneyLoverText(text: string, now = today()): MlParseResult {
+export function parseMoneyLoverText(text: string): MlParseResult {
   // Excel's own first line "sep=;" tells what the next one shows.
   const plain = text.replace(/^\ufeff/, '').replace(/^"?sep=.*/i, '');
   const [firstLine = ''] = plain.trimStart().split('\n', 1);
@@ -82,7 +82,7 @@ export function parseMoneyLoverText(text: string, now = today()): MlParseResult 
 
   const cellOf = ({ cells }: MlRecord, field: Field) => cells[columns[field]]?.trim() ?? '';
   const cellsOf = (field: Field) => records.map((record) => cellOf(record, field));
-  const order = detectDateOrder(cellsOf('date'), now);
+  const order = detectDateOrder(cellsOf('date'), today());
   const signed = cellsOf('amount').some((cell) => (parseMoneyLoverAmount(cell) ?? 0) < 0);
   const width = header?.cells.length ?? 0;
   const fewest = Math.max(...required.map((field) => columns[field])) + 1;

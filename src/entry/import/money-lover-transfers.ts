@@ -1,3 +1,4 @@
+import { groupedBy } from '@/core/grouped';
 import { foldForSearch } from '@/core/search';
 
 import type { MlRow } from './money-lover-file';
@@ -18,23 +19,19 @@ const ML_TRANSFER_CATEGORIES = namesIn(
   'Tiền chuyển đi',
 );
 
-/** System keys by category and the direction of the money. */
-const systemKeys: ReadonlyMap<string, string> = new Map([
-  ['salary in', 'salary'],
-  ['collect interest in', 'interest'],
-  ['other income in', 'other_income'],
-  ['debt in', 'borrow'],
-  ['repayment out', 'debt_repay'],
-  ['loan out', 'lend'],
-  ['debt collection in', 'collect_debt'],
-  ['investment out', 'invest'],
-  // The other Vietnamese names are those of the app's own categories.
-  ['thu lai in', 'interest'],
-  ['thu nhap khac in', 'other_income'],
-  ['thu nh?p khac in', 'other_income'],
-  ['dau tu out', 'invest'],
-  ['??u t? out', 'invest'],
-]);
+/** What the categories with a system key are called. The other Vietnamese names are those of the app's own. */
+const moneyIn = {
+  salary: namesIn('Salary'),
+  interest: namesIn('Collect interest', 'Thu lãi'),
+  other_income: namesIn('Other income', 'Thu nhập khác'),
+  borrow: namesIn('Debt'),
+  collect_debt: namesIn('Debt collection'),
+};
+const moneyOut = {
+  debt_repay: namesIn('Repayment'),
+  lend: namesIn('Loan'),
+  invest: namesIn('Investment', 'Đầu tư'),
+};
 
 export function isInitialBalance({ note, category }: MlRow): boolean {
   // Their first letters have no accent, which spares folding every note of the file.
@@ -48,7 +45,9 @@ export function isTransferCategory(category: string): boolean {
 }
 
 export function systemCategoryFor({ category, amount }: MlRow): string | null {
-  return systemKeys.get(`${foldForSearch(category)} ${amount > 0 ? 'in' : 'out'}`) ?? null;
+  const name = foldForSearch(category);
+  const known = Object.entries(amount > 0 ? moneyIn : moneyOut).find(([, names]) => names.has(name));
+  return known?.[0] ?? null;
 }
 
 // "Send to Savings: June"
@@ -65,14 +64,10 @@ export type TransferPair = readonly [out: MlRow, into: MlRow];
 export function pairTransfers(rows: readonly MlRow[]): TransferPair[] {
   const transfers = rows.filter(({ category }) => isTransferCategory(category));
   const keyOf = ({ date, amount }: MlRow) => `${date} ${Math.abs(amount).toFixed(2)}`;
-  const incoming = new Map<string, { row: MlRow; wallet: string }[]>();
-  for (const row of transfers) {
-    if (row.amount < 0) continue;
-    const candidate = { row, wallet: foldForSearch(row.wallet) };
-    const alike = incoming.get(keyOf(row));
-    if (alike) alike.push(candidate);
-    else incoming.set(keyOf(row), [candidate]);
-  }
+  const incoming = groupedBy(
+    transfers.filter(({ amount }) => amount > 0).map((row) => ({ row, wallet: foldForSearch(row.wallet) })),
+    ({ row }) => keyOf(row),
+  );
 
   return transfers.flatMap((out): TransferPair[] => {
     const alike = out.amount < 0 ? (incoming.get(keyOf(out)) ?? []) : [];

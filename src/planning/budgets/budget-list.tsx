@@ -82,7 +82,7 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
         {/* A line ends after a dot, never between a word and its figure. */}
         <Text style={text.fine}>{figures.replaceAll(' ', '\u00a0').replaceAll('·\u00a0', '· ')}</Text>
       </View>
-      <RingPct ratio={ratio} color={RING_COLORS[status]} text={share} size={42} />
+      <RingPct ratio={ratio} color={RING_COLORS[status]} text={share} />
     </Pressable>
   );
 }

@@ -4,28 +4,29 @@ import Svg, { Circle } from 'react-native-svg';
 import { FitText } from '@/ui/fit-text';
 import { colors, fontFamily } from '@/ui/theme';
 
+const SIZE = 42;
 const LINE = 4;
+const RADIUS = (SIZE - LINE) / 2;
+const AROUND = 2 * Math.PI * RADIUS;
 /** Less would be a dot. */
 const SMALLEST = 0.005;
 
-type RingPctProps = { ratio: number; color: string; text: string; size?: number };
+type RingPctProps = { ratio: number; color: string; text: string };
 
 /** A share as a ring, with its text inside. */
-export function RingPct({ ratio, color, text: label, size = 44 }: RingPctProps) {
-  const radius = (size - LINE) / 2;
-  const around = 2 * Math.PI * radius;
+export function RingPct({ ratio, color, text: label }: RingPctProps) {
   const filled = Math.min(1, Math.max(0, ratio));
-  const ring = { cx: size / 2, cy: size / 2, r: radius, strokeWidth: LINE, fill: 'none' };
+  const ring = { cx: SIZE / 2, cy: SIZE / 2, r: RADIUS, strokeWidth: LINE, fill: 'none' };
   return (
-    <View style={[styles.box, { width: size, height: size }]}>
-      <Svg width={size} height={size} style={styles.ring}>
+    <View style={styles.box}>
+      <Svg width={SIZE} height={SIZE} style={styles.ring}>
         <Circle {...ring} stroke={colors.neutral} />
         {filled > SMALLEST && (
           <Circle
             {...ring}
             stroke={color}
             strokeLinecap="round"
-            strokeDasharray={[filled * around, around]}
+            strokeDasharray={[filled * AROUND, AROUND]}
           />
         )}
       </Svg>
@@ -35,7 +36,7 @@ export function RingPct({ ratio, color, text: label, size = 44 }: RingPctProps) 
 }
 
 const styles = StyleSheet.create({
-  box: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: LINE },
+  box: { width: SIZE, height: SIZE, alignItems: 'center', justifyContent: 'center', paddingHorizontal: LINE },
   // From twelve o'clock on.
   ring: { position: 'absolute', transform: [{ rotate: '-90deg' }] },
   label: { fontSize: 11, fontFamily: fontFamily.semibold, textAlign: 'center' },

@@ -94,7 +94,7 @@ export function newWalletOf(form: FundForm, myWallets: readonly Wallet[]): Walle
   };
 }
 
-function valuesOf({ name, walletId, target, hasDue, due, look }: FundForm) {
+function valuesOf({ name, target, hasDue, due, look }: FundForm, walletId: string) {
   return { name: name.trim(), walletId, target, dueOn: hasDue ? due : null, look };
 }
 
@@ -105,13 +105,12 @@ export function fundInputOf(
   stored: Fund | null,
   opened: FundForm | null,
 ): Parameters<typeof saveFund>[0] {
-  const typed = { ...valuesOf(form), walletId };
+  const typed = valuesOf(form, walletId);
   const { look, ...values } =
     stored && opened
       ? {
-          ...valuesOf(fundFormOf(stored, form.due)),
-          walletId: stored.wallet_id,
-          ...changedFields({ ...valuesOf(opened), walletId: opened.walletId ?? '' }, typed),
+          ...valuesOf(fundFormOf(stored, form.due), stored.wallet_id),
+          ...changedFields(valuesOf(opened, opened.walletId ?? ''), typed),
         }
       : typed;
   return {

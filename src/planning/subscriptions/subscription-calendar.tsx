@@ -15,10 +15,10 @@ import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 import { monthGrid } from './month-grid';
 import { useSubscriptionLook } from './use-subscription-look';
-import { toggled } from '@/ui/toggled';
 
 /** What a day has room for beside its number. */
 const LOOKS_A_DAY = 2;

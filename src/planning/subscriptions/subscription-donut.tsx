@@ -9,10 +9,10 @@ import type { SubscriptionSlice } from '@/spending/subscription-costs';
 import { FitText } from '@/ui/fit-text';
 import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { toggled } from '@/ui/toggled';
 
 import { DONUT_SIZE, segmentPath, segmentsOf } from './donut-ring';
 import { legendRows } from './month-grid';
-import { toggled } from '@/ui/toggled';
 
 export type DonutSlice = SubscriptionSlice & { name: string; color: string };
 

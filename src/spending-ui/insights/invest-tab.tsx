@@ -9,7 +9,7 @@ import { columnBuckets } from '@/spending/buckets';
 import { useHf } from '@/spending/hf-provider';
 import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
-import { useLoanIds, useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/system-categories';
+import { useLoanIds, useSystemIds } from '@/spending/system-categories';
 import { fetchInvestLinks } from '@/spending/wealth-requests';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
@@ -40,10 +40,8 @@ export function InvestTab({ rows, range }: InvestTabProps) {
     fundWallets: fundWalletIds,
     range,
     buckets: chart.buckets,
-    invest: useSystemCatIds('invest'),
-    otherIn: useOtherInIds(),
-    otherOut: useOtherOutIds(),
     loans: useLoanIds(),
+    ...useSystemIds(),
   });
   const { income, spend, invest } = figures;
   const insights = useInvestInsights(figures);

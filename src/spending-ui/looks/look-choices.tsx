@@ -19,7 +19,7 @@ import { HF_GLYPHS } from './glyph-icons';
 import { glyphPaths } from './glyph-icon-paths';
 import { HfGlyph } from './look-glyph';
 
-type HfColorRowProps = { value?: ColorKey | null; onChange: (color: ColorKey) => void };
+type HfColorRowProps = { value: ColorKey; onChange: (color: ColorKey) => void };
 
 export function HfColorRow({ value, onChange }: HfColorRowProps) {
   const t = useText();

@@ -7,7 +7,7 @@ import { useHf } from '@/spending/hf-provider';
 import { useCategoryParents } from '@/spending/labels';
 import type { PeriodRange } from '@/spending/periods';
 import type { CategoryKind, Txn } from '@/spending/records';
-import { useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/system-categories';
+import { useSystemIds } from '@/spending/system-categories';
 import { DonutChart } from '@/ui/charts/donut-chart';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
@@ -36,11 +36,7 @@ export function CategoriesCard({ rows, range, kind, onKindChange, limit }: Categ
   const router = useRouter();
   const { money, moneyShort } = useApp();
   const { scopeIds } = useHf();
-  const invest = useSystemCatIds('invest');
-  const otherIn = useOtherInIds();
-  const otherOut = useOtherOutIds();
-  const parentOf = useCategoryParents();
-  const shares = categoryShares(rows, kind, range, scopeIds, { invest, otherIn, otherOut }, parentOf);
+  const shares = categoryShares(rows, kind, range, scopeIds, useSystemIds(), useCategoryParents());
   const { start: from, end: to } = range;
 
   const note =

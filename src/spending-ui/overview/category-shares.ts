@@ -4,14 +4,11 @@ import { categoryBreakdown } from '@/spending/breakdowns';
 import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
 import { sumOf } from '@/spending/money-sums';
 import type { CategoryKind, Txn } from '@/spending/records';
-import { otherOutTotal, reportRows } from '@/spending/totals';
+import { otherOutTotal, reportRows, type SystemIds } from '@/spending/totals';
 import { groupChartSlices } from '@/ui/charts/slices';
 import { chartOther } from '@/ui/theme';
 
 type Ids = ReadonlySet<string>;
-
-/** The categories that mean something to the reports. */
-export type SystemIds = { invest: Ids; otherIn: Ids; otherOut: Ids };
 
 export type CategoryLine = {
   /** Null for entries without a category. */
@@ -34,15 +31,20 @@ export type CategoryShares = {
 
 const none: Ids = new Set();
 
+/** The categories that the lines leave out: what is invested is not spent, and a loan is no income. */
+export const leftOutOf = (kind: CategoryKind, { invest, otherIn }: SystemIds): Ids =>
+  kind === 'expense' ? invest : otherIn;
+
 /** Where the money of a period went or came from, by top-level category. */
 export function categoryShares(
   rows: readonly Txn[],
   kind: CategoryKind,
   range: DateSpan,
   wallets: Ids,
-  { invest, otherIn, otherOut }: SystemIds,
+  system: SystemIds,
   parentOf: CategoryParents,
 ): CategoryShares {
+  const { otherOut } = system;
   const rolledUp = rollUpCategories(rows, parentOf);
   const spending = kind === 'expense';
   const all = categoryBreakdown(rolledUp, wallets, range, kind);
@@ -50,7 +52,7 @@ export function categoryShares(
   const counted = spending
     ? categoryBreakdown(reportRows(rolledUp, none, otherOut), wallets, range, kind)
     : all;
-  const excluded = spending ? invest : otherIn;
+  const excluded = leftOutOf(kind, system);
   const isExcluded = ({ categoryId }: { categoryId: string | null }) =>
     categoryId !== null && excluded.has(categoryId);
   const sum = (entries: readonly { amount: number }[]) => sumOf(entries, ({ amount }) => amount);

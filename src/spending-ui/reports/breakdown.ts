@@ -1,12 +1,13 @@
 import { type DateSpan, isWithin, rangeDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { entriesOf } from '@/spending/breakdowns';
 import { bucketIndexOf, type ChartBuckets, cycleShare } from '@/spending/buckets';
 import { type CategoryParents, rollUpCategories } from '@/spending/category-tree';
 import { addTo } from '@/spending/money-sums';
 import type { CategoryKind, Txn } from '@/spending/records';
-import { reportRows } from '@/spending/totals';
+import { reportRows, type SystemIds } from '@/spending/totals';
 
-import { type CategoryShares, categoryShares, type SystemIds } from '../overview/category-shares';
+import { type CategoryShares, categoryShares, leftOutOf } from '../overview/category-shares';
 
 type Ids = ReadonlySet<string>;
 
@@ -40,13 +41,10 @@ export function breakdownOf(rows: readonly Txn[], asked: Asked): Breakdown {
   const parentOf = isChild ? { ...asked.parentOf, parents: new Map<string, null>() } : asked.parentOf;
   const shares = categoryShares(rows, kind, range, wallets, system, parentOf);
 
-  const excluded = kind === 'expense' ? system.invest : system.otherIn;
-  const counted = reportRows(rollUpCategories(rows, parentOf), none, system.otherOut).filter(
-    (row) =>
-      row.kind === kind &&
-      wallets.has(row.wallet_id) &&
-      isWithin(range, row.occurred_on) &&
-      !excluded.has(row.category_id ?? ''),
+  const excluded = leftOutOf(kind, system);
+  const report = reportRows(rollUpCategories(rows, parentOf), none, system.otherOut);
+  const counted = entriesOf(report, wallets, range, kind).filter(
+    (row) => !excluded.has(row.category_id ?? ''),
   );
   const counts = new Map<string | null, number>();
   const sums = buckets.map(() => new Map<string | null, number>());

@@ -11,7 +11,7 @@ import { useFilterableCategories, useHf } from '@/spending/hf-provider';
 import { useCategoryItems, useCategoryParents } from '@/spending/labels';
 import type { PeriodRange } from '@/spending/periods';
 import type { CategoryKind, Txn } from '@/spending/records';
-import { useOtherInIds, useOtherOutIds, useSystemCatIds } from '@/spending/system-categories';
+import { useSystemIds } from '@/spending/system-categories';
 import { BarColumns } from '@/ui/charts/bar-columns';
 import { DonutChart } from '@/ui/charts/donut-chart';
 import { EmptyState } from '@/ui/empty-state';
@@ -23,6 +23,7 @@ import { chartOther, colors, font, fontFamily, radius, spacing, text } from '@/u
 
 import { useCategoryView } from '../category-view';
 import { DayGroups } from '../day-groups';
+import { leftOutOf } from '../overview/category-shares';
 import { SearchPicker } from '../search-picker';
 import { UNCATEGORISED } from '../transactions/txn-filter';
 import { daysText } from '../weekday-filter';
@@ -55,11 +56,7 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
   const { scopeIds: inView, payday } = useHf();
   const parentOf = useCategoryParents();
   const viewOf = useCategoryView();
-  const system = {
-    invest: useSystemCatIds('invest'),
-    otherIn: useOtherInIds(),
-    otherOut: useOtherOutIds(),
-  };
+  const system = useSystemIds();
   const [mode, setMode] = useState<'bar' | 'donut'>('bar');
   const chart = columnBuckets(range, payday);
   const asked = { kind, range, wallets: inView, system, parentOf, selected };
@@ -89,7 +86,7 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
         <CategoryPicker
           rows={rows.filter((row) => inView.has(row.wallet_id))}
           kind={kind}
-          excluded={kind === 'expense' ? system.invest : system.otherIn}
+          excluded={leftOutOf(kind, system)}
           selected={selected}
           onSelect={onSelect}
         />

@@ -12,16 +12,16 @@ import {
   categoryChanges,
   type CategoryChange,
   changeRatio,
-  INSIGHT_MIN_RATIO,
+  isTelling,
   type RangeInsight,
   rangeInsights,
 } from '@/spending/changes';
-import { fundContributions, netTransfersOut } from '@/spending/fund-transfers';
 import { useHf } from '@/spending/hf-provider';
+import { incomeSplit } from '@/spending/income-split';
 import { useCategoryParents } from '@/spending/labels';
 import type { Txn } from '@/spending/records';
-import { useLoanIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
-import { lentAndRepaid, totalsFor, withoutInvestments } from '@/spending/totals';
+import { useLoanIds, useReportRows, useSystemIds } from '@/spending/system-categories';
+import { withoutInvestments } from '@/spending/totals';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
@@ -40,10 +40,10 @@ export function ReportSections({ rows, now, before }: ReportSectionsProps) {
   const t = useText();
   const { scopeIds: inView } = useHf();
   const parentOf = useCategoryParents();
-  const investIds = useSystemCatIds('invest');
+  const { invest } = useSystemIds();
   const report = rollUpCategories(useReportRows(rows), parentOf);
-  const living = withoutInvestments(report, investIds);
-  const highlights = rangeInsights(report, inView, now, before, investIds);
+  const living = withoutInvestments(report, invest);
+  const highlights = rangeInsights(report, inView, now, before, invest);
   const changes = categoryChanges(living, inView, now, before);
   return (
     <>
@@ -59,7 +59,7 @@ export function ReportSections({ rows, now, before }: ReportSectionsProps) {
         )}
       </Section>
       <Section title={t('flow.report.totals')}>
-        <Totals rows={rows} report={report} now={now} before={before} inView={inView} investIds={investIds} />
+        <Totals rows={rows} now={now} before={before} />
       </Section>
       <Section title={t('flow.report.categories')}>
         {changes.length === 0 ? (
@@ -116,36 +116,21 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
   );
 }
 
-type TotalsProps = ReportSectionsProps & {
-  report: readonly Txn[];
-  inView: ReadonlySet<string>;
-  investIds: ReadonlySet<string>;
-};
-
-function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
+function Totals({ rows, now, before }: ReportSectionsProps) {
   const t = useText();
-  const { fundWalletIds } = useHf();
-  const loans = useLoanIds();
+  const { scopeIds: wallets, fundWalletIds: fundWallets } = useHf();
+  const ids = { wallets, fundWallets, loans: useLoanIds(), ...useSystemIds() };
+  const splitOf = (range: DateSpan) => incomeSplit(rows, { ...ids, range });
+  const [past, present] = [splitOf(before), splitOf(now)];
   const stacked = useStackedTotals();
-
-  function sumsOf(range: DateSpan) {
-    const { earned, living, invested, net } = totalsFor(report, inView, range, investIds);
-    // Transfers and repayments are no part of the entries as reports count them.
-    const fund = fundContributions(rows, inView, fundWalletIds, range);
-    const otherOut = lentAndRepaid(rows, inView, range, loans);
-    const moved = netTransfersOut(rows, inView, fundWalletIds, range);
-    return { earned, living, invested, fund, otherOut, moved, net: exact(net - fund - otherOut - moved) };
-  }
-
-  const [past, present] = [sumsOf(before), sumsOf(now)];
   const lines = [
-    ['earned', t('flow.overview.earned')],
-    ['living', t('flow.overview.spent')],
-    ['invested', t('flow.invest.investLabel')],
+    ['income', t('flow.overview.earned')],
+    ['spend', t('flow.overview.spent')],
+    ['invest', t('flow.invest.investLabel')],
     ['fund', t('flow.invest.fundLabel')],
     ['otherOut', t('flow.invest.otherOutLabel')],
     ['moved', t('flow.invest.transferLabel')],
-    ['net', t('flow.overview.saved')],
+    ['left', t('flow.overview.saved')],
   ] as const;
   const optional: readonly string[] = ['fund', 'otherOut', 'moved'];
   return (
@@ -166,7 +151,7 @@ function Totals({ rows, report, now, before, inView, investIds }: TotalsProps) {
             label={label}
             before={past[key]}
             now={present[key]}
-            upIs={key === 'living' ? 'bad' : 'good'}
+            upIs={key === 'spend' ? 'bad' : 'good'}
           />
         ))}
     </View>
@@ -241,10 +226,9 @@ function ChangeRow({ change: { categoryId, now, before, diff } }: { change: Cate
   const pct = pctChange(now, before);
   const change = ratio === null ? t('flow.report.new') : pct !== null && signedPct(pct, 0);
   const isFlat = ratio !== null && Math.abs(ratio) < FLAT;
-  const stands = ratio !== null && Math.abs(ratio) >= INSIGHT_MIN_RATIO;
   const color = isFlat ? colors.slate : diff > 0 ? colors.danger : colors.positive;
   return (
-    <View style={[styles.changeRow, stands && (diff > 0 ? styles.risen : styles.fallen)]}>
+    <View style={[styles.changeRow, isTelling(now, before) && (diff > 0 ? styles.risen : styles.fallen)]}>
       <HfGlyph look={look} size={32} bare />
       <FigureRow
         figure={

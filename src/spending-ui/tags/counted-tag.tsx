@@ -7,7 +7,7 @@ import { FigureRow } from '@/ui/figure-row';
 import { text } from '@/ui/theme';
 
 import { TagChip } from './tag-chip';
-import type { TagCounts } from './tag-counts';
+import { type TagCounts, usesOf } from './tag-counts';
 import { tagColor } from './tag-names';
 
 type CountedTagProps = { tag: Tag; counts?: TagCounts | null };
@@ -21,9 +21,7 @@ export function CountedTag({ tag, counts }: CountedTagProps) {
     <FigureRow
       figure={
         counts && (
-          <Text style={text.fine}>
-            {t('flow.cats.txnCount', { count: num(counts.get(name.toLowerCase()) ?? 0, 0) })}
-          </Text>
+          <Text style={text.fine}>{t('flow.cats.txnCount', { count: num(usesOf(tag, counts), 0) })}</Text>
         )
       }
     >

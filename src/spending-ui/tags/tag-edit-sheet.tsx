@@ -23,7 +23,7 @@ import { useWrite } from '@/ui/write';
 
 import { HfColorRow } from '../looks/look-choices';
 import { TagChip } from './tag-chip';
-import type { TagCounts } from './tag-counts';
+import { type TagCounts, usesOf } from './tag-counts';
 import { TagMergePage } from './tag-merge-page';
 import { TAG_NAME_MAX, tagColor, withoutHash } from './tag-names';
 
@@ -92,9 +92,9 @@ function OpenSheet({ tag, suggestion, counts, onClose, onChanged, onOutdated }: 
   }
 
   /** For the question that names it, which must not say 0 because nobody knows. */
-  async function countOf({ name: tagName }: Tag) {
+  async function countOf(counted: Tag) {
     const known = counts ?? (await freshCounts());
-    return known && (known.get(tagName.toLowerCase()) ?? 0);
+    return known && usesOf(counted, known);
   }
 
   async function freshCounts() {

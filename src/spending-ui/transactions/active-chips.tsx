@@ -10,7 +10,6 @@ import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { useCategoryView } from '../category-view';
 import { tagColor } from '../tags/tag-names';
 import { NO_FILTER, type TxnFilter } from './txn-filter';
-import { KIND_LABELS } from './txn-filter-sheet';
 
 type ActiveChipsProps = { filter: TxnFilter; onChange: (filter: TxnFilter) => void };
 
@@ -35,7 +34,7 @@ export function ActiveChips({ filter, onChange }: ActiveChipsProps) {
       {tag !== null && (
         <ActiveChip label={tag} dot={HF_COLORS[tagColor(tag, tags)].fg} onClear={clear('tag')} />
       )}
-      {kind !== null && <ActiveChip label={t(KIND_LABELS[kind])} onClear={clear('kind')} />}
+      {kind !== null && <ActiveChip label={t(`flow.add.${kind}`)} onClear={clear('kind')} />}
       {days.length > 0 && days.length < 7 && (
         <ActiveChip label={days.join(' · ')} onClear={clear('weekdays')} />
       )}

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
 import { compareText } from '@/core/sorting';
-import { type TextKey, useText } from '@/i18n/text';
+import { useText } from '@/i18n/text';
 import { useFilterableCategories, useHf } from '@/spending/hf-provider';
 import { useCategoryItems } from '@/spending/labels';
-import type { Txn, TxnKind } from '@/spending/records';
+import type { Txn } from '@/spending/records';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { FilterGroup } from '@/ui/filters';
@@ -18,12 +18,6 @@ import { TagFilterField } from '../tags/tag-filter-field';
 import { uniqueTags } from '../tags/tag-names';
 import { allDays, WeekdayPicker } from '../weekday-filter';
 import { activeFilters, NO_FILTER, touches, type TxnFilter } from './txn-filter';
-
-export const KIND_LABELS: Readonly<Record<TxnKind, TextKey>> = {
-  expense: 'flow.add.expense',
-  income: 'flow.add.income',
-  transfer: 'flow.add.transfer',
-};
 
 const KINDS = [null, 'expense', 'income', 'transfer'] as const;
 
@@ -80,7 +74,7 @@ export function TxnFilterSheet({ rows, inView, filter, onChange, onClose }: TxnF
         {KINDS.map((kind) => (
           <Chip
             key={kind}
-            label={t(kind ? KIND_LABELS[kind] : 'flow.txn.allKinds')}
+            label={t(kind ? `flow.add.${kind}` : 'flow.txn.allKinds')}
             active={filter.kind === kind}
             onPress={() => change({ kind })}
           />

@@ -6,7 +6,7 @@ import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import type { PeriodRange } from '@/spending/periods';
 import type { Txn } from '@/spending/records';
-import { useOtherInIds, useOtherOutIds, useReportRows, useSystemCatIds } from '@/spending/system-categories';
+import { useReportRows, useSystemIds } from '@/spending/system-categories';
 import { heldOn, otherInTotal, otherOutTotal, totalsFor, withoutInvestments } from '@/spending/totals';
 import { WINDOW_END } from '@/spending/txn-window';
 
@@ -30,15 +30,13 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
   const { money } = useApp();
   const { scopeIds: inView } = useHf();
   const report = useReportRows(rows);
-  const investIds = useSystemCatIds('invest');
-  const otherInIds = useOtherInIds();
-  const otherOutIds = useOtherOutIds();
+  const system = useSystemIds();
   const balance = useBalanceText(range.end, today);
   const comingNote = useComingNote(rows, range);
 
-  const { earned, living, invested } = totalsFor(report, inView, range, investIds);
-  const otherIn = otherInTotal(rows, inView, range, otherInIds);
-  const otherOut = otherOutTotal(rows, inView, range, otherOutIds);
+  const { earned, living, invested } = totalsFor(report, inView, range, system.invest);
+  const otherIn = otherInTotal(rows, inView, range, system.otherIn);
+  const otherOut = otherOutTotal(rows, inView, range, system.otherOut);
   const notes = [
     otherIn > 0 && t('flow.overview.otherInNote'),
     otherOut > 0 && t('flow.overview.otherOutNote'),
@@ -63,7 +61,7 @@ export function TxnHero({ range, rows }: TxnHeroProps) {
       ]}
       extra={otherExtra(otherIn, otherOut, t, money)}
       footnote={notes.filter(Boolean).join('\n') || null}
-      chart={rows.length > 0 && <ListedChart range={range} report={report} investIds={investIds} />}
+      chart={rows.length > 0 && <ListedChart range={range} report={report} investIds={system.invest} />}
     />
   );
 }

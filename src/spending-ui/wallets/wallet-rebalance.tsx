@@ -61,15 +61,14 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const unread = txns.loading || txns.incomplete;
   const isCard = wallet.kind === 'credit_card';
   const sign = isCard ? -1 : 1;
-  const balanceOnDay = balanceAt(wallet.balance, txns.rows, new Set([wallet.id]), on, today);
+  const itself = new Set([wallet.id]);
+  const balanceOn = (day: string) => balanceAt(wallet.balance, txns.rows, itself, day, today);
+  const balanceOnDay = balanceOn(on);
   const appFigure = sign * balanceOnDay + 0;
   const isFuture = on > today;
-  const since = txns.rows.filter((row) => touches(row, new Set([wallet.id]))).length;
+  const since = txns.rows.filter((row) => touches(row, itself)).length;
   const hasEarlier =
-    typeof txnCount === 'number'
-      ? txnCount > since
-      : balanceAt(wallet.balance, txns.rows, new Set([wallet.id]), addDays(on, -1), today) !==
-        wallet.opening_balance;
+    typeof txnCount === 'number' ? txnCount > since : balanceOn(addDays(on, -1)) !== wallet.opening_balance;
   const amount = signedInputToNumber(typed);
   const actual = sign * (amount ?? 0) + 0;
   const ready = amount !== null && !isFuture && !unread;

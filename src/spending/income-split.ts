@@ -1,0 +1,30 @@
+import type { DateSpan } from '@/core/calendar';
+import { exact } from '@/core/exact';
+
+import { fundContributions, netTransfersOut } from './fund-transfers';
+import type { Txn } from './records';
+import { lentAndRepaid, type LoanIds, reportRows, type SystemIds, totalsFor } from './totals';
+
+type Ids = ReadonlySet<string>;
+
+export type SplitAsked = SystemIds & { wallets: Ids; fundWallets: Ids; range: DateSpan; loans: LoanIds };
+
+/** What came in during a period, and what became of it. */
+export function incomeSplit(rows: readonly Txn[], asked: SplitAsked) {
+  const { wallets, fundWallets, range, loans, invest, otherIn, otherOut } = asked;
+  const totals = totalsFor(reportRows(rows, otherIn, otherOut), wallets, range, invest);
+  // Transfers and repayments are no part of the entries as reports count them.
+  const aside = {
+    fund: fundContributions(rows, wallets, fundWallets, range),
+    otherOut: lentAndRepaid(rows, wallets, range, loans),
+    moved: netTransfersOut(rows, wallets, fundWallets, range),
+  };
+  return {
+    income: totals.earned,
+    spend: totals.living,
+    invest: totals.invested,
+    ...aside,
+    /** Negative when more went out. */
+    left: exact(totals.net - aside.fund - aside.otherOut - aside.moved),
+  };
+}
