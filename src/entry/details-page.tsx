@@ -133,6 +133,9 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       </Field>
     ),
     scheduled: () => <Hint text={t('flow.scheduled.formNote', { date: formatDate(form.date) })} />,
+    beforeWallet: () => (
+      <Hint text={t('flow.add.beforeWallet', { wallet: facts.youngerWallet?.name ?? '' })} />
+    ),
     note: () => (
       <Field label={t('flow.add.note')}>
         <Input

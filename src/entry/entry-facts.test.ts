@@ -69,6 +69,20 @@ test.each([
   expect(rows(form)).toBe(shown);
 });
 
+test('an entry from before its wallet was made may be in the balance already', () => {
+  const made = { created_at: new Date(2025, 2, 9, 8).toISOString() };
+  const bank = { ...books.walletById.get('bank')!, ...made, opening_balance: 50 };
+  const cash = { ...books.walletById.get('cash')!, ...made };
+  const ledger = { ...books, walletById: new Map([bank, cash].map((wallet) => [wallet.id, wallet])) };
+  const yesterday = { date: '2025-03-08', walletId: 'bank' };
+  expect([
+    rows(yesterday, null, false, ledger),
+    rows({ ...yesterday, kind: 'transfer', walletId: 'cash', toWalletId: 'bank' }, null, false, ledger),
+    rows({ ...yesterday, date: '2025-03-09' }, null, false, ledger),
+    rows({ ...yesterday, walletId: 'cash' }, null, false, ledger),
+  ]).toEqual(['category beforeWallet', 'toWallet beforeWallet', 'category', 'category']);
+});
+
 test('a friend pays back what stands among the assets', () => {
   const collected = { kind: 'income', categoryId: 'collect' } as const;
   const lent = { ...books, assets: [asset('to Tám', 10, { category: 'B2BLending' })] };

@@ -5,7 +5,7 @@ import { isLedgerLocked } from '@/ledger/ledger-lock';
 import { type TxnStanding, standingOf } from '@/spending-ui/txn-standing';
 import { payableCardWallets } from '@/spending/cards';
 import type { Category, Wallet } from '@/spending/records';
-import { isScheduled } from '@/spending/totals';
+import { existedOn, isScheduled } from '@/spending/totals';
 import {
   type DebtRoute,
   debtOverpays,
@@ -47,6 +47,8 @@ export type EntryFacts = {
   cardDebt: Liability | null;
   /** Cards that are better paid by a transfer than as a loan. */
   payableCards: readonly Wallet[];
+  /** Made after the day of a new entry, with a balance that may contain it already. */
+  youngerWallet: Wallet | null;
   /** The entry would change closed books on this side; what leaves them as they are may always be saved. */
   closedAsset: boolean;
   closedDebt: boolean;
@@ -60,6 +62,20 @@ function amountOf(form: EntryForm, { decimals }: Books, stored: StoredEntry | nu
 
 function sameInvest(a: InvestChoice, b: InvestChoice): boolean {
   return a.mode === 'existing' && b.mode === 'existing' ? a.assetId === b.assetId : a.mode === b.mode;
+}
+
+function youngerWalletOf(form: EntryForm, { me, walletById }: Books): Wallet | null {
+  const touched = [form.walletId, form.kind === 'transfer' ? form.toWalletId : null];
+  const younger = touched
+    .map((id) => walletById.get(id ?? ''))
+    .find(
+      (wallet) =>
+        wallet?.owner_id === me &&
+        !wallet.liability_id &&
+        wallet.opening_balance !== 0 &&
+        !existedOn(wallet.created_at, form.date),
+    );
+  return younger ?? null;
 }
 
 /** Whether a save changes what the wealth ledger has of the entry. */
@@ -134,6 +150,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     cardDebt: (route.kind === 'card' && liabilities.find(({ id }) => id === route.liabilityId)) || null,
     payableCards:
       stored || !ownWallet || !repays ? [] : payableCardWallets(books.writableWallets, me, walletId),
+    youngerWallet: stored ? null : youngerWalletOf(form, books),
     closedAsset: closed && ownWallet && isInvest && form.invest.mode !== 'none',
     closedDebt: closed && (route.kind === 'card' || (route.kind === 'loan' && debtId !== null)),
   };
@@ -161,6 +178,7 @@ export type EntryRow =
   | 'closedDebt'
   | 'date'
   | 'scheduled'
+  | 'beforeWallet'
   | 'note'
   | 'tags'
   | 'more'
@@ -204,6 +222,7 @@ export function rowsOf(
     ['closedDebt', facts.closedDebt],
     ['date', true],
     ['scheduled', !readOnly && isScheduled({ occurred_on: form.date, happened }, today)],
+    ['beforeWallet', facts.youngerWallet !== null],
     ['note', true],
     ['tags', true],
     ['more', !readOnly],

@@ -1,6 +1,6 @@
 import { onLostWrite } from '@/core/lost-writes';
 
-import { rebalancePreview } from './rebalance';
+import { countedTwice, rebalancePreview } from './rebalance';
 import { rebalanceWallet } from './wallet-requests';
 
 test('a reconciliation that does not say what it did has failed, and everything is read anew', async () => {
@@ -24,4 +24,13 @@ test.each([
   ['a wallet without entries', 0, 55, 2, false, { mode: 'opening', diff: 55 }],
 ] as const)('a reconciliation for %s', (_, balanceOnDay, actual, decimals, hasEarlier, expected) => {
   expect(rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier })).toEqual(expected);
+});
+
+test.each([
+  ['last month was already in the balance', -5000, 5000, true],
+  ['a coffee was forgotten since', -5030, 5000, true],
+  ['an old coffee explains no large gap', -5000, 30, false],
+  ['the gap goes the other way', 5000, 5000, false],
+])('%s: entries from before the wallet was made', (_, diff, older, expected) => {
+  expect(countedTwice(diff, older)).toBe(expected);
 });

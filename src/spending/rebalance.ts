@@ -23,3 +23,11 @@ export function rebalancePreview(input: {
   if (!input.hasEarlier) return { mode: 'opening', diff };
   return { mode: 'txn', diff, kind: diff > 0 ? 'income' : 'expense' };
 }
+
+/**
+ * Whether most of a gap is what the entries from before a wallet was made did to it: the balance that somebody gave it
+ * contained them already.
+ */
+export function countedTwice(diff: number, older: number): boolean {
+  return Math.abs(diff + older) < Math.abs(diff) / 2;
+}

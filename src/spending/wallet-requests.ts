@@ -204,12 +204,15 @@ export async function rebalanceWallet(input: {
   actual: number;
   on: string;
   note?: string;
+  /** Only the balance that it began with is wrong. */
+  byOpening?: boolean;
 }): Promise<Outcome<Rebalance>> {
   const answer = await send('hf_rebalance_wallet', {
     p_wallet: input.walletId,
     p_actual: input.actual,
     p_on: input.on,
     p_note: input.note?.trim() || undefined,
+    p_opening: input.byOpening || undefined,
   });
   if (answer.error) return answer;
   const mode = textIn(answer.data, 'mode');

@@ -226,9 +226,10 @@ begin
   perform private.touch_wallets(p_wallet);
 end $$;
 
--- Brings the balance at the end of a day to the real one: by the opening balance when nothing was recorded before, else by an
--- entry. What later days were said to hold stays.
-create function public.hf_rebalance_wallet(p_wallet uuid, p_actual numeric, p_on date, p_note text default null) returns jsonb
+-- Brings the balance at the end of a day to the real one: by the opening balance when nothing was recorded before or the caller
+-- says that it is what is wrong, else by an entry. What later days were said to hold stays.
+create function public.hf_rebalance_wallet(p_wallet uuid, p_actual numeric, p_on date, p_note text default null,
+  p_opening boolean default false) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
@@ -248,7 +249,8 @@ begin
   v_diff := private.round_to(private.round_to(p_actual, v_currency)
     - v_wallet.opening_balance - private.wallet_net(p_wallet, p_on), v_currency);
   if v_diff <> 0 then
-    if exists (select from public.hf_transactions where p_wallet in (wallet_id, to_wallet_id) and occurred_on < p_on) then
+    if p_opening is not true
+      and exists (select from public.hf_transactions where p_wallet in (wallet_id, to_wallet_id) and occurred_on < p_on) then
       v_mode := 'txn';
       insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on)
       values (v_user, case when v_diff > 0 then 'income' else 'expense' end, abs(v_diff), p_wallet,

@@ -430,9 +430,10 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
   function reconciled(): Step {
     const { id } = wallet(({ debt: shown }) => !shown || some(0.1));
     const [actual, on] = [pick([-200, 0, 300])!, daysAfter(life.today, pick([-9, -1, 0, 0])!)];
+    const byOpening = some(0.2);
     return {
       what: 'hf_rebalance_wallet',
-      args: { p_wallet: id, p_actual: actual, p_on: on },
+      args: { p_wallet: id, p_actual: actual, p_on: on, p_opening: byOpening },
       effect(then, made) {
         const { debt: shown, archived, ...of } = find(then.wallets, id);
         if (shown || archived) impossible('not reconciled here');
@@ -440,7 +441,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         if (missing === 0) return;
         const isFirst = then.entries.every((one) => !isShown(one) || !touches(one, id) || one.date >= on);
         putRight(then, { at: 0, date: on }, () => {
-          if (isFirst) find(then.wallets, id).opening += missing;
+          if (isFirst || byOpening) find(then.wallets, id).opening += missing;
           else
             then.entries.push({
               id: made,

@@ -1184,6 +1184,17 @@ describe('reconciling and importing', () => {
       diff: 4470,
       txn_id: null,
     });
+    // Or when it contained already what was recorded of older days: no money came or went.
+    await db.call(anna, 'hf_rebalance_wallet', {
+      p_wallet: wallet,
+      p_actual: 90,
+      p_on: day(0),
+      p_opening: true,
+    });
+    assert.deepEqual(
+      [await home.balance(wallet), await reconcile(wallet, 90, day(0))],
+      [90, { mode: 'none', diff: 0, txn_id: null }],
+    );
     assert.equal(await hintOf(reconcile(wallet, 90, day(2))), 'rebalance_future');
     assert.equal(await hintOf(reconcile(wallet, null)), 'rebalance_no_amount');
   });

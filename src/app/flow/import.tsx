@@ -36,6 +36,7 @@ const lastDate = ({ rows }: MlParseResult) =>
   rows.reduce((last, { date }) => (date > last ? date : last), '');
 
 const none: ReadonlySet<string> = new Set();
+const noBalances: ReadonlyMap<string, number> = new Map();
 
 function Import({ me }: { me: string }) {
   const t = useText();
@@ -50,12 +51,14 @@ function Import({ me }: { me: string }) {
   const [step, setStep] = useState<'source' | 'pick' | 'review'>(run ? 'review' : 'source');
   const [file, setFile] = useState<MlParseResult | null>(run?.file ?? null);
   const [separate, setSeparate] = useState(run?.separate ?? none);
+  const [kept, setKept] = useState(run?.kept ?? noBalances);
   useEffect(() => forgetEndedRun, []);
 
   function review(read: MlParseResult) {
     forgetEndedRun();
     setFile(read);
     setSeparate(none);
+    setKept(noBalances);
     setStep('review');
   }
 
@@ -64,8 +67,13 @@ function Import({ me }: { me: string }) {
     setSeparate(new Set(apart ? [...others, name] : others));
   }
 
+  function keepBalance(name: string, balance: number | null) {
+    const others = [...kept].filter(([other]) => other !== name);
+    setKept(new Map(balance === null ? others : [...others, [name, balance]]));
+  }
+
   async function start(read: MlParseResult) {
-    const outcome = await runImport(me, { file: read, separate }, reload);
+    const outcome = await runImport(me, { file: read, separate, kept }, reload);
     if (outcome?.data) showToast(t('flow.import.doneToast', { count: numUpTo(outcome.data.imported) }));
     // The open screen tells it with what to do now.
     else if (outcome && !stillOpen()) showToast(errorText(outcome.error), 'error');
@@ -94,6 +102,8 @@ function Import({ me }: { me: string }) {
           former={former}
           separate={separate}
           onSeparate={keepApart}
+          kept={kept}
+          onKeep={keepBalance}
           error={run?.error ?? null}
           onImport={() => start(file)}
           onBack={() => setStep('pick')}

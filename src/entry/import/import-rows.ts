@@ -1,4 +1,5 @@
 import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { fetchCategories, saveCategory } from '@/spending/category-requests';
 import {
@@ -23,8 +24,13 @@ import type { MlRow } from './money-lover-file';
 
 const BATCH = 500;
 
-/** The rows of a file, and the names of its wallets that stay apart from those the person has. */
-export type ImportWish = { rows: readonly MlRow[]; separate: ReadonlySet<string> };
+export type ImportWish = {
+  rows: readonly MlRow[];
+  /** The names of wallets in the file that stay apart from those the person has. */
+  separate: ReadonlySet<string>;
+  /** What others hold today and go on to hold, also after a run that broke off, in place of the file's balance. */
+  kept: ReadonlyMap<string, number>;
+};
 
 export type ImportResult = {
   imported: number;
@@ -88,7 +94,7 @@ const inBatches = <T>(items: readonly T[]): T[][] =>
  */
 export async function importRows(
   me: string,
-  { rows, separate }: ImportWish,
+  { rows, separate, kept: keptBalances }: ImportWish,
   signal: AbortSignal,
   onProgress: Progress = () => {},
 ): Promise<Outcome<ImportResult>> {
@@ -164,9 +170,13 @@ export async function importRows(
   const imported = stored.data.reduce((sum, count) => sum + count, 0);
 
   const whole = landings.filter((landing) => !goesOn(landing, since));
-  const balanced = await inTurn(whole, signal, ({ wallet }) =>
-    importSetOpening(walletIds.get(wallet.name) ?? '', wallet.total, wallet.lastDate),
-  );
+  const balanced = await inTurn(whole, signal, ({ wallet, into }) => {
+    const id = walletIds.get(wallet.name) ?? '';
+    const balance = into ? keptBalances.get(wallet.name) : undefined;
+    return balance === undefined
+      ? importSetOpening(id, wallet.total, wallet.lastDate)
+      : importSetOpening(id, balance, today());
+  });
   if (balanced.error) return balanced;
   // Another window may have stored some of them meanwhile.
   return succeeded({ imported, skipped: skipped + kept.length - imported, wallets: walletIds.size });

@@ -8,7 +8,7 @@ import { forgetEndedRun, runImport, useImportRun } from './import-run';
 
 jest.mock('./import-rows', () => ({ importRows: jest.fn() }));
 
-const wish = { file: { missing: [], rows: [], issues: [] }, separate: new Set(['Cash']) };
+const wish = { file: { missing: [], rows: [], issues: [] }, separate: new Set(['Cash']), kept: new Map() };
 const result = { imported: 2, skipped: 1, wallets: 1 };
 
 /** An import that goes on until it is told how it ends. */

@@ -54,21 +54,21 @@ export function forgetEndedRun() {
  */
 export async function runImport(
   me: string,
-  { file, separate }: Pick<ImportRun, 'file' | 'separate'>,
+  { file, separate, kept }: Pick<ImportRun, 'file' | 'separate' | 'kept'>,
   reload: () => Promise<void>,
 ): Promise<Outcome<ImportResult> | null> {
   if (running) return null;
   const control = new AbortController();
   const { signal } = control;
   running = control;
-  const shown = { file, separate, saved: 0, total: 0, result: null, error: null };
+  const shown = { file, separate, kept, saved: 0, total: 0, result: null, error: null };
   show(shown);
 
   const onProgress = (saved: number, total: number) => {
     if (!signal.aborted) show({ ...shown, saved, total });
   };
   // Texts that have to be loaded can fail to come.
-  const outcome = await importRows(me, { rows: file.rows, separate }, signal, onProgress).catch(
+  const outcome = await importRows(me, { rows: file.rows, separate, kept }, signal, onProgress).catch(
     (cause: unknown) => failed({ message: String(cause) }),
   );
   if (!signal.aborted) await reload();

@@ -3,7 +3,7 @@ import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import { addressOf } from '@/core/requests';
 import { t } from '@/i18n/text';
 import { ensureDefaultCategories } from '@/spending/category-requests';
-import { fetchWallets } from '@/spending/wallet-requests';
+import { fetchWallets, saveWallet } from '@/spending/wallet-requests';
 
 import { importRows } from './import-rows';
 import { parseMoneyLoverText } from './money-lover-file';
@@ -20,8 +20,8 @@ beforeAll(async () => {
 afterAll(() => home.close());
 
 /** Each wallet goes into the one of its name. */
-async function importFile(text: string) {
-  const wish = { rows: parseMoneyLoverText(text).rows, separate: new Set<string>() };
+async function importFile(text: string, kept: ReadonlyMap<string, number> = new Map()) {
+  const wish = { rows: parseMoneyLoverText(text).rows, separate: new Set<string>(), kept };
   const result = await given(importRows(me, wish, new AbortController().signal));
   const { wallets } = await given(fetchWallets(me));
   return { ...result, balances: Object.fromEntries(wallets.map(({ name, balance }) => [name, balance])) };
@@ -42,7 +42,7 @@ test('a file gives the balances it had, and nothing new when it comes again', as
     `10;31/01/2024;;-1;${'x'.repeat(12_000)};`,
   ].join('\n');
   // Whoever leaves ends it, and it must not go on in the books of the next person.
-  const wish = { rows: parseMoneyLoverText(file).rows, separate: new Set<string>() };
+  const wish = { rows: parseMoneyLoverText(file).rows, separate: new Set<string>(), kept: new Map() };
   expect((await importRows(me, wish, AbortSignal.abort())).error).not.toBeNull();
   const balances = { Cash: 859.69, Bank: 2565, 'Money Lover': -1, [t('flow.import.outsideWallet')]: 30 };
   expect(await importFile(file)).toEqual({ imported: 8, skipped: 0, wallets: 4, balances });
@@ -119,6 +119,18 @@ test('a file of later days leaves what the wallet held before', async () => {
   const { skipped, balances } = await importFile([head, ...later].join('\n'));
   expect([skipped, balances.Monthly]).toEqual([1, 65]);
   expect((await importFile([head, ...former, ...later].join('\n'))).balances.Monthly).toBe(65);
+});
+
+test('a wallet keeps the balance that somebody knows better than the file', async () => {
+  await given(saveWallet({ id: null, name: 'Counted', kind: 'cash', openingBalance: 500 }));
+  const november = [
+    'Date;Category;Amount;Note;Wallet',
+    '01/11/2024;Salary;80;;Counted',
+    '02/11/2024;Rent;-50;;Counted',
+  ];
+  const { imported, balances } = await importFile(november.join('\n'), new Map([['Counted', 500]]));
+  expect([imported, balances.Counted]).toEqual([2, 500]);
+  expect((await importFile(november.join('\n'))).balances.Counted).toBe(30);
 });
 
 test('what was corrected after an import does not come in again', async () => {

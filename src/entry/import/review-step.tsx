@@ -30,6 +30,9 @@ type ReviewStepProps = {
   /** Names of wallets that are not merged. */
   separate: ReadonlySet<string>;
   onSeparate: (name: string, separate: boolean) => void;
+  /** Balances that merged wallets keep, in place of the file's. */
+  kept: ReadonlyMap<string, number>;
+  onKeep: (name: string, balance: number | null) => void;
   /** Why the last run broke off. */
   error: BackendError | null;
   onImport: () => void;
@@ -52,6 +55,8 @@ function Review({
   file,
   separate,
   onSeparate,
+  kept,
+  onKeep,
   error,
   onImport,
   onBack,
@@ -90,6 +95,8 @@ function Review({
           continued={goesOn(landing, since)}
           separate={separate.has(landing.wallet.name)}
           onSeparate={(apart) => onSeparate(landing.wallet.name, apart)}
+          kept={kept.get(landing.wallet.name) ?? null}
+          onKeep={(balance) => onKeep(landing.wallet.name, balance)}
         />
       ))}
       <View style={styles.ways}>
@@ -152,9 +159,11 @@ type WalletCardProps = {
   continued: boolean;
   separate: boolean;
   onSeparate: (separate: boolean) => void;
+  kept: number | null;
+  onKeep: (balance: number | null) => void;
 };
 
-function WalletCard({ landing, continued, separate, onSeparate }: WalletCardProps) {
+function WalletCard({ landing, continued, separate, onSeparate, kept, onKeep }: WalletCardProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { numUpTo } = useNumberFormat();
@@ -166,6 +175,7 @@ function WalletCard({ landing, continued, separate, onSeparate }: WalletCardProp
 
   function note(): string {
     if (continued) return t('flow.import.continueNote');
+    if (into && kept !== null) return t('flow.import.keepNote', { amount: money(kept) });
     if (into)
       return t('flow.import.mergeNote', { amount: money(wallet.total), date: dateText(wallet.lastDate) });
     if (landing.name === wallet.name) return t('flow.import.newWallet');
@@ -192,6 +202,16 @@ function WalletCard({ landing, continued, separate, onSeparate }: WalletCardProp
         <View style={styles.chips}>
           <Chip label={t('flow.import.merge')} active={!separate} onPress={() => onSeparate(false)} />
           <Chip label={t('flow.import.separate')} active={separate} onPress={() => onSeparate(true)} />
+        </View>
+      )}
+      {into && !continued && (
+        <View style={styles.chips}>
+          <Chip label={t('flow.import.fileBalance')} active={kept === null} onPress={() => onKeep(null)} />
+          <Chip
+            label={t('flow.import.keepBalance')}
+            active={kept !== null}
+            onPress={() => onKeep(kept ?? into.balance)}
+          />
         </View>
       )}
       <Text style={text.fine}>{note()}</Text>

@@ -1,20 +1,23 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
+import { calendarDayOf } from '@/core/dates';
 import { useErrorText } from '@/core/errors';
+import { exact } from '@/core/exact';
 import { useNumberLocale } from '@/core/language';
 import { useToday } from '@/core/present-day';
 import { formatMoneyTyping, moneyInputFromNumber, signedInputToNumber } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
-import { type RebalancePreview, rebalancePreview } from '@/spending/rebalance';
+import { countedTwice, type RebalancePreview, rebalancePreview } from '@/spending/rebalance';
 import type { Wallet } from '@/spending/records';
 import { balanceAt } from '@/spending/totals';
 import { WINDOW_END } from '@/spending/txn-window';
 import { type Rebalance, rebalanceWallet } from '@/spending/wallet-requests';
+import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
 import { DateField } from '@/ui/date-field';
@@ -23,7 +26,7 @@ import { Field, Input } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { InfoBox } from '@/ui/info-box';
 import { MoneyInput } from '@/ui/money-input';
-import { text } from '@/ui/theme';
+import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
@@ -39,6 +42,18 @@ type WalletRebalanceProps = {
 };
 
 const NOTE_MAX = 200;
+
+/** Later on, what was recorded from before a wallet was made has long been reckoned with. */
+const NEW_FOR_DAYS = 90;
+
+/** What entries from before the day on which a wallet was made did to its balance; 0 once it is no longer new. */
+function useOlderEntries(wallet: Wallet, madeOn: string, today: string): number {
+  const isNew = madeOn > addDays(today, -NEW_FOR_DAYS);
+  const since = useHfTxns(isNew ? madeOn : today, WINDOW_END);
+  if (!isNew || since.loading || since.incomplete || since.truncated) return 0;
+  const before = balanceAt(wallet.balance, since.rows, new Set([wallet.id]), addDays(madeOn, -1), today);
+  return exact(before - wallet.opening_balance);
+}
 
 /** Brings a wallet to what is really in it; for a card, to what is really owed. */
 export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletRebalanceProps) {
@@ -56,6 +71,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const [on, setOn] = useState(today);
   const [typed, setTyped] = useState('');
   const [note, setNote] = useState('');
+  const [correctsStart, setCorrectsStart] = useState<boolean | null>(null);
 
   const txns = useHfTxns(on, WINDOW_END);
   const unread = txns.loading || txns.incomplete;
@@ -72,24 +88,33 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const amount = signedInputToNumber(typed);
   const actual = sign * (amount ?? 0) + 0;
   const ready = amount !== null && !isFuture && !unread;
-  const preview = ready ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier }) : null;
+  const madeOn = calendarDayOf(wallet.created_at) ?? '';
+  const older = useOlderEntries(wallet, madeOn, today);
+  const gap = ready ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier }) : null;
+  const asks = gap?.mode === 'txn' && older !== 0;
+  const byOpening = asks && (correctsStart ?? countedTwice(gap.diff, older));
+  const preview = byOpening ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier: false }) : gap;
 
+  const question = t('flow.rebalance.older', { date: formatDate(madeOn) });
   const labels = isCard
     ? (['flow.rebalance.appDebtToday', 'flow.rebalance.appDebtOn'] as const)
     : (['flow.rebalance.appToday', 'flow.rebalance.appOn'] as const);
 
   function explained({ mode, diff }: RebalancePreview): string {
     if (mode === 'none') return t('flow.rebalance.previewNone');
-    if (mode === 'opening')
+    if (mode === 'opening') {
+      const amount = money(wallet.opening_balance + diff);
+      if (byOpening) return t('flow.rebalance.previewOpeningOnly', { amount });
       return t(since > 0 ? 'flow.rebalance.previewOpeningBefore' : 'flow.rebalance.previewOpening', {
-        amount: money(wallet.opening_balance + diff),
+        amount,
       });
+    }
     return t(diff > 0 ? 'flow.rebalance.previewIn' : 'flow.rebalance.previewOut', {
       amount: money(Math.abs(diff)),
     });
   }
 
-  function question({ mode, diff }: RebalancePreview): string {
+  function asked({ mode, diff }: RebalancePreview): string {
     if (mode === 'opening')
       return t('flow.rebalance.confirmOpening', { amount: money(wallet.opening_balance + diff) });
     const record = t(diff > 0 ? 'flow.rebalance.confirmIn' : 'flow.rebalance.confirmOut', {
@@ -111,7 +136,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
     }
     const agreed = await confirm({
       title: t('flow.rebalance.confirmTitle', { name: wallet.name }),
-      message: question(preview),
+      message: asked(preview),
       confirmLabel: t('flow.rebalance.confirmBtn'),
     });
     if (!agreed) return;
@@ -122,6 +147,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           actual,
           on,
           note: note.trim() || t('flow.rebalance.defaultNote'),
+          byOpening,
         }),
       { done: outcome, then: onDone, atOnce: true, refresh: reload },
     );
@@ -156,6 +182,23 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           maxLength={NOTE_MAX}
         />
       </Field>
+      {asks && (
+        <InfoBox>
+          <Text style={text.muted}>{question}</Text>
+          <View role="group" aria-label={question} style={styles.chips}>
+            <Chip
+              label={t('flow.rebalance.olderOpening')}
+              active={byOpening}
+              onPress={() => setCorrectsStart(true)}
+            />
+            <Chip
+              label={t('flow.rebalance.olderTxn')}
+              active={!byOpening}
+              onPress={() => setCorrectsStart(false)}
+            />
+          </View>
+        </InfoBox>
+      )}
       {preview ? (
         <InfoBox tone="mint">
           <Text style={text.muted}>{explained(preview)}</Text>
@@ -167,3 +210,5 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
     </>
   );
 }
+
+const styles = StyleSheet.create({ chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm } });
