@@ -3,7 +3,16 @@ import type { Page } from '@playwright/test';
 import type { Language, TextKey } from '../src/i18n/dictionaries.ts';
 import { cutTexts } from './cut-texts.ts';
 import { glimpse, openScreen, settled, tap } from './forms.ts';
-import { expect, invite, newAddress, newHousehold, newPerson, signInBrowser, test } from './journey.ts';
+import {
+  addAsset,
+  expect,
+  invite,
+  newAddress,
+  newHousehold,
+  newPerson,
+  signInBrowser,
+  test,
+} from './journey.ts';
 import { textsOf } from './texts.ts';
 
 test.use({ viewport: { width: 360, height: 740 } });
@@ -32,6 +41,45 @@ function readerOf(page: Page, language: Language) {
   }
   return { text, press, look, visit };
 }
+
+/** What a browser does to a page that it translates, also to all that comes later. */
+function translatePage() {
+  const translate = () => {
+    const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+    const found: Node[] = [];
+    while (texts.nextNode()) found.push(texts.currentNode);
+    for (const text of found) {
+      const parent = text.parentElement;
+      if (!text.nodeValue?.trim() || !parent || parent.closest('font, script, style, [translate=no]'))
+        continue;
+      const [outer, inner] = [document.createElement('font'), document.createElement('font')];
+      inner.append(`«${text.nodeValue}»`);
+      outer.append(inner);
+      parent.replaceChild(outer, text);
+    }
+  };
+  translate();
+  let later = 0;
+  new MutationObserver(() => {
+    clearTimeout(later);
+    later = window.setTimeout(translate, 50);
+  }).observe(document.body, { subtree: true, childList: true, characterData: true });
+}
+
+test('a page that the browser translates keeps its amounts, and changes them', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  await addAsset(lan, 'Sổ tiết kiệm', 'Savings', 420_000_000);
+  await signInBrowser(page.context(), lan, 'vi');
+  await page.goto('/category/Savings');
+  await expect(page.locator('html[lang|=vi]')).toHaveCount(1);
+  await settled(page);
+  await page.evaluate(translatePage);
+  await expect(page.getByText('«Ai đứng tên»')).toBeVisible();
+  const invested = page.getByText(/Vốn gốc/).filter({ visible: true });
+  await expect(invested).toHaveText('Vốn gốc 420.000.000 ₫');
+  await addAsset(lan, 'Sổ Tết', 'Savings', 30_000_000);
+  await expect(invested).toHaveText('Vốn gốc 450.000.000 ₫');
+});
 
 for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
   test.describe(`no text is cut off in ${language}`, () => {

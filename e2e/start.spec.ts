@@ -45,6 +45,13 @@ test('a reloaded tour, a closed screen and an address that is none lead to the w
   await expect(page).toHaveURL('/waiting');
 });
 
+test('a screen is printed whole, and not as far as the window shows it', async ({ page }) => {
+  await page.goto('/profile/terms');
+  await settled(page);
+  const pages = (await page.pdf({ format: 'A4' })).toString('latin1').match(/\/Type \/Page\b/g);
+  expect(pages?.length).toBeGreaterThan(2);
+});
+
 test('the first load stays under 700 KB', async ({ page }) => {
   test.skip(Boolean(process.env.QUICK_BUILD), 'A quick build is larger than what ships.');
   await page.goto('/');

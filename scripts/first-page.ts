@@ -36,12 +36,17 @@ function scriptsIn(entry: string): (routes: readonly string[]) => string[] {
  * code, beside the app's, and not after it. It is a file of its own since pages may forbid scripts within them.
  */
 function askAhead(scripts: Record<string, string[]>, dictionaries: Record<string, string>) {
+  const page = document.documentElement;
+  // Browsers offer a translation from the language that the page names when it is read, which is before the app speaks.
+  page.lang = /^(vi|zh|yue|ja|ko)\b/.test(navigator.language) ? navigator.language : 'en';
   const ask = (href: string) =>
     document.head.append(
       Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href }),
     );
   try {
-    const dictionary = dictionaries[localStorage.getItem('lorimel.lang') ?? ''];
+    const language = localStorage.getItem('lorimel.lang');
+    if (language) page.lang = language;
+    const dictionary = dictionaries[language ?? ''];
     if (dictionary) ask(dictionary);
     const { user } = JSON.parse(localStorage.getItem('lorimel.session') ?? 'null');
     const isFlow = localStorage.getItem(`lorimel.space.v1.${user.id}`) === 'flow';
@@ -118,7 +123,7 @@ export function improveFirstPage(folder: string) {
     .replace(
       '</head>',
       () =>
-        `${[connect, `<script src="/${aheadFile}" async></script>`, style, ...fonts].join('\n')}\n</head>`,
+        `${[connect, `<script src="/${aheadFile}" defer></script>`, style, ...fonts].join('\n')}\n</head>`,
     )
     .replace('<div id="root">', () => `${splash}\n<div id="root">`)
     .replace(`<script src="${address(entry)}"`, (tag) => [...scripts, tag].join('\n'));

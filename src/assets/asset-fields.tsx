@@ -223,7 +223,6 @@ export function NewAssetCard({
           value={value.name}
           onChangeText={(name) => onChange({ ...value, name })}
           placeholder={namePlaceholder}
-          autoComplete="off"
         />
       </Field>
       <Field label={t('assetDetail.assetType')}>

@@ -43,7 +43,6 @@ export function AssetFormFields({
           value={form.name}
           onChangeText={(name) => change({ name })}
           placeholder={t('assetForm.namePh')}
-          autoComplete="off"
           maxLength={200}
         />
       </Field>
@@ -52,7 +51,6 @@ export function AssetFormFields({
           value={form.brand}
           onChangeText={(brand) => change({ brand })}
           placeholder={t('assetForm.issuerPh')}
-          autoComplete="off"
         />
       </Field>
       <Field label={t('assetDetail.assetType')}>

@@ -70,7 +70,6 @@ export function CardTermsFields({ value, onChange }: CardTermsFieldsProps) {
           value={value.lender}
           onChangeText={(lender) => onChange({ ...value, lender })}
           placeholder={t('flow.card.lenderPh')}
-          autoComplete="off"
         />
       </Field>
     </>

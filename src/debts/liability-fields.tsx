@@ -55,7 +55,6 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
           value={form.name}
           onChangeText={(name) => onChange({ name })}
           placeholder={fresh ? t('liabilityForm.namePh') : undefined}
-          autoComplete="off"
         />
       </Field>
       <Field label={t('liabilityDetail.debtType')}>
@@ -67,7 +66,6 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
           value={form.lender}
           onChangeText={(lender) => onChange({ lender })}
           placeholder={t('liabilityForm.lenderPh')}
-          autoComplete="off"
         />
       </Field>
       <Field label={t('liabilityForm.reason')}>
@@ -75,7 +73,6 @@ export function LiabilityFields({ form, onChange, refusalOf, cardWallet }: Liabi
           value={form.reason}
           onChangeText={(reason) => onChange({ reason })}
           placeholder={t('liabilityForm.reasonPh')}
-          autoComplete="off"
         />
       </Field>
       <Field label={t(card ? 'liabilityForm.cardLimit' : 'liabilityForm.original', { cur })}>

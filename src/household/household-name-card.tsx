@@ -61,7 +61,6 @@ function NameEditor({ family, onClose }: { family: Family; onClose: () => void }
           placeholder={t('members.famNamePh')}
           accessibilityLabel={t('members.famNamePh')}
           autoCapitalize="words"
-          autoComplete="off"
           returnKeyType="done"
           onSubmitEditing={() => void save()}
         />

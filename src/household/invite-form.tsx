@@ -53,7 +53,6 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
           onChangeText={setEmail}
           placeholder="name@example.com"
           inputMode="email"
-          autoComplete="off"
           autoCapitalize="none"
           autoCorrect={false}
           {...goesOnWithEnter}

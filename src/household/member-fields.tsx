@@ -73,7 +73,6 @@ export function MemberFields({ form, onChange, standInName = '?', refusal }: Mem
           placeholder={t('members.namePh')}
           editable={onChange !== undefined}
           autoCapitalize="words"
-          autoComplete="off"
         />
       </Field>
       <Field label={t('liabilityDetail.type')}>

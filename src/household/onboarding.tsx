@@ -167,12 +167,7 @@ function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
         <Text style={styles.lead}>{t('onboarding.subtitle')}</Text>
       </View>
       <Field label={t('onboarding.familyName')} refusal={refusalOf('name')}>
-        <Input
-          value={name}
-          onChangeText={(typed) => change({ name: typed })}
-          autoCapitalize="words"
-          autoComplete="off"
-        />
+        <Input value={name} onChangeText={(typed) => change({ name: typed })} autoCapitalize="words" />
       </Field>
       <Field label={t('onboarding.yourName')} refusal={refusalOf('myName')}>
         <Input

@@ -155,6 +155,7 @@ export function Input({
         placeholderTextColor={hint ? 'transparent' : colors.tertiary}
         selectionColor={colors.green600}
         maxFontSizeMultiplier={showsHint ? HINT_MAX_SCALE : undefined}
+        autoComplete="off" // Amounts and names of records are no addresses or cards that a browser or phone knows.
         {...savesOnEnter}
         {...props}
         maxLength={props.maxLength && Math.max(props.maxLength, props.value?.length ?? 0)}

@@ -5,18 +5,22 @@ import { usePageSides } from '@/ui/page-sides';
 import { useReadyForm } from '@/ui/panel-focus';
 
 import { letBackClose } from './back-closes.web';
+import { keepFigures } from './kept-figures.web';
 import { keepFocus } from './kept-focus.web';
 import { showPointer } from './pointer-looks.web';
 import { letArrowsChoose } from './radio-keys.web';
 import { letKeysScroll } from './scroll-keys.web';
 import { dropSecondTaps } from './second-taps.web';
+import { printWhole } from './whole-on-paper.web';
 
 letBackClose();
 showPointer();
 keepFocus();
+keepFigures();
 letArrowsChoose();
 letKeysScroll();
 dropSecondTaps();
+printWhole();
 
 // A browser keeps the focused input clear of its keyboard by itself.
 

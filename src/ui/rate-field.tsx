@@ -71,7 +71,6 @@ export function RateField({ label, question, questionTitle, assumed = null, stat
           placeholder={t('currency.ratePlaceholder', codes(direction))}
           keyboardType="decimal-pad"
           inputMode="decimal"
-          autoComplete="off"
           style={text.num}
         />
       </Field>

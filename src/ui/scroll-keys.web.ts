@@ -13,7 +13,7 @@ const STEPS: Record<string, number> = {
   Home: -1e6,
 };
 
-function scrollerAround(element: Element | null): Element | null {
+export function scrollerAround(element: Element | null): Element | null {
   for (let around = element; around; around = around.parentElement)
     if (around.scrollHeight > around.clientHeight && /auto|scroll/.test(getComputedStyle(around).overflowY))
       return around;

@@ -37,6 +37,7 @@ export function SearchField({ value, onChange, placeholder, chooses = false }: S
         selectionColor={colors.green600}
         accessibilityLabel={placeholder}
         maxFontSizeMultiplier={value === '' && !hint ? HINT_MAX_SCALE : undefined}
+        autoComplete="off"
         autoCorrect={false}
         autoCapitalize="none"
         returnKeyType="search"

@@ -94,7 +94,6 @@ function HouseholdForm({ family }: { family: Family }) {
             placeholder={t('familyInfo.namePh')}
             editable={canManage}
             autoCapitalize="words"
-            autoComplete="off"
           />
         </Field>
         <Head />
