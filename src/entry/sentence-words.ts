@@ -41,7 +41,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   pets: ['chó mèo', 'thú cưng', 'pet'],
   friends: ['tiệc', 'đám cưới', 'sinh nhật', 'party', 'wedding'],
   salary: ['lương', 'salary', 'payroll'],
-  interest: ['tiền lãi', 'lãi tiết kiệm', 'interest'],
+  interest: ['lãi', 'interest'],
   invest: ['đầu tư', 'gửi tiết kiệm', 'tiết kiệm', 'invest', 'savings'],
   refund: ['hoàn tiền', 'refund', 'cashback'],
 };
@@ -65,7 +65,15 @@ export const QUICK_KEY_PARENT: Readonly<Record<string, string>> = {
   medicine: 'health',
 };
 
-export const QUICK_TRANSFER_WORDS = ['chuyển', 'transfer', 'nạp vào', 'rút', 'withdraw'] as const;
+export const QUICK_TRANSFER_WORDS = [
+  'chuyển',
+  'transfer',
+  'nạp vào',
+  'rút',
+  'withdraw',
+  'move',
+  'moved',
+] as const;
 
 export const QUICK_INCOME_WORDS = [
   'lương',
@@ -79,6 +87,12 @@ export const QUICK_INCOME_WORDS = [
   'đi vay',
   'mẹ cho',
   'bố cho',
+  'rút tiết kiệm',
+  'rút sổ',
+  'tất toán tiết kiệm',
+  'tất toán sổ',
+  'tiết kiệm đáo hạn',
+  'savings matured',
   'salary',
   'received',
   'income',
@@ -117,6 +131,16 @@ export const QUICK_RETURN_WORDS = [
   'paid me',
   'refund',
   'cashback',
+] as const;
+
+/** Income even where the savings are a wallet themselves. */
+export const QUICK_INTEREST_WORDS = [
+  'lãi tiết kiệm',
+  'lãi sổ',
+  'lãi gửi',
+  'savings interest',
+  'interest from savings',
+  'interest on savings',
 ] as const;
 
 /** Words that lead to the wallet that pays. */

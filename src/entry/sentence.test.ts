@@ -326,6 +326,9 @@ test.each([
   ['ăn trưa với ban 350k', 'expense', null, null, 350_000],
   ['mua cá về bán 350k', 'expense', null, null, 350_000],
   ['thu nợ chị Hoa 300k', 'income', null, null, 300_000],
+  ['lãi sổ tiết kiệm 2tr', 'income', null, null, 2_000_000],
+  ['sổ tiết kiệm đáo hạn 50tr', 'income', null, null, 50_000_000],
+  ['gui lai tiet kiem 2tr', 'expense', null, null, 2_000_000],
   ['lunch thu 12', 'expense', null, null, 12],
   ['ăn với Thu 50k', 'expense', null, null, 50_000],
   ['MoMo Tiết kiệm 50k từ ví MoMo', 'expense', 'MoMo', null, 50_000],
@@ -352,6 +355,11 @@ test('a wallet is heard with its accents, and says nothing of kind and category 
     'Ăn uống',
   ]);
   expect(heard('laptop 900 from Savings', ['Savings'])).toEqual(['Savings', 'expense', null]);
+  expect(heard('ăn trưa 50k thẻ lương', ['Thẻ lương'])).toEqual(['Thẻ lương', 'expense', 'Ăn uống']);
+  expect(heard('lương 15tr', ['Lương'])).toEqual(['Lương', 'income', 'Lương']);
+  expect(heard('lãi tiết kiệm 200k', ['Tiết kiệm'])).toEqual(['Tiết kiệm', 'income', null]);
+  expect(heard('rút tiết kiệm 200k', ['Tiết kiệm'])).toEqual(['Tiết kiệm', 'expense', 'Đầu tư']);
+  expect(heard('rau 40k Đầu tư', ['Đầu tư'])).toEqual(['Đầu tư', 'expense', 'Đầu tư']);
 
   const joint = (id: string, my_role: 'owner' | 'full') => ({ id, name: 'MoMo', my_role });
   const both = { wallets: [joint('theirs', 'full'), joint('mine', 'owner')], categories };

@@ -10,6 +10,7 @@ import { heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sente
 import {
   QUICK_CONNECTORS,
   QUICK_INCOME_WORDS,
+  QUICK_INTEREST_WORDS,
   QUICK_NUMBER_WORDS,
   QUICK_PAYING_WORDS,
   QUICK_RETURN_WORDS,
@@ -50,6 +51,8 @@ const movedIn = listenFor(['chuyển']);
 const incomeWordIn = listenFor(QUICK_INCOME_WORDS);
 const payingWordIn = listenFor(QUICK_PAYING_WORDS);
 const returnWordIn = listenFor(QUICK_RETURN_WORDS);
+const interestIn = listenFor(QUICK_INTEREST_WORDS);
+const putAsideIn = listenFor(['gửi', 'deposit']);
 const numberWords = vocabularyOf(QUICK_NUMBER_WORDS);
 
 /** Single words, typed with their accents or without any. */
@@ -178,6 +181,12 @@ function saysIncome(hear: Hearing): boolean {
   return income >= 0 && (paying < 0 || income < paying);
 }
 
+/** "Gui lai tiet kiem" puts money aside again, "lai tiet kiem" is its interest. */
+function saysInterest(hear: Hearing): boolean {
+  const [interest, aside] = [interestIn(hear), putAsideIn(hear)];
+  return interest >= 0 && (aside < 0 || interest < aside);
+}
+
 /** Marks the words of a find, but none that only ends in it, as "phở50k" does. */
 function markUsed(words: readonly Word[], sentence: string, { at, match }: Found) {
   for (const word of words)
@@ -242,22 +251,30 @@ export function parseQuickEntry(
     .map(({ folded, at }) => ({ match: folded, at }));
   const subject: Hearing = (vocabulary) => blot(others(vocabulary), leading);
   const moves = to !== undefined && transferWordIn(others) >= 0;
+  // "Ăn trưa 50k thẻ lương" is a lunch: a wallet after other words is only where the money was.
+  const begins = words.find(({ used }) => !used)?.at ?? Infinity;
+  const places = named.filter(({ at }) => at > begins);
+  const told: Hearing = (vocabulary) => blot(subject(vocabulary), places);
   const received =
-    saysIncome(others) ||
+    saysIncome(told) ||
+    saysInterest(subject) ||
     isSale(words) ||
     (amount !== null && isReceipt(words, amount)) ||
-    namesOwnIncome(subject, categories);
+    namesOwnIncome(told, categories);
   const kind = moves ? 'transfer' : received ? 'income' : 'expense';
   const note = noteOf(words);
   // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes: which of them is for the person to say.
   const isOpen = foldForSearch(note).endsWith(' tra no');
+  // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought.
+  const category =
+    categoryIn(told, kind, categories) ?? (kind === 'expense' ? categoryIn(subject, kind, categories) : null);
   return {
     kind,
     amount: amount?.amount ?? null,
     date: date?.date ?? null,
     walletId: from?.id ?? null,
     toWalletId: moves ? to.id : null,
-    categoryId: kind === 'transfer' || isOpen ? null : categoryIn(subject, kind, categories),
+    categoryId: kind === 'transfer' || isOpen ? null : category,
     tags: extractHashtags(text, tags),
     note,
   };
