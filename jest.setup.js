@@ -25,6 +25,8 @@ jest.mock('./src/i18n/dictionaries', () => {
   const load = (language) => Promise.resolve({ default: require(`./src/i18n/${language}.json`) });
   return { dictionaries: new Proxy({}, { get: (_, language) => () => load(language) }) };
 });
+// Nor does it load the library that phones read older codes with; Node knows them as browsers do.
+jest.mock('./src/entry/import/older-codes', () => require('./src/entry/import/older-codes.web'));
 jest.mock('./src/demo/load', () => ({ loadDemo: async () => void require('./src/demo/provide') }));
 // Texts are there at once, in English; a test of another language calls speakNow itself.
 require('./src/i18n/jest-texts').speakNow('en');

@@ -2,6 +2,8 @@
 export const newDevice = () => ({
   stored: new Map<string, string>(),
   files: new Map<string, string>(),
+  /** How their texts are written down. */
+  filesIn: 'utf8' as BufferEncoding,
   /** The texts of the files that the app handed to others. */
   shared: [] as string[],
   notices: new Map<string, object>(),
@@ -18,6 +20,8 @@ export const newDevice = () => ({
   asks: true,
   /** Whether requests reach anybody; what is connected already stays so, as in a short gap. */
   online: true,
+  /** Whether their answers come back. */
+  hears: true,
   /** How many milliseconds have gone by that nobody waited for. */
   skipped: 0,
 });

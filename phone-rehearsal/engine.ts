@@ -9,6 +9,15 @@ delete Array.fromAsync;
 delete RegExp.escape;
 `;
 
+/** The phones' engine reads these codes and no others. */
+class FewCodesDecoder extends TextDecoder {
+  constructor(code = 'utf-8', options?: TextDecoderOptions) {
+    if (!['utf-8', 'utf-16le', 'utf-16be', 'latin1'].includes(code))
+      throw new RangeError(`Unknown encoding: ${code}`);
+    super(code, options);
+  }
+}
+
 /** What takes longer is not waited for: the next check for news, the end of a notice. */
 const SOON = 600;
 
@@ -64,6 +73,7 @@ export function startEngine(failed: (error: unknown) => void) {
         );
       });
     if (value instanceof ArrayBuffer) return new globals.Uint8Array(new Uint8Array(value)).buffer;
+    if (value instanceof Uint8Array) return new globals.Uint8Array(value);
     return isData(value) ? globals.JSON.parse(JSON.stringify(value)) : value;
   }
 
@@ -99,7 +109,7 @@ export function startEngine(failed: (error: unknown) => void) {
     cancelAnimationFrame: forget,
     nativePerformanceNow: () => performance.now(),
     TextEncoder,
-    TextDecoder,
+    TextDecoder: FewCodesDecoder,
     atob,
     btoa,
   });

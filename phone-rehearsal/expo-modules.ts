@@ -93,7 +93,7 @@ function fileSystem(device: Device, { give }: Engine) {
     get modificationTime() {
       return Date.now() + device.skipped;
     }
-    bytes = async () => give(new TextEncoder().encode(files.get(this.uri)));
+    bytes = async () => give(Buffer.from(files.get(this.uri) ?? '', device.filesIn));
     listAsRecords() {
       return [...files.keys()].flatMap((uri) =>
         uri.startsWith(this.uri) ? { isDirectory: false, uri } : [],

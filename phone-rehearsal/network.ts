@@ -31,6 +31,7 @@ export function startNetwork(
       const answer = await fetch(backend + url.slice(PROJECT_ADDRESS.length), init);
       // Read at once: until then the app is not at rest.
       const body = await answer.arrayBuffer();
+      if (!device.hears) throw new Error(`No answer from ${url}`);
       return new Response(body.byteLength ? body : null, answer);
     } finally {
       open.delete(request);

@@ -7,6 +7,7 @@ import { addressOf, fillHousehold } from '../e2e/full-household.ts';
 import { fillMarket } from '../e2e/market-prices.ts';
 import { invite, newAddress, newHousehold } from '../e2e/people.ts';
 import { SCREENS } from '../e2e/screens.ts';
+import { dictionaryOf } from '../e2e/texts.ts';
 import { startTestBackend, testPassword, type TestBackend } from '../local-backend/testing.ts';
 import { newDevice, type Platform } from './device.ts';
 import type { Complaint } from './paint.ts';
@@ -214,6 +215,25 @@ export function rehearse(platform: Platform) {
       equal(await count('hf_transactions', 'amount = 57300'), 1);
     });
 
+    it('loses no entry that was being saved when the phone ended the app', async () => {
+      async function endWhileSaving(sentence: string, lacking: 'online' | 'hears') {
+        await phone.press('Add transaction');
+        await phone.press('Type / say');
+        await phone.type('Type or say one sentence', sentence);
+        phone.device[lacking] = false;
+        await phone.press('Save now');
+        phone.device[lacking] = true;
+        phone = startPhone(platform, backend.address, phone.device);
+      }
+      await endWhileSaving('Noodles 38200 Du lịch', 'online');
+      await phone.press('Save');
+      await endWhileSaving('Tea 38300 Du lịch', 'hears');
+      await phone.press('Add transaction');
+      await phone.press('Type / say'); // In an empty sheet: the entry is there already.
+      await phone.press('Close');
+      equal(await count('hf_transactions', 'amount in (38200, 38300)'), 2);
+    });
+
     it('transfers between wallets', async () => {
       await phone.press('Add transaction');
       await phone.press('Keypad');
@@ -302,6 +322,20 @@ export function rehearse(platform: Platform) {
       equal(await count('hf_transactions', 'amount = 45678'), 1);
       // An iPhone picks a copy, Android the file itself.
       equal(phone.device.files.has(phone.device.chosen), platform === 'android');
+    });
+
+    it('reads what a spreadsheet in Japan has saved', async () => {
+      const stored = new Map(phone.device.stored).set('lorimel.lang', 'ja');
+      const chosen = 'file:///downloads/shift-jis.csv';
+      const file = 'Date;Category;Amount;Wallet\n01/03/2024;Food;-500;\x90H\x94\xef';
+      const files = new Map([[chosen, file]]);
+      const japanese = startPhone(platform, backend.address, {
+        ...newDevice(),
+        ...{ stored, chosen, files, filesIn: 'latin1', link: 'halcyra://flow/import' },
+      });
+      await japanese.press(/^Money Lover/);
+      await japanese.press(dictionaryOf('ja')['flow.import.pick'] ?? '');
+      await japanese.sees('食費');
     });
 
     it('goes on with a receipt whose picture was taken while the phone ended the app', async () => {

@@ -4,7 +4,7 @@ import { written } from './lost-writes';
 import { type BackendError, failed, type Outcome, succeeded } from './outcome';
 import { POSTED_READ } from './requests';
 import { today } from './today';
-import { FORM_HEADER } from './write-keys';
+import { FORM_HEADER, KEY_HEADER } from './write-keys';
 
 type Functions = Database['public']['Functions'];
 type Name = keyof Functions;
@@ -29,8 +29,9 @@ export async function send<N extends Name>(
   name: N,
   args: Arguments<N>,
   form?: string,
+  key?: string,
 ): Promise<Outcome<Functions[N]['Returns']>> {
-  return written(await sendUnwatched(name, args, form));
+  return written(await sendUnwatched(name, args, form, key));
 }
 
 /** The same where nothing may be read anew after a lost answer. */
@@ -38,8 +39,10 @@ export async function sendUnwatched<N extends Name>(
   name: N,
   args: Arguments<N>,
   form?: string,
+  key?: string,
 ): Promise<Outcome<Functions[N]['Returns']>> {
   const call = supabase.rpc(name, args);
+  if (key) call.setHeader(KEY_HEADER, key);
   // A browser takes no header with the letters of a wallet named "Tiền mặt".
   const { data, error } = await (form ? call.setHeader(FORM_HEADER, encodeURIComponent(form)) : call);
   return error ? failed(error) : succeeded(data);

@@ -14,6 +14,9 @@ const REST = '/rest/v1/';
 /** Names the form of a write that the page in front does not tell from others. Only read here, never sent. */
 export const FORM_HEADER = 'X-Form';
 
+/** Whoever has to know the key of a write gives it one; the repeat of an attempt keeps its first. */
+export const KEY_HEADER = 'X-Write-Key';
+
 type Transport = typeof fetch;
 
 /** What a write does to the records. */
@@ -68,7 +71,8 @@ export function nameBaseCurrency(currency: string | undefined) {
 }
 
 /** The attempt that this write repeats, or a new one; null for a write that may come twice. */
-function attemptOf(method: string, url: string, body: unknown, named: string | null): OpenWrite | null {
+function attemptOf(method: string, url: string, body: unknown, given: Headers): OpenWrite | null {
+  const named = given.get(FORM_HEADER);
   const { pathname, searchParams } = new URL(url);
   const content = JSON.stringify([method, url, withoutDevice(body)]);
   const form = named ?? formInFront();
@@ -92,7 +96,7 @@ function attemptOf(method: string, url: string, body: unknown, named: string | n
   );
   if (kind === 'sets') return null;
   const write: OpenWrite = {
-    key: randomId(),
+    key: given.get(KEY_HEADER) ?? randomId(),
     content,
     form,
     subjects,
@@ -121,9 +125,9 @@ export function storedOnce(transport: Transport): Transport {
     if (!url.includes(REST) || isRead(url, method)) return transport(input, options);
 
     const headers = new Headers(options?.headers);
-    const attempt = attemptOf(method, url, options?.body, headers.get(FORM_HEADER));
+    const attempt = attemptOf(method, url, options?.body, headers);
     headers.delete(FORM_HEADER);
-    if (attempt) headers.set('X-Write-Key', attempt.key);
+    if (attempt) headers.set(KEY_HEADER, attempt.key);
     if (attempt?.corrects.length) headers.set('X-Corrected-Keys', attempt.corrects.join());
     headers.set('X-Today', today()); // The server takes it for "today": its own day may be another one.
     if (shownCurrency) headers.set('X-Base-Currency', shownCurrency);
@@ -162,7 +166,7 @@ async function firstAnswer(
   const response = await transport(`${url.slice(0, url.indexOf(REST))}${REST}rpc/stored_answer`, {
     method: 'POST',
     headers,
-    body: JSON.stringify({ p_key: sent.get('X-Write-Key'), p_left: leaves }),
+    body: JSON.stringify({ p_key: sent.get(KEY_HEADER), p_left: leaves }),
     signal,
   });
   const text = await response.text();

@@ -1,4 +1,7 @@
+import { useEffect, useRef } from 'react';
+
 import { useApp } from '@/core/app-state';
+import { randomId } from '@/core/random-id';
 import { useText } from '@/i18n/text';
 import type { InvestChoice } from '@/spending/txn-links';
 import { saveTransaction } from '@/spending/txn-requests';
@@ -11,6 +14,7 @@ import { factsOf } from './entry-facts';
 import type { EntryForm } from './entry-form';
 import { closedBooksText, touchesWealth, txnInputOf } from './entry-save';
 import { keptEntries } from './kept-entries';
+import { forgetUnanswered, noteUnanswered } from './unanswered-entry';
 import type { Entry } from './use-entry';
 
 /**
@@ -24,6 +28,13 @@ export function useEntryWrites({ facts, books, stored }: Entry, name: string, on
   const { busy, write } = useWrite();
   const stillOpen = useStillOpen();
   const removeTxn = useTxnRemoval(write, onClose);
+  const sending = useRef(false);
+  useEffect(
+    () => () => {
+      if (!sending.current) forgetUnanswered(name); // Thrown away.
+    },
+    [name],
+  );
 
   function assetName(invest: InvestChoice) {
     if (invest.mode === 'new') return invest.name.trim();
@@ -44,8 +55,14 @@ export function useEntryWrites({ facts, books, stored }: Entry, name: string, on
     const kept = keptEntries();
     async function send() {
       if (stored) return saveTransaction(input);
-      const outcome = await saveTransaction({ ...input, formName: name });
-      if (outcome.error && !stillOpen()) kept.add({ name, form, currency: books.currency });
+      const entry = { name, form, currency: books.currency };
+      const key = randomId();
+      noteUnanswered(books.me, entry, key);
+      sending.current = true;
+      const outcome = await saveTransaction({ ...input, formName: name, key });
+      sending.current = false;
+      if (!outcome.error) forgetUnanswered(name);
+      else if (!stillOpen()) kept.add(entry);
       return outcome;
     }
     await write(send, {

@@ -107,6 +107,8 @@ export type TxnInput = {
   pays?: string;
   /** See `send`. */
   formName?: string;
+  /** By which the server can be asked later whether it is stored. */
+  key?: string;
 };
 
 export async function saveTransaction(input: TxnInput): Promise<Outcome> {
@@ -127,7 +129,9 @@ export async function saveTransaction(input: TxnInput): Promise<Outcome> {
     p_pays: input.pays,
     ...(input.goalId !== undefined && { p_goal_id: input.goalId, p_goal_set: true }),
   };
-  return writeEntry((p_device) => send('hf_save_transaction', { ...args, p_device }, input.formName));
+  return writeEntry((p_device) =>
+    send('hf_save_transaction', { ...args, p_device }, input.formName, input.key),
+  );
 }
 
 export async function deleteTransaction(id: string): Promise<Outcome> {

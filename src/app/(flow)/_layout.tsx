@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { takeUnfinishedTrip } from '@/entry/ai/receipt-trip';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
+import { findUnanswered } from '@/entry/unanswered-entry';
 import { SPACE_HOME } from '@/shell/last-space';
 import { patiently } from '@/shell/missing-code';
 import { type SpaceTab, SpaceTabs } from '@/shell/space-tabs';
@@ -38,10 +39,14 @@ function useReturnFromCamera() {
 
 export default function FlowLayout() {
   const { session, family, demo, householdKnown } = useApp();
-  const { currencyPending, reload } = useHf();
+  const { currencyPending, reload, loading, error } = useHf();
   const [adding, setAdding] = useState(false);
   useHfActive();
   useReturnFromCamera();
+  const readFor = loading || error ? undefined : session?.user.id;
+  useEffect(() => {
+    if (readFor) void findUnanswered(readFor).then((found) => found && setAdding(true));
+  }, [readFor]);
   if (demo) return <DemoWall back />;
   // The other space has the way in.
   if (session && !family && householdKnown) return <Redirect href={SPACE_HOME.assets} />;

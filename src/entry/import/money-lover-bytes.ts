@@ -1,5 +1,7 @@
 import { currentLanguage, type Language } from '@/i18n/text';
 
+import { decodeOlder } from './older-codes';
+
 const REPLACEMENT = 0xfffd;
 /** Few enough to be arguments of one call on every engine. */
 const CHUNK = 8192;
@@ -89,11 +91,11 @@ const spreadsheetCodes: Partial<Record<Language, string>> = {
   'zh-HK': 'big5',
 };
 
-/** Null when the file is in another code, or the device knows none of these. */
+/** Null when the file is in another code. */
 function decodeSpreadsheet(bytes: Uint8Array, language: Language): string | null {
   const code = spreadsheetCodes[language];
   try {
-    return code ? new TextDecoder(code, { fatal: true }).decode(bytes) : null;
+    return code ? decodeOlder(bytes, code) : null;
   } catch {
     return null;
   }
