@@ -18,7 +18,7 @@ cache.get = async (key) => {
 if (process.env.HALCYRA_ROUTES === 'large') {
   const folder = path.join(__dirname, 'scripts', 'large-text');
   const replaced =
-    /react-native-web[\\/]dist[\\/]exports[\\/](PixelRatio|Text|TextInput|useWindowDimensions)[\\/]index\.js$/;
+    /react-native-web[\\/]dist[\\/]exports[\\/](Text|TextInput|useWindowDimensions)[\\/]index\.js$/;
   const { resolveRequest } = config.resolver;
   config.resolver.resolveRequest = (context, name, platform) => {
     const found = (resolveRequest ?? context.resolveRequest)(context, name, platform);

@@ -8,7 +8,8 @@
 // --text     the system's font size: 1.35 is the largest ordinary one, 2 the largest for weak eyes
 // --width    390 unless another is given; as 1180x820 with its height; several of both are parted by commas
 // --tap      a control to press before the picture, as often as needed; --fill "Label=Text" types into a field
-// --resize   among these, the window's new size as 820x1180: the tablet is turned, or the screen split
+// --resize   among these, the window's new size as 820x1180: the tablet is turned, or the screen split; with another
+//            font size as 390x844x2
 // --full     the whole content of a screen, not what the window shows of it
 // --check    only what is wrong, no pictures
 // The system's own parts (headers, switches, fonts for Asian letters) are only hinted at.
@@ -66,8 +67,8 @@ const sizes = values.text.split(',').flatMap((fontScale) =>
 const browser = values.check ? undefined : await chromium.launch({ executablePath: findChromium() });
 
 function sizeOf(text: string) {
-  const [width = 390, height = width < 360 ? 568 : 844] = text.split('x').map(Number);
-  return { width, height };
+  const [width = 390, height = width < 360 ? 568 : 844, fontScale] = text.split('x').map(Number);
+  return { width, height, ...(fontScale && { fontScale }) };
 }
 
 async function start(

@@ -18,7 +18,7 @@ import { startViews, type View, withAll } from './views.ts';
 const PATIENCE = 60_000;
 const ROOT = 1;
 /** Most goes wrong where texts are enlarged: up to 1.35 by ordinary settings. */
-const SCREEN = { width: 390, height: 844, fontScale: 1.35 };
+export const SCREEN = { width: 390, height: 844, fontScale: 1.35 };
 
 /** Starts the built app on a phone without a screen, and gives what a hand and an eye can do with it. */
 export function startPhone(
@@ -242,9 +242,9 @@ export function startPhone(
       await rest();
     },
 
-    /** The tablet is turned, the phone unfolded, or the app shares the screen with another. */
-    async resize({ width, height }: { width: number; height: number }) {
-      Object.assign(screen, { width, height });
+    /** The tablet is turned, the phone unfolded, the app shares the screen with another, or texts get another size. */
+    async resize(size: Partial<Omit<Screen, 'platform'>>) {
+      Object.assign(screen, size);
       tell('didUpdateDimensions', dimensionsOf(screen));
       views.follow();
       await rest();

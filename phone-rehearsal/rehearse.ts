@@ -11,7 +11,7 @@ import { dictionaryOf } from '../e2e/texts.ts';
 import { startTestBackend, testPassword, type TestBackend } from '../local-backend/testing.ts';
 import { newDevice, type Platform } from './device.ts';
 import type { Complaint } from './paint.ts';
-import { startPhone, type Phone } from './phone.ts';
+import { SCREEN, startPhone, type Phone } from './phone.ts';
 
 type Household = Awaited<ReturnType<typeof fillHousehold>>;
 
@@ -370,6 +370,22 @@ export function rehearse(platform: Platform) {
       deepEqual(unopened, ['/login', '/register', '/waiting']); // Whoever is in is led home from there.
       await phone.open('/dashboard');
     });
+
+    // Android starts it anew.
+    if (platform === 'ios')
+      it('follows another font size while it is open', async () => {
+        const device = { ...newDevice(), stored: new Map(phone.device.stored) };
+        const other = startPhone(platform, backend.address, device, { ...SCREEN, fontScale: 1 });
+        await other.sees(/₫/);
+        const screens = ['/goals', '/transactions', '/overview'];
+        for (const screen of screens) await other.open(screen);
+        await other.resize(SCREEN);
+        for (const screen of screens) {
+          await other.open(screen);
+          const stumbles = other.look().complaints.filter((one) => !isLongName(one));
+          deepEqual([screen, ...stumbles], [screen]);
+        }
+      });
 
     it('follows a notice', async () => {
       await phone.tapNotice({ title: 'Today', body: 'Record it', data: { route: 'addTxn' } });

@@ -1,7 +1,7 @@
 import { DefaultTheme, Stack, ThemeProvider } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { lazy, type PropsWithChildren, Suspense, useEffect, useState } from 'react';
-import { Platform, StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
+import { Platform, StyleSheet, type StyleProp, useWindowDimensions, type ViewStyle } from 'react-native';
 import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { enableScreens } from 'react-native-screens';
 
@@ -31,6 +31,7 @@ import { HfProvider } from '@/spending/hf-provider';
 import { ConfirmProvider, QuestionWatcher } from '@/ui/confirm';
 import { fontsSettled, useFontsSettled } from '@/ui/fonts';
 import { KeyboardRoot } from '@/ui/keyboard';
+import { FontScaleContext } from '@/ui/large-text';
 import { useStatusBarStyle } from '@/ui/light-status-bar';
 import { PageColumnContext } from '@/ui/page-column';
 import { PAGE_MAX_WIDTH, useResponsive } from '@/ui/responsive';
@@ -107,7 +108,9 @@ function Watchers() {
 function RootProviders({ children }: PropsWithChildren) {
   return (
     <SafeAreaProvider>
-      <KeyboardRoot>{children}</KeyboardRoot>
+      <KeyboardRoot>
+        <FontScaleContext value={useWindowDimensions().fontScale}>{children}</FontScaleContext>
+      </KeyboardRoot>
     </SafeAreaProvider>
   );
 }

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { liabCatLabel } from '@/core/categories';
 import { dotted } from '@/core/dotted';
@@ -8,6 +8,7 @@ import { SECURED_CATEGORIES } from '@/debts/classification';
 import { useText } from '@/i18n/text';
 import { Icon, type IconName } from '@/ui/icon';
 import { KBody, KLede, KnowledgePage, KSection } from '@/ui/knowledge';
+import { useFontScale } from '@/ui/large-text';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 export default function DebtReportGuide() {
@@ -91,7 +92,7 @@ type Side = { label: string; body: string; color: string; ground: string; icon?:
 
 /** Two things beside each other, on narrow phones too, unless the text is large. */
 function Split({ sides }: { sides: readonly [Side, Side] }) {
-  const { fontScale } = useWindowDimensions();
+  const fontScale = useFontScale();
   return (
     <View style={styles.split}>
       {sides.map(({ label, body, color, ground, icon }) => (

@@ -10,7 +10,7 @@ import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { Field } from '@/ui/field';
 import { FigureLine } from '@/ui/figure-row';
-import { roomForWords, useLargeText, useMostLines } from '@/ui/large-text';
+import { useLargeText, useMostLines, useRoomForWords } from '@/ui/large-text';
 import { MoneyInput } from '@/ui/money-input';
 import type { Refusal } from '@/ui/refusal';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -44,14 +44,15 @@ export function ClosingAssetCard({ asset, owner, edited, principal, typed, past 
   const { money } = useApp();
   const lines = useMostLines(2);
   const large = useLargeText();
+  const room = useRoomForWords();
   const amount = (value: number | null) => (value === null ? '—' : money(value));
   return (
     <Card style={styles.card}>
       <View style={[styles.head, large && styles.wrapped]}>
         <AssetThumb asset={asset} size={40} />
-        <View style={[styles.texts, large && roomForWords()]}>
+        <View style={[styles.texts, large && room]}>
           <View style={[styles.nameLine, large && styles.wrapped]}>
-            <Text numberOfLines={lines} style={[text.title, large ? roomForWords() : styles.name]}>
+            <Text numberOfLines={lines} style={[text.title, large ? room : styles.name]}>
               {asset.name}
             </Text>
             {/* Has its room from the start, or the field below would move away at the first key. */}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
@@ -7,6 +7,7 @@ import { roundedShares } from '@/core/shares';
 import { useText } from '@/i18n/text';
 import { FitText } from '@/ui/fit-text';
 import { DEBT_IMAGES } from '@/ui/illustrations';
+import { useFontScale } from '@/ui/large-text';
 import { Picture } from '@/ui/picture';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -26,9 +27,8 @@ function SliceCard({ label, slice, share, color, ground, mark }: SliceCardProps)
   const t = useText();
   const { money } = useApp();
   const { num, pct } = useNumberFormat();
-  const { fontScale } = useWindowDimensions();
   return (
-    <View style={[styles.card, { flexBasis: LEAST_WIDTH * fontScale, backgroundColor: ground }]}>
+    <View style={[styles.card, { flexBasis: LEAST_WIDTH * useFontScale(), backgroundColor: ground }]}>
       {mark}
       <Text style={[styles.label, { color }]}>{label}</Text>
       <Text style={[styles.share, { color }]}>{pct(share, 0)}</Text>

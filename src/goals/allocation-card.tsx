@@ -1,4 +1,4 @@
-import { PixelRatio, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
@@ -10,7 +10,7 @@ import { AssetThumb } from '@/ledger/thumbs';
 import { Card } from '@/ui/card';
 import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Input } from '@/ui/field';
-import { roomForWords, useLargeText } from '@/ui/large-text';
+import { useFontScale, useLargeText, useRoomForWords } from '@/ui/large-text';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import type { Candidate } from './allocation-rows';
@@ -23,6 +23,7 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
   const { money } = useApp();
   const ownerLabel = useAssetOwnerLabel();
   const large = useLargeText();
+  const room = useRoomForWords();
   const { asset, typed, percentage, misfit } = candidate;
   const free = Math.round(candidate.free);
   const over = percentage > candidate.free;
@@ -30,7 +31,7 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
     <Card style={styles.card}>
       <View style={[styles.row, large && styles.wrapped]}>
         <AssetThumb asset={asset} size={40} />
-        <View style={[styles.texts, large && roomForWords()]}>
+        <View style={[styles.texts, large && room]}>
           <Text numberOfLines={3} style={text.title}>
             {asset.name}
           </Text>
@@ -47,7 +48,7 @@ export function AllocationCard({ candidate, onType, busy }: AllocationCardProps)
             accessibilityLabel={t('goals.pctA11y', { name: asset.name })}
             editable={!busy}
             {...goesOnWithEnter}
-            style={[styles.input, { minWidth: 50 * PixelRatio.getFontScale() }, over && styles.over]}
+            style={[styles.input, { minWidth: 50 * useFontScale() }, over && styles.over]}
           />
           <Text style={text.title}>%</Text>
         </View>

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { FitText } from '@/ui/fit-text';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { ProgressBar } from '@/ui/progress-bar';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
@@ -20,6 +20,7 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
   const router = useRouter();
   const { money, members } = useApp();
   const { status } = result;
+  const room = useRoomForWords();
   const name = goalNameOf(t, goal);
   const owner = goalOwnerOf(t, goal, members);
   const percent = result.progress === null ? null : wholePercentOf(result.progress);
@@ -56,7 +57,7 @@ export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {
           <View style={styles.figures}>
             <Text style={[text.fine, styles.saved]}>{`${money(result.goalValue)} `}</Text>
             {percent !== null && (
-              <View style={[styles.target, roomForWords()]}>
+              <View style={[styles.target, room]}>
                 <FitText minimumFontScale={0.7} style={text.fine}>
                   {`/ ${money(target)} · ${percent}%`}
                 </FitText>

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { Card } from '@/ui/card';
-import { sizeOfAll } from '@/ui/fit-scale';
+import { useSizeOfAll } from '@/ui/fit-scale';
 import { FitText } from '@/ui/fit-text';
 import { useLargeText } from '@/ui/large-text';
 import { ProgressBar } from '@/ui/progress-bar';
@@ -20,7 +20,7 @@ export function GoalsSummary({ rows }: { rows: readonly GoalRow[] }) {
   const saved = rows.reduce((sum, { result }) => sum + result.goalValue, 0);
   const target = rows.reduce((sum, row) => sum + row.target, 0);
   const room = useChartWidth(4 * spacing.md);
-  const size = sizeOfAll([money(saved), money(target)], large ? room : room / 2 - spacing.md, font.body);
+  const size = useSizeOfAll([money(saved), money(target)], large ? room : room / 2 - spacing.md, font.body);
   const judged = rows.filter(({ result }) => result.status !== null && result.status !== 'retired');
   const onTrack = judged.filter(({ result }) => result.status !== 'behind').length;
   return (

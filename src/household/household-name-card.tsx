@@ -8,7 +8,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Card } from '@/ui/card';
 import { Field, Input } from '@/ui/field';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { useRefusal } from '@/ui/refusal';
 import { TextLink } from '@/ui/text-link';
 import { spacing, text } from '@/ui/theme';
@@ -19,6 +19,7 @@ import { renameFamily } from './data';
 export function HouseholdNameCard({ family }: { family: Family }) {
   const t = useText();
   const { canManage } = useApp();
+  const room = useRoomForWords();
   const [editing, setEditing] = useState(false);
   if (editing)
     return (
@@ -28,7 +29,7 @@ export function HouseholdNameCard({ family }: { family: Family }) {
     );
   return (
     <Card style={styles.card}>
-      <View style={[styles.texts, roomForWords()]}>
+      <View style={[styles.texts, room]}>
         <Text style={text.muted}>{t('settings.secFamily')}</Text>
         <Text role="heading" aria-level={2} style={text.h3}>
           {family.name}

@@ -9,7 +9,7 @@ import { TxnIcon } from '@/ui/category-icons';
 import { EmptyState } from '@/ui/empty-state';
 import { FitText } from '@/ui/fit-text';
 import { SYSTEM } from '@/ui/illustrations';
-import { roomForWords, useMostLines } from '@/ui/large-text';
+import { useRoomForWords, useMostLines } from '@/ui/large-text';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
@@ -118,7 +118,7 @@ function Row<T extends HistoryEntry>({
       </RowPicture>
       <View style={styles.texts}>
         <View style={styles.titleRow}>
-          <View style={[styles.name, roomForWords()]}>
+          <View style={[styles.name, useRoomForWords()]}>
             <Text numberOfLines={lines} style={styles.title}>
               {titleFor(entry)}
             </Text>

@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { Fragment } from 'react';
-import { PixelRatio, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
@@ -11,10 +11,10 @@ import { DateRangeField } from '@/ledger/date-range-field';
 import { Avatar } from '@/ui/avatar';
 import { Card, KpiCard } from '@/ui/card';
 import { DonutChart } from '@/ui/charts/donut-chart';
-import { sizeOfAll } from '@/ui/fit-scale';
+import { useSizeOfAll } from '@/ui/fit-scale';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { roomForWords, useLargeText } from '@/ui/large-text';
+import { useFontScale, useLargeText, useRoomForWords } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
@@ -71,7 +71,7 @@ function KeyFiguresCard({ overview }: Part) {
   const width = useChartWidth(4 * spacing.md);
   const room = large ? width : (width - spacing.md) / 2;
   const values = [assets, debt, capital, gain].map(({ value }) => value);
-  const size = sizeOfAll(values, room, font.h4);
+  const size = useSizeOfAll(values, room, font.h4);
   const rows = large
     ? ([[assets], [debt], [capital], [gain]] as const)
     : ([
@@ -167,7 +167,7 @@ function AllocationCard({ overview: { figures, allocation } }: Part) {
       </Text>
       <View style={styles.chart}>
         <DonutChart data={allocation} size={Math.min(150, room - LEGEND_ROOM)} />
-        <View style={[styles.legend, roomForWords(130)]}>
+        <View style={[styles.legend, useRoomForWords(130)]}>
           {allocation.map(({ key, label, color, share }) => (
             <View key={key} style={styles.legendLine}>
               <View style={[styles.dot, { backgroundColor: color }]} />
@@ -187,7 +187,7 @@ function Contributions({ overview: { contributions } }: Part) {
   const { num } = useNumberFormat();
   const { money, isOwner } = useApp();
   // Of the next one something is in sight.
-  const width = Math.min(170 * PixelRatio.getFontScale(), useChartWidth(2 * spacing.md + 60));
+  const width = Math.min(170 * useFontScale(), useChartWidth(2 * spacing.md + 60));
   return (
     <View style={styles.members}>
       <Text role="heading" aria-level={2} style={text.h4}>

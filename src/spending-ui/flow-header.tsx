@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import { type TextKey, useText } from '@/i18n/text';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
@@ -8,6 +8,7 @@ import { walletLook } from '@/spending/looks';
 import { ALL_PRIVATE, ALL_SHARED } from '@/spending/wallets';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { useFontScale } from '@/ui/large-text';
 import { useResponsive } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
@@ -48,11 +49,10 @@ type WalletChipProps = {
 export function WalletChip({ narrow = false, crowded = false, onPress }: WalletChipProps) {
   const t = useText();
   const { width, wide } = useResponsive();
-  const { fontScale } = useWindowDimensions();
   const { wallets, viewWallet } = useHf();
   const picked = wallets.find(({ id }) => id === viewWallet);
   const label = picked?.name ?? t(GROUP_LABELS.get(viewWallet) ?? 'flow.wallet.all');
-  const room = width / Math.min(MAX_SCALE, fontScale);
+  const room = width / useFontScale(MAX_SCALE);
   const pictureOnly = room < NARROW[crowded ? 'crowded' : 'alone'];
   return (
     <Pressable

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
@@ -15,6 +15,7 @@ type StrategyChoiceProps = { value: PayoffStrategy; onChange: (strategy: PayoffS
 
 export function StrategyChoice({ value, onChange }: StrategyChoiceProps) {
   const t = useText();
+  const room = useRoomForWords();
   return (
     <View style={styles.row}>
       {STRATEGIES.map((strategy) => {
@@ -24,12 +25,7 @@ export function StrategyChoice({ value, onChange }: StrategyChoiceProps) {
             key={strategy}
             {...toggled(chosen)}
             onPress={() => onChange(strategy)}
-            style={({ pressed }) => [
-              styles.option,
-              roomForWords(),
-              pressed && styles.pressed,
-              chosen && styles.chosen,
-            ]}
+            style={({ pressed }) => [styles.option, room, pressed && styles.pressed, chosen && styles.chosen]}
           >
             <Icon name={STRATEGY_ICONS[strategy]} size={20} color={chosen ? colors.forest : colors.slate} />
             <Text style={[styles.label, chosen && styles.chosenLabel]}>

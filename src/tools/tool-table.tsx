@@ -1,17 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { type ReactNode, useRef, useState } from 'react';
-import {
-  ScrollView,
-  type ScrollViewInstance,
-  StyleSheet,
-  Text,
-  type TextStyle,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { ScrollView, type ScrollViewInstance, StyleSheet, Text, type TextStyle, View } from 'react-native';
 
 import { axisLabelWidth } from '@/ui/charts/axis';
 import { useDragScroll } from '@/ui/charts/drag-scroll';
+import { useFontScale } from '@/ui/large-text';
 import { colors, font, fontFamily } from '@/ui/theme';
 
 /** How wide the fade is, and the room that the last column has beside it. */
@@ -67,7 +60,7 @@ type ToolTableProps<Row> = {
 
 /** No figure is ever cut: each column is as wide as its longest text, and all grow together into the room there is. */
 export function ToolTable<Row>({ columns, rows }: ToolTableProps<Row>) {
-  const { fontScale } = useWindowDimensions();
+  const fontScale = useFontScale();
   const cells = rows.map((row) => columns.map(({ text }) => text(row)));
   const widths = columns.map(({ title }, place) => {
     const texts = [title, ...cells.map((row) => row[place] ?? '')];

@@ -3,7 +3,6 @@ import {
   Pressable,
   RefreshControl,
   StyleSheet,
-  useWindowDimensions,
   View,
   type LayoutChangeEvent,
   type RefreshControlProps,
@@ -21,6 +20,7 @@ import Animated, {
 
 import { HeaderCollapseContext } from '@/ui/header-collapse';
 import { Icon } from '@/ui/icon';
+import { useFontScale } from '@/ui/large-text';
 import { useLedgerRefresh } from '@/ui/ledger-refresh';
 import {
   ContainerWidthContext,
@@ -65,7 +65,6 @@ export function CollapsingHeader({
 }: CollapsingHeaderProps) {
   const top = useTopInset();
   const { wide, tabContentWidth } = useResponsive();
-  const { fontScale } = useWindowDimensions();
   const offset = useSharedValue(0);
   const follow = useAnimatedScrollHandler((event) => offset.set(event.contentOffset.y));
   const collapse = useDerivedValue(() => between(offset.get(), 0, 1));
@@ -77,7 +76,7 @@ export function CollapsingHeader({
   const sideGap = useAnimatedStyle(() => ({ gap: between(offset.get(), 8, 0) }));
   // Beside three buttons on a small phone a long title is smaller from the start.
   const [room, setRoom] = useState(Infinity);
-  const titleScale = Math.min(TITLE_MAX_SCALE, fontScale);
+  const titleScale = useFontScale(TITLE_MAX_SCALE);
   const openSize = titleSizeFor(title, room / titleScale);
   const titleSize = useAnimatedStyle(() => ({ fontSize: titleScale * between(offset.get(), openSize, 20) }));
   // A tab that is put away reports no width at all; its title would grow anew each time it comes back.

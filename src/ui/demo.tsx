@@ -8,7 +8,7 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { BackButton } from '@/ui/headers';
 import { Icon } from '@/ui/icon';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { LightStatusBar } from '@/ui/light-status-bar';
 import { PressScale } from '@/ui/press-scale';
 import { Sheet } from '@/ui/sheet';
@@ -22,7 +22,7 @@ export function DemoBar() {
   return (
     <View style={[styles.bar, { paddingTop: top + 8 }]}>
       <LightStatusBar />
-      <View style={[styles.barTexts, roomForWords(130)]}>
+      <View style={[styles.barTexts, useRoomForWords(130)]}>
         <Text style={styles.barTitle}>{t('demo.barTitle')}</Text>
         <Text style={styles.barSub}>{t('demo.barSub')}</Text>
       </View>

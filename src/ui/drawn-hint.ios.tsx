@@ -1,5 +1,4 @@
 import {
-  PixelRatio,
   StyleSheet,
   Text,
   View,
@@ -10,6 +9,7 @@ import {
 } from 'react-native';
 
 import { HINT_MAX_SCALE } from '@/ui/hint-size';
+import { useFontScale } from '@/ui/large-text';
 import { colors, font } from '@/ui/theme';
 
 /**
@@ -17,14 +17,13 @@ import { colors, font } from '@/ui/theme';
  * would break off what an input method composes: 한 would become ㅎㅏㄴ. So a hint that needs smaller ones is drawn over the
  * input, and the input's own stays unseen for VoiceOver.
  */
-export function drawnHint(
+export function useDrawnHint(
   { value, placeholder, multiline, secureTextEntry, inputMode, keyboardType }: TextInputProps,
   frame: LayoutRectangle | undefined,
   letters: StyleProp<TextStyle>,
 ) {
   const composes = !multiline && !secureTextEntry && !inputMode && !keyboardType;
-  const isSmaller =
-    PixelRatio.getFontScale() > HINT_MAX_SCALE || StyleSheet.flatten(letters)?.fontSize !== font.body;
+  const isSmaller = useFontScale() > HINT_MAX_SCALE || StyleSheet.flatten(letters)?.fontSize !== font.body;
   if (!frame || !placeholder || !composes || !isSmaller) return null;
   const { x: left, y: top, width, height } = frame;
   return (

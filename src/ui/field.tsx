@@ -12,7 +12,7 @@ import {
 import { StyleSheet, Text, TextInput, View, type TextInputProps, type TextInputInstance } from 'react-native';
 
 import { useComposedText } from '@/ui/composed-text';
-import { drawnHint } from '@/ui/drawn-hint';
+import { useDrawnHint } from '@/ui/drawn-hint';
 import { savesOnEnter } from '@/ui/enter-saves';
 import { namedBy } from '@/ui/field-name';
 import { HINT_MAX_SCALE, useHintSize } from '@/ui/hint-size';
@@ -138,7 +138,7 @@ export function Input({
     onChangeText?.(typed);
   });
   const { frame, measure, hintSize } = useHintSize(props.multiline ? '' : (props.placeholder ?? ''), style);
-  const hint = drawnHint(props, frame, [styles.input, hintSize]);
+  const hint = useDrawnHint(props, frame, [styles.input, hintSize]);
   const showsHint = props.value === '' && !hint;
   return (
     <>

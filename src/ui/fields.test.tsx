@@ -89,7 +89,7 @@ describe('a money field', () => {
   test('makes room for a long amount', async () => {
     const sizeIn = () => StyleSheet.flatten(input().props.style).fontSize;
     await render(<Amount currency="VND" />);
-    await fireEvent(input(), 'layout', { nativeEvent: { layout: { width: 300 } } });
+    await fireEvent(input(), 'layout', { nativeEvent: { layout: { width: 150 } } });
     await type('1234');
     expect(sizeIn()).toBe(16);
     await type('567890123');

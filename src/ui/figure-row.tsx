@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
-import { roomForName, roomForWords, useLargeText } from '@/ui/large-text';
+import { useLargeText, useRoomForName, useRoomForWords } from '@/ui/large-text';
 import { spacing } from '@/ui/theme';
 
 type FigureRowProps = {
@@ -18,7 +18,7 @@ type FigureRowProps = {
 export function FigureRow({ figure, name = '', children }: FigureRowProps) {
   return (
     <View style={styles.row}>
-      <View style={[styles.texts, roomForName(name)]}>{children}</View>
+      <View style={[styles.texts, useRoomForName(name)]}>{children}</View>
       <View style={styles.figure}>{figure}</View>
     </View>
   );
@@ -41,7 +41,7 @@ const LETTER_WIDTH = 9;
  */
 export function FigureLine({ label, labelStyle, figure, figureStyle, gap = spacing.md }: FigureLineProps) {
   const longestWord = Math.max(...label.split(' ').map(({ length }) => length));
-  const room = roomForWords(useLargeText() ? undefined : longestWord * LETTER_WIDTH);
+  const room = useRoomForWords(useLargeText() ? undefined : longestWord * LETTER_WIDTH);
   return (
     <View style={[styles.line, { columnGap: gap }]}>
       <Text style={[room, styles.label, labelStyle]}>{label}</Text>

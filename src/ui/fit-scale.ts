@@ -1,4 +1,4 @@
-import { PixelRatio } from 'react-native';
+import { useFontScale } from '@/ui/large-text';
 
 /** Room left when a text is scaled to its box, so that rounding never cuts its last character. */
 const FIT_SLACK = 1.02;
@@ -10,17 +10,16 @@ export const WEB_MIN_FONT_SCALE = 0.5;
  * The least font scale of a text that may shrink to `min`. Letters that the system enlarges may shrink further: down to
  * the size that they would have had without it.
  */
-export const leastScale = (min: number, largest = Infinity) =>
-  min / Math.max(1, Math.min(PixelRatio.getFontScale(), largest));
+export const leastScale = (min: number, enlargement: number) => min / Math.max(1, enlargement);
 
 /** Of an amount's average character, in multiples of its font size. */
 const CHARACTER_WIDTH = 0.57;
 
 /** The font size that lets the longest of several figures fit its room: neighbours that shrink alone differ in size. */
-export const sizeOfAll = (figures: readonly string[], room: number, largest: number) => {
+export function useSizeOfAll(figures: readonly string[], room: number, largest: number) {
   const longest = Math.max(...figures.map(({ length }) => length));
-  return Math.min(largest, room / (longest * CHARACTER_WIDTH * PixelRatio.getFontScale()));
-};
+  return Math.min(largest, room / (longest * CHARACTER_WIDTH * useFontScale()));
+}
 
 type Fit = { box: number; drawn: number; scale: number; min: number };
 

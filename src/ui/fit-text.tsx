@@ -1,7 +1,8 @@
-import { PixelRatio, StyleSheet, Text, type StyleProp, type TextStyle } from 'react-native';
+import { StyleSheet, Text, type StyleProp, type TextStyle } from 'react-native';
 
 import { leastScale } from '@/ui/fit-scale';
 import { sizeToFit } from '@/ui/fit-size';
+import { useFontScale } from '@/ui/large-text';
 import { font } from '@/ui/theme';
 
 export type FitTextProps = {
@@ -15,12 +16,12 @@ export type FitTextProps = {
 /** One line that shrinks to its room, then ends in an ellipsis. */
 export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, children }: FitTextProps) {
   const size = StyleSheet.flatten(style)?.fontSize ?? font.small;
-  const enlargement = Math.min(PixelRatio.getFontScale(), maxFontSizeMultiplier ?? Infinity);
+  const enlargement = useFontScale(maxFontSizeMultiplier);
   return (
     <Text
       numberOfLines={1}
       adjustsFontSizeToFit
-      minimumFontScale={minimumFontScale && leastScale(minimumFontScale, maxFontSizeMultiplier)}
+      minimumFontScale={minimumFontScale && leastScale(minimumFontScale, enlargement)}
       // Android enlarges the line's height beyond the limit; in a row of fixed height the letters would shrink to dots.
       allowFontScaling={maxFontSizeMultiplier !== 1}
       maxFontSizeMultiplier={maxFontSizeMultiplier}

@@ -3,6 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import { leastScale, nextFitScale, WEB_MIN_FONT_SCALE } from '@/ui/fit-scale';
 import type { FitTextProps } from '@/ui/fit-text';
+import { useFontScale } from '@/ui/large-text';
 import { font } from '@/ui/theme';
 
 function widthsOf(element: HTMLElement) {
@@ -37,12 +38,12 @@ export function FitText({
   const ref = useRef<ComponentRef<typeof Text>>(null);
   const [fit, setFit] = useState({ text: children, scale: 1, box: 0 });
   const scale = fit.text === children ? fit.scale : 1;
+  const min = leastScale(minimumFontScale, useFontScale(maxFontSizeMultiplier));
 
   useLayoutEffect(() => {
     const element: unknown = ref.current;
     if (!(element instanceof HTMLElement)) return;
     const measure = () => {
-      const min = leastScale(minimumFontScale, maxFontSizeMultiplier);
       const widths = widthsOf(element);
       const next = nextFitScale({ ...widths, scale, min });
       if (next === null) return;

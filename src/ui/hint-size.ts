@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import {
-  PixelRatio,
   StyleSheet,
   type LayoutChangeEvent,
   type LayoutRectangle,
@@ -9,6 +8,7 @@ import {
 } from 'react-native';
 
 import { hintStyle } from '@/ui/hint-style';
+import { useFontScale } from '@/ui/large-text';
 import { font, spacing } from '@/ui/theme';
 
 /** What an empty input says has one line only, so it grows less with the system's font size than what is typed. */
@@ -21,7 +21,7 @@ const lengthOf = (hint: string) =>
 /** An input cuts off a hint that does not fit: its letters give way instead. */
 export function useHintSize(hint: string, style: StyleProp<TextStyle>) {
   const [frame, setFrame] = useState<LayoutRectangle>();
-  const scale = Math.min(PixelRatio.getFontScale(), HINT_MAX_SCALE);
+  const scale = useFontScale(HINT_MAX_SCALE);
   // A button or a unit may stand at the input's end.
   const end = Number(StyleSheet.flatten(style)?.paddingRight ?? spacing.md);
   const fontSize = ((frame?.width ?? Infinity) - spacing.md - end - 2) / (lengthOf(hint) * scale);

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -93,7 +93,7 @@ export function KFormula({ text: formula, note }: { text: string; note?: string 
 export function KRow({ label, value, last = false }: { label: string; value: string; last?: boolean }) {
   return (
     <View style={[styles.row, !last && styles.divided]}>
-      <Text style={[text.paragraph, roomForWords()]}>{label}</Text>
+      <Text style={[text.paragraph, useRoomForWords()]}>{label}</Text>
       <Text style={[styles.rowValue, text.num]}>{value}</Text>
     </View>
   );

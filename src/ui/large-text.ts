@@ -1,4 +1,11 @@
-import { PixelRatio, useWindowDimensions } from 'react-native';
+import { createContext, useContext } from 'react';
+import { useWindowDimensions } from 'react-native';
+
+/** How much the system enlarges texts, which may change at any time. One watches for all: rows ask by the hundred. */
+export const FontScaleContext = createContext(1);
+
+/** The same, for a text that may grow no further than to `most`. */
+export const useFontScale = (most = Infinity) => Math.min(useContext(FontScaleContext), most);
 
 /** From this font scale on, half a phone's width is too little for a field or a figure with its label. */
 const STACKED_FROM = 1.5;
@@ -18,11 +25,11 @@ export const useMostLines = (most: number) => (useLargeText() ? undefined : most
  * For a word or two in a wrapping row: where less than this is left beside a figure, which would tear them apart, the
  * figure goes below. Phones wrap no row whose only flexible child may shrink as well as grow.
  */
-export const roomForWords = (points = 100) =>
+export const useRoomForWords = (points = 100) =>
   ({
     flexGrow: 1,
     flexShrink: 0,
-    flexBasis: points * PixelRatio.getFontScale(),
+    flexBasis: points * useFontScale(),
     maxWidth: '100%',
   }) as const;
 
@@ -30,7 +37,7 @@ export const roomForWords = (points = 100) =>
 const LETTER_WIDTH = 10.5;
 
 /** The same for a name, of which one word may need more, as a long bank name does. */
-export function roomForName(name: string) {
+export function useRoomForName(name: string) {
   const longestWord = Math.max(...name.split(' ').map(({ length }) => length));
-  return roomForWords(Math.min(130, Math.max(100, longestWord * LETTER_WIDTH)));
+  return useRoomForWords(Math.min(130, Math.max(100, longestWord * LETTER_WIDTH)));
 }

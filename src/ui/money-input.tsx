@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef, useState } from 'react';
-import { Platform, useWindowDimensions, type LayoutChangeEvent } from 'react-native';
+import { Platform, type LayoutChangeEvent } from 'react-native';
 
 import { useMoneyDecimals } from '@/core/app-state';
 import { deviceGroupSeparator, useNumberLocale } from '@/core/language';
@@ -10,6 +10,7 @@ import { useCaret } from '@/ui/caret';
 import { axisLabelWidth } from '@/ui/charts/axis';
 import { goesOnWithEnter } from '@/ui/enter-saves';
 import { Input, useField } from '@/ui/field';
+import { useFontScale } from '@/ui/large-text';
 import { font, spacing, text } from '@/ui/theme';
 import { UnsavedContext, useNoteChange } from '@/ui/unsaved';
 
@@ -21,10 +22,9 @@ export const KEYS_WITH_MINUS = Platform.select({
 
 /** An input cuts off what does not fit, and a cut amount reads as a smaller one: its font gives way instead. */
 function useFittedFont(shown: string) {
-  const { fontScale } = useWindowDimensions();
   const [width, setWidth] = useState(Infinity);
   const room = width - 2 * (spacing.md + 1);
-  const share = room / axisLabelWidth(shown, font.body * fontScale);
+  const share = room / axisLabelWidth(shown, font.body * useFontScale());
   return {
     onLayout: (event: LayoutChangeEvent) => setWidth(event.nativeEvent.layout.width),
     fitted: share < 1 && { fontSize: Math.max(1, font.body * share) },

@@ -9,7 +9,7 @@ import { Field, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
-import { roomForName, useMostLines } from '@/ui/large-text';
+import { useMostLines, useRoomForName } from '@/ui/large-text';
 import { OptionRow } from '@/ui/option-row';
 import type { Refusal } from '@/ui/refusal';
 import { RowPicture } from '@/ui/row-picture';
@@ -268,7 +268,7 @@ function Texts({ title, sub, right, style }: TextsProps) {
   return (
     <View style={[styles.texts, style]}>
       <View style={styles.top}>
-        <Text numberOfLines={titleLines} style={[text.title, roomForName(title)]}>
+        <Text numberOfLines={titleLines} style={[text.title, useRoomForName(title)]}>
           {title}
         </Text>
         {right ? (

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View, type TextInputInstance } from 'react-native';
 
 import { useText } from '@/i18n/text';
-import { drawnHint } from '@/ui/drawn-hint';
+import { useDrawnHint } from '@/ui/drawn-hint';
 import { savesOnEnter } from '@/ui/enter-saves';
 import { fieldStyles } from '@/ui/field';
 import { HINT_MAX_SCALE, useHintSize } from '@/ui/hint-size';
@@ -24,7 +24,7 @@ export function SearchField({ value, onChange, placeholder, chooses = false }: S
   const input = useRef<TextInputInstance>(null);
   const [focused, setFocused] = useState(false);
   const { frame, measure } = useHintSize(placeholder, styles.letters);
-  const hint = drawnHint({ value, placeholder }, frame, styles.letters);
+  const hint = useDrawnHint({ value, placeholder }, frame, styles.letters);
   return (
     <View style={[styles.box, focused && fieldStyles.focused]}>
       <Icon name="MagnifyingGlass" size={20} color={colors.tertiary} />

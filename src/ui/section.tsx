@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { UnderlineTabs, type TabItem } from '@/ui/tabs';
 import { colors, radius, spacing, text } from '@/ui/theme';
 
@@ -58,8 +58,9 @@ export function TabCard<Key extends string>({ title, children, ...tabs }: TabCar
 }
 
 function SectionTitle({ children, beside }: { children?: string; beside?: boolean }) {
+  const room = useRoomForWords();
   return (
-    <Text role="heading" aria-level={2} style={[text.h4, beside && [styles.title, roomForWords()]]}>
+    <Text role="heading" aria-level={2} style={[text.h4, beside && [styles.title, room]]}>
       {children}
     </Text>
   );

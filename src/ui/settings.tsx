@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View, type StyleProp, type ViewStyle } fro
 
 import { Flag } from '@/ui/flag';
 import { Icon, type IconName } from '@/ui/icon';
-import { roomForWords, useLargeText } from '@/ui/large-text';
+import { useLargeText, useRoomForWords } from '@/ui/large-text';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, radius, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
@@ -71,6 +71,7 @@ export function SettingsRow({
   style,
 }: SettingsRowProps) {
   const below = useLargeText() && trailing !== undefined; // Where there is no room beside the title.
+  const room = useRoomForWords();
   const look = [
     styles.row,
     usePictureRow(),
@@ -89,7 +90,7 @@ export function SettingsRow({
           {sub ? <Text style={styles.sub}>{sub}</Text> : null}
         </View>
       ) : (
-        <View style={[styles.body, below && roomForWords()]}>
+        <View style={[styles.body, below && room]}>
           <Text style={text.title}>{title}</Text>
           {sub ? (
             <View style={styles.line}>

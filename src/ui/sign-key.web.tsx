@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
-import { PixelRatio } from 'react-native';
 
+import { useFontScale } from '@/ui/large-text';
 import { digitLook, keyLook, operatorLook, SIGN_MAX_SCALE, type SignKeyProps } from '@/ui/sign-key-look';
 
 const plain: CSSProperties = {
@@ -16,7 +16,7 @@ const plain: CSSProperties = {
 /** A browser's own button, much lighter than the app's: a keypad has fifteen. */
 export function SignKey({ sign, label, height, operator, onPress }: SignKeyProps) {
   const look = operator ? operatorLook : digitLook;
-  const fontSize = look.sign.fontSize * Math.min(PixelRatio.getFontScale(), SIGN_MAX_SCALE);
+  const fontSize = look.sign.fontSize * useFontScale(SIGN_MAX_SCALE);
   const colours = { '--ground': look.ground ?? 'transparent', '--pressed': look.pressed };
   return (
     <button

@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
+import { useFontScale } from '@/ui/large-text';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 
@@ -14,7 +15,7 @@ type TabsProps<Key extends string> = {
 
 /** Tabs are equal; in enlarged text a longer label has more room, so that none alone shrinks beyond reading. */
 function useShare() {
-  const { fontScale } = useWindowDimensions();
+  const fontScale = useFontScale();
   return (label: string) => ({ flexGrow: fontScale > 1 ? label.length + 2 : 1 });
 }
 

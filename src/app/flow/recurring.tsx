@@ -28,7 +28,7 @@ import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { TxnRow } from '@/spending-ui/txn-row';
 import { Card } from '@/ui/card';
 import { FlowGuideLink } from '@/ui/knowledge-link';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { spacing, text } from '@/ui/theme';
@@ -108,7 +108,7 @@ function Members({ members, window }: { members: readonly Txn[]; window: YearWin
   return (
     <View style={styles.members}>
       <View style={styles.sum}>
-        <Text style={[text.muted, styles.counted, roomForWords()]}>
+        <Text style={[text.muted, styles.counted, useRoomForWords()]}>
           {t('flow.recurring.detailCount', {
             count: members.length,
             from: dateText(window.start),

@@ -26,7 +26,7 @@ import { Icon } from '@/ui/icon';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
 import { KeyboardScrollView } from '@/ui/keyboard';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { useLeaveScreen } from '@/ui/leave-screen';
 import { RateField, useRateField } from '@/ui/rate-field';
 import { buttonColumn } from '@/ui/responsive';
@@ -205,6 +205,7 @@ function Preview({ to, rate }: { to: string; rate: number }) {
   const t = useText();
   const { liveAssets, liveLiabilities, money } = useApp();
   const { totalAssets, totalLiabilities, netWorth } = computeNetWorth(liveAssets, liveLiabilities);
+  const room = useRoomForWords();
   const converted = convertedPreview({ assets: totalAssets, debts: totalLiabilities }, rate);
   const rows = [
     { label: t('currency.previewAssets'), now: totalAssets, then: converted?.assets },
@@ -216,7 +217,7 @@ function Preview({ to, rate }: { to: string; rate: number }) {
       <Text style={text.title}>{t('currency.previewTitle')}</Text>
       {rows.map(({ label, now, then }) => (
         <View key={label} style={styles.row}>
-          <Text style={[text.muted, styles.label, roomForWords()]}>{label}</Text>
+          <Text style={[text.muted, styles.label, room]}>{label}</Text>
           <View style={styles.amounts}>
             <FitText style={styles.now}>{money(now)}</FitText>
             <FitText style={styles.then}>{then === undefined ? '—' : `→ ≈ ${money(then, to)}`}</FitText>

@@ -9,7 +9,7 @@ import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { KBody } from '@/ui/knowledge';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { chartCategorical, colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 const BUDGET = 12_000_000;
@@ -59,7 +59,7 @@ function Example() {
     { id: 'family', name: t('tools.debtPayoff.guide.exFamily'), balance: 30_000_000, annualRate: 0 },
     { id: 'card', name: t('tools.debtPayoff.guide.exCard'), balance: 150_000_000, annualRate: 30 },
   ];
-  const basis = roomForWords();
+  const basis = useRoomForWords();
   const largest = Math.max(...debts.map(({ balance }) => balance));
   return (
     <>
@@ -109,8 +109,8 @@ function Trade({ debts }: { debts: readonly PayoffDebt[] }) {
   const t = useText();
   const { exampleMoney, num } = useNumberFormat();
   const { avalanche, snowball, interestSaved } = comparePayoff(debts, BUDGET, 0);
+  const basis = useRoomForWords();
   if (!avalanche.ok || !snowball.ok) return null;
-  const basis = roomForWords();
   const [avaFirst = 0, snoFirst = 0] = [avalanche, snowball].map(({ lines }) => lines[0]?.clearedMonth ?? 0);
   return (
     <>

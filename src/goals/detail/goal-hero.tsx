@@ -6,7 +6,7 @@ import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
-import { sizeOfAll } from '@/ui/fit-scale';
+import { useSizeOfAll } from '@/ui/fit-scale';
 import { BackButton } from '@/ui/headers';
 import { HeroKpi, HeroKpiGrid } from '@/ui/hero';
 import { Icon, type IconName } from '@/ui/icon';
@@ -53,7 +53,7 @@ export function GoalHero({ row, style }: GoalHeroProps) {
     tiles.push({ icon: 'CalendarBlank', label: t('goals.targetDate'), value: dateText(goal.target_date) });
   const width = useChartWidth(2 * spacing.md);
   const room = (useLargeText() ? width : (width - spacing.sm) / 2) - 2 * spacing.md;
-  const valueSize = sizeOfAll(
+  const valueSize = useSizeOfAll(
     tiles.map(({ value }) => value),
     room,
     font.body,

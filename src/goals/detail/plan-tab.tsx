@@ -8,7 +8,7 @@ import { useNumberFormat } from '@/core/number-format';
 import type { RetirementPlan } from '@/core/records';
 import { useText } from '@/i18n/text';
 import { Disclosure } from '@/ui/disclosure';
-import { sizeOfAll } from '@/ui/fit-scale';
+import { useSizeOfAll } from '@/ui/fit-scale';
 import { FitText } from '@/ui/fit-text';
 import { InfoRows } from '@/ui/info-rows';
 import { KnowledgeLink } from '@/ui/knowledge-link';
@@ -172,7 +172,7 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
   };
   const width = useChartWidth(4 * spacing.md);
   const room = (useLargeText() ? width : (width - spacing.sm) / 2) - 2 * CELL_PADDING;
-  const figure = [styles.figure, { fontSize: sizeOfAll(Object.values(amounts), room, font.body) }];
+  const figure = [styles.figure, { fontSize: useSizeOfAll(Object.values(amounts), room, font.body) }];
   return (
     <GoalSection icon="Target" label={t('goals.planLabel')} title={t('goals.planTitle')}>
       <View style={styles.cells}>

@@ -7,7 +7,7 @@ import type { Budget } from '@/spending/records';
 import { Card } from '@/ui/card';
 import { BarColumns, type FocusLine } from '@/ui/charts/bar-columns';
 import { FitText } from '@/ui/fit-text';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -69,7 +69,7 @@ export function BudgetHistoryCard({ budget, history, incomplete }: BudgetHistory
 
 function Stat({ label, value, color = colors.ink }: { label: string; value: string; color?: string }) {
   return (
-    <View style={[styles.stat, roomForWords()]}>
+    <View style={[styles.stat, useRoomForWords()]}>
       <Text style={text.fine}>{label}</Text>
       <FitText style={[styles.value, { color }]}>{value}</FitText>
     </View>

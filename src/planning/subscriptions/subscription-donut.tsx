@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
 import { useApp } from '@/core/app-state';
@@ -7,6 +7,7 @@ import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 import type { SubscriptionSlice } from '@/spending/subscription-costs';
 import { FitText } from '@/ui/fit-text';
+import { useFontScale } from '@/ui/large-text';
 import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
@@ -29,8 +30,7 @@ export function SubscriptionDonut({ slices }: { slices: readonly DonutSlice[] })
   const { pct } = useNumberFormat();
   const [chosenId, setChosenId] = useState<string | null>(null);
   const chosen = slices.find(({ id }) => id === chosenId);
-  const { fontScale } = useWindowDimensions();
-  const perRow = Math.min(PER_ROW, useChartWidth(4 * spacing.md + 2) / (LEGEND_WIDTH * fontScale));
+  const perRow = Math.min(PER_ROW, useChartWidth(4 * spacing.md + 2) / (LEGEND_WIDTH * useFontScale()));
   const segments = segmentsOf(slices.map(({ monthly }) => monthly));
   const toggle = (id: string) => setChosenId((held) => (held === id ? null : id));
   return (

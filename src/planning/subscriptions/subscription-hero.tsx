@@ -10,7 +10,7 @@ import { Badge } from '@/ui/badge';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { Icon, type IconName } from '@/ui/icon';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { chartCategorical, chartOther, colors, radius, spacing, text } from '@/ui/theme';
 
 import { SubscriptionDonut } from './subscription-donut';
@@ -59,7 +59,7 @@ export function SubscriptionHero({ subscriptions, summary, today }: Subscription
 
 function Tile({ icon, label, value }: { icon: IconName; label: string; value: string }) {
   return (
-    <View style={[styles.tile, roomForWords()]}>
+    <View style={[styles.tile, useRoomForWords()]}>
       <View style={styles.tileHead}>
         <Icon name={icon} size={14} color={colors.slate} />
         <Text style={[text.fine, styles.tileLabel]}>{label}</Text>

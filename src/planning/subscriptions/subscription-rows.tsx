@@ -6,7 +6,7 @@ import { useText } from '@/i18n/text';
 import type { Subscription } from '@/spending/records';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { FitText } from '@/ui/fit-text';
-import { roomForName } from '@/ui/large-text';
+import { useRoomForName } from '@/ui/large-text';
 import { colors, spacing, text } from '@/ui/theme';
 
 import { useDueText } from './due-text';
@@ -38,9 +38,7 @@ export function SubscriptionRows({ subscriptions, today }: SubscriptionRowsProps
             <HfGlyph look={lookOf(subscription)} size={40} />
             <View style={styles.texts}>
               <View style={styles.head}>
-                <Text numberOfLines={2} style={[text.title, styles.name, roomForName(name)]}>
-                  {name}
-                </Text>
+                <Name>{name}</Name>
                 <View style={styles.price}>
                   <FitText style={[text.title, text.num]}>{amount}</FitText>
                   <Text style={text.fine}>{t(`flow.subs.per.${cycle}`)}</Text>
@@ -54,6 +52,14 @@ export function SubscriptionRows({ subscriptions, today }: SubscriptionRowsProps
         );
       })}
     </View>
+  );
+}
+
+function Name({ children }: { children: string }) {
+  return (
+    <Text numberOfLines={2} style={[text.title, styles.name, useRoomForName(children)]}>
+      {children}
+    </Text>
   );
 }
 

@@ -14,7 +14,7 @@ import { fetchInvestLinks } from '@/spending/wealth-requests';
 import { Card } from '@/ui/card';
 import { BarColumns } from '@/ui/charts/bar-columns';
 import { FitText } from '@/ui/fit-text';
-import { roomForWords, useLargeText } from '@/ui/large-text';
+import { useLargeText, useRoomForWords } from '@/ui/large-text';
 import { useSplitChartWidth } from '@/ui/responsive';
 import { Split } from '@/ui/split';
 import { colors, font, fontFamily, spacing, text } from '@/ui/theme';
@@ -98,6 +98,7 @@ export function InvestTab({ rows, range }: InvestTabProps) {
 function Parts({ figures }: { figures: InvestFigures }) {
   const t = useText();
   const large = useLargeText();
+  const room = useRoomForWords();
   const { money } = useApp();
   const parts = [
     { key: 'spend', label: t('flow.overview.spent'), color: colors.danger, always: true },
@@ -116,7 +117,7 @@ function Parts({ figures }: { figures: InvestFigures }) {
         return (
           <View key={key} style={[styles.part, large && styles.wrapped]}>
             <View style={[styles.dot, { backgroundColor: color }]} />
-            <Text style={[text.muted, styles.label, large && roomForWords()]}>{label}</Text>
+            <Text style={[text.muted, styles.label, large && room]}>{label}</Text>
             {figures.income > 0 && value > 0 && (
               <Text style={[text.fine, text.num]}>{`${shares[place] ?? 0}%`}</Text>
             )}

@@ -11,7 +11,7 @@ import { useSystemIds } from '@/spending/system-categories';
 import { DonutChart } from '@/ui/charts/donut-chart';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { TabCard } from '@/ui/section';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -38,6 +38,7 @@ export function CategoriesCard({ rows, range, kind, onKindChange, limit }: Categ
   const { scopeIds } = useHf();
   const shares = categoryShares(rows, kind, range, scopeIds, useSystemIds(), useCategoryParents());
   const { start: from, end: to } = range;
+  const room = useRoomForWords(LINE_ROOM);
 
   const note =
     shares.otherIn > 0
@@ -68,7 +69,7 @@ export function CategoriesCard({ rows, range, kind, onKindChange, limit }: Categ
               </FitText>
             </View>
           </View>
-          <View style={[styles.lines, roomForWords(LINE_ROOM)]}>
+          <View style={[styles.lines, room]}>
             {shares.lines.slice(0, limit).map((line) => (
               <Line
                 key={line.categoryId}

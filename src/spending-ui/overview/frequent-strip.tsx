@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { PixelRatio, ScrollView, type ScrollViewInstance, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, type ScrollViewInstance, StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useNumberFormat } from '@/core/number-format';
@@ -8,6 +8,7 @@ import { frequentExpenses } from '@/spending/breakdowns';
 import { displayNote } from '@/spending/notes';
 import { useDragScroll } from '@/ui/charts/drag-scroll';
 import { FitText } from '@/ui/fit-text';
+import { useFontScale } from '@/ui/large-text';
 import { colors, radius, spacing, text } from '@/ui/theme';
 
 import { useCategoryView } from '../category-view';
@@ -24,6 +25,7 @@ export function FrequentStrip({ overview: { report, inView, range } }: { overvie
   const categoryView = useCategoryView();
   const scroll = useRef<ScrollViewInstance>(null);
   useDragScroll(scroll);
+  const width = 150 * useFontScale();
   const groups = frequentExpenses(report, inView, range, MOST);
   if (groups.length === 0) return null;
   return (
@@ -41,7 +43,7 @@ export function FrequentStrip({ overview: { report, inView, range } }: { overvie
         {groups.map(({ key, note, categoryId, count, amount }) => {
           const { name, look } = categoryView(categoryId);
           return (
-            <View key={key} accessible style={[styles.card, { width: 150 * PixelRatio.getFontScale() }]}>
+            <View key={key} accessible style={[styles.card, { width }]}>
               <HfGlyph look={look} />
               <Text numberOfLines={2} style={text.title}>
                 {displayNote(note) || name}

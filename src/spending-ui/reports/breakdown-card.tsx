@@ -6,7 +6,7 @@ import { useSpanFormat } from '@/core/date-pattern';
 import { dotted } from '@/core/dotted';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { useChartWidth } from '@/ui/responsive';
 import { colors, radius, spacing, text } from '@/ui/theme';
 
@@ -26,7 +26,7 @@ export function BreakdownCard({ range, note, right, stats, children }: Breakdown
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
-        <Text style={[text.fine, styles.dates, roomForWords()]}>{dotted(dates, note)}</Text>
+        <Text style={[text.fine, styles.dates, useRoomForWords()]}>{dotted(dates, note)}</Text>
         {right}
       </View>
       {children}
@@ -44,7 +44,7 @@ export const useBreakdownChartWidth = () => useChartWidth(4 * spacing.md + 2);
 
 function Stat({ label, value }: { label: string; value: string }) {
   return (
-    <View style={[styles.stat, roomForWords()]}>
+    <View style={[styles.stat, useRoomForWords()]}>
       <Text style={text.fine}>{label}</Text>
       <FitText style={text.title}>{value}</FitText>
     </View>

@@ -25,7 +25,7 @@ import { withoutInvestments } from '@/spending/totals';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { roomForWords } from '@/ui/large-text';
+import { useFontScale, useRoomForWords } from '@/ui/large-text';
 import { Section } from '@/ui/section';
 import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -98,7 +98,7 @@ function HighlightCard({ insight }: { insight: RangeInsight }) {
     <View style={styles.highlight}>
       <View style={styles.highlightHead}>
         {category && <HfGlyph look={category.look} size={24} bare />}
-        <Text numberOfLines={2} style={[styles.highlightTitle, roomForWords()]}>
+        <Text numberOfLines={2} style={[styles.highlightTitle, useRoomForWords()]}>
           {category?.name ?? t(isSpending ? 'flow.report.hlSpent' : 'flow.report.hlSaved')}
         </Text>
         <View style={styles.highlightChange}>
@@ -205,7 +205,7 @@ function useStackedTotals() {
 
 /** Wide enough for one word; where there is no room for the figures beside it, they stand below. */
 function TotalLabel({ children }: { children?: ReactNode }) {
-  const { fontScale } = useWindowDimensions();
+  const fontScale = useFontScale();
   const width = useStackedTotals() ? styles.whole : { flexBasis: 68 * fontScale };
   return (
     <View role={children ? 'rowheader' : 'cell'} style={[styles.totalLabel, width]}>

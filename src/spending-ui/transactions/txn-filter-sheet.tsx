@@ -8,7 +8,7 @@ import type { Txn } from '@/spending/records';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
 import { FilterGroup } from '@/ui/filters';
-import { roomForWords } from '@/ui/large-text';
+import { useRoomForWords } from '@/ui/large-text';
 import { Sheet } from '@/ui/sheet';
 import { spacing } from '@/ui/theme';
 import { UnsavedContext } from '@/ui/unsaved';
@@ -36,7 +36,7 @@ type TxnFilterSheetProps = {
 /** Narrows the list down; every choice applies at once. */
 export function TxnFilterSheet({ rows, inView, filter, onChange, onClose }: TxnFilterSheetProps) {
   const t = useText();
-  const button = roomForWords();
+  const button = useRoomForWords();
   const { tags } = useHf();
   const categories = useFilterableCategories(rows.filter((row) => touches(row, inView)));
   const itemsOf = useCategoryItems();

@@ -1,6 +1,7 @@
-import { PixelRatio } from 'react-native';
+import { renderHook } from '@testing-library/react-native';
 
-import { nextFitScale, sizeOfAll } from './fit-scale';
+import { nextFitScale, useSizeOfAll } from './fit-scale';
+import { FontScaleContext } from './large-text';
 
 test.each([
   ['unmeasured', { box: 0, drawn: 50, scale: 1, min: 0.5 }, null],
@@ -20,14 +21,14 @@ test.each([
   else expect(next).toBeCloseTo(scale, 4);
 });
 
-it('finds one size for neighbours, in which the longest fits also where the system enlarges it', () => {
-  const system = jest.spyOn(PixelRatio, 'getFontScale');
-  const drawn = (room: number, scale: number) => {
-    system.mockReturnValue(scale);
-    return sizeOfAll(['4.426.700.000 ₫', '72.678.571 ₫'], room, 18) * scale;
+it('finds one size for neighbours, in which the longest fits also where the system enlarges it', async () => {
+  const drawn = async (room: number, scale: number) => {
+    const { result } = await renderHook(() => useSizeOfAll(['4.426.700.000 ₫', '72.678.571 ₫'], room, 18), {
+      wrapper: ({ children }) => <FontScaleContext value={scale}>{children}</FontScaleContext>,
+    });
+    return result.current * scale;
   };
-  expect(drawn(300, 1)).toBe(18);
-  expect(drawn(140, 1)).toBeLessThan(18);
-  expect(drawn(140, 1.35)).toBeCloseTo(drawn(140, 1));
-  system.mockRestore();
+  expect(await drawn(300, 1)).toBe(18);
+  expect(await drawn(140, 1)).toBeLessThan(18);
+  expect(await drawn(140, 1.35)).toBeCloseTo(await drawn(140, 1));
 });
