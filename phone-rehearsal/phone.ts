@@ -11,7 +11,7 @@ import { expoModules } from './expo-modules.ts';
 import { isField, isSheet, isText, KEYBOARD_HEIGHT, type Screen } from './layout.ts';
 import { dimensionsOf, nativeModules } from './native-modules.ts';
 import { startNetwork } from './network.ts';
-import { paint } from './paint.ts';
+import { type Complaint, paint } from './paint.ts';
 import { startViews, type View, withAll } from './views.ts';
 
 /** A busy machine takes many times longer than an idle one. */
@@ -118,6 +118,14 @@ export function startPhone(
     views.tell(view, 'topTouchEnd', { ...changed, touches: [] });
   }
 
+  const look = () => paint(views.shown(), views.frames(), screen);
+
+  const stumbles = new Map<Complaint, string>();
+  /** A sheet or a question is gone again before anybody looks. */
+  function note(place: string) {
+    for (const one of look().complaints) if (!stumbles.has(one)) stumbles.set(one, place);
+  }
+
   const texts = () =>
     new Set(
       front()
@@ -133,7 +141,14 @@ export function startPhone(
     rest,
 
     /** A picture of the screen, as a page for a browser, and what is wrong with it. */
-    look: () => paint(views.shown(), views.frames(), screen),
+    look,
+
+    /** What was wrong after a press or a link since this was last asked, and where it showed first. */
+    stumbles() {
+      const found = [...stumbles];
+      stumbles.clear();
+      return found;
+    },
 
     /** What a screen reader passes over: only an element of its own, or a part of one, has a role and a name. */
     unheard() {
@@ -160,6 +175,7 @@ export function startPhone(
       if (isSwitch(control)) views.tell(control, 'topChange', { value: !control.props.value });
       else touch(control);
       await rest();
+      note(`after ${name}`);
     },
 
     /** Types two keys of a keypad by two thumbs, of which the first still lies there when the second comes. */
@@ -234,6 +250,7 @@ export function startPhone(
     async open(path: string) {
       tell('url', { url: `halcyra://${path}` });
       await rest();
+      note(path);
     },
 
     /** Somebody taps a notice that the app has planned or shown. */

@@ -43,7 +43,13 @@ export function rehearse(platform: Platform) {
       phone.device.stored.set('lorimel.closing.reminded.v1', JSON.stringify(closingQuestions()));
     });
     after(() => backend.close());
-    afterEach(() => deepEqual(phone.errors, []));
+    afterEach(() => {
+      deepEqual(phone.errors, []);
+      deepEqual(
+        phone.stumbles().filter(([one]) => !isLongName(one)),
+        [],
+      );
+    });
 
     async function count(table: string, condition: string) {
       const [row] = await backend.sql<{ count: string }>(`select count(*) from ${table} where ${condition}`);
@@ -353,20 +359,15 @@ export function rehearse(platform: Platform) {
       await phone.press('Close');
     });
 
-    it('opens every screen, and shows it whole', async () => {
+    it('opens every screen', async () => {
       const unopened: string[] = [];
-      /** What somebody would stumble over, and the first screen with it. */
-      const stumbles = new Map<string, string>();
       for (const screen of SCREENS.filter((one) => one !== '/dashboard')) {
         await phone.open('/dashboard');
         const before = phone.texts();
         await phone.open(addressOf(screen, lan.ids));
         deepEqual([screen, ...phone.errors, ...phone.unheard(), ...phone.breakable()], [screen]);
-        for (const one of phone.look().complaints)
-          if (!isLongName(one) && !stumbles.has(one)) stumbles.set(one, screen);
         if (isDeepStrictEqual(phone.texts(), before)) unopened.push(screen);
       }
-      deepEqual([...stumbles], []);
       deepEqual(unopened, ['/login', '/register', '/waiting']); // Whoever is in is led home from there.
       await phone.open('/dashboard');
     });

@@ -1,11 +1,13 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { BottomTabBarProps } from 'expo-router/js-tabs';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { useState } from 'react';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useText } from '@/i18n/text';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { useFontScale } from '@/ui/large-text';
 import { pageColumn } from '@/ui/responsive';
 import { TabIcon, type TabIconName } from '@/ui/tab-icon';
 import { colors, fontFamily, radius, spacing } from '@/ui/theme';
@@ -21,11 +23,32 @@ type GlassTabBarProps = Pick<BottomTabBarProps, 'state' | 'emitter' | 'navigateT
   onAdd?: () => void;
 };
 
+/** In a window less wide, the labels need the room that is else left around them. */
+const ROOMY = 360;
+const TAB_PADDING = 1;
+const LABEL_SIZE = 11;
+/** As in the system's own bars: there is no room for more. */
+const LABEL_MAX_SCALE = 1.2;
+
+/** In multiples of the font size: letters are narrow, East Asian characters square. */
+const widthOf = (label: string) =>
+  Array.from(label).reduce((width, letter) => width + (letter < '\u2e80' ? 0.6 : 1), 0);
+
+/** The font size that lets the longest label fit: each shrunk by itself, they would differ in size. */
+function useLabelSize(items: readonly TabItem[], room: number) {
+  const scale = useFontScale(LABEL_MAX_SCALE);
+  const widest = Math.max(...items.map(({ label }) => widthOf(label)));
+  return Math.min(LABEL_SIZE, room / (widest * scale));
+}
+
 /** The tabs of a space on phones: floats over the lower end of its screens. */
 export function GlassTabBar({ state, emitter, navigateToTab, items, onAdd }: GlassTabBarProps) {
   const t = useText();
   const { bottom } = useSafeAreaInsets();
   const below = Math.max(bottom - 8, 8);
+  const narrow = useWindowDimensions().width < ROOMY;
+  const [room, setRoom] = useState(Infinity);
+  const fontSize = useLabelSize(items, room);
 
   function open(name: string) {
     const route = state.routes.find((entry) => entry.name === name);
@@ -41,10 +64,13 @@ export function GlassTabBar({ state, emitter, navigateToTab, items, onAdd }: Gla
         colors={['rgba(247,247,245,0)', colors.cloud]}
         style={[styles.fade, { height: below + 72 }]}
       />
-      <View pointerEvents="box-none" style={[styles.row, { marginBottom: below }]}>
+      <View
+        pointerEvents="box-none"
+        style={[styles.row, narrow && styles.narrowRow, { marginBottom: below }]}
+      >
         <View style={styles.pill}>
           <Glass sheen="down" style={styles.glass}>
-            <View {...tabRoles.row} style={styles.tabs}>
+            <View {...tabRoles.row} style={[styles.tabs, narrow && styles.narrowTabs]}>
               {items.map(({ name, label, icon }) => {
                 const focused = state.routes[state.index]?.name === name;
                 return (
@@ -54,6 +80,7 @@ export function GlassTabBar({ state, emitter, navigateToTab, items, onAdd }: Gla
                     accessibilityLabel={label}
                     aria-selected={focused}
                     onPress={() => open(name)}
+                    onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width - 2 * TAB_PADDING)}
                     style={[styles.tab, focused && styles.focused]}
                   >
                     <TabIcon
@@ -64,8 +91,8 @@ export function GlassTabBar({ state, emitter, navigateToTab, items, onAdd }: Gla
                     />
                     <FitText
                       minimumFontScale={0.75}
-                      maxFontSizeMultiplier={1.2} // As the system's own bars: there is no room for more.
-                      style={[styles.label, focused && styles.focusedLabel]}
+                      maxFontSizeMultiplier={LABEL_MAX_SCALE}
+                      style={[styles.label, { fontSize }, focused && styles.focusedLabel]}
                     >
                       {label}
                     </FitText>
@@ -101,10 +128,12 @@ const styles = StyleSheet.create({
     gap: spacing.md,
     paddingHorizontal: spacing.md,
   },
+  narrowRow: { gap: spacing.sm, paddingHorizontal: spacing.sm },
   // The glass clips what is outside it, so its shadow belongs to the view around it.
   pill: { flex: 1, minWidth: 0, borderRadius: radius.pill, boxShadow: '0px 4px 16px rgba(22,51,0,0.12)' },
   glass: { borderRadius: radius.pill },
   tabs: { flexDirection: 'row', gap: 4, padding: 6 },
+  narrowTabs: { gap: 0 },
   tab: {
     flex: 1,
     minWidth: 0,
@@ -112,13 +141,12 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 2,
-    paddingHorizontal: 1,
+    paddingHorizontal: TAB_PADDING,
     borderRadius: radius.pill,
   },
   focused: { backgroundColor: 'rgba(14,15,12,0.07)' },
   label: {
     maxWidth: '100%',
-    fontSize: 11,
     lineHeight: 14,
     fontFamily: fontFamily.medium,
     color: colors.ink,

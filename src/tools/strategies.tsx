@@ -15,7 +15,7 @@ type StrategyChoiceProps = { value: PayoffStrategy; onChange: (strategy: PayoffS
 
 export function StrategyChoice({ value, onChange }: StrategyChoiceProps) {
   const t = useText();
-  const room = useRoomForWords();
+  const room = useRoomForWords(115);
   return (
     <View style={styles.row}>
       {STRATEGIES.map((strategy) => {

@@ -59,7 +59,7 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, 
     <View ref={keypad} style={beside ? styles.beside : styles.keypad}>
       <View style={[beside && styles.half, { gap: fit(spacing.md, spacing.sm) }]}>
         {above}
-        <View accessibilityLiveRegion="polite" style={[styles.box, { minHeight: fit(112, 74) }]}>
+        <View accessibilityLiveRegion="polite" style={[styles.box, { minHeight: fit(112, 74, 64) }]}>
           {(hasOp(expr) || UNSEEN_END.test(expr)) && (
             <LineEnd style={[styles.expr, text.num]}>
               {formatExpr(expr, groupSeparatorOf(locale), point)}
@@ -96,7 +96,7 @@ const Keys = memo(function Keys({ point, onKey }: KeysProps) {
   const fit = useMeasures();
   const beside = useKeysBeside();
   const gap = fit(spacing.sm, spacing.xs);
-  const height = beside === null ? fit(56, 44) : (beside - 3 * gap) / 4;
+  const height = beside === null ? fit(56, 44, 35) : (beside - 3 * gap) / 4;
   const rows = [
     ['7', '8', '9', '÷'],
     ['4', '5', '6', '×'],

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { StyleSheet, Text, type StyleProp, type ViewStyle } from 'react-native';
 
 import { pressedByEnter } from '@/ui/enter-saves';
-import { useLargeText } from '@/ui/large-text';
+import { useFontScale } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { colors, edgeInHighContrast, font, fontFamily, radius, spacing } from '@/ui/theme';
 
@@ -35,7 +35,7 @@ export function Button({
   style,
 }: ButtonProps) {
   const busy = useRef(false);
-  const large = useLargeText();
+  const enlarged = useFontScale() > 1.2; // The letters need the room around them.
   const { flex, flexGrow } = StyleSheet.flatten(style) ?? {};
   const sharesRow = Boolean(flex ?? flexGrow);
 
@@ -65,7 +65,7 @@ export function Button({
         styles.button,
         sizes[size],
         sharesRow && styles.level,
-        large && styles.large,
+        enlarged && styles.enlarged,
         fills[variant],
         disabled && styles.disabled,
       ]}
@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
   },
   // As high as its neighbour, whose title may take more lines. On phones, one that stands alone would fill the page.
   level: { flexGrow: 1 },
-  large: { paddingHorizontal: 12 },
+  enlarged: { paddingHorizontal: 12 },
   disabled: { opacity: 0.4 },
   title: { flexShrink: 1, fontSize: 16, fontFamily: fontFamily.semibold, textAlign: 'center' },
   small: { fontSize: font.small },

@@ -77,8 +77,9 @@ export function CollapsingHeader({
   // Beside three buttons on a small phone a long title is smaller from the start.
   const [room, setRoom] = useState(Infinity);
   const titleScale = useFontScale(TITLE_MAX_SCALE);
-  const openSize = titleSizeFor(title, room / titleScale);
-  const titleSize = useAnimatedStyle(() => ({ fontSize: titleScale * between(offset.get(), openSize, 20) }));
+  const openSize = titleSizeFor(title, room, titleScale);
+  const collapsedSize = Math.min(openSize, 20 * titleScale);
+  const titleSize = useAnimatedStyle(() => ({ fontSize: between(offset.get(), openSize, collapsedSize) }));
   // A tab that is put away reports no width at all; its title would grow anew each time it comes back.
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
     layout.width > 0 && setRoom(layout.width - (onTitlePress ? CHIP + CHIP_GAP : 0));

@@ -8,7 +8,7 @@ import {
   useState,
   type ReactNode,
 } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
@@ -104,14 +104,40 @@ export function ConfirmHost() {
   return useActiveHost(inside(useContext(StageContext)).hosts) ? <ConfirmDialogUI /> : null;
 }
 
+/** Of a window in which a question has room for its picture, at the usual font size. */
+const LEAST_HEIGHT = 500;
+
 function ConfirmDialogUI() {
   const t = useText();
   const { opts, visible, close } = inside(useContext(StageContext));
-  const large = useLargeText(); // The words and buttons need the room.
+  const { height, fontScale } = useWindowDimensions();
+  const pictured = !useLargeText() && height > LEAST_HEIGHT * fontScale; // Else the words and buttons need the room.
   if (!opts) return null;
   return (
-    <DialogCard visible={visible} onCancel={() => close(false)} label={opts.title}>
-      {!large && <Picture source={opts.image ?? SYSTEM.question} style={styles.image} />}
+    <DialogCard
+      visible={visible}
+      onCancel={() => close(false)}
+      label={opts.title}
+      below={
+        <View style={styles.buttons}>
+          {!opts.dismissOnly && (
+            <Button
+              variant="secondary"
+              title={opts.cancelLabel ?? t('common.cancel')}
+              onPress={() => close(false)}
+              style={styles.button}
+            />
+          )}
+          <Button
+            variant={opts.danger ? 'negative' : 'primary'}
+            title={opts.confirmLabel ?? t('common.confirm')}
+            onPress={() => close(true)}
+            style={styles.button}
+          />
+        </View>
+      }
+    >
+      {pictured && <Picture source={opts.image ?? SYSTEM.question} style={styles.image} />}
       <Text role="heading" maxFontSizeMultiplier={1.6} style={styles.title}>
         {opts.title}
       </Text>
@@ -120,22 +146,6 @@ function ConfirmDialogUI() {
           {opts.message}
         </Text>
       ) : null}
-      <View style={styles.buttons}>
-        {!opts.dismissOnly && (
-          <Button
-            variant="secondary"
-            title={opts.cancelLabel ?? t('common.cancel')}
-            onPress={() => close(false)}
-            style={styles.button}
-          />
-        )}
-        <Button
-          variant={opts.danger ? 'negative' : 'primary'}
-          title={opts.confirmLabel ?? t('common.confirm')}
-          onPress={() => close(true)}
-          style={styles.button}
-        />
-      </View>
     </DialogCard>
   );
 }
@@ -161,8 +171,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap', // Where a title is long, each has a line of its own.
     gap: buttonGap,
-    alignSelf: 'stretch',
-    marginTop: spacing.md - spacing.sm,
   },
   button: { flexGrow: 1, flexShrink: 1 },
 });

@@ -112,7 +112,21 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
       </View>
       {picker.element}
       {quick && (
-        <DialogCard visible={cardOpen} onCancel={() => setCardOpen(false)} onGone={cardGone} label={shown}>
+        <DialogCard
+          visible={cardOpen}
+          onCancel={() => setCardOpen(false)}
+          onGone={cardGone}
+          label={shown}
+          below={
+            <>
+              <View>
+                <Button variant="secondary" title={t('common.pickOtherDate')} onPress={pickOther} />
+                {picker.cover}
+              </View>
+              <Button title={t('common.done')} onPress={() => setCardOpen(false)} />
+            </>
+          }
+        >
           <Text role="heading" maxFontSizeMultiplier={1.4} style={styles.title}>
             {shown}
           </Text>
@@ -130,11 +144,6 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
               />
             ))}
           </View>
-          <View style={styles.button}>
-            <Button variant="secondary" title={t('common.pickOtherDate')} onPress={pickOther} />
-            {picker.cover}
-          </View>
-          <Button title={t('common.done')} onPress={() => setCardOpen(false)} style={styles.button} />
         </DialogCard>
       )}
     </View>
@@ -196,7 +205,7 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     justifyContent: 'center',
     gap: spacing.sm,
-    marginVertical: spacing.sm,
+    marginTop: spacing.sm,
   },
   chip: {
     minHeight: 44,
@@ -211,5 +220,4 @@ const styles = StyleSheet.create({
   chipActive: { borderColor: colors.green, backgroundColor: colors.mint },
   chipLabel: { fontSize: font.body, fontFamily: fontFamily.regular, color: colors.slate },
   chipActiveLabel: { fontFamily: fontFamily.semibold, color: colors.forest },
-  button: { alignSelf: 'stretch' },
 });

@@ -29,7 +29,20 @@ export function useDatePicker(start: Date, onPick: (date: string) => void): Date
   const dismiss = () => setDraft(null);
 
   const element = (
-    <DialogCard visible={draft !== null} onCancel={dismiss} label={t('common.pickDate')}>
+    <DialogCard
+      visible={draft !== null}
+      onCancel={dismiss}
+      label={t('common.pickDate')}
+      below={
+        <Button
+          title={t('common.done')}
+          onPress={() => {
+            if (draft) onPick(localISODate(draft));
+            dismiss();
+          }}
+        />
+      }
+    >
       <DateTimePicker
         mode="date"
         display="inline"
@@ -41,14 +54,6 @@ export function useDatePicker(start: Date, onPick: (date: string) => void): Date
         onValueChange={(_event, date) => setDraft(date)}
         style={styles.calendar}
       />
-      <Button
-        title={t('common.done')}
-        style={styles.done}
-        onPress={() => {
-          if (draft) onPick(localISODate(draft));
-          dismiss();
-        }}
-      />
     </DialogCard>
   );
   return { open: () => setDraft(start), element, cover: null, opensAtOnce: false };
@@ -57,5 +62,4 @@ export function useDatePicker(start: Date, onPick: (date: string) => void): Date
 const styles = StyleSheet.create({
   // The system decides how wide it is.
   calendar: { alignSelf: 'center', marginHorizontal: -spacing.md },
-  done: { alignSelf: 'stretch' },
 });

@@ -5,10 +5,11 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useMeasures } from './low-window';
 
 test.each([
-  ['a tall phone', 844, 56],
-  ['a small one, whose system bars take room from the keys', 640, 46],
-])('the keys of %s', async (_, height, expected) => {
-  const window = { width: 360, height, scale: 2, fontScale: 1 };
+  ['a tall phone', 844, 1, 56],
+  ['a small one, whose system bars take room from the keys', 640, 1, 46],
+  ['the smallest, in large text', 568, 1.35, 36],
+])('the keys of %s', async (_, height, fontScale, expected) => {
+  const window = { width: 360, height, scale: 2, fontScale };
   Dimensions.set({ window, screen: window });
   const { result } = await renderHook(useMeasures, {
     wrapper: ({ children }) => (
@@ -17,5 +18,5 @@ test.each([
       </SafeAreaInsetsContext>
     ),
   });
-  expect(result.current(56, 44)).toBe(expected);
+  expect(result.current(56, 44, 35)).toBe(expected);
 });

@@ -8,6 +8,8 @@ export const popupMaxHeight = (windowHeight: number) => 0.9 * (windowHeight - 2 
 /** Heights of a sheet: in the one a calculator has all the room it likes, in the other its keys just fit. */
 const ROOMY = 690;
 const LOW = 526;
+/** Of a small phone in enlarged text. */
+const LOWEST = 440;
 /** Of that the texts around the keys, which the system may enlarge. */
 const TEXTS = 120;
 
@@ -23,11 +25,19 @@ function useRoom() {
   return wide ? popupMaxHeight(height) : Math.min(0.95 * height, height - top) - bottom;
 }
 
-/** Gives a measure that shrinks from `usual` to `least` as the window gets lower. */
+const shareOf = (room: number, from: number, to: number) =>
+  Math.min(1, Math.max(0, (from - room) / (from - to)));
+
+/**
+ * Gives a measure that shrinks from `usual` to `least` as the window gets lower, and on to `lowest` where the keys still
+ * lack room.
+ */
 export function useMeasures() {
   const room = useRoom() - (useWindowDimensions().fontScale - 1) * TEXTS;
-  const missing = Math.min(1, Math.max(0, (ROOMY - room) / (ROOMY - LOW)));
-  return (usual: number, least: number) => Math.floor(usual - missing * (usual - least));
+  const missing = shareOf(room, ROOMY, LOW);
+  const lacking = shareOf(room, LOW, LOWEST);
+  return (usual: number, least: number, lowest = least) =>
+    Math.floor(usual - missing * (usual - least) - lacking * (least - lowest));
 }
 
 /**

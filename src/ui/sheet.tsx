@@ -38,14 +38,19 @@ import { ToastHost } from '@/ui/toast';
 import { UnsavedContext } from '@/ui/unsaved';
 
 /** Of a title that is large already: twice the size, one long word would leave the closing button no room. */
-const TITLE_MAX_SCALE = 1.4;
+const TITLE_MAX_PERCENT = 140;
 
 type SheetHeaderProps = { title: string; onClose: () => void; right?: ReactNode };
 
 function SheetHeader({ title, onClose, right }: SheetHeaderProps) {
+  const fit = useMeasures();
   return (
     <View style={styles.header}>
-      <Text role="heading" maxFontSizeMultiplier={TITLE_MAX_SCALE} style={[styles.title, titleFace(title)]}>
+      <Text
+        role="heading"
+        maxFontSizeMultiplier={fit(TITLE_MAX_PERCENT, 100) / 100}
+        style={[styles.title, titleFace(title)]}
+      >
         {title}
       </Text>
       {right ?? <CloseButton onPress={onClose} hitSlop={10} />}

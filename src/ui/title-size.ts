@@ -9,8 +9,11 @@ const widthOf = (character: string) => {
   return character === ' ' ? 0.25 : 0.53;
 };
 
-/** The font size at which a title fits into its room; found without drawing it, since it changes as the page scrolls. */
-export function titleSizeFor(title: string, room: number): number {
+/**
+ * The font size at which a title fits into its room, in letters that the system enlarges by `scale`; found without drawing
+ * it, since it changes as the page scrolls.
+ */
+export function titleSizeFor(title: string, room: number, scale: number): number {
   const width = Array.from(title).reduce((sum, character) => sum + widthOf(character), 0);
-  return Math.min(LARGEST, Math.max(SMALLEST, Math.floor(room / width)));
+  return Math.min(LARGEST * scale, Math.max(SMALLEST, Math.floor(room / width)));
 }

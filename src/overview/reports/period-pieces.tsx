@@ -120,15 +120,16 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
   const { moneyShort } = useApp();
   const signed = useSigned(moneyShort);
   const toneOf = useTone();
-  const name = [styles.name, useLargeText() && styles.wideName];
+  const large = useLargeText();
+  const row = [styles.tableRow, large && styles.wrapped];
   return (
     <Section title={t('reports.byClassTitle')}>
       {rows.length === 0 ? (
         <Text style={text.muted}>{t('reports.noClassData')}</Text>
       ) : (
         <View role="table" aria-label={t('reports.byClassTitle')}>
-          <View role="row" style={styles.tableRow}>
-            <View role="cell" style={name} />
+          <View role="row" style={row}>
+            {!large && <View role="cell" style={styles.name} />}
             {COLUMNS.map((column) => (
               <View key={column} role="columnheader" style={styles.cell}>
                 <FitText maxFontSizeMultiplier={TABLE_SCALE} style={styles.column}>
@@ -151,13 +152,13 @@ export function ClassTable({ rows }: { rows: readonly AttributionRow[] }) {
                   label,
                   cells.map(({ value }, place) => [t(COLUMNS[place]!), value]),
                 )}
-                style={[styles.tableRow, styles.ruled]}
+                style={[row, styles.ruled]}
               >
                 <Text
                   role="rowheader"
                   numberOfLines={2}
                   maxFontSizeMultiplier={TABLE_SCALE}
-                  style={[name, styles.strong]}
+                  style={[styles.name, large && styles.ownLine, styles.strong]}
                 >
                   {label}
                 </Text>
@@ -197,7 +198,9 @@ const styles = StyleSheet.create({
   },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   name: { flex: 1.6, minWidth: 0, fontSize: font.small },
-  wideName: { flex: 2.4 }, // Figures shrink to their room, words break apart.
+  // In large text a name stands above its figures.
+  wrapped: { flexWrap: 'wrap', rowGap: 0 },
+  ownLine: { flex: 0, flexBasis: '100%' },
   cell: { flex: 1, minWidth: 0, alignItems: 'flex-end' },
   column: {
     fontSize: 11,
