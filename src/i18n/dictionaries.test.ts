@@ -60,6 +60,11 @@ const variablesOf = (text = '') => [...new Set(Array.from(text.matchAll(variable
 const wordsOf = (text = '') => text.replace(variable, '·');
 const itemsOf = (text = '') => wordsOf(text).split('|').length;
 
+/** What an English text tells to press or where it leads: tap “Save”. */
+const told = /\b(?:tap|choose|use|record|marked|to|under) [“"]([^“”"{}]+)[”"]/gi;
+/** What stands on a button, without the count behind it: "Closed ({{count}})". */
+const labelOf = (text = '') => text.replace(/ ?[(（]{{\w+}}[)）]$/, '');
+
 describe.each(languages)('the $code dictionary', ({ code, texts, foreign, han }) => {
   const keysWhere = (isFaulty: (text: string, key: string) => boolean) =>
     Object.keys(texts).filter((key) => isFaulty(texts[key] ?? '', key));
@@ -92,6 +97,18 @@ describe.each(languages)('the $code dictionary', ({ code, texts, foreign, han })
   it('names the product wherever the English text does', () => {
     const names = (text = '') => text.includes('Halcyra');
     expect(keysWhere((text, key) => names(text) !== names(english[key]))).toEqual([]);
+  });
+
+  it('calls buttons and sections by what stands on them', () => {
+    const faulty = keysWhere((text, key) => {
+      const sentence = text.replaceAll('『', '「').replaceAll('』', '」');
+      const isNamed = (label = '') =>
+        Object.keys(english).some(
+          (other) => labelOf(english[other]) === label && sentence.includes(labelOf(texts[other])),
+        );
+      return Array.from(english[key]?.matchAll(told) ?? []).some(([, label]) => !isNamed(label));
+    });
+    expect(faulty).toEqual([]);
   });
 
   it('has no text left in another language', () => {

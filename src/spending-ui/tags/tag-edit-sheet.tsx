@@ -109,7 +109,10 @@ function OpenSheet({ tag, suggestion, counts, onClose, onChanged, onOutdated }: 
     const agreed = await confirm({
       image: SYSTEM.warning,
       title: t('flow.tags.deleteTitle'),
-      message: t('flow.tags.deleteMsg', { name: erased.name, count: num(count, 0) }),
+      message:
+        count > 0
+          ? t('flow.tags.deleteMsg', { name: erased.name, count: num(count, 0) })
+          : t('flow.tags.deleteUnused', { name: erased.name }),
       confirmLabel: t('flow.tags.delete'),
       danger: true,
     });
