@@ -495,25 +495,32 @@ begin
   perform private.touch((select family_id from public.family_members where user_id = p_user), p_user);
 end $$;
 
--- Whoever comes back finds the investments that are still in the household's assets tied to their entries again. Left loose,
--- they would be tied anew and put in twice. An entry and its cash flow are recorded at one moment.
+-- Whoever comes back finds what is still in the household's assets and debts tied to their entries again. Left loose, it would
+-- be tied anew and counted twice. An entry is recorded at one moment with its cash flow or movement.
 create function private.tie_again(p_user uuid, p_family uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   with loose as (
-    select id, created_at, amount, occurred_on as date,
-      row_number() over (partition by created_at, amount, occurred_on order by id) as nth
+    select id, category_id, created_at, amount, occurred_on as date,
+      row_number() over (partition by category_id, created_at, amount, occurred_on order by id) as nth
     from public.hf_transactions
-    where owner_id = p_user and kind = 'expense' and category_id = private.system_cat('invest') and asset_cashflow_id is null
-  ), flows as (
-    select flow.id as flow, flow.created_at, amount, date,
-      row_number() over (partition by flow.created_at, amount, date order by flow.id) as nth
+    where owner_id = p_user and num_nonnulls(asset_cashflow_id, debt_payment_id) = 0
+  ), made as (
+    select flow.id as flow, null::uuid as movement, private.system_cat('invest') as category_id, flow.created_at, amount, date
     from public.cashflows as flow join public.assets as asset on asset.id = asset_id
     where family_id = p_family and flow.created_by = p_user and type = 'In' and kind = 'Normal' and not is_opening
       and not exists (select from public.hf_transactions where asset_cashflow_id = flow.id)
+    union all
+    select null, movement.id, private.system_cat(case direction when 'Payment' then 'debt_repay' else 'borrow' end),
+      movement.created_at, amount, date
+    from public.debt_payments as movement join public.liabilities as debt on debt.id = liability_id
+    where family_id = p_family and movement.created_by = p_user and cashflow_id is null
+      and not exists (select from public.hf_transactions where debt_payment_id = movement.id)
+  ), numbered as (
+    select *, row_number() over (partition by category_id, created_at, amount, date order by flow, movement) as nth from made
   )
-  update public.hf_transactions as entry set asset_cashflow_id = flow
-  from loose join flows using (created_at, amount, date, nth) where entry.id = loose.id;
+  update public.hf_transactions as entry set asset_cashflow_id = flow, debt_payment_id = movement
+  from loose join numbered using (category_id, created_at, amount, date, nth) where entry.id = loose.id;
 end $$;
 
 -- Nothing of a person's spending is left; other people's balances and Wealth stay as they are.

@@ -999,7 +999,7 @@ describe('shared wallets', () => {
     assert.equal(await hintOf(home.wallet(anna, 'New', 0)), 'no_family');
   });
 
-  it('are in the same assets again when somebody who left comes back', async () => {
+  it('are in the same assets and debts again when somebody who left comes back', async () => {
     const home = await household();
     const ben = await home.join('Ben');
     const wallet = await home.wallet(ben, 'Bank', 500);
@@ -1012,7 +1012,22 @@ describe('shared wallets', () => {
         p_link_asset: true,
         p_asset_id: fund,
       });
-    const entries = [await invest(), await invest()];
+    const loan = await home.debt('Loan', 1000);
+    const withLoan = (category: string, amount: number) =>
+      save(ben, {
+        p_kind: category === 'borrow' ? 'income' : 'expense',
+        p_wallet_id: wallet,
+        p_amount: amount,
+        category,
+        p_debt_link: true,
+        p_debt_liability: loan,
+      });
+    const entries = [
+      await invest(),
+      await invest(),
+      await withLoan('debt_repay', 300),
+      await withLoan('borrow', 50),
+    ];
     const member = await home.one(`select id from family_members where user_id = $1`, ben);
     await db.call(home.anna, 'unlink_member_account', { p_member_id: member });
     const token = await db.call<string>(home.anna, 'create_family_invite', {
@@ -1022,9 +1037,9 @@ describe('shared wallets', () => {
     });
     const claims = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
     await db.call(ben, 'accept_family_invite', { p_token: token }, claims);
-    assert.deepEqual(await home.worth(fund), [200, 200]);
+    assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[200, 200], 750]);
     for (const entry of entries) await remove(ben, entry);
-    assert.deepEqual(await home.worth(fund), [0, 0]);
+    assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[0, 0], 1000]);
   });
 
   it('keep what the entries of somebody who left were spent on', async () => {
