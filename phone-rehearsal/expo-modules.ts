@@ -255,7 +255,10 @@ export function expoModules(engine: Engine, { config, device, network }: Parts) 
       cancelAllScheduledNotificationsAsync: async () => device.notices.clear(),
     },
     ExpoNotificationChannelManager: { setNotificationChannelAsync: async () => ({}) },
-    ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
+    ExpoNotificationPresenter: {
+      getPresentedNotificationsAsync: async () => [],
+      dismissAllNotificationsAsync: async () => {},
+    },
     ExpoNotificationsEmitter: {
       getLastNotificationResponse: () => device.tappedNotice && tapOn(device.tappedNotice),
     },

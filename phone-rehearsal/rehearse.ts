@@ -87,13 +87,24 @@ export function rehearse(platform: Platform) {
       await phone.press(/^Unlock with/);
     }
 
-    it('starts and signs in', async () => {
-      await phone.press(/^Strong Wealth/);
+    async function signIn() {
       await phone.press('Sign in');
       await phone.type('Email', lan.email);
       await phone.type('Password', testPassword);
       await phone.press('Sign in');
       await phone.sees('Financial health');
+    }
+
+    async function signOut() {
+      await phone.open('/profile');
+      await phone.press('Sign out');
+      await phone.press('Sign out');
+      await phone.sees('Sign in');
+    }
+
+    it('starts and signs in', async () => {
+      await phone.press(/^Strong Wealth/);
+      await signIn();
     });
 
     it('reads again by itself after a gap in the connection', { timeout: 120_000 }, async () => {
@@ -477,11 +488,15 @@ export function rehearse(platform: Platform) {
       match(phone.device.shared.join(), /Vàng cưới/);
     });
 
-    it('signs out', async () => {
-      await phone.open('/profile');
-      await phone.press('Sign out');
-      await phone.press('Sign out');
-      await phone.sees('Sign in');
+    it('signs out, and reminds of the same once back in', { timeout: 120_000 }, async () => {
+      const planned = () => [...phone.device.notices.keys()].toSorted();
+      const before = planned();
+      match(before.join(), /hf-daily,hf-sub-.*,lorimel-/);
+      await signOut();
+      deepEqual(planned(), []);
+      await signIn();
+      while (!isDeepStrictEqual(planned(), before)) await wait(100);
+      await signOut();
     });
 
     it('is started by the link of an invitation', async () => {

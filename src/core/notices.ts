@@ -5,6 +5,7 @@ import {
   cancelAllScheduledNotificationsAsync,
   cancelScheduledNotificationAsync,
   DEFAULT_ACTION_IDENTIFIER,
+  dismissAllNotificationsAsync,
   getAllScheduledNotificationsAsync,
   getLastNotificationResponse,
   getPermissionsAsync,
@@ -112,6 +113,9 @@ const tappedIn = ({ actionIdentifier, notification }: NotificationResponse) =>
 export async function shownNotices(): Promise<Notice[]> {
   return (await getPresentedNotificationsAsync()).map(noticeOf);
 }
+
+/** Takes them out of that list. */
+export const removeShownNotices = (): Promise<void> => dismissAllNotificationsAsync();
 
 /** The one whose tap opened the app or last brought it forward. */
 export async function lastTappedNotice(): Promise<Notice | null> {

@@ -17,6 +17,7 @@ export const showNotice = async (
   _data: Record<string, unknown>,
 ): Promise<void> => {};
 export const shownNotices = async (): Promise<Notice[]> => [];
+export const removeShownNotices = async (): Promise<void> => {};
 export const lastTappedNotice = async (): Promise<Notice | null> => null;
 export const onNotice = (_listener: (notice: Notice) => void) => () => {};
 export const onNoticeTap = onNotice;

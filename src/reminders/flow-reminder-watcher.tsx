@@ -1,32 +1,22 @@
-import { useEffect, useEffectEvent, useState } from 'react';
-import { AppState } from 'react-native';
+import { useEffect, useEffectEvent } from 'react';
 
 import { useApp } from '@/core/app-state';
 import { payCycleOf } from '@/core/calendar';
-import { useDateFormat } from '@/core/date-pattern';
 import { NOTIF_SUPPORTED } from '@/core/notices';
 import { HIDDEN_AMOUNT } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
-import { today } from '@/core/today';
-import { useLanguage, useText } from '@/i18n/text';
+import { useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
 import { type BudgetProgressRow, budgetProgress } from '@/spending/budgets';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useBudgetLabel, useCategoryParents } from '@/spending/labels';
-import { fetchSubscriptions } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
 import { useReportRows, useSystemCatIds } from '@/spending/system-categories';
 
-import {
-  type BudgetAlert,
-  FLOW_DAILY_HOUR,
-  onFlowReminderRefresh,
-  sendBudgetAlerts,
-  SUB_REMIND_HOUR,
-  subscriptionReminders,
-} from './flow-reminders';
+import { FlowPlanner } from './flow-planner';
+import { type BudgetAlert, sendBudgetAlerts } from './flow-reminders';
 import { loadNotifPrefs } from './notif-prefs';
-import { rescheduleFlowReminders, untilReset } from './reminders';
+import { untilReset } from './reminders';
 
 /** Plans the reminders of the spending space and tells of budgets that run out, while that space is open. */
 export function FlowReminderWatcher() {
@@ -35,59 +25,10 @@ export function FlowReminderWatcher() {
   if (!NOTIF_SUPPORTED || demo || !userId || !family) return null;
   return (
     <>
-      <PlannedReminders userId={userId} />
+      <FlowPlanner userId={userId} />
       <BudgetAlerts userId={userId} />
     </>
   );
-}
-
-function PlannedReminders({ userId }: { userId: string }) {
-  const t = useText();
-  const language = useLanguage();
-  const dateText = useDateFormat();
-  const { money } = useApp();
-  const locks = useAppLock().prefs?.enabled !== false;
-  const [round, setRound] = useState(0);
-
-  const plan = useEffectEvent(async (isLatest: () => boolean) => {
-    const isPresent = untilReset();
-    const prefs = await loadNotifPrefs(userId);
-    const wanted = prefs.enabled && prefs.flowSubs ? (await fetchSubscriptions()).data : null;
-    if (!isPresent() || !isLatest()) return;
-    const { subs, prices } = wanted ?? { subs: [], prices: [] };
-    const own = subs.filter(({ owner_id }) => owner_id === userId);
-    const reminders = subscriptionReminders(own, prices, today()).map(({ id, name, amount, due, fireOn }) => {
-      const bodyWith = (shown: string) => t('flow.remind.subBody', { amount: shown, date: dateText(due) });
-      const discreetBody = bodyWith(HIDDEN_AMOUNT);
-      const body = locks ? discreetBody : bodyWith(money(amount));
-      return { id, fireOn, title: t('flow.remind.subTitle', { name }), body, discreetBody };
-    });
-    await rescheduleFlowReminders(
-      prefs,
-      { title: t('flow.remind.dailyTitle'), body: t('flow.remind.dailyBody') },
-      reminders,
-      { daily: FLOW_DAILY_HOUR, subs: SUB_REMIND_HOUR },
-    ).catch(() => {}); // The next round tries again.
-  });
-
-  useEffect(() => {
-    const again = () => setRound((count) => count + 1);
-    const stop = onFlowReminderRefresh(again);
-    const listener = AppState.addEventListener('change', (state) => state === 'active' && again());
-    return () => {
-      stop();
-      listener.remove();
-    };
-  }, []);
-
-  useEffect(() => {
-    let latest = true;
-    void plan(() => latest);
-    return () => {
-      latest = false;
-    };
-  }, [userId, language, locks, round]);
-  return null;
 }
 
 function BudgetAlerts({ userId }: { userId: string }) {

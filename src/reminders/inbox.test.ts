@@ -56,13 +56,16 @@ test('a notice is taken in once, wherever the device tells of it', async () => {
   stop();
 });
 
-test('the next person does not read what the device showed to the former', async () => {
+test('the next person does not read what the device showed to the former, there or in the app', async () => {
   await notifyNow('Over budget', 'by 500', 'reminder', 'by ••');
   expect([await bodies(), device.announced]).toEqual([['by 500'], ['by ••']]);
-  device.shown = [notification('old', Date.now() - 1), notification('undated', 0)];
+  const former = [notification('old', Date.now() - 1), notification('undated', 0)];
+  device.shown = former;
   device.tapped = { actionIdentifier: 'tap', notification: notification('tapped', Date.now() - 1) };
   // One change is under way when the person leaves.
   await Promise.all([syncDeliveredToInbox(), addToInbox('reminder', '', 'late'), resetNotifications()]);
+  expect(device.shown).toEqual([]);
+  device.shown = [...former]; // As where a device does not let go of them.
   await syncDeliveredToInbox();
   expect(await bodies()).toEqual([]);
   device.shown.push(notification('new', Date.now() + 5));

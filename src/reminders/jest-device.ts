@@ -62,6 +62,9 @@ export const expoNotifications = {
     } else device.announced.push(content.body ?? '');
   },
   getPresentedNotificationsAsync: async () => device.shown,
+  dismissAllNotificationsAsync: async () => {
+    device.shown = [];
+  },
   getLastNotificationResponse: () => device.tapped,
   addNotificationReceivedListener: (listener: Listener<Notification>) => {
     device.arrive = listener;

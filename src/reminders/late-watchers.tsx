@@ -5,6 +5,7 @@ import { NOTIF_SUPPORTED } from '@/core/notices';
 import { useAppLock } from '@/shell/app-lock';
 
 import { AchievementWatcher } from './achievement-watcher';
+import { FlowPlanner } from './flow-planner';
 import { startInboxCapture } from './inbox';
 import { MonthCloseWatcher } from './month-close-watcher';
 import { NotificationRouter } from './notification-router';
@@ -22,8 +23,19 @@ export default function LateWatchers() {
   return (
     <>
       <AchievementWatcher />
+      <MissingFlowReminders />
       <NotificationRouter />
       <MonthCloseWatcher />
     </>
   );
+}
+
+/** Whoever signs in again need not open the spending space first to be reminded of what they asked for. */
+function MissingFlowReminders() {
+  const { demo, session, consentOk, family } = useApp();
+  const { prefs: lock } = useAppLock();
+  const userId = session?.user.id;
+  // Before the lock is known nobody may be told amounts.
+  if (!NOTIF_SUPPORTED || demo || !userId || !consentOk || !family || !lock) return null;
+  return <FlowPlanner userId={userId} onlyMissing />;
 }

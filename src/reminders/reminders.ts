@@ -3,7 +3,14 @@ import { AppState } from 'react-native';
 import { onDeparture } from '@/core/departure';
 import { momentOf, type NoticePlan } from '@/core/notice-kinds';
 import type { NotifPrefs } from '@/core/notice-records';
-import { cancelAllNotices, cancelNotice, nameNotices, planNotice, plannedNotices } from '@/core/notices';
+import {
+  cancelAllNotices,
+  cancelNotice,
+  nameNotices,
+  planNotice,
+  plannedNotices,
+  removeShownNotices,
+} from '@/core/notices';
 import { createQueue } from '@/core/runs';
 
 import { clearInbox } from './inbox';
@@ -133,7 +140,7 @@ const dailyPlan = (words: Words, hour: number): NoticePlan => ({
   when: { every: 'day', hour },
 });
 
-/** For whoever has just asked for it: until they open the spending space nothing else would plan it. */
+/** For whoever has just asked for it, also without a connection. */
 export function planDailyReminder(words: Words, hour: number): Promise<void> {
   return inTurn(() => planOnly([dailyPlan(words, hour)], (id) => id === DAILY));
 }
@@ -152,6 +159,18 @@ export function rescheduleFlowReminders(
   return inTurn(() => planOnly(prefs.enabled ? plans : [], isFlowNotice));
 }
 
+/** Whether a kind of them that the person wants is not planned at all, as after they have signed in again. */
+export async function lacksFlowReminders({
+  enabled,
+  flowDaily,
+  flowSubs,
+}: Pick<NotifPrefs, 'enabled' | 'flowDaily' | 'flowSubs'>): Promise<boolean> {
+  const held = (await inTurn(plannedNotices)).filter(({ id }) => isFlowNotice(id));
+  const lacks = (wanted: boolean, isDaily: boolean) =>
+    wanted && !held.some(({ id }) => (id === DAILY) === isDaily);
+  return enabled && (lacks(flowDaily, true) || lacks(flowSubs, false));
+}
+
 /** Takes back at once what the person no longer wants to hear: these are planned anew only in the spending space. */
 export function dropFlowReminders({
   enabled,
@@ -165,10 +184,13 @@ export function dropFlowReminders({
 /** For whoever has no household any more. */
 export const cancelReminders = (): Promise<void> => inTurn(cancelAllNotices);
 
-/** Leaves nothing of the person who was signed in; only their own settings stay for their return. */
+/**
+ * Leaves nothing of the person who was signed in, also not in the device's own list, which whoever holds it next can read;
+ * only their own settings stay for their return.
+ */
 export async function resetNotifications(): Promise<void> {
   resets += 1;
-  await Promise.all([cancelReminders().catch(() => {}), clearInbox()]);
+  await Promise.all([cancelReminders().catch(() => {}), removeShownNotices().catch(() => {}), clearInbox()]);
 }
 
 onDeparture(resetNotifications);

@@ -1,0 +1,86 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { AppState } from 'react-native';
+
+import { useApp } from '@/core/app-state';
+import { useDateFormat } from '@/core/date-pattern';
+import type { NotifPrefs } from '@/core/notice-records';
+import { HIDDEN_AMOUNT } from '@/core/number-format';
+import { today } from '@/core/today';
+import { useLanguage, useText } from '@/i18n/text';
+import { useAppLock } from '@/shell/app-lock';
+import { fetchSubscriptions } from '@/spending/planning-requests';
+import { fetchCurrencyPending } from '@/spending/settings-requests';
+
+import {
+  FLOW_DAILY_HOUR,
+  onFlowReminderRefresh,
+  SUB_REMIND_HOUR,
+  subscriptionReminders,
+} from './flow-reminders';
+import { loadNotifPrefs } from './notif-prefs';
+import { lacksFlowReminders, rescheduleFlowReminders, untilReset } from './reminders';
+
+/** Nothing is to be planned while the amounts are in another currency than the household's. */
+async function areMissing(prefs: NotifPrefs): Promise<boolean> {
+  if (!(await lacksFlowReminders(prefs).catch(() => false))) return false;
+  const { data, error } = await fetchCurrencyPending();
+  return !data && !error;
+}
+
+type FlowPlannerProps = {
+  userId: string;
+  /** Leaves alone what is planned. */
+  onlyMissing?: boolean;
+};
+
+/** Keeps the daily reminder and those of subscriptions planned. */
+export function FlowPlanner({ userId, onlyMissing = false }: FlowPlannerProps) {
+  const t = useText();
+  const language = useLanguage();
+  const dateText = useDateFormat();
+  const { money } = useApp();
+  const locks = useAppLock().prefs?.enabled !== false;
+  const [round, setRound] = useState(0);
+
+  const plan = useEffectEvent(async (isLatest: () => boolean) => {
+    const isPresent = untilReset();
+    const prefs = await loadNotifPrefs(userId);
+    if (onlyMissing && !(await areMissing(prefs))) return;
+    const wanted = prefs.enabled && prefs.flowSubs ? (await fetchSubscriptions()).data : null;
+    if (!isPresent() || !isLatest()) return;
+    const { subs, prices } = wanted ?? { subs: [], prices: [] };
+    const own = subs.filter(({ owner_id }) => owner_id === userId);
+    const reminders = subscriptionReminders(own, prices, today()).map(({ id, name, amount, due, fireOn }) => {
+      const bodyWith = (shown: string) => t('flow.remind.subBody', { amount: shown, date: dateText(due) });
+      const discreetBody = bodyWith(HIDDEN_AMOUNT);
+      const body = locks ? discreetBody : bodyWith(money(amount));
+      return { id, fireOn, title: t('flow.remind.subTitle', { name }), body, discreetBody };
+    });
+    await rescheduleFlowReminders(
+      prefs,
+      { title: t('flow.remind.dailyTitle'), body: t('flow.remind.dailyBody') },
+      reminders,
+      { daily: FLOW_DAILY_HOUR, subs: SUB_REMIND_HOUR },
+    ).catch(() => {}); // The next round tries again.
+  });
+
+  useEffect(() => {
+    const again = () => setRound((count) => count + 1);
+    const stop = onFlowReminderRefresh(again);
+    if (onlyMissing) return stop; // Nothing goes missing while the app is away.
+    const listener = AppState.addEventListener('change', (state) => state === 'active' && again());
+    return () => {
+      stop();
+      listener.remove();
+    };
+  }, [onlyMissing]);
+
+  useEffect(() => {
+    let latest = true;
+    void plan(() => latest);
+    return () => {
+      latest = false;
+    };
+  }, [userId, language, locks, round]);
+  return null;
+}
