@@ -92,8 +92,10 @@ test('an invitation opened with another address waits for the right person, also
   const owner = await newHousehold(backend);
   const guest = await newHousehold(backend, { name: 'Empty', person: 'Minh' });
   const token = await invite(owner, guest.email);
-  await signInBrowser(page.context(), await newPerson(backend));
+  const other = await newPerson(backend);
+  await signInBrowser(page.context(), other);
   await page.goto(`/join/${token}`);
+  await expect(page.getByText(`You are signed in as ${other.email}.`)).toBeVisible();
   await press(page, 'Use another address');
   await expect(page.getByText('You have been invited to a household')).toBeVisible();
   await press(page, 'Sign in');

@@ -139,15 +139,12 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
                 {t(phase === 'code' ? 'join.codeSent' : 'join.verifyBody', { email, n: OTP_LENGTH })}
               </Text>
               {phase === 'code' && (
-                <>
-                  <CodeInput
-                    value={code}
-                    onChange={setCode}
-                    onSubmit={verifyAndJoin}
-                    refusal={refusalOf('code')}
-                  />
-                  <Text style={styles.hint}>{t('join.spamHint')}</Text>
-                </>
+                <CodeInput
+                  value={code}
+                  onChange={setCode}
+                  onSubmit={verifyAndJoin}
+                  refusal={refusalOf('code')}
+                />
               )}
             </Card>
           )}
@@ -185,6 +182,5 @@ const styles = StyleSheet.create({
   lines: { gap: spacing.xs },
   card: { gap: spacing.sm },
   body: { fontSize: font.body, lineHeight: 23, fontFamily: fontFamily.regular, color: colors.slate },
-  hint: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.tertiary },
   buttons: { gap: buttonGap },
 });

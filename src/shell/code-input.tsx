@@ -18,7 +18,7 @@ type CodeInputProps = {
 export function CodeInput({ value, onChange, onSubmit, refusal }: CodeInputProps) {
   const t = useText();
   return (
-    <Field label={t('forgotPw.code')} refusal={refusal}>
+    <Field label={t('forgotPw.code')} hint={t('join.spamHint')} refusal={refusal}>
       <Input
         autoFocus
         value={value}

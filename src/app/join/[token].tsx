@@ -47,7 +47,7 @@ export default function JoinFamily() {
 function Preview({ token, userId }: { token: string; userId: string }) {
   const t = useText();
   const errorText = useErrorText();
-  const { signOut } = useApp();
+  const { session, signOut } = useApp();
   const [answer, setAnswer] = useState<Outcome<InvitePreview | null> | null>(null);
   const read = async () => setAnswer(await previewInvite(token));
   useEffect(() => {
@@ -64,12 +64,15 @@ function Preview({ token, userId }: { token: string; userId: string }) {
   if (invite?.status === 'ok') return <Invitation invite={invite} token={token} onRefused={read} />;
 
   const [title, text] = refusalTexts(invite?.status);
+  const reason = error ? errorText(error) : t(text);
+  // Whoever mistyped their address while signing up sees it here.
+  const used = t('join.signedInAs', { email: session?.user.email ?? '' });
   return (
     <View style={styles.middle}>
       <EmptyState
         image={SYSTEM.failed}
         title={t(error ? 'join.loadFailed' : title)}
-        sub={error ? errorText(error) : t(text)}
+        sub={forOther ? `${used}\n${reason}` : reason}
         action={
           <View style={styles.ways}>
             {error && <Button title={t('common.retry')} onPress={read} />}

@@ -1,5 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
+import { useApp } from '@/core/app-state';
+import { currencyName } from '@/core/currencies';
 import { useText } from '@/i18n/text';
 import type { WalletKind } from '@/spending/records';
 import { Chip } from '@/ui/badge';
@@ -127,6 +129,7 @@ type OpeningFieldProps = {
 
 export function OpeningField({ form, locked, count, onChange }: OpeningFieldProps) {
   const t = useText();
+  const { baseCurrency } = useApp();
   const labels =
     form.kind === 'credit_card'
       ? (['flow.card.debtOpening', 'flow.card.debt'] as const)
@@ -134,7 +137,7 @@ export function OpeningField({ form, locked, count, onChange }: OpeningFieldProp
   return (
     <Field
       label={t(labels[locked ? 0 : 1])}
-      hint={locked && count ? t('flow.wallet.openingLocked') : undefined}
+      hint={locked && count ? t('flow.wallet.openingLocked') : currencyName(t, baseCurrency)}
     >
       <MoneyInput
         value={form.opening}
