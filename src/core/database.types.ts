@@ -1995,7 +1995,7 @@ export type Database = {
         Args: { p_balance: number; p_on: string; p_wallet: string };
         Returns: undefined;
       };
-      hf_import_txns: { Args: { p_rows: Json }; Returns: number };
+      hf_import_txns: { Args: { p_rows: Json; p_unchanged?: string[] }; Returns: number };
       hf_link_card_wallet: {
         Args: {
           p_keep: string;

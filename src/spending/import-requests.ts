@@ -15,9 +15,18 @@ export type ImportRow = Pick<
   copy: number;
 };
 
-/** Stores the rows that are not there yet, or none when one is refused; at most 1,000. Gives how many. */
-export async function importTxns(rows: readonly ImportRow[]): Promise<Outcome<number>> {
-  return send('hf_import_txns', { p_rows: [...rows] });
+/**
+ * Stores the rows that are not there yet, or none when one is refused; at most 1,000. Gives how many. The wallets in
+ * `unchanged` hold today what they did before.
+ */
+export async function importTxns(
+  rows: readonly ImportRow[],
+  unchanged: readonly string[] = [],
+): Promise<Outcome<number>> {
+  return send('hf_import_txns', {
+    p_rows: [...rows],
+    p_unchanged: unchanged.length > 0 ? [...unchanged] : undefined,
+  });
 }
 
 /** What another app's file calls the wallets that took its entries, by their id. */

@@ -8,8 +8,9 @@ $$;
 
 -- Adds the rows, or none when one is refused, without any tie to Wealth, and marks them so that people can find the batch
 -- again. "copy" tells which of several equal entries a row is: with so many in the ledger it is there already, perhaps from
--- another window that imports the same file, or corrected since it was imported.
-create function public.hf_import_txns(p_rows jsonb) returns integer
+-- another window that imports the same file, or corrected since it was imported. The wallets in p_unchanged hold today what
+-- they did before: what comes in is their past.
+create function public.hf_import_txns(p_rows jsonb, p_unchanged uuid[] default '{}') returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
@@ -17,6 +18,9 @@ declare
   v_count integer;
 begin
   if jsonb_array_length(p_rows) > 1000 then perform private.refuse('import_batch_size'); end if;
+  if exists (select unnest(p_unchanged) except select private.import_wallets()) then
+    perform private.refuse('import_bad_wallet');
+  end if;
 
   select problem into v_refusal from (
     select case
@@ -42,6 +46,8 @@ begin
   perform private.make_tags(array(
     select distinct tag from jsonb_to_recordset(p_rows) as row (tags text[]), unnest(tags || '{MoneyLover}'::text[]) as tag));
 
+  update public.hf_wallets set opening_balance = opening_balance + private.wallet_net(id, private.today())
+  where id = any (p_unchanged);
   insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
     imported_as)
   select v_user, kind, amount, wallet_id, to_wallet_id, category_id, said, private.clean_tags(tags || '{MoneyLover}'::text[]),
@@ -61,6 +67,8 @@ begin
       or (entry.imported_as = line and (entry.wallet_id, entry.occurred_on, entry.kind, entry.amount, entry.to_wallet_id)
         is distinct from (row.wallet_id, row.occurred_on, row.kind, round(row.amount, 2), row.to_wallet_id)));
   get diagnostics v_count = row_count;
+  update public.hf_wallets set opening_balance = opening_balance - private.wallet_net(id, private.today())
+  where id = any (p_unchanged);
   return private.answered(v_count);
 end $$;
 

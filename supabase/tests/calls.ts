@@ -557,11 +557,13 @@ export const calls: Call[] = [
           occurred_on: today,
         },
       ],
+      p_unchanged: [of.wallet],
     }),
     foreign: {
       'p_rows.wallet_id': 'import_bad_wallet',
       'p_rows.to_wallet_id': 'import_bad_wallet',
       'p_rows.category_id': 'bad_category',
+      p_unchanged: 'import_bad_wallet',
     },
   },
   {

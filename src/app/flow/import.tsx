@@ -36,7 +36,7 @@ const lastDate = ({ rows }: MlParseResult) =>
   rows.reduce((last, { date }) => (date > last ? date : last), '');
 
 const none: ReadonlySet<string> = new Set();
-const noBalances: ReadonlyMap<string, number> = new Map();
+const noChoices: ReadonlyMap<string, boolean> = new Map();
 
 function Import({ me }: { me: string }) {
   const t = useText();
@@ -51,25 +51,20 @@ function Import({ me }: { me: string }) {
   const [step, setStep] = useState<'source' | 'pick' | 'review'>(run ? 'review' : 'source');
   const [file, setFile] = useState<MlParseResult | null>(run?.file ?? null);
   const [separate, setSeparate] = useState(run?.separate ?? none);
-  const [kept, setKept] = useState(run?.kept ?? noBalances);
+  const [kept, setKept] = useState(run?.kept ?? noChoices);
   useEffect(() => forgetEndedRun, []);
 
   function review(read: MlParseResult) {
     forgetEndedRun();
     setFile(read);
     setSeparate(none);
-    setKept(noBalances);
+    setKept(noChoices);
     setStep('review');
   }
 
   function keepApart(name: string, apart: boolean) {
     const others = [...separate].filter((other) => other !== name);
     setSeparate(new Set(apart ? [...others, name] : others));
-  }
-
-  function keepBalance(name: string, balance: number | null) {
-    const others = [...kept].filter(([other]) => other !== name);
-    setKept(new Map(balance === null ? others : [...others, [name, balance]]));
   }
 
   async function start(read: MlParseResult) {
@@ -103,7 +98,7 @@ function Import({ me }: { me: string }) {
           separate={separate}
           onSeparate={keepApart}
           kept={kept}
-          onKeep={keepBalance}
+          onKeep={(name, keeps) => setKept(new Map(kept).set(name, keeps))}
           error={run?.error ?? null}
           onImport={() => start(file)}
           onBack={() => setStep('pick')}

@@ -1,5 +1,4 @@
 import { failed, type Outcome, succeeded } from '@/core/outcome';
-import { today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { fetchCategories, saveCategory } from '@/spending/category-requests';
 import {
@@ -12,14 +11,14 @@ import {
 } from '@/spending/import-requests';
 import { categoryLabelOf } from '@/spending/labels';
 import { nameKey } from '@/spending/name-key';
-import type { Wallet } from '@/spending/records';
+import type { Category, Wallet } from '@/spending/records';
 import { fetchWallets, saveWallet } from '@/spending/wallet-requests';
 import { ownCategories } from '@/spending/wallets';
 
 import { categoryIdFor, categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { dropExisting, numberCopies, readSavedTxns, savedEntries } from './import-duplicates';
-import { buildMoneyLoverPlan, type MlOp } from './import-plan';
-import { findOutsideWallet, goesOn, landingsOf, type MlLanding } from './import-wallets';
+import { buildMoneyLoverPlan, type MlOp, type MlPlan } from './import-plan';
+import { balanceRuleOf, findOutsideWallet, landingsOf, type MlLanding } from './import-wallets';
 import type { MlRow } from './money-lover-file';
 
 const BATCH = 500;
@@ -28,8 +27,8 @@ export type ImportWish = {
   rows: readonly MlRow[];
   /** The names of wallets in the file that stay apart from those the person has. */
   separate: ReadonlySet<string>;
-  /** What others hold today and go on to hold, also after a run that broke off, in place of the file's balance. */
-  kept: ReadonlyMap<string, number>;
+  /** Whether others keep the balance they have, where the person chose; see `balanceRuleOf`. */
+  kept: ReadonlyMap<string, boolean>;
 };
 
 export type ImportResult = {
@@ -83,6 +82,27 @@ async function landOutside(
   });
 }
 
+/** The ids of all categories by their key, with new ones for the entries that have none yet. */
+async function landCategories(
+  plan: MlPlan,
+  ops: readonly MlOp[],
+  myCategories: readonly Category[],
+  signal: AbortSignal,
+): Promise<Outcome<ReadonlyMap<string, string>>> {
+  const ids = await categoryIdsByKey(myCategories, (category) => categoryLabelOf(t, category));
+  const needed = new Set(ops.map(({ kind, category }) => categoryKey(kind, category ?? '')));
+  const missing = plan.categories.filter(({ kind, name }) => {
+    const key = categoryKey(kind, name);
+    return needed.has(key) && !ids.has(key);
+  });
+  const made = await inTurn(missing, signal, ({ kind, name }) =>
+    saveCategory({ id: null, kind, name, formName: `import ${kind} ${name}` }),
+  );
+  if (made.error) return made;
+  for (const [at, { kind, name }] of missing.entries()) ids.set(categoryKey(kind, name), made.data[at] ?? '');
+  return succeeded(ids);
+}
+
 const inBatches = <T>(items: readonly T[]): T[][] =>
   Array.from({ length: Math.ceil(items.length / BATCH) }, (_, at) =>
     items.slice(at * BATCH, (at + 1) * BATCH),
@@ -94,7 +114,7 @@ const inBatches = <T>(items: readonly T[]): T[][] =>
  */
 export async function importRows(
   me: string,
-  { rows, separate, kept: keptBalances }: ImportWish,
+  { rows, separate, kept: keeps }: ImportWish,
   signal: AbortSignal,
   onProgress: Progress = () => {},
 ): Promise<Outcome<ImportResult>> {
@@ -123,17 +143,6 @@ export async function importRows(
   if (landed.error) return landed;
   const walletIds = new Map(places.map(({ name }, at) => [name, landed.data[at] ?? '']));
   const names = new Map([...walletIds].map(([name, id]) => [id, name]));
-  const named = await saveImportNames(names);
-  if (named.error) return named;
-
-  const categoryIds = await categoryIdsByKey(myCategories, (category) => categoryLabelOf(t, category));
-  const missing = plan.categories.filter(({ kind, name }) => !categoryIds.has(categoryKey(kind, name)));
-  const made = await inTurn(missing, signal, ({ kind, name }) =>
-    saveCategory({ id: null, kind, name, formName: `import ${kind} ${name}` }),
-  );
-  if (made.error) return made;
-  for (const [at, { kind, name }] of missing.entries())
-    categoryIds.set(categoryKey(kind, name), made.data[at] ?? '');
 
   // What stands in a wallet that was archived since is there, too.
   const nameOf = new Map([...walletIds.keys()].map((name) => [nameKey(name), name]));
@@ -146,22 +155,30 @@ export async function importRows(
   const saved = isFilled ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
   if (saved.error) return saved;
   const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names));
+  const categoryIds = await landCategories(plan, kept, myCategories, signal);
+  if (categoryIds.error) return categoryIds;
 
   const rowOf = (op: MlOp): Omit<ImportRow, 'copy'> => ({
     wallet_id: walletIds.get(op.wallet) ?? '',
     to_wallet_id: walletIds.get(op.toWallet ?? '') ?? null,
     kind: op.kind,
     amount: op.amount,
-    category_id: categoryIdFor(op, categoryIds),
+    category_id: categoryIdFor(op, categoryIds.data),
     note: op.note,
     occurred_on: op.date,
     tags: op.tags,
   });
   const missingRows = numberCopies(kept.map(rowOf), saved.data);
+  const rules = landings.map((landing) => ({
+    ...landing.wallet,
+    id: walletIds.get(landing.wallet.name) ?? '',
+    rule: balanceRuleOf(landing, since, keeps.get(landing.wallet.name)),
+  }));
+  const unchanged = rules.filter(({ rule }) => rule === 'today').map(({ id }) => id);
   let done = 0;
   onProgress(done, kept.length);
   const stored = await inTurn(inBatches(missingRows), signal, async (batch) => {
-    const answer = await importTxns(batch);
+    const answer = await importTxns(batch, unchanged);
     if (!answer.error) done += batch.length;
     onProgress(done, kept.length);
     return answer;
@@ -169,15 +186,15 @@ export async function importRows(
   if (stored.error) return stored;
   const imported = stored.data.reduce((sum, count) => sum + count, 0);
 
-  const whole = landings.filter((landing) => !goesOn(landing, since));
-  const balanced = await inTurn(whole, signal, ({ wallet, into }) => {
-    const id = walletIds.get(wallet.name) ?? '';
-    const balance = into ? keptBalances.get(wallet.name) : undefined;
-    return balance === undefined
-      ? importSetOpening(id, wallet.total, wallet.lastDate)
-      : importSetOpening(id, balance, today());
-  });
+  const balanced = await inTurn(
+    rules.filter(({ rule }) => rule === 'file'),
+    signal,
+    ({ id, total, lastDate }) => importSetOpening(id, total, lastDate),
+  );
   if (balanced.error) return balanced;
+  // Only now: a file that is chosen again after a run that broke off is no newer one.
+  const named = await saveImportNames(new Map([...walletIds].map(([name, id]) => [id, name])));
+  if (named.error) return named;
   // Another window may have stored some of them meanwhile.
   return succeeded({ imported, skipped: skipped + kept.length - imported, wallets: walletIds.size });
 }

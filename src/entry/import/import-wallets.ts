@@ -78,9 +78,27 @@ export function landingsOf(
   });
 }
 
-/** Whether the file has only later days than an earlier import: its rows do not add up to what the wallet holds. */
-export function goesOn({ wallet, into }: MlLanding, since: FormerImports['since']): boolean {
-  return into !== null && (since.get(into.id) ?? wallet.firstDate) < wallet.firstDate;
+/**
+ * What a wallet holds after an import: what the file adds up to, what it holds today, or that changed by the new entries,
+ * when an earlier import has brought the others.
+ */
+export type BalanceRule = 'file' | 'today' | 'goesOn';
+
+/**
+ * The file knows best, unless it begins later than an earlier import, or lacks a starting balance while somebody gave the
+ * wallet one. `keeps` is what the person chose, if they did.
+ */
+export function balanceRuleOf(
+  { wallet, into }: MlLanding,
+  since: FormerImports['since'],
+  keeps?: boolean,
+): BalanceRule {
+  if (!into) return 'file';
+  const former = since.get(into.id);
+  const isLater = former !== undefined && former < wallet.firstDate;
+  const isKept = keeps ?? (isLater || (wallet.opening === 0 && into.opening_balance !== 0));
+  if (!isKept) return 'file';
+  return isLater || former === wallet.firstDate ? 'goesOn' : 'today';
 }
 
 /** An earlier import may have made the outside wallet while the app spoke another language. */

@@ -20,7 +20,7 @@ beforeAll(async () => {
 afterAll(() => home.close());
 
 /** Each wallet goes into the one of its name. */
-async function importFile(text: string, kept: ReadonlyMap<string, number> = new Map()) {
+async function importFile(text: string, kept: ReadonlyMap<string, boolean> = new Map()) {
   const wish = { rows: parseMoneyLoverText(text).rows, separate: new Set<string>(), kept };
   const result = await given(importRows(me, wish, new AbortController().signal));
   const { wallets } = await given(fetchWallets(me));
@@ -121,16 +121,37 @@ test('a file of later days leaves what the wallet held before', async () => {
   expect((await importFile([head, ...former, ...later].join('\n'))).balances.Monthly).toBe(65);
 });
 
-test('a wallet keeps the balance that somebody knows better than the file', async () => {
+test('a wallet keeps the balance that somebody gave it when the file does not know with what it began', async () => {
   await given(saveWallet({ id: null, name: 'Counted', kind: 'cash', openingBalance: 500 }));
   const november = [
     'Date;Category;Amount;Note;Wallet',
     '01/11/2024;Salary;80;;Counted',
     '02/11/2024;Rent;-50;;Counted',
   ];
-  const { imported, balances } = await importFile(november.join('\n'), new Map([['Counted', 500]]));
-  expect([imported, balances.Counted]).toEqual([2, 500]);
-  expect((await importFile(november.join('\n'))).balances.Counted).toBe(30);
+  const connected = globalThis.fetch;
+  globalThis.fetch = async (...request) => {
+    if (addressOf(request[0]).endsWith('hf_import_names')) throw new TypeError('The connection was cut');
+    return connected(...request);
+  };
+  await expect(importFile(november.join('\n'))).rejects.toThrow('Network request failed');
+  globalThis.fetch = connected;
+  const { skipped, balances } = await importFile(november.join('\n'));
+  expect([skipped, balances.Counted]).toEqual([2, 500]);
+  const newer = [...november, '03/12/2024;Rent;-50;;Counted'];
+  expect((await importFile(newer.join('\n'))).balances.Counted).toBe(450);
+  expect((await importFile(newer.join('\n'), new Map([['Counted', false]]))).balances.Counted).toBe(-20);
+  const started = [...newer, '31/10/2024;Initial Balance;300;;Counted'];
+  expect((await importFile(started.join('\n'))).balances.Counted).toBe(280);
+});
+
+test('entries that are there already need no category', async () => {
+  const file = 'Date;Category;Amount;Note;Wallet\n01/08/2024;Once;-3;;Sorted';
+  await importFile(file);
+  await home.sql("update hf_categories set name = 'Renamed' where name = 'Once'");
+  expect((await importFile(file)).skipped).toBe(1);
+  expect(await home.sql("select name from hf_categories where name in ('Once', 'Renamed')")).toEqual([
+    { name: 'Renamed' },
+  ]);
 });
 
 test('what was corrected after an import does not come in again', async () => {

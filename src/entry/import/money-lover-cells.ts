@@ -2,8 +2,11 @@ import { dayNum } from '@/core/calendar';
 import { isCalendarDate } from '@/core/dates';
 import { compareCode } from '@/core/sorting';
 
-/** How a file writes its dates; an ambiguous one is read day first. */
-export type DateOrder = 'ymd' | 'dmy' | 'mdy' | 'ambiguous';
+/**
+ * How a file writes its dates; an ambiguous one is read day first. In one with "ydm" a spreadsheet of East Asia took the
+ * days up to the 12th for months: "05/12/2024" became "2024/5/12", while "25/12/2024" stayed.
+ */
+export type DateOrder = 'ymd' | 'ydm' | 'dmy' | 'mdy' | 'ambiguous';
 
 /** The three numbers of a date; a time after it does not matter. */
 function numbersIn(cell: string): [string, string, string] | null {
@@ -35,14 +38,19 @@ function isMonthFirst(cells: readonly string[], today: string): boolean {
 }
 
 export function detectDateOrder(cells: readonly string[], today: string): DateOrder {
-  let [dayFirst, monthFirst] = [false, false];
+  let [dayFirst, monthFirst, yearFirst] = [false, false, false];
   for (const cell of cells) {
-    const [first, second] = numbersIn(cell) ?? [];
+    const [first, second, third] = numbersIn(cell) ?? [];
     if (!first || !second) continue;
-    if (first.length === 4) return 'ymd';
+    if (first.length === 4) {
+      if (Number(third) > 12) return 'ymd';
+      yearFirst = true;
+      continue;
+    }
     dayFirst ||= Number(first) > 12 && Number(second) <= 12;
     monthFirst ||= Number(second) > 12 && Number(first) <= 12;
   }
+  if (yearFirst) return dayFirst && !monthFirst ? 'ydm' : 'ymd';
   if (dayFirst !== monthFirst) return dayFirst ? 'dmy' : 'mdy';
   return !dayFirst && isMonthFirst(cells, today) ? 'mdy' : 'ambiguous';
 }
@@ -51,12 +59,9 @@ export function parseMoneyLoverDate(cell: string, order: DateOrder): string | nu
   const numbers = numbersIn(cell);
   if (!numbers) return null;
   const [first, second, third] = numbers;
-  const [day, month, year] =
-    first.length === 4
-      ? [third, second, first]
-      : order === 'mdy'
-        ? [second, first, third]
-        : [first, second, third];
+  const yearFirst = order === 'ydm' ? ([second, third, first] as const) : ([third, second, first] as const);
+  const yearLast = order === 'mdy' ? ([second, first, third] as const) : ([first, second, third] as const);
+  const [day, month, year] = first.length === 4 ? yearFirst : yearLast;
   const date = [year, month.padStart(2, '0'), day.padStart(2, '0')].join('-');
   return /^(?:19|2\d)\d\d-/.test(date) && isCalendarDate(date) ? date : null;
 }

@@ -204,6 +204,11 @@ test.each([
   expect(parseMoneyLoverDate('01/02/2024', order)).toBe(date);
 });
 
+test('days that a spreadsheet took for months', () => {
+  const file = 'Date,Category,Amount\n2024/5/12,Food,-5\n25/12/2024,Food,-5';
+  expect(parseMoneyLoverText(file).rows.map(({ date }) => date)).toEqual(['2024-12-05', '2024-12-25']);
+});
+
 test('only real days from 1900 to 2999 are dates', () => {
   const cells = ['29/02/2024', '29/02/2023', '31.12.1899', '1-1/3000', '2024-1-5', '2024-13-01'];
   expect(cells.map((cell) => parseMoneyLoverDate(cell, 'dmy'))).toEqual([

@@ -22,7 +22,7 @@ import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
 import { categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { buildMoneyLoverPlan, type MlPlan } from './import-plan';
-import { goesOn, landingsOf, type MlLanding, takerOf } from './import-wallets';
+import { type BalanceRule, balanceRuleOf, landingsOf, type MlLanding, takerOf } from './import-wallets';
 import type { MlIssue, MlParseResult } from './money-lover-file';
 
 type ReviewStepProps = {
@@ -30,9 +30,9 @@ type ReviewStepProps = {
   /** Names of wallets that are not merged. */
   separate: ReadonlySet<string>;
   onSeparate: (name: string, separate: boolean) => void;
-  /** Balances that merged wallets keep, in place of the file's. */
-  kept: ReadonlyMap<string, number>;
-  onKeep: (name: string, balance: number | null) => void;
+  /** Whether merged wallets keep their balance, where the person chose. */
+  kept: ReadonlyMap<string, boolean>;
+  onKeep: (name: string, keeps: boolean) => void;
   /** Why the last run broke off. */
   error: BackendError | null;
   onImport: () => void;
@@ -92,11 +92,10 @@ function Review({
         <WalletCard
           key={landing.wallet.name}
           landing={landing}
-          continued={goesOn(landing, since)}
+          rule={balanceRuleOf(landing, since, kept.get(landing.wallet.name))}
           separate={separate.has(landing.wallet.name)}
           onSeparate={(apart) => onSeparate(landing.wallet.name, apart)}
-          kept={kept.get(landing.wallet.name) ?? null}
-          onKeep={(balance) => onKeep(landing.wallet.name, balance)}
+          onKeep={(keeps) => onKeep(landing.wallet.name, keeps)}
         />
       ))}
       <View style={styles.ways}>
@@ -155,15 +154,13 @@ function Issues({ issues }: { issues: readonly MlIssue[] }) {
 
 type WalletCardProps = {
   landing: MlLanding;
-  /** Its balance only changes by the new entries. */
-  continued: boolean;
+  rule: BalanceRule;
   separate: boolean;
   onSeparate: (separate: boolean) => void;
-  kept: number | null;
-  onKeep: (balance: number | null) => void;
+  onKeep: (keeps: boolean) => void;
 };
 
-function WalletCard({ landing, continued, separate, onSeparate, kept, onKeep }: WalletCardProps) {
+function WalletCard({ landing, rule, separate, onSeparate, onKeep }: WalletCardProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { numUpTo } = useNumberFormat();
@@ -174,8 +171,8 @@ function WalletCard({ landing, continued, separate, onSeparate, kept, onKeep }: 
   const choosing = same !== undefined && known === same;
 
   function note(): string {
-    if (continued) return t('flow.import.continueNote');
-    if (into && kept !== null) return t('flow.import.keepNote', { amount: money(kept) });
+    if (rule === 'goesOn') return t('flow.import.continueNote');
+    if (into && rule === 'today') return t('flow.import.keepNote', { amount: money(into.balance) });
     if (into)
       return t('flow.import.mergeNote', { amount: money(wallet.total), date: dateText(wallet.lastDate) });
     if (landing.name === wallet.name) return t('flow.import.newWallet');
@@ -204,15 +201,14 @@ function WalletCard({ landing, continued, separate, onSeparate, kept, onKeep }: 
           <Chip label={t('flow.import.separate')} active={separate} onPress={() => onSeparate(true)} />
         </View>
       )}
-      {into && !continued && (
+      {into && (
         <View style={styles.chips}>
-          <Chip label={t('flow.import.fileBalance')} active={kept === null} onPress={() => onKeep(null)} />
-          <Chip
-            label={t('flow.import.keepBalance')}
-            active={kept !== null}
-            onPress={() => onKeep(kept ?? into.balance)}
-          />
+          <Chip label={t('flow.import.fileBalance')} active={rule === 'file'} onPress={() => onKeep(false)} />
+          <Chip label={t('flow.import.keepBalance')} active={rule !== 'file'} onPress={() => onKeep(true)} />
         </View>
+      )}
+      {into && rule !== 'goesOn' && wallet.opening === 0 && (
+        <Text style={text.fine}>{t('flow.import.noStart')}</Text>
       )}
       <Text style={text.fine}>{note()}</Text>
     </Card>
