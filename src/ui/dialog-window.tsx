@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Modal } from 'react-native';
 
 import { useOpening } from '@/ui/covered';
@@ -18,6 +18,11 @@ export type DialogWindowProps = {
 export function DialogWindow({ visible, onCancel, onGone, label, children }: DialogWindowProps) {
   const reduced = useReduceMotion();
   const opening = useOpening(visible);
+  // A browser's modal puts an element into the page even while it is hidden, and a form that is drawn ahead and never
+  // opened would leave it there.
+  const [used, setUsed] = useState(opening);
+  if (opening && !used) setUsed(true);
+  if (!used) return null;
   return (
     <Modal
       visible={opening}
