@@ -283,6 +283,11 @@ begin
       new.cost_basis_delta := new.amount;
       new.realized_pnl := null;
       v_asset.foreign_amount := coalesce(v_asset.foreign_amount, case when new.foreign_amount > 0 then 0 end);
+      -- Money that came without a quantity, as all does from Spending, bought it at the rate so far.
+      if new.foreign_amount is null and new.kind = 'Normal' and v_asset.foreign_amount > 0 and v_asset.current_value > 0 then
+        new.foreign_follows := true;
+        new.foreign_amount := greatest(round(v_asset.foreign_amount * new.amount / v_asset.current_value, 8), 0.00000001);
+      end if;
     else
       if new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
       if new.value_before is not null then

@@ -89,8 +89,15 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const on = date();
     const typed = type === 'Out' && some(0.2) ? pick(amounts)! * 2 : null;
     const quantity = foreign && (type === 'In' || holds) && some(0.5) ? pick(amounts)! : null;
-    const shares = type === 'Out' && quantity === null && holds;
-    const given = { amount: cents(amount), date: on, quantity, shares, soldOn: typed === null ? null : on };
+    const shares = quantity === null && holds && (type === 'Out' || held.value > 0);
+    const bought = type === 'In' && shares ? (held.quantity * cents(amount)) / held.value : quantity;
+    const given = {
+      amount: cents(amount),
+      date: on,
+      quantity: bought,
+      shares,
+      soldOn: typed === null ? null : on,
+    };
     const worth: Said[] = typed ? [{ is: 'value', asset: id, amount: cents(typed), on }] : [];
     return {
       name: 'insert cashflows',
@@ -150,6 +157,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   function correct(old: Entry): Step {
     const given = { ...(some(0.8) && { amount }), ...(some(0.3) && { date: date() }) };
     const now = { ...old, ...given, amount: given.amount ? cents(given.amount) : old.amount };
+    if (old.type === 'In' && old.shares) now.quantity = (old.quantity! * now.amount) / old.amount;
     const changed = now.amount !== old.amount || now.date !== old.date;
     return {
       name: 'update cashflows',

@@ -11,7 +11,7 @@ export type Entry = {
   date: string;
   /** Of the asset's own currency; null: none was typed. */
   quantity: number | null;
-  /** A sale without a typed quantity takes the amount's part of what is held. */
+  /** A quantity that nobody typed is the amount's part of what is held; `quantity` has that of what came in. */
   shares: boolean;
   /** The day for which a sale says what the asset was worth. */
   soldOn: string | null;

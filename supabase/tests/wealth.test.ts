@@ -345,6 +345,16 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
     foreign_amount: 8,
     date: day(),
   });
+
+  // 200 are 8. Money without a quantity, as it comes from a wallet, buys it at that rate.
+  const money = { asset_id: dollars, type: 'In', amount: 50, date: day() };
+  const [bought] = await insert(home.owner, 'cashflows', money);
+  assert.equal(await quantity(), 10);
+  await update(home.owner, 'cashflows', bought!.id, { amount: 100 });
+  assert.equal(await quantity(), 12);
+  await db.call(home.owner, 'delete_cashflow', { p_id: bought!.id });
+  assert.equal(await quantity(), 8);
+
   const sale = { asset_id: dollars, type: 'Out', date: day() };
   const [sold] = await insert(home.owner, 'cashflows', { ...sale, amount: 50, foreign_amount: 2 });
   assert.equal(await quantity(), 6);
