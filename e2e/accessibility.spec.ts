@@ -75,7 +75,10 @@ test('the keyboard stays in an open sheet and comes back to where it was', async
   await expect(opener).toBeFocused();
 });
 
-test('a question takes the keyboard also where motion is reduced', async ({ page, backend }) => {
+test('a question takes the keyboard also where motion is reduced, and is read out whole', async ({
+  page,
+  backend,
+}) => {
   const owner = await newHousehold(backend);
   await invite(owner, newAddress());
   await signInBrowser(page.context(), owner);
@@ -83,9 +86,11 @@ test('a question takes the keyboard also where motion is reduced', async ({ page
   await page.goto('/family/invites');
   const opener = page.getByRole('button', { name: 'Revoke' });
   await opener.press('Enter');
-  await expect(page.getByRole('dialog').locator(':focus')).toHaveText('Cancel');
+  const question = page.getByRole('dialog');
+  await expect(question.locator(':focus')).toHaveText('Cancel');
+  await expect(question).toHaveAccessibleDescription(/^The link sent to .* will stop working\.$/);
   await page.keyboard.press('Escape');
   // The question has a button of the same name until it has left.
-  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(question).toHaveCount(0);
   await expect(opener).toBeFocused();
 });

@@ -45,11 +45,18 @@ test('a reloaded tour, a closed screen and an address that is none lead to the w
   await expect(page).toHaveURL('/waiting');
 });
 
-test('a screen is printed whole, and not as far as the window shows it', async ({ page }) => {
+test('a screen is printed whole, and without the tabs', async ({ page, context, backend }) => {
   await page.goto('/profile/terms');
   await settled(page);
   const pages = (await page.pdf({ format: 'A4' })).toString('latin1').match(/\/Type \/Page\b/g);
   expect(pages?.length).toBeGreaterThan(2);
+
+  await signInBrowser(context, await newHousehold(backend));
+  await page.goto('/dashboard');
+  const tabs = page.getByRole('tab', { name: 'Goals' });
+  await expect(tabs).toBeVisible();
+  await page.emulateMedia({ media: 'print' });
+  await expect(tabs).toBeHidden();
 });
 
 test('the first load stays under 700 KB', async ({ page }) => {

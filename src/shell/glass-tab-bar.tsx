@@ -58,7 +58,7 @@ export function GlassTabBar({ state, emitter, navigateToTab, items, onAdd }: Gla
   }
 
   return (
-    <View pointerEvents="box-none" style={styles.bar}>
+    <View role="navigation" pointerEvents="box-none" style={styles.bar}>
       <LinearGradient
         pointerEvents="none"
         colors={['rgba(247,247,245,0)', colors.cloud]}

@@ -33,7 +33,10 @@ export function SideNav<Name extends string>({ items, activeName, onSelect, onAd
   const { bottom, left } = useSafeAreaInsets();
   const low = useResponsive().height < LOGO_MIN_HEIGHT;
   return (
-    <View style={[styles.rail, { paddingTop: top + 12, paddingBottom: bottom + 12, marginLeft: left }]}>
+    <View
+      role="navigation"
+      style={[styles.rail, { paddingTop: top + 12, paddingBottom: bottom + 12, marginLeft: left }]}
+    >
       <View style={styles.frame}>
         <Glass sheen="diagonal" style={[styles.glass, low && styles.low]}>
           {!low && <LogoHalcyra height={18} />}

@@ -3,6 +3,7 @@ import {
   useCallback,
   useContext,
   useEffect,
+  useId,
   useMemo,
   useRef,
   useState,
@@ -110,6 +111,7 @@ const LEAST_HEIGHT = 500;
 function ConfirmDialogUI() {
   const t = useText();
   const { opts, visible, close } = inside(useContext(StageContext));
+  const messageId = useId();
   const { height, fontScale } = useWindowDimensions();
   const pictured = !useLargeText() && height > LEAST_HEIGHT * fontScale; // Else the words and buttons need the room.
   if (!opts) return null;
@@ -118,6 +120,7 @@ function ConfirmDialogUI() {
       visible={visible}
       onCancel={() => close(false)}
       label={opts.title}
+      describedBy={opts.message ? messageId : undefined}
       below={
         <View style={styles.buttons}>
           {!opts.dismissOnly && (
@@ -142,7 +145,7 @@ function ConfirmDialogUI() {
         {opts.title}
       </Text>
       {opts.message ? (
-        <Text maxFontSizeMultiplier={1.7} style={styles.message}>
+        <Text id={messageId} maxFontSizeMultiplier={1.7} style={styles.message}>
           {opts.message}
         </Text>
       ) : null}

@@ -14,11 +14,11 @@ type DialogCardProps = DialogWindowProps & {
 };
 
 /** A small card over the dimmed screen, for one question or choice. */
-export function DialogCard({ visible, onCancel, onGone, label, below, children }: DialogCardProps) {
+export function DialogCard({ onCancel, below, children, ...window }: DialogCardProps) {
   const large = useLargeText();
   const narrow = large && styles.narrow;
   return (
-    <DialogWindow visible={visible} onCancel={onCancel} onGone={onGone} label={label}>
+    <DialogWindow onCancel={onCancel} {...window}>
       <Backdrop dim="rgba(14,15,12,0.45)" blur={SHEET_BLUR} onPress={onCancel} />
       <View pointerEvents="box-none" style={styles.centre}>
         <View accessibilityViewIsModal onAccessibilityEscape={onCancel} style={[styles.card, scrollsWhole]}>

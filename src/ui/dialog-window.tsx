@@ -11,11 +11,13 @@ export type DialogWindowProps = {
   /** Called on iOS and in a browser when it has faded out. */
   onGone?: () => void;
   label?: string;
+  /** The id of a text that a browser's screen reader says after the label. */
+  describedBy?: string;
   children: ReactNode;
 };
 
 /** A transparent layer over everything else that fades in and out. */
-export function DialogWindow({ visible, onCancel, onGone, label, children }: DialogWindowProps) {
+export function DialogWindow({ visible, onCancel, onGone, label, describedBy, children }: DialogWindowProps) {
   const reduced = useReduceMotion();
   const opening = useOpening(visible);
   // A browser's modal puts an element into the page even while it is hidden, and a form that is drawn ahead and never
@@ -33,6 +35,7 @@ export function DialogWindow({ visible, onCancel, onGone, label, children }: Dia
       onRequestClose={onCancel}
       onDismiss={onGone}
       aria-label={label}
+      aria-describedby={describedBy}
     >
       {children}
     </Modal>

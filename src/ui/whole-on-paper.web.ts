@@ -1,13 +1,15 @@
 import { scrollerAround } from './scroll-keys.web';
 
 // A screen scrolls within the window, so paper would show what the window shows, cut off at the right. For printing, the
-// page grows with what scrolls and shrinks to the width of a sheet.
+// page grows with what scrolls and shrinks to the width of a sheet. The tabs lead nowhere there, and beside them Firefox
+// would leave a page empty.
 
 /** Of A4 between a browser's usual margins; Letter is a little wider. */
 const PAPER_WIDTH = 700;
 
 const rules = `@media print {
   html { zoom: var(--paper); print-color-adjust: exact; -webkit-print-color-adjust: exact }
+  nav { display: none !important }
   html, body, [data-printed] { position: relative !important; inset: auto !important; height: auto !important;
     max-height: none !important; overflow: visible !important; transform: none !important; contain: none !important }
 }`;
