@@ -152,8 +152,8 @@ export const deviceKeys = {
   ),
   /** Of whoever is signed in. */
   receiptTrip: storedRecord<ReceiptTrip | null>('lorimel.hf.receiptTrip.v1', null, fitReceiptTrip),
-  /** A new entry of whoever is signed in, while nobody knows whether it is stored. */
-  unansweredEntry: storedText('lorimel.hf.unansweredEntry.v1'),
+  /** New entries of whoever is signed in, while nobody knows whether they are stored. */
+  unansweredEntries: storedText('lorimel.hf.unansweredEntries.v1'),
   /** When a browser's signed-in person last did something, in milliseconds. */
   webLastActive: storedText('lorimel.web.lastActive.v1'),
   /** How the last session ended, as far as a window of the app ended it: the others need not say that it expired. */

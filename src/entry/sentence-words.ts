@@ -1,6 +1,17 @@
 // What the sentence parser listens for. Words are heard as they stand here or without any accent: "nhận" is money
 // received, "nhẫn" a ring that was bought.
 
+/** Income even where the savings are a wallet themselves. */
+export const QUICK_INTEREST_WORDS = [
+  'lãi tiết kiệm',
+  'lãi sổ',
+  'lãi gửi tiết kiệm',
+  'lãi tiền gửi',
+  'savings interest',
+  'interest from savings',
+  'interest on savings',
+] as const;
+
 /** The words that stand for a category, by its default or system key. */
 export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   coffee: ['cà phê', 'cafe', 'café', 'coffee', 'trà sữa', 'highland', 'highlands', 'starbucks', 'phúc long'],
@@ -41,7 +52,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   pets: ['chó mèo', 'thú cưng', 'pet'],
   friends: ['tiệc', 'đám cưới', 'sinh nhật', 'party', 'wedding'],
   salary: ['lương', 'salary', 'payroll'],
-  interest: ['lãi', 'interest'],
+  interest: ['tiền lãi', 'lãi ngân hàng', 'interest', ...QUICK_INTEREST_WORDS],
   invest: ['đầu tư', 'gửi tiết kiệm', 'tiết kiệm', 'invest', 'savings'],
   refund: ['hoàn tiền', 'refund', 'cashback'],
 };
@@ -131,16 +142,6 @@ export const QUICK_RETURN_WORDS = [
   'paid me',
   'refund',
   'cashback',
-] as const;
-
-/** Income even where the savings are a wallet themselves. */
-export const QUICK_INTEREST_WORDS = [
-  'lãi tiết kiệm',
-  'lãi sổ',
-  'lãi gửi',
-  'savings interest',
-  'interest from savings',
-  'interest on savings',
 ] as const;
 
 /** Words that lead to the wallet that pays. */

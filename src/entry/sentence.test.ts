@@ -329,6 +329,7 @@ test.each([
   ['lãi sổ tiết kiệm 2tr', 'income', null, null, 2_000_000],
   ['sổ tiết kiệm đáo hạn 50tr', 'income', null, null, 50_000_000],
   ['gui lai tiet kiem 2tr', 'expense', null, null, 2_000_000],
+  ['lai gui tien cho me 2tr', 'expense', null, null, 2_000_000],
   ['lunch thu 12', 'expense', null, null, 12],
   ['ăn với Thu 50k', 'expense', null, null, 50_000],
   ['MoMo Tiết kiệm 50k từ ví MoMo', 'expense', 'MoMo', null, 50_000],
@@ -339,11 +340,11 @@ test.each([
 
 test('a wallet is heard with its accents, and says nothing of kind and category when it pays', () => {
   const known = (...names: string[]) => names.map((name) => ({ id: name, name }));
-  const invest = category('Đầu tư', 'invest');
+  const others = [category('Đầu tư', 'invest'), category('Tiền lãi', 'interest', 'income')];
   const heard = (text: string, names: string[]) => {
     const { walletId, kind, categoryId } = parse(text, {
       wallets: known(...names),
-      categories: [...categories, invest],
+      categories: [...categories, ...others],
     });
     return [walletId, kind, categoryId];
   };
@@ -357,7 +358,8 @@ test('a wallet is heard with its accents, and says nothing of kind and category 
   expect(heard('laptop 900 from Savings', ['Savings'])).toEqual(['Savings', 'expense', null]);
   expect(heard('ăn trưa 50k thẻ lương', ['Thẻ lương'])).toEqual(['Thẻ lương', 'expense', 'Ăn uống']);
   expect(heard('lương 15tr', ['Lương'])).toEqual(['Lương', 'income', 'Lương']);
-  expect(heard('lãi tiết kiệm 200k', ['Tiết kiệm'])).toEqual(['Tiết kiệm', 'income', null]);
+  expect(heard('lãi tiết kiệm 200k', ['Tiết kiệm'])).toEqual(['Tiết kiệm', 'income', 'Tiền lãi']);
+  expect(heard('nhan lai tien 50k', [])).toEqual([null, 'income', null]); // Back ("lại"), and no interest.
   expect(heard('rút tiết kiệm 200k', ['Tiết kiệm'])).toEqual(['Tiết kiệm', 'expense', 'Đầu tư']);
   expect(heard('rau 40k Đầu tư', ['Đầu tư'])).toEqual(['Đầu tư', 'expense', 'Đầu tư']);
 

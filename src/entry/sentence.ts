@@ -255,9 +255,10 @@ export function parseQuickEntry(
   const begins = words.find(({ used }) => !used)?.at ?? Infinity;
   const places = named.filter(({ at }) => at > begins);
   const told: Hearing = (vocabulary) => blot(subject(vocabulary), places);
+  const isInterest = saysInterest(subject);
   const received =
     saysIncome(told) ||
-    saysInterest(subject) ||
+    isInterest ||
     isSale(words) ||
     (amount !== null && isReceipt(words, amount)) ||
     namesOwnIncome(told, categories);
@@ -265,9 +266,9 @@ export function parseQuickEntry(
   const note = noteOf(words);
   // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes: which of them is for the person to say.
   const isOpen = foldForSearch(note).endsWith(' tra no');
-  // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought.
-  const category =
-    categoryIn(told, kind, categories) ?? (kind === 'expense' ? categoryIn(subject, kind, categories) : null);
+  // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
+  const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
+  const category = categoryIn(told, kind, categories) ?? asNamed;
   return {
     kind,
     amount: amount?.amount ?? null,

@@ -1,5 +1,6 @@
 import { Platform } from 'react-native';
 
+import { onDeparture } from '@/core/departure';
 import { ask } from '@/core/server-functions';
 import { deviceKeys } from '@/core/storage';
 
@@ -8,7 +9,7 @@ import { type KeptEntry, keptEntries } from './kept-entries';
 // Whoever presses Save on a bad line and puts the phone away may find the app ended by the system, and with it the entry.
 // So the device keeps it until there is an answer.
 
-const { unansweredEntry } = deviceKeys;
+const { unansweredEntries } = deviceKeys;
 
 /** An older version of the app may have written it: a field that changes its meaning needs another device key. */
 type Unanswered = {
@@ -19,37 +20,50 @@ type Unanswered = {
   keys: readonly string[];
 };
 
-/** What this run of the app has put there, or found. */
-let noted: Unanswered | null = null;
+/** Those of this run of the app, by the names of their forms. */
+const noted = new Map<string, Unanswered>();
+/** Those of an earlier run that nobody could ask about yet; undefined until they are read. */
+let left: readonly Unanswered[] | undefined;
+onDeparture(() => {
+  noted.clear();
+  left = [];
+});
+
+function store() {
+  const all = [...(left ?? []), ...noted.values()];
+  const stored = all.length > 0 ? unansweredEntries.write(JSON.stringify(all)) : unansweredEntries.remove();
+  void stored.catch(() => {});
+}
 
 export function noteUnanswered(userId: string, entry: KeptEntry, key: string) {
   // Other tabs of a browser would find it, too. And what a subscription is paid with cannot be written down.
   if (Platform.OS === 'web' || entry.form.pays) return;
-  const earlier = noted?.entry.name === entry.name ? noted.keys : [];
-  noted = { userId, entry, keys: [...earlier, key] };
-  void unansweredEntry.write(JSON.stringify(noted)).catch(() => {});
+  noted.set(entry.name, { userId, entry, keys: [...(noted.get(entry.name)?.keys ?? []), key] });
+  store();
 }
 
 /** `name` is that of the entry's form. */
 export function forgetUnanswered(name: string) {
-  if (noted?.entry.name !== name) return;
-  noted = null;
-  void unansweredEntry.remove().catch(() => {});
+  if (noted.delete(name)) store();
 }
 
-/** Whether an entry of the person is missing that was being saved when the app ended; the next sheet then goes on with it. */
+/** Whether entries of the person are missing that were being saved when the app ended; the next sheets go on with them. */
 export async function findUnanswered(userId: string): Promise<boolean> {
   const kept = keptEntries();
-  const text = noted ? null : await unansweredEntry.read();
-  if (!text) return false;
-  const found: Unanswered = JSON.parse(text);
-  if (found.userId !== userId) return false;
-  const answers = await Promise.all(found.keys.map((p_key) => ask('stored_answer', { p_key })));
+  const found: readonly Unanswered[] = (left ??= JSON.parse((await unansweredEntries.read()) ?? '[]'));
+  const own = found.filter((one) => one.userId === userId);
+  if (own.length === 0) return false;
+  const answers = await Promise.all(
+    own.map(({ keys }) => Promise.all(keys.map((p_key) => ask('stored_answer', { p_key })))),
+  );
   // Without a connection nobody can tell.
-  if (noted || answers.some(({ error }) => error)) return false;
-  noted = found;
-  const isStored = answers.some(({ data }) => data !== null);
-  if (isStored) forgetUnanswered(found.entry.name);
-  else kept.add(found.entry);
-  return !isStored;
+  if (left !== found || answers.flat().some(({ error }) => error)) return false;
+  left = [];
+  const missing = own.filter((_, place) => answers[place]?.every(({ data }) => data === null));
+  for (const one of missing) {
+    noted.set(one.entry.name, one);
+    kept.add(one.entry);
+  }
+  store();
+  return missing.length > 0;
 }

@@ -21,14 +21,14 @@ test('what an earlier run planned, listed, picked and shared goes with its perso
     { id: '1', kind: 'reminder', title: 'Over budget', body: '', at: '2025-03-01T10:00:00Z', read: false },
   ]);
   await deviceKeys.receiptTrip.write({ typed: 'Market', since: 1 });
-  await deviceKeys.unansweredEntry.write('{}');
+  await deviceKeys.unansweredEntries.write('{}');
   forgetPerson();
   while (
     device.planned.size > 0 ||
     mockFolders.size > 0 ||
     (await deviceKeys.inbox.read()).length > 0 ||
     (await deviceKeys.receiptTrip.read()) ||
-    (await deviceKeys.unansweredEntry.read())
+    (await deviceKeys.unansweredEntries.read())
   )
     await new Promise((next) => setTimeout(next, 5));
 });

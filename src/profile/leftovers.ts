@@ -15,7 +15,7 @@ onDeparture(async () => {
 });
 
 onDeparture(deviceKeys.receiptTrip.remove);
-onDeparture(deviceKeys.unansweredEntry.remove);
+onDeparture(deviceKeys.unansweredEntries.remove);
 
 onDeparture(async () => {
   const { removePhotoCopies } = await import('@/core/photo-drawing');

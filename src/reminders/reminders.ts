@@ -171,7 +171,7 @@ export async function lacksFlowReminders({
   return enabled && (lacks(flowDaily, true) || lacks(flowSubs, false));
 }
 
-/** Takes back at once what the person no longer wants to hear: these are planned anew only in the spending space. */
+/** Takes back at once what the person no longer wants to hear: outside the spending space nothing else does. */
 export function dropFlowReminders({
   enabled,
   flowDaily,

@@ -1,0 +1,33 @@
+import { deviceKeys } from '@/core/storage';
+
+import type { EntryForm } from './entry-form';
+import { keptEntries } from './kept-entries';
+import { findUnanswered, forgetUnanswered, noteUnanswered } from './unanswered-entry';
+
+const mockAsk = jest.fn();
+jest.mock('@/core/server-functions', () => ({ ask: (...call: unknown[]) => mockAsk(...call) }));
+
+const entryOf = (name: string) => ({ name, form: { note: name } as EntryForm, currency: 'VND' });
+const onDevice = async () =>
+  JSON.parse((await deviceKeys.unansweredEntries.read()) ?? '[]').map((one: { keys: string[] }) => one.keys);
+
+test('entries whose saves got no answer wait for one, however many they are', async () => {
+  const left = ['stored', 'lost'].map((name) => ({ userId: 'me', entry: entryOf(name), keys: [name] }));
+  await deviceKeys.unansweredEntries.write(JSON.stringify(left));
+  mockAsk.mockResolvedValue({ data: null, error: { message: 'Network request failed' } });
+  expect(await findUnanswered('me')).toBe(false);
+
+  noteUnanswered('me', entryOf('tea'), 'first');
+  noteUnanswered('me', entryOf('rice'), 'other');
+  noteUnanswered('me', entryOf('tea'), 'again');
+  expect(await onDevice()).toEqual([['stored'], ['lost'], ['first', 'again'], ['other']]);
+
+  mockAsk.mockImplementation(async (_, { p_key: key }) => ({
+    data: key === 'stored' ? 'id' : null,
+    error: null,
+  }));
+  expect(await findUnanswered('me')).toBe(true);
+  expect([...keptEntries()]).toEqual([entryOf('lost')]);
+  for (const name of ['tea', 'lost']) forgetUnanswered(name);
+  expect(await onDevice()).toEqual([['other']]);
+});
