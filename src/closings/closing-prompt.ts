@@ -22,7 +22,7 @@ export function periodMonthLabel(periodEnd: string): { month: number; year: numb
   return { month: Number(periodEnd.slice(5, 7)), year: Number(periodEnd.slice(0, 4)) };
 }
 
-function isPeriodClosed(periodEnd: string, closedPeriods: readonly string[]): boolean {
+export function isPeriodClosed(periodEnd: string, closedPeriods: readonly string[]): boolean {
   const first = addDays(periodEnd, 1 - CLOSED_WINDOW_DAYS);
   return closedPeriods.some((date) => first <= date && date <= periodEnd);
 }

@@ -1,5 +1,5 @@
 import type { Session } from '@supabase/supabase-js';
-import { act, screen } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 
 import { asset } from '@/core/jest-rows';
 import type { Family, Snapshot } from '@/core/records';
@@ -11,7 +11,7 @@ import { MonthCloseWatcher } from './month-close-watcher';
 
 afterEach(() => fixToday());
 
-it('asks to close a month, but not at once when its closing is deleted to correct something', async () => {
+it('asks to close a month until somebody has, but not at once when its closing is deleted to correct something', async () => {
   fixToday('2027-01-02');
   const home = {
     session: { user: { id: 'lan' } } as Session,
@@ -30,4 +30,8 @@ it('asks to close a month, but not at once when its closing is deleted to correc
 
   await change({ ...home, family: { id: 'other' } as Family, snapshots: [], wealthVersion: 2 });
   await screen.findByText(t('closeMonth.promptTitle'));
+
+  // Somebody else closes it meanwhile: nothing is left to ask or to warn of.
+  await change({ ...home, family: { id: 'other' } as Family, wealthVersion: 3 });
+  await waitFor(() => expect(screen.queryByRole('button')).toBeNull());
 });

@@ -1,13 +1,19 @@
 import { usePathname, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-import { type ClosingPrompt, closingPrompt, hasAssetsFor, periodMonthLabel } from '@/closings/closing-prompt';
+import {
+  type ClosingPrompt,
+  closingPrompt,
+  hasAssetsFor,
+  isPeriodClosed,
+  periodMonthLabel,
+} from '@/closings/closing-prompt';
 import { useApp } from '@/core/app-state';
 import { deviceKeys } from '@/core/storage';
 import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
-import { useConfirm } from '@/ui/confirm';
+import { useConfirm, useWithdrawQuestion } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
 import { closeUntouchedForms } from '@/ui/open-forms';
 
@@ -20,11 +26,14 @@ export function MonthCloseWatcher() {
   const router = useRouter();
   const path = usePathname();
   const confirm = useConfirm();
+  const withdrawQuestion = useWithdrawQuestion();
   const { covering } = useAppLock();
   const { session, family, assets, snapshots, demo, dataLoading, canManage, wealthVersion } = useApp();
   const acted = useRef(false);
   // Who deletes a closing has something to correct first, and is not asked at once to close again.
   const closed = useRef(new Set<string>());
+  /** The end of the month that a question is open about. */
+  const asking = useRef<string>(null);
   // Whom a question is for; an answer counts only while it is still the same.
   const audience = !demo && canManage && family && session ? `${session.user.id} ${family.id}` : null;
   const present = useRef(audience);
@@ -58,6 +67,11 @@ export function MonthCloseWatcher() {
 
   const evaluate = useEffectEvent(async (asked: string) => {
     for (const { as_of } of snapshots) closed.current.add(as_of);
+    if (asking.current && isPeriodClosed(asking.current, [...closed.current])) {
+      // Somebody else in the household was faster.
+      asking.current = null;
+      withdrawQuestion();
+    }
     // The tap on the reminder opens the same screen, and a link may have opened it already.
     if (pendingNotifRoute() === 'monthClose' || path === '/close-month') acted.current = true;
     if (acted.current) return;
@@ -67,8 +81,12 @@ export function MonthCloseWatcher() {
       return;
     acted.current = true;
     await markReminded(prompt.key);
-    const agreed = (await ask(prompt)) || (present.current === asked && (await askAgain(prompt)));
-    if (!agreed || present.current !== asked) return;
+    asking.current = prompt.periodEnd;
+    const stillOpen = () => present.current === asked && asking.current !== null;
+    const agreed = (await ask(prompt)) || (stillOpen() && (await askAgain(prompt)));
+    const follows = agreed && stillOpen();
+    asking.current = null;
+    if (!follows) return;
     closeUntouchedForms();
     router.push({ pathname: '/close-month', params: { periodEnd: prompt.periodEnd } });
   });

@@ -55,6 +55,12 @@ export function useConfirm(): Confirm {
   return inside(useContext(ConfirmContext));
 }
 
+/** Takes the open question away, as if it had been declined. */
+export function useWithdrawQuestion(): () => void {
+  const { close } = inside(useContext(StageContext));
+  return () => close(false);
+}
+
 export function ConfirmProvider({ children }: { children: ReactNode }) {
   const [opts, setOpts] = useState<ConfirmOptions | null>(null);
   const [visible, setVisible] = useState(false);
