@@ -304,10 +304,12 @@ begin
   end loop;
 end $$;
 
--- Adjustments whose whole gap has been explained: their amount is 0 until an entry that explains it changes or goes. A column
+-- Adjustments whose whole gap has been explained: their amount is 0 until an entry that explains it changes or goes. One
+-- without a category stands for what the opening balance was corrected to, and has that make up for such a change. A column
 -- that entries get comes here, too.
 create table private.explained_gaps (
-  like public.hf_transactions, primary key (id), foreign key (wallet_id) references public.hf_wallets on delete cascade
+  like public.hf_transactions including defaults, primary key (id),
+  foreign key (wallet_id) references public.hf_wallets on delete cascade
 );
 create index on private.explained_gaps (wallet_id);
 alter table private.explained_gaps enable row level security;

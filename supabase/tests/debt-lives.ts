@@ -135,6 +135,8 @@ function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) 
 
 const inOrder = (one: Entry, other: Entry) => one.date.localeCompare(other.date) || one.at - other.at;
 const isGap = ({ category, movement }: Entry) => category?.startsWith('adjust_') && !movement;
+/** Stands for what a wallet was said to hold when its opening balance was put right. */
+const isOpening = ({ category }: Entry) => category === 'adjust_opening';
 /** A gap that is explained is no entry, but may open again. */
 const isShown = ({ amount }: Entry) => amount > 0;
 
@@ -200,6 +202,10 @@ function putRight(life: Life, { at, date = '' }: { at: number; date?: string }, 
   work();
   for (const { gap, held: amount } of said) {
     const left = inWallet(gap, gap.from) + amount - heldOn(gap);
+    if (isOpening(gap)) {
+      find(life.wallets, gap.from).opening += left;
+      continue;
+    }
     Object.assign(
       gap,
       left > 0 ? { kind: 'income', category: 'adjust_in' } : { kind: 'expense', category: 'adjust_out' },
@@ -440,21 +446,23 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         const missing = actual - of.opening - entriesUntil(then, id, on);
         if (missing === 0) return;
         const isFirst = then.entries.every((one) => !isShown(one) || !touches(one, id) || one.date >= on);
+        then.entries = then.entries.filter((one) => !isOpening(one) || one.from !== id);
+        const opens = isFirst || byOpening;
+        const gap: Entry = {
+          id: made,
+          kind: missing > 0 ? 'income' : 'expense',
+          category: opens ? 'adjust_opening' : missing > 0 ? 'adjust_in' : 'adjust_out',
+          amount: opens ? 0 : Math.abs(missing),
+          from: id,
+          to: null,
+          date: on,
+          at: then.clock,
+          movement: null,
+          fromWealth: false,
+        };
         putRight(then, { at: 0, date: on }, () => {
-          if (isFirst || byOpening) find(then.wallets, id).opening += missing;
-          else
-            then.entries.push({
-              id: made,
-              kind: missing > 0 ? 'income' : 'expense',
-              category: missing > 0 ? 'adjust_in' : 'adjust_out',
-              amount: Math.abs(missing),
-              from: id,
-              to: null,
-              date: on,
-              at: then.clock,
-              movement: null,
-              fromWealth: false,
-            });
+          if (opens) find(then.wallets, id).opening += missing;
+          then.entries.push(gap);
         });
       },
     };

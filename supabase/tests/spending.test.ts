@@ -1163,12 +1163,13 @@ describe('reconciling and importing', () => {
     const home = await household();
     const { anna } = home;
     const wallet = await home.wallet(anna, 'Bank', 100);
+    let latest = '';
     for (const entry of [
       { p_kind: 'income', category: 'salary', p_amount: 50, p_occurred_on: '2025-03-01' },
       { p_amount: 30, p_occurred_on: '2025-03-10' },
       { p_amount: 20, p_occurred_on: '2025-03-20' },
     ]) {
-      await save(anna, { ...entry, p_wallet_id: wallet });
+      latest = await save(anna, { ...entry, p_wallet_id: wallet });
     }
     const reconcile = (id: string, actual: number | null, on = '2025-03-15') =>
       db.call<Row>(anna, 'hf_rebalance_wallet', { p_wallet: id, p_actual: actual, p_on: on });
@@ -1210,6 +1211,8 @@ describe('reconciling and importing', () => {
       [await home.balance(wallet), await reconcile(wallet, 90, day(0))],
       [90, { mode: 'none', diff: 0, txn_id: null }],
     );
+    await db.call(anna, 'hf_delete_transaction', { p_id: latest });
+    assert.equal(await home.balance(wallet), 90);
     assert.equal(await hintOf(reconcile(wallet, 90, day(2))), 'rebalance_future');
     assert.equal(await hintOf(reconcile(wallet, null)), 'rebalance_no_amount');
   });
