@@ -24,6 +24,7 @@ import { fillMarket } from '../e2e/market-prices.ts';
 import { SCREENS } from '../e2e/screens.ts';
 import { dictionaryOf } from '../e2e/texts.ts';
 import { startTestBackend } from '../local-backend/testing.ts';
+import { pictureName } from '../scripts/check-screens.ts';
 import { findChromium } from '../scripts/chromium.ts';
 import { personAs } from '../scripts/look-as.ts';
 import { SPLASH_FADE_MS, SPLASH_HOLD_MS } from '../src/shell/splash-times.ts';
@@ -112,13 +113,7 @@ for (const platform of values.on.split(',') as Platform[])
         await wait(200); // What comes in with a delay.
         await phone.rest();
         const look = phone.look();
-        const name = [
-          route.replace(/\W+/g, '-').replace(/^-|-$/g, ''),
-          size.width,
-          platform,
-          lang,
-          size.fontScale,
-        ].join('-');
+        const name = [pictureName(route), size.width, platform, lang, size.fontScale].join('-');
         const news = [...look.complaints, ...phone.errors.splice(0)].filter((one) => !told.has(one));
         if (page) {
           await page.setViewportSize(phone.screen);

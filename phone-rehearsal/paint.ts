@@ -197,6 +197,8 @@ const tearsWord = (lines: Line[]) =>
     return parted && !(start + end).includes('@');
   });
 
+const wordsIn = (lines: Line[]) => lines.flatMap(({ runs }) => runs.map((run) => run.text)).join('');
+
 /** What somebody would stumble over: texts that are cut off, torn, hard to read or partly out of sight, huge buttons. */
 export type Complaint = `${'cut off' | 'torn' | 'tiny' | 'beyond the edge' | 'swollen'}: ${string}`;
 
@@ -214,8 +216,7 @@ export function paint(shown: View[], frames: Map<number, Frame>, screen: Screen)
   function checkButton({ props, children: [title, ...others] }: View, { height }: Frame) {
     if (!props.borderRadius || !title || others.length > 0 || !isText(title)) return;
     if (height - (frames.get(title.tag)?.height ?? 0) < SWOLLEN) return;
-    const { lines } = paragraphIn(title, Infinity, screen);
-    complaints.add(`swollen: ${lines.flatMap(({ runs }) => runs.map((run) => run.text)).join('')}`);
+    complaints.add(`swollen: ${wordsIn(paragraphIn(title, Infinity, screen).lines)}`);
   }
 
   function letters(view: View, { width, height }: Frame, x: number, scrollsAside: boolean): string {
@@ -225,7 +226,7 @@ export function paint(shown: View[], frames: Map<number, Frame>, screen: Screen)
     const field = isField(view);
     const room = field && !props.multiline ? Infinity : width - left - right + 0.4;
     const text = paragraphIn(field ? textIn(view) : view, room, screen);
-    const said = text.lines.flatMap(({ runs }) => runs.map((run) => run.text)).join('');
+    const said = wordsIn(text.lines);
     if (!field && said.trim() && x + width > 0) {
       if (text.lines.some(({ cut }) => cut)) complaints.add(`cut off: ${said}`);
       if (tearsWord(text.lines)) complaints.add(`torn: ${said}`);

@@ -56,9 +56,9 @@ export function rehearse(platform: Platform) {
       return Number(row?.count);
     }
 
-    async function typeAmount(keys: string[]) {
+    async function typeAmount(keys: string[], then = 'Next') {
       for (const key of keys) await phone.press(key);
-      await phone.press('Next');
+      await phone.press(then);
     }
 
     async function comeBackAsStranger() {
@@ -297,8 +297,7 @@ export function rehearse(platform: Platform) {
       await phone.press(/^Pets/);
       await phone.press(/^Done/);
       await phone.press(/^Limit per period/);
-      for (const key of ['2', '3', '4', '000']) await phone.press(key);
-      await phone.press('Done');
+      await typeAmount(['2', '3', '4', '000'], 'Done');
       await phone.press('Save');
       equal(await count('hf_budgets', 'amount = 234000'), 1);
     });
@@ -308,8 +307,7 @@ export function rehearse(platform: Platform) {
       await phone.press('Add subscription');
       await phone.type('Name', 'Báo');
       await phone.press(/^Amount per cycle/);
-      for (const key of ['7', '9', '000']) await phone.press(key);
-      await phone.press('Done');
+      await typeAmount(['7', '9', '000'], 'Done');
       await phone.press('Save');
       equal(await count('hf_subscription_prices', 'amount = 79000'), 1);
     });
@@ -319,8 +317,7 @@ export function rehearse(platform: Platform) {
       await phone.press('Create a sinking fund');
       await phone.type('Fund name', 'Tết');
       await phone.press(/^How much you need/);
-      for (const key of ['9', '000', '000']) await phone.press(key);
-      await phone.press('Done');
+      await typeAmount(['9', '000', '000'], 'Done');
       await phone.press('Save');
       equal(await count('hf_funds', 'target_amount = 9000000'), 1);
     });

@@ -16,7 +16,10 @@ export type Round = {
   out: string;
 };
 
-const heightOf = (width: number) => (width < 700 ? 844 : 800);
+export const heightOf = (width: number) => (width < 700 ? 844 : 800);
+
+/** What the picture of a screen is called. */
+export const pictureName = (place: string) => place.replace(/\W+/g, '-').replace(/^-|-$/g, '');
 
 /** Opens every screen in every language and width, and tells what somebody would stumble over. */
 export async function checkScreens({ screens, languages, widths, sheets, open, out }: Round) {
@@ -32,8 +35,8 @@ export async function checkScreens({ screens, languages, widths, sheets, open, o
     await settled(page).catch(() => undefined); // A text may still have been finding its size.
     faults = await faultsOf(page, language);
     for (const fault of faults) note(place, fault, `${language} ${width}`);
-    const name = place.replace(/\W+/g, '-').replace(/^-|-$/g, '');
-    if (faults.length > 0) await page.screenshot({ path: `${out}/${name}-${width}-${language}.png` });
+    if (faults.length > 0)
+      await page.screenshot({ path: `${out}/${pictureName(place)}-${width}-${language}.png` });
   }
 
   await Promise.all(

@@ -37,7 +37,7 @@ import { dictionaryOf } from '../e2e/texts.ts';
 import { startTestBackend } from '../local-backend/testing.ts';
 import { webApp } from '../local-backend/web-app.ts';
 import { buildWeb, OUTPUT } from './build-web.ts';
-import { checkScreens } from './check-screens.ts';
+import { checkScreens, heightOf, pictureName } from './check-screens.ts';
 import { findChromium } from './chromium.ts';
 import { personAs } from './look-as.ts';
 
@@ -66,7 +66,7 @@ const LANGUAGES = ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'];
 const widths = values.width?.split(',').map(Number) ?? (values.check ? [320, 390, 1280] : [390, 1280]);
 const languages = values.lang === 'all' ? LANGUAGES : values.lang.split(',');
 const [lang = 'en'] = languages;
-const sizes = widths.map((width) => ({ width, height: width < 700 ? 844 : 800 }));
+const sizes = widths.map((width) => ({ width, height: heightOf(width) }));
 const texts = dictionaryOf(lang);
 const shown = (name: string) => texts[name] ?? name;
 
@@ -205,7 +205,7 @@ async function takePictures(
     else await atRest(page);
     await act(page);
     if (full) await unroll(page, size);
-    const name = route.replace(/\W+/g, '-').replace(/^-|-$/g, '') || (values.gallery ? 'gallery' : 'start');
+    const name = pictureName(route) || (values.gallery ? 'gallery' : 'start');
     const file = `${values.out}/${name}-${size.width}-${lang}.png`;
     await page.screenshot({ path: file });
     await context.setOffline(false);

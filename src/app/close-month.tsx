@@ -95,7 +95,6 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const closedDates = snapshots.map(({ as_of }) => as_of);
   const { active, values, touched, setText } = useClosingValues();
   const { busy, write } = useWrite();
-  const held = useHeld(busy);
   const [closeDate, setCloseDate] = useState(() =>
     isCalendarDate(periodEnd) && !isFutureDate(periodEnd)
       ? periodEnd
@@ -200,7 +199,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
       }
       right={
         <>
-          <View ref={held} pointerEvents={busy ? 'none' : 'auto'} style={styles.column}>
+          <View {...useHeld(busy)} style={styles.column}>
             <ClosingAssets
               assets={active}
               values={values}

@@ -8,7 +8,7 @@ import { evalAmount, pressKey } from '@/ui/amount-expression';
 import { AmountKeypad } from '@/ui/amount-keypad';
 import { amountFits, amountWarning } from '@/ui/amount-limits';
 import { Button } from '@/ui/button';
-import { fieldStyles, useFieldLabel } from '@/ui/field';
+import { fieldStyles, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { colors, spacing, text } from '@/ui/theme';
 
@@ -50,7 +50,7 @@ type AmountRowProps = {
 /** The amount of a form; a tap opens the panel. */
 export function AmountRow({ value, currency, onPress }: AmountRowProps) {
   const locale = useNumberLocale();
-  const label = useFieldLabel();
+  const { label } = useField();
   const shown = value > 0 ? formatCurrency(value, currency, locale) : '0';
   return (
     <Pressable

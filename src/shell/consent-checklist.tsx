@@ -46,7 +46,7 @@ export function ConsentChecklist({ value, onChange }: ConsentChecklistProps) {
           </Pressable>
         </View>
       ))}
-      <Text style={styles.note}>{t('consent.requiredNote')}</Text>
+      <Text style={text.smallPrint}>{t('consent.requiredNote')}</Text>
     </View>
   );
 }
@@ -67,5 +67,4 @@ const styles = StyleSheet.create({
     color: colors.forest,
     textDecorationLine: 'underline',
   },
-  note: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.tertiary },
 });

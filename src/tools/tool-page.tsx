@@ -4,10 +4,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { DemoWall } from '@/ui/demo';
+import { Disclaimer } from '@/ui/disclaimer';
 import { Icon } from '@/ui/icon';
 import { useDetailColumns } from '@/ui/responsive';
 import { DetailSplit } from '@/ui/split';
-import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { colors, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 type ToolPageProps = { inputs: ReactNode; results: ReactNode };
 
@@ -66,8 +67,8 @@ export function ToolDisclaimer({ assumptions }: { assumptions?: string }) {
   const t = useText();
   return (
     <View style={styles.finePrint}>
-      <Text style={styles.disclaimer}>{t('tools.disclaimer')}</Text>
-      {assumptions !== undefined && <Text style={styles.disclaimer}>{assumptions}</Text>}
+      <Disclaimer text={t('tools.disclaimer')} />
+      {assumptions !== undefined && <Disclaimer text={assumptions} />}
     </View>
   );
 }
@@ -102,5 +103,4 @@ const styles = StyleSheet.create({
   },
   hint: { ...text.paragraph, maxWidth: 320, alignSelf: 'center', textAlign: 'center' },
   finePrint: { gap: spacing.sm },
-  disclaimer: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.tertiary },
 });

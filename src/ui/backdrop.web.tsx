@@ -5,6 +5,7 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import type { BackdropProps } from '@/ui/backdrop';
 import { useLaterPress } from '@/ui/later-press';
 
+import { elementIn } from './controls.web';
 import { FADE, moveIn } from './rise.web';
 
 /** Blur and dim in one layer: a browser draws no blur inside a half-transparent parent. */
@@ -15,8 +16,8 @@ export function Backdrop({ dim, blur, fade, page, onPress }: BackdropProps) {
   const layer = { backgroundColor: dim, backdropFilter: filter, WebkitBackdropFilter: filter };
   const ref = useRef<ViewInstance>(null);
   useLayoutEffect(() => {
-    const element: unknown = ref.current;
-    if (fade && element instanceof HTMLElement) moveIn(element, { opacity: [0, 1] }, FADE);
+    const element = elementIn(ref);
+    if (fade && element) moveIn(element, { opacity: [0, 1] }, FADE);
   }, [fade]);
   return (
     <Animated.View

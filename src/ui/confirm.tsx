@@ -9,14 +9,14 @@ import {
   useState,
   type ReactNode,
 } from 'react';
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { DialogCard } from '@/ui/dialog-card';
 import { SYSTEM } from '@/ui/illustrations';
-import { useLargeText } from '@/ui/large-text';
+import { useLargeText, useRoomForTexts } from '@/ui/large-text';
 import { useActiveHost, useNoHost, useOverlayHosts, type OverlayHosts } from '@/ui/overlay-hosts';
 import { Picture, type PictureSource } from '@/ui/picture';
 import { buttonGap, colors, font, fontFamily, spacing } from '@/ui/theme';
@@ -111,15 +111,15 @@ export function ConfirmHost() {
   return useActiveHost(inside(useContext(StageContext)).hosts) ? <ConfirmDialogUI /> : null;
 }
 
-/** Of a window in which a question has room for its picture, at the usual font size. */
+/** Of the room for texts: in less, a question does without its picture. */
 const LEAST_HEIGHT = 500;
 
 function ConfirmDialogUI() {
   const t = useText();
   const { opts, visible, close } = inside(useContext(StageContext));
   const messageId = useId();
-  const { height, fontScale } = useWindowDimensions();
-  const pictured = !useLargeText() && height > LEAST_HEIGHT * fontScale; // Else the words and buttons need the room.
+  const { height } = useRoomForTexts();
+  const pictured = !useLargeText() && height > LEAST_HEIGHT; // Else the words and buttons need the room.
   if (!opts) return null;
   return (
     <DialogCard

@@ -1,5 +1,9 @@
 // What in a page can have the focus, and whether the person can get there now.
 
+/** What a ref of a view holds: in a browser that is an element. */
+export const elementIn = ({ current }: { current: unknown }) =>
+  current instanceof HTMLElement ? current : null;
+
 export const CONTROLS = 'button, input, textarea, [tabindex="0"]';
 export const HEADING = 'h1, [role=heading]';
 

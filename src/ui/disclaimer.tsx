@@ -1,11 +1,7 @@
-import { StyleSheet, Text } from 'react-native';
+import { Text } from 'react-native';
 
-import { colors, font, fontFamily } from '@/ui/theme';
+import { text } from '@/ui/theme';
 
-export function Disclaimer({ text }: { text: string }) {
-  return <Text style={styles.fine}>{text}</Text>;
+export function Disclaimer({ text: said }: { text: string }) {
+  return <Text style={text.smallPrint}>{said}</Text>;
 }
-
-const styles = StyleSheet.create({
-  fine: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.tertiary },
-});

@@ -18,7 +18,7 @@ import { namedBy } from '@/ui/field-name';
 import { HINT_MAX_SCALE, useHintSize } from '@/ui/hint-size';
 import type { Refusal } from '@/ui/refusal';
 import { Said } from '@/ui/said';
-import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
+import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { useNoteChange } from '@/ui/unsaved';
 
 type Control = { focus: () => void };
@@ -45,11 +45,6 @@ export const FieldContext = createContext(NO_FIELD);
 /** The enclosing `Field`, for the control inside it. */
 export function useField(): FieldState {
   return useContext(FieldContext);
-}
-
-/** The label of the enclosing `Field`, by which a screen reader names the input inside it. */
-export function useFieldLabel(): string | undefined {
-  return useField().label;
 }
 
 type FieldProps = {
@@ -88,7 +83,7 @@ export function Field({ label, hint, refusal: given, children }: FieldProps) {
   );
   return (
     <View style={styles.field}>
-      <Text id={labelId} style={styles.label}>
+      <Text id={labelId} style={fieldStyles.label}>
         {label}
       </Text>
       <FieldContext value={state}>{children}</FieldContext>
@@ -96,7 +91,7 @@ export function Field({ label, hint, refusal: given, children }: FieldProps) {
         <Said
           id={noteId}
           answers={warning !== undefined}
-          style={[styles.hint, (refusal ?? warning) && styles.reason]}
+          style={[text.smallPrint, (refusal ?? warning) && styles.reason]}
         >
           {note}
         </Said>
@@ -202,13 +197,10 @@ export const fieldStyles = StyleSheet.create({
   focused: { borderColor: colors.forest, boxShadow: `0px 0px 0px 1px ${colors.forest}` },
   refused: { borderColor: colors.danger, boxShadow: `0px 0px 0px 1px ${colors.danger}` },
   label: { fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.slate },
-  hint: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.tertiary },
 });
 
 const styles = StyleSheet.create({
   field: { gap: spacing.sm },
-  label: fieldStyles.label,
-  hint: fieldStyles.hint,
   reason: { color: colors.danger },
   input: {
     paddingHorizontal: spacing.md,

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
-import { useLargeText, useRoomForName, useRoomForWords } from '@/ui/large-text';
+import { longestWordIn, useLargeText, useRoomForName, useRoomForWords } from '@/ui/large-text';
 import { spacing } from '@/ui/theme';
 
 type FigureRowProps = {
@@ -40,8 +40,7 @@ const LETTER_WIDTH = 9;
  * label would be torn, the figure goes below.
  */
 export function FigureLine({ label, labelStyle, figure, figureStyle, gap = spacing.md }: FigureLineProps) {
-  const longestWord = Math.max(...label.split(' ').map(({ length }) => length));
-  const room = useRoomForWords(useLargeText() ? undefined : longestWord * LETTER_WIDTH);
+  const room = useRoomForWords(useLargeText() ? undefined : longestWordIn(label) * LETTER_WIDTH);
   return (
     <View style={[styles.line, { columnGap: gap }]}>
       <Text style={[room, styles.label, labelStyle]}>{label}</Text>

@@ -6,6 +6,8 @@ import type { FitTextProps } from '@/ui/fit-text';
 import { useFontScale } from '@/ui/large-text';
 import { font } from '@/ui/theme';
 
+import { elementIn } from './controls.web';
+
 function widthsOf(element: HTMLElement) {
   const content = document.createRange();
   content.selectNodeContents(element);
@@ -41,8 +43,8 @@ export function FitText({
   const min = leastScale(minimumFontScale, useFontScale(maxFontSizeMultiplier));
 
   useLayoutEffect(() => {
-    const element: unknown = ref.current;
-    if (!(element instanceof HTMLElement)) return;
+    const element = elementIn(ref);
+    if (!element) return;
     const measure = () => {
       const widths = widthsOf(element);
       const next = nextFitScale({ ...widths, scale, min });
@@ -56,8 +58,8 @@ export function FitText({
   });
 
   useEffect(() => {
-    const element: unknown = ref.current;
-    if (!(element instanceof HTMLElement)) return;
+    const element = elementIn(ref);
+    if (!element) return;
     observer?.observe(element);
     return () => observer?.unobserve(element);
   }, []);

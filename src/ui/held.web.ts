@@ -1,16 +1,18 @@
 import { useLayoutEffect, useRef } from 'react';
 import type { ViewInstance } from 'react-native';
 
+import { elementIn } from './controls.web';
+
 /** The same; keys do nothing either. */
 export function useHeld(busy: boolean) {
-  const form = useRef<ViewInstance>(null);
+  const ref = useRef<ViewInstance>(null);
   useLayoutEffect(() => {
-    const element: unknown = form.current;
-    if (!busy || !(element instanceof HTMLElement)) return;
-    element.inert = true;
+    const form = elementIn(ref);
+    if (!busy || !form) return;
+    form.inert = true;
     return () => {
-      element.inert = false;
+      form.inert = false;
     };
   }, [busy]);
-  return form;
+  return { ref, pointerEvents: busy ? 'none' : 'auto' } as const;
 }

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
+import { Disclaimer } from '@/ui/disclaimer';
 import { useRoomForWords } from '@/ui/large-text';
 import { PageScrollView } from '@/ui/page-scroll-view';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -12,7 +13,7 @@ export function KnowledgePage({ children }: { children?: ReactNode }) {
   return (
     <PageScrollView style={styles.page} contentContainerStyle={styles.content}>
       {children}
-      <Text style={styles.fine}>{t('tools.disclaimer')}</Text>
+      <Disclaimer text={t('tools.disclaimer')} />
     </PageScrollView>
   );
 }
@@ -85,7 +86,7 @@ export function KFormula({ text: formula, note }: { text: string; note?: string 
   return (
     <View style={styles.formula}>
       <Text style={styles.formulaText}>{formula}</Text>
-      {note ? <Text style={styles.fine}>{note}</Text> : null}
+      {note ? <Text style={text.smallPrint}>{note}</Text> : null}
     </View>
   );
 }
@@ -111,7 +112,6 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.white },
   content: { gap: spacing.lg, padding: spacing.md, paddingBottom: 48 },
   grow: { flex: 1, minWidth: 0 },
-  fine: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.tertiary },
   lede: { fontSize: font.body, lineHeight: 22, fontFamily: fontFamily.regular, color: colors.slate },
   section: { gap: spacing.sm, padding: spacing.md, borderWidth: 1, borderRadius: radius.lg },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },

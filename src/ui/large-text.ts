@@ -7,15 +7,22 @@ export const FontScaleContext = createContext(1);
 /** The same, for a text that may grow no further than to `most`. */
 export const useFontScale = (most = Infinity) => Math.min(useContext(FontScaleContext), most);
 
+/** The window as its texts have it: where they are twice as large, there is room for half of them. */
+export function useRoomForTexts() {
+  const { width, height } = useWindowDimensions();
+  const fontScale = useFontScale();
+  return { width: width / fontScale, height: height / fontScale };
+}
+
 /** From this font scale on, half a phone's width is too little for a field or a figure with its label. */
 const STACKED_FROM = 1.5;
-/** Of a window at the usual font size: in less, a small phone has no room for two either. */
+/** Of the room for texts: in less, two do not fit on a small phone either. */
 const LEAST_WIDTH = 260;
 
 /** Whether what stands side by side has to stand one below the other. */
 export function useLargeText() {
-  const { width, fontScale } = useWindowDimensions();
-  return fontScale >= Math.min(STACKED_FROM, width / LEAST_WIDTH);
+  const { width } = useRoomForTexts();
+  return useFontScale() >= STACKED_FROM || width <= LEAST_WIDTH;
 }
 
 /** How many lines a name may take; in large text as many as it needs. */
@@ -33,11 +40,12 @@ export const useRoomForWords = (points = 100) =>
     maxWidth: '100%',
   }) as const;
 
+export const longestWordIn = (words: string) => Math.max(...words.split(' ').map(({ length }) => length));
+
 /** Of the average letter of a title, at the usual font size. */
 const LETTER_WIDTH = 10.5;
 
 /** The same for a name, of which one word may need more, as a long bank name does. */
 export function useRoomForName(name: string) {
-  const longestWord = Math.max(...name.split(' ').map(({ length }) => length));
-  return useRoomForWords(Math.min(130, Math.max(100, longestWord * LETTER_WIDTH)));
+  return useRoomForWords(Math.min(130, Math.max(100, longestWordIn(name) * LETTER_WIDTH)));
 }

@@ -1,6 +1,6 @@
-import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useFontScale } from '@/ui/large-text';
 import { POPUP_MARGIN, useResponsive } from '@/ui/responsive';
 
 export const popupMaxHeight = (windowHeight: number) => 0.9 * (windowHeight - 2 * POPUP_MARGIN);
@@ -33,7 +33,7 @@ const shareOf = (room: number, from: number, to: number) =>
  * lack room.
  */
 export function useMeasures() {
-  const room = useRoom() - (useWindowDimensions().fontScale - 1) * TEXTS;
+  const room = useRoom() - (useFontScale() - 1) * TEXTS;
   const missing = shareOf(room, ROOMY, LOW);
   const lacking = shareOf(room, LOW, LOWEST);
   return (usual: number, least: number, lowest = least) =>

@@ -20,14 +20,13 @@ type ModalPageProps = { title: string; onClose: () => void; children: ReactNode 
 export function ModalPage({ title, onClose, children }: ModalPageProps) {
   const unsaved = useFormScreen(onClose);
   const [saving, setSaving] = useState(false);
-  const held = useHeld(saving);
   useFormBack(unsaved, saving, onClose);
   return (
     <View style={styles.screen}>
       <KeyboardScrollView contentContainerStyle={styles.page}>
         <ModalHeader title={title} onClose={onClose} />
         <UnsavedContext value={unsaved}>
-          <View ref={held} pointerEvents={saving ? 'none' : 'auto'} style={styles.body}>
+          <View {...useHeld(saving)} style={styles.body}>
             <SheetHold value={setSaving}>{children}</SheetHold>
           </View>
         </UnsavedContext>

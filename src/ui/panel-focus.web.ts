@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { ViewInstance } from 'react-native';
 
-import { controlsIn, isDrawn } from './controls.web';
+import { controlsIn, elementIn, isDrawn } from './controls.web';
 import { focusFirstField, focusPanel } from './first-field.web';
 
 /**
@@ -18,8 +18,8 @@ export function usePanelFocus(page: string, onTop: boolean) {
 
   // An overlay gives the focus to its first control, the closing one, and that at different times.
   useLayoutEffect(() => {
-    const element: unknown = panel.current;
-    if (!(element instanceof HTMLElement)) return;
+    const element = elementIn(panel);
+    if (!element) return;
     const focused = ({ target }: FocusEvent) => {
       if (fresh.current && target instanceof Node && element.firstElementChild?.contains(target))
         focusPanel(element);
@@ -39,8 +39,8 @@ export function usePanelFocus(page: string, onTop: boolean) {
 
   // It stops before a field of the page on top can take the focus.
   useLayoutEffect(() => {
-    const element: unknown = panel.current;
-    if (onTop || !(element instanceof HTMLElement)) return;
+    const element = elementIn(panel);
+    if (onTop || !element) return;
     // The control is drawn anew, so its place has to tell which one it was.
     const remember = ({ target }: FocusEvent) => {
       used.current = controlsIn(element).indexOf(target as HTMLElement);
@@ -50,8 +50,8 @@ export function usePanelFocus(page: string, onTop: boolean) {
   }, [onTop]);
 
   useEffect(() => {
-    const element: unknown = panel.current;
-    if (shown.current === page || !(element instanceof HTMLElement)) return;
+    const element = elementIn(panel);
+    if (shown.current === page || !element) return;
     shown.current = page;
     const opener = cameFromTop.current && !onTop ? controlsIn(element)[used.current] : undefined;
     cameFromTop.current = onTop;
@@ -64,8 +64,8 @@ export function usePanelFocus(page: string, onTop: boolean) {
   }, [page, onTop]);
 
   function focusFirst() {
-    const element: unknown = panel.current;
-    if (element instanceof HTMLElement) focusPanel(element);
+    const element = elementIn(panel);
+    if (element) focusPanel(element);
   }
   return { panel, focusFirst };
 }

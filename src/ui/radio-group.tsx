@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { useFieldLabel } from '@/ui/field';
-import { useOneStop } from '@/ui/radio-keys';
+import { useOneStop } from '@/ui/choice-keys';
+import { useField } from '@/ui/field';
 
 type RadioGroupProps = {
   /** What the choice is about; the enclosing field's label without it. */
@@ -15,12 +15,12 @@ type RadioGroupProps = {
 
 /** Things with the role "radio", of which one is chosen. */
 export function RadioGroup({ label, ends = false, style, children }: RadioGroupProps) {
-  const fieldLabel = useFieldLabel();
+  const field = useField();
   return (
     <View
       {...useOneStop()}
       role="radiogroup"
-      aria-label={label ?? fieldLabel}
+      aria-label={label ?? field.label}
       {...(ends && { dataSet: { ends: '' } })}
       style={style}
     >

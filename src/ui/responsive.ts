@@ -114,24 +114,20 @@ export function useChartWidth(pad: number): number {
   return Math.max(MIN_CHART_WIDTH, (published ?? columnWidth) - pad);
 }
 
-export function useDetailChartWidth(
-  pad: number,
-  {
-    colInset = pad - 32,
-    side = 'left',
-    layout = 'summary',
-  }: { colInset?: number; side?: 'left' | 'right'; layout?: DetailLayout } = {},
-): number {
-  const { twoCol, leftWidth, rightWidth } = useDetailColumns(layout);
+/** Of the `pad`, a phone's page takes 16 on each side, which a column of a wide window does not have. */
+const insetOf = (pad: number) => pad - 32;
+
+export function useDetailChartWidth(pad: number, side: 'left' | 'right' = 'left'): number {
+  const { twoCol, leftWidth, rightWidth } = useDetailColumns();
   const single = useChartWidth(pad);
-  return twoCol ? Math.max(MIN_CHART_WIDTH, (side === 'left' ? leftWidth : rightWidth) - colInset) : single;
+  const column = side === 'left' ? leftWidth : rightWidth;
+  return twoCol ? Math.max(MIN_CHART_WIDTH, column - insetOf(pad)) : single;
 }
 
 export function useSplitChartWidth(pad: number): number {
   const { wide, twoCol, tabContentWidth } = useResponsive();
   const single = useChartWidth(pad);
-  const cardInset = pad - 32; // The phone page's own padding of 16 each side is not there on a wide window.
   if (!wide) return single;
   const column = twoCol ? splitColumnWidth(tabContentWidth) : tabContentWidth - 2 * WIDE_GUTTER;
-  return Math.max(MIN_CHART_WIDTH, column - cardInset);
+  return Math.max(MIN_CHART_WIDTH, column - insetOf(pad));
 }

@@ -3,6 +3,8 @@ import { useSharedValue } from 'react-native-reanimated';
 
 import type { Rising } from '@/ui/rise';
 
+import { elementIn } from './controls.web';
+
 const RISE = { duration: 350, easing: 'cubic-bezier(0.2, 0.7, 0.2, 1)' };
 export const FADE = { duration: 180 };
 
@@ -18,8 +20,8 @@ export function moveIn(
 /** The same; the values that it gives are at their end from the first moment on. */
 export function useRise({ content, hiddenOffset, wide }: Rising) {
   const rise = useEffectEvent(() => {
-    const shown: unknown = content.current;
-    const panel = shown instanceof HTMLElement && shown.parentElement;
+    const shown = elementIn(content);
+    const panel = shown?.parentElement;
     if (!panel) return;
     const way = wide ? hiddenOffset : panel.offsetHeight;
     moveIn(panel, { translate: [`0 ${way}px`, '0 0'] }, RISE);

@@ -1,15 +1,16 @@
 import { Children, type ReactNode, use } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
+import { useFontScale } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { ContainerWidthContext, PAGE_MAX_WIDTH } from '@/ui/responsive';
 import { colors, edgeInHighContrast, font, fontFamily, spacing } from '@/ui/theme';
 
 /** How wide the row can be: beside its details, a record has far less than the window. */
 function useRoom() {
-  const { width, fontScale } = useWindowDimensions();
+  const { width } = useWindowDimensions();
   const column = use(ContainerWidthContext);
-  return { room: column ?? Math.min(width, PAGE_MAX_WIDTH) - 2 * spacing.md, fontScale };
+  return { room: column ?? Math.min(width, PAGE_MAX_WIDTH) - 2 * spacing.md, fontScale: useFontScale() };
 }
 
 /** The row of circular actions on a detail page; larger texts make two of four. */

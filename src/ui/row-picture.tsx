@@ -1,15 +1,13 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
+import { useRoomForTexts } from '@/ui/large-text';
 import { spacing } from '@/ui/theme';
 
-/** Of a window at the usual font size: with less beside a picture and an arrow, long words break apart. */
+/** Of the room for texts: with less beside a picture and an arrow, long words break apart. */
 const LEAST_WIDTH = 170;
 
-function useNarrowRow() {
-  const { width, fontScale } = useWindowDimensions();
-  return width < LEAST_WIDTH * fontScale;
-}
+const useNarrowRow = () => useRoomForTexts().width < LEAST_WIDTH;
 
 /** For a row that begins with a `RowPicture`. */
 export const usePictureRow = () => useNarrowRow() && styles.row;

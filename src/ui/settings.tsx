@@ -166,13 +166,7 @@ const styles = StyleSheet.create({
   },
   // The box cuts off the divider of its last row, whichever that is.
   rows: { marginBottom: -StyleSheet.hairlineWidth },
-  footer: {
-    marginLeft: 4,
-    fontSize: font.tiny,
-    lineHeight: 17,
-    fontFamily: fontFamily.regular,
-    color: colors.tertiary,
-  },
+  footer: { ...text.smallPrint, marginLeft: 4 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -157,8 +157,7 @@ function OpenSheet({
   const shown = `${heading} ${page} ${sub !== undefined}`;
   const isTurningTap = useTurningTap(shown);
   const [saving, setSaving] = useState(false);
-  const locked = busy || saving;
-  const held = useHeld(locked);
+  const held = useHeld(busy || saving);
   const unsaved = useOpenForm(onClose);
   const fit = useMeasures();
   const gap = fit(spacing.md, spacing.sm);
@@ -221,9 +220,8 @@ function OpenSheet({
                 ) : null}
               </PullDown>
               <View
-                ref={held}
+                {...held}
                 onStartShouldSetResponderCapture={isTurningTap}
-                pointerEvents={locked ? 'none' : 'auto'}
                 onLayout={({ nativeEvent }) => measured('head', nativeEvent.layout.y)}
                 style={whole ? styles.whole : styles.content}
               >

@@ -165,5 +165,7 @@ export const text = StyleSheet.create({
   paragraph: { fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.regular, color: colors.slate },
   /** The second line of a row, and notes below things. */
   fine: { fontSize: font.tiny, lineHeight: 18, fontFamily: fontFamily.regular, color: colors.slate },
+  /** Hints and disclaimers, which step back behind what they explain. */
+  smallPrint: { fontSize: font.tiny, lineHeight: 17, fontFamily: fontFamily.regular, color: colors.tertiary },
   num: { fontVariant: ['tabular-nums'] },
 });

@@ -78,7 +78,7 @@ function GoalPage({ row }: { row: GoalRow }) {
   const t = useText();
   const top = useTopInset();
   const focused = useIsFocused();
-  const { twoCol } = useDetailColumns('summary');
+  const { twoCol } = useDetailColumns();
   const [tab, setTab] = useState<Tab>('plan');
   const sheetTop = useRef(Infinity);
   const [heroOnTop, setHeroOnTop] = useState(true);

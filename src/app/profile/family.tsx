@@ -86,7 +86,7 @@ function HouseholdForm({ family }: { family: Family }) {
 
   return (
     <KeyboardScrollView contentContainerStyle={styles.page}>
-      <View ref={held} pointerEvents={canManage && !busy ? 'auto' : 'none'} style={styles.fields}>
+      <View {...held} pointerEvents={canManage ? held.pointerEvents : 'none'} style={styles.fields}>
         <Field label={t('familyInfo.nameLabel')} refusal={refusalOf('name')}>
           <Input
             value={form.name}

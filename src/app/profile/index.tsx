@@ -47,7 +47,6 @@ function Hub() {
     <>
       <WideMenusContext value={wide}>
         <DetailSplit
-          layout="summary"
           gap={COLUMN_GAP}
           contentContainerStyle={styles.column}
           left={

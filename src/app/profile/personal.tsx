@@ -64,7 +64,6 @@ function Person({ member }: { member: FamilyMember }) {
 function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => void }) {
   const t = useText();
   const { busy, write } = useWrite();
-  const held = useHeld(busy);
   const { refuse, refusalOf } = useRefusal<'name'>();
   const stored = { name: member.name, image: avatarUrlToValue(member.avatar_url) };
   const [{ name, image }, change] = useRecordForm(stored);
@@ -87,7 +86,7 @@ function PersonForm({ member, onClose }: { member: FamilyMember; onClose: () => 
 
   return (
     <>
-      <View ref={held} pointerEvents={busy ? 'none' : 'auto'} style={styles.fields}>
+      <View {...useHeld(busy)} style={styles.fields}>
         <AssetImageField
           value={image}
           onChange={(picked) => change({ image: picked })}

@@ -102,7 +102,7 @@ function Report({ pair }: { pair: ClosingPair }) {
   const t = useText();
   const errorText = useErrorText();
   const { assets } = useApp();
-  const { twoCol } = useDetailColumns('summary');
+  const { twoCol } = useDetailColumns();
   const { closing, previous } = pair;
   const key = [closing.id, closing.as_of, previous?.id, previous?.as_of].join();
   const { data, error, reload } = useRead(

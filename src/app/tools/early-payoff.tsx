@@ -141,18 +141,11 @@ export default function EarlyPayoffTool() {
             <SelectField
               label={t('tools.earlyPayoff.strategy')}
               value={form.strategy}
-              options={[
-                {
-                  value: 'keepTerm',
-                  title: t('tools.earlyPayoff.keepTerm'),
-                  sub: t('tools.earlyPayoff.keepTermSub'),
-                },
-                {
-                  value: 'keepPayment',
-                  title: t('tools.earlyPayoff.keepPayment'),
-                  sub: t('tools.earlyPayoff.keepPaymentSub'),
-                },
-              ]}
+              options={(['keepTerm', 'keepPayment'] as const).map((strategy) => ({
+                value: strategy,
+                title: t(`tools.earlyPayoff.${strategy}`),
+                sub: t(`tools.earlyPayoff.${strategy}Sub`),
+              }))}
               onChange={(strategy) => change({ strategy })}
             />
             <Field label={t('tools.earlyPayoff.fee')}>

@@ -30,7 +30,7 @@ function Trajectory({ row: { goal, target, plan } }: { row: GoalRow }) {
   const t = useText();
   const dateText = useDateFormat();
   const { money } = useApp();
-  const width = useDetailChartWidth(64, { colInset: 32, side: 'right' });
+  const width = useDetailChartWidth(64, 'right');
   // A near date has fewer months than the line has points; each shows once.
   const points = goalTrajectory(plan, { points: Math.min(13, plan.monthsToTarget + 1) });
   const { pessimistic, optimistic } = goalScenarios(plan);

@@ -50,7 +50,7 @@ type TestedProps = { input: RetirementSimInput; result: Tested };
 function Survival({ input, result }: TestedProps) {
   const t = useText();
   const { moneyShort } = useApp();
-  const width = useDetailChartWidth(64, { colInset: 32, side: 'right' });
+  const width = useDetailChartWidth(64, 'right');
   return (
     <GoalSection icon="ChartLineUp" label={t('goals.rt.sim.label')} title={t('goals.rt.sim.title')}>
       <Text style={styles.share}>

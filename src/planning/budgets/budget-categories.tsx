@@ -10,7 +10,7 @@ import type { Budget } from '@/spending/records';
 import { inWallet } from '@/spending/wallets';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
 import { Checkbox } from '@/ui/choice';
-import { fieldStyles, useFieldLabel } from '@/ui/field';
+import { fieldStyles, useField } from '@/ui/field';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { Icon } from '@/ui/icon';
 import { useMostLines } from '@/ui/large-text';
@@ -26,7 +26,7 @@ type CategoriesBoxProps = { draft: Budget; look: Look; onPress: () => void };
 /** What a budget covers, as a field that opens the choice. */
 export function CategoriesBox({ draft, look, onPress }: CategoriesBoxProps) {
   const t = useText();
-  const label = useFieldLabel();
+  const { label } = useField();
   const { name } = useBudgetLabel();
   const count = draft.category_ids.length;
   const summary =

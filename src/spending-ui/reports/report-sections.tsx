@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import type { DateSpan } from '@/core/calendar';
@@ -25,7 +25,7 @@ import { withoutInvestments } from '@/spending/totals';
 import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { useFontScale, useRoomForWords } from '@/ui/large-text';
+import { useFontScale, useRoomForTexts, useRoomForWords } from '@/ui/large-text';
 import { Section } from '@/ui/section';
 import { spokenRow } from '@/ui/spoken-row';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -195,13 +195,10 @@ function TotalRow({ label, before, now, upIs }: TotalRowProps) {
   );
 }
 
-/** Of a window at the usual font size: in less, two amounts would shrink to be beside their label. */
+/** Of the room for texts: in less, two amounts would shrink to be beside their label. */
 const LEAST_WIDTH = 325;
 
-function useStackedTotals() {
-  const { width, fontScale } = useWindowDimensions();
-  return width < LEAST_WIDTH * fontScale;
-}
+const useStackedTotals = () => useRoomForTexts().width < LEAST_WIDTH;
 
 /** Wide enough for one word; where there is no room for the figures beside it, they stand below. */
 function TotalLabel({ children }: { children?: ReactNode }) {

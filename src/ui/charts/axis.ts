@@ -127,11 +127,7 @@ export function axisLabelWidth(label: string, fontSize: number): number {
 }
 
 /** Width of the column of axis labels, found without drawing them. */
-export function axisGutter(
-  labels: readonly string[],
-  fontSize: number,
-  { pad = 8, min = 36, max = 80 }: { pad?: number; min?: number; max?: number } = {},
-): number {
+export function axisGutter(labels: readonly string[], fontSize: number, least = 36): number {
   const widest = Math.max(0, ...labels.map((label) => axisLabelWidth(label, fontSize)));
-  return Math.min(max, Math.max(min, Math.ceil(widest) + 2 * pad));
+  return Math.min(80, Math.max(least, Math.ceil(widest) + 16));
 }

@@ -36,7 +36,7 @@ export function cashflowLayout(
   const top = Math.max(1, ...values);
   const bottom = Math.min(0, ...values);
   const ticks = values.some((value) => value !== 0) ? barTicks(bottom, top) : [0];
-  const gutter = axisGutter(ticks.map(formatAxis), font.tiny, { min: 40 });
+  const gutter = axisGutter(ticks.map(formatAxis), font.tiny, 40);
   const visibleWidth = Math.max(0, width - gutter);
   const count = Math.max(1, months.length);
   const scrolls = (visibleWidth - RIGHT_INSET) / count < CF_MIN_GROUP;

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import type { ViewInstance } from 'react-native';
 
+import { elementIn } from './controls.web';
 import { isShortcut } from './shortcut';
 
 const STEPS: Record<string, number> = { ArrowDown: 1, ArrowRight: 1, ArrowUp: -1, ArrowLeft: -1 };
@@ -16,7 +17,7 @@ function nextChoice(choices: readonly HTMLElement[], from: HTMLElement, key: str
 }
 
 /** Arrow keys choose in a group, as they do in a browser's own; where a choice ends the matter they only lead to it. */
-function pressed(event: KeyboardEvent) {
+function arrowPressed(event: KeyboardEvent) {
   const { key, target } = event;
   if (isShortcut(event) || !(target instanceof HTMLElement) || !target.matches('[role=radio]')) return;
   const group = target.closest<HTMLElement>('[role=radiogroup]');
@@ -28,10 +29,23 @@ function pressed(event: KeyboardEvent) {
   if (group.dataset.ends === undefined && !next.matches('[aria-checked=true]')) next.click();
 }
 
+const DRAWN_CHOICES = ['checkbox', 'radio', 'switch', 'tab']
+  .map((role) => `[role=${role}]:not(input, button, a)`)
+  .join();
+
+/** The space bar works a button; choices that are drawn by the app need telling that it works them as well. */
+function spacePressed(event: KeyboardEvent) {
+  const { target } = event;
+  if (event.key !== ' ' || !(target instanceof HTMLElement) || !target.matches(DRAWN_CHOICES)) return;
+  event.preventDefault(); // The page would scroll.
+  if (!event.repeat) target.click();
+}
+
 let tabbing = false;
 
-export function letArrowsChoose() {
-  window.addEventListener('keydown', pressed);
+export function letKeysChoose() {
+  window.addEventListener('keydown', arrowPressed);
+  window.addEventListener('keydown', spacePressed);
   for (const type of ['keydown', 'keyup'] as const)
     window.addEventListener(type, ({ key }) => (tabbing = type === 'keydown' && key === 'Tab'), true);
 }
@@ -40,8 +54,8 @@ export function letArrowsChoose() {
 export function useOneStop() {
   const ref = useRef<ViewInstance>(null);
   function stopOnce() {
-    const group: unknown = ref.current;
-    if (!(group instanceof HTMLElement)) return;
+    const group = elementIn(ref);
+    if (!group) return;
     const choices = choicesIn(group);
     const focused = choices.find((choice) => choice === document.activeElement);
     // A sheet in which Tab goes round from its head tries every element from the last one on, also what is no stop.
