@@ -1409,6 +1409,7 @@ export type Database = {
           exclude_from_total: boolean;
           icon: string | null;
           id: string;
+          kept_on: string | null;
           kind: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id: string | null;
           linked_at: string;
@@ -1426,6 +1427,7 @@ export type Database = {
           exclude_from_total?: boolean;
           icon?: string | null;
           id?: string;
+          kept_on?: string | null;
           kind: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id?: string | null;
           linked_at?: string;
@@ -1442,6 +1444,7 @@ export type Database = {
           exclude_from_total?: boolean;
           icon?: string | null;
           id?: string;
+          kept_on?: string | null;
           kind?: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id?: string | null;
           linked_at?: string;

@@ -9,7 +9,7 @@ $$;
 -- Adds the rows, or none when one is refused, without any tie to Wealth, and marks them so that people can find the batch
 -- again. "copy" tells which of several equal entries a row is: with so many in the ledger it is there already, perhaps from
 -- another window that imports the same file, or corrected since it was imported. The wallets in p_unchanged hold today what
--- they did before: what comes in is their past.
+-- they did before: what comes in is their past. So is what later imports bring them from days before that.
 create function public.hf_import_txns(p_rows jsonb, p_unchanged uuid[] default '{}') returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -46,8 +46,10 @@ begin
   perform private.make_tags(array(
     select distinct tag from jsonb_to_recordset(p_rows) as row (tags text[]), unnest(tags || '{MoneyLover}'::text[]) as tag));
 
-  update public.hf_wallets set opening_balance = opening_balance + private.wallet_net(id, private.today())
-  where id = any (p_unchanged);
+  update public.hf_wallets set kept_on = private.today() where id = any (p_unchanged) and kept_on is null;
+  update public.hf_wallets set opening_balance = opening_balance
+    + private.wallet_net(id, case when id = any (p_unchanged) then private.today() else kept_on - 1 end)
+  where id in (select private.import_wallets()) and kept_on is not null;
   insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
     imported_as)
   select v_user, kind, amount, wallet_id, to_wallet_id, category_id, said, private.clean_tags(tags || '{MoneyLover}'::text[]),
@@ -67,8 +69,9 @@ begin
       or (entry.imported_as = line and (entry.wallet_id, entry.occurred_on, entry.kind, entry.amount, entry.to_wallet_id)
         is distinct from (row.wallet_id, row.occurred_on, row.kind, round(row.amount, 2), row.to_wallet_id)));
   get diagnostics v_count = row_count;
-  update public.hf_wallets set opening_balance = opening_balance - private.wallet_net(id, private.today())
-  where id = any (p_unchanged);
+  update public.hf_wallets set opening_balance = opening_balance
+    - private.wallet_net(id, case when id = any (p_unchanged) then private.today() else kept_on - 1 end)
+  where id in (select private.import_wallets()) and kept_on is not null;
   return private.answered(v_count);
 end $$;
 
@@ -93,7 +96,8 @@ begin
     perform private.refuse('import_bad_wallet');
   end if;
   if p_on is null then perform private.refuse('date_required'); end if;
-  update public.hf_wallets set opening_balance = p_balance - private.wallet_net(p_wallet, p_on) where id = p_wallet;
+  update public.hf_wallets set opening_balance = p_balance - private.wallet_net(p_wallet, p_on), kept_on = null
+  where id = p_wallet;
   perform private.touch_wallets(p_wallet);
 end $$;
 

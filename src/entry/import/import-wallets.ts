@@ -80,7 +80,7 @@ export function landingsOf(
 
 /**
  * What a wallet holds after an import: what the file adds up to, what it holds today, or that changed by the new entries,
- * when an earlier import has brought the others.
+ * when an earlier import has brought the others. What comes in from before the day on which one kept the balance is in it.
  */
 export type BalanceRule = 'file' | 'today' | 'goesOn';
 
@@ -98,7 +98,8 @@ export function balanceRuleOf(
   const isLater = former !== undefined && former < wallet.firstDate;
   const isKept = keeps ?? (isLater || (wallet.opening === 0 && into.opening_balance !== 0));
   if (!isKept) return 'file';
-  return isLater || former === wallet.firstDate ? 'goesOn' : 'today';
+  const isPast = wallet.lastDate < (into.kept_on ?? '');
+  return !isPast && (isLater || former === wallet.firstDate) ? 'goesOn' : 'today';
 }
 
 /** An earlier import may have made the outside wallet while the app spoke another language. */

@@ -1,6 +1,7 @@
 import { supabase } from '@/core/backend';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import { addressOf } from '@/core/requests';
+import { today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { ensureDefaultCategories } from '@/spending/category-requests';
 import { fetchWallets, saveWallet } from '@/spending/wallet-requests';
@@ -137,11 +138,14 @@ test('a wallet keeps the balance that somebody gave it when the file does not kn
   globalThis.fetch = connected;
   const { skipped, balances } = await importFile(november.join('\n'));
   expect([skipped, balances.Counted]).toEqual([2, 500]);
-  const newer = [...november, '03/12/2024;Rent;-50;;Counted'];
-  expect((await importFile(newer.join('\n'))).balances.Counted).toBe(450);
-  expect((await importFile(newer.join('\n'), new Map([['Counted', false]]))).balances.Counted).toBe(-20);
+  // December is in that balance too; what is spent from now on is not.
+  const december = '03/12/2024;Rent;-50;;Counted';
+  expect((await importFile([november[0], december].join('\n'))).balances.Counted).toBe(500);
+  const newer = [...november, december, `${today().split('-').toReversed().join('/')};Rent;-7;;Counted`];
+  expect((await importFile(newer.join('\n'))).balances.Counted).toBe(493);
+  expect((await importFile(newer.join('\n'), new Map([['Counted', false]]))).balances.Counted).toBe(-27);
   const started = [...newer, '31/10/2024;Initial Balance;300;;Counted'];
-  expect((await importFile(started.join('\n'))).balances.Counted).toBe(280);
+  expect((await importFile(started.join('\n'))).balances.Counted).toBe(273);
 });
 
 test('entries that are there already need no category', async () => {

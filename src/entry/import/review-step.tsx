@@ -211,6 +211,9 @@ function WalletCard({ landing, rule, separate, onSeparate, onKeep }: WalletCardP
         <Text style={text.fine}>{t('flow.import.noStart')}</Text>
       )}
       <Text style={text.fine}>{note()}</Text>
+      {rule === 'goesOn' && into?.kept_on && (
+        <Text style={text.fine}>{t('flow.import.continueKept', { date: dateText(into.kept_on) })}</Text>
+      )}
     </Card>
   );
 }
