@@ -283,9 +283,11 @@ begin
       new.cost_basis_delta := new.amount;
       new.realized_pnl := null;
       v_asset.foreign_amount := coalesce(v_asset.foreign_amount, case when new.foreign_amount > 0 then 0 end);
-      -- Money that came without a quantity, as all does from Spending, bought it at the rate so far.
-      if new.foreign_amount is null and new.kind = 'Normal' and v_asset.foreign_amount > 0 and v_asset.current_value > 0 then
-        new.foreign_follows := true;
+      -- Money that came without a quantity, as all does from Spending, bought it at the rate so far. Transfers within one
+      -- currency bring none.
+      new.foreign_follows := new.foreign_amount is null and coalesce(v_asset.foreign_amount, 0) > 0
+        and v_asset.current_value > 0 and (new.kind = 'Normal' or new.foreign_follows);
+      if new.foreign_follows then
         new.foreign_amount := greatest(round(v_asset.foreign_amount * new.amount / v_asset.current_value, 8), 0.00000001);
       end if;
     else

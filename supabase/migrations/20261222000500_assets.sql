@@ -237,9 +237,10 @@ begin
     transfer_group_id)
   values (p_from, 'Out', 'Transfer', p_amount, case when not v_to_foreign then p_foreign_amount end,
     v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer);
-  insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, date, note, contributor_id, transfer_group_id)
-  values (p_to, 'In', 'Transfer', p_amount, case when v_to_foreign then p_foreign_amount end, p_date, p_note,
-    p_contributor, v_transfer);
+  insert into public.cashflows (asset_id, type, kind, amount, foreign_amount, foreign_follows, date, note, contributor_id,
+    transfer_group_id)
+  values (p_to, 'In', 'Transfer', p_amount, case when v_to_foreign then p_foreign_amount end,
+    v_from.currency <> v_to.currency, p_date, p_note, p_contributor, v_transfer);
   return private.answered(v_transfer);
 end $$;
 

@@ -118,15 +118,18 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       transfer: group,
       shares: foreign !== other!.foreign && holds,
     };
+    const typed = other!.foreign && !foreign && some(0.5) ? 5 : null;
+    const into = figures.get(other!.id) ?? nothing;
+    const buys = typed === null && foreign !== other!.foreign && into.quantity > trifle && into.value > 0;
     const enters = {
       amount: cents(amount),
       date: on,
       transfer: group,
-      quantity: other!.foreign && !foreign ? 5 : null,
+      quantity: buys ? (into.quantity * cents(amount)) / into.value : typed,
     };
     return {
       name: 'create_transfer',
-      args: { p_from: id, p_to: other!.id, p_amount: amount, p_date: on, p_foreign_amount: enters.quantity },
+      args: { p_from: id, p_to: other!.id, p_amount: amount, p_date: on, p_foreign_amount: typed },
       refusal:
         ((closed || other!.closed) && 'asset_closed') || (cents(amount) > held.value && 'asset_overdraw'),
       books: told(recorded(id, 'Out', leaves), recorded(other!.id, 'In', enters)),
