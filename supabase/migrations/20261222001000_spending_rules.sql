@@ -305,8 +305,8 @@ begin
 end $$;
 
 -- Adjustments whose whole gap has been explained: their amount is 0 until an entry that explains it changes or goes. One
--- without a category stands for what the opening balance was corrected to, and has that make up for such a change. A column
--- that entries get comes here, too.
+-- without a category stands for what the opening balance was corrected to, and has that make up for such a change: its amount
+-- tells by how much. A column that entries get comes here, too.
 create table private.explained_gaps (
   like public.hf_transactions including defaults, primary key (id),
   foreign key (wallet_id) references public.hf_wallets on delete cascade

@@ -95,14 +95,16 @@ begin
     from unnest(p_days, p_changes) as given (day, change) where day <= v_entry.occurred_on;
     continue when v_change = 0;
     v_explained := v_explained + v_change;
-    if v_entry.category_id is null then
-      update public.hf_wallets set opening_balance = opening_balance - v_change where id = p_wallet;
-      perform private.touch_wallets(p_wallet);
-      continue;
-    end if;
     v_gap := private.entry_effect(p_wallet, v_entry.kind, p_wallet, null, v_entry.amount) - v_change;
     v_entry.amount := abs(v_gap);
     v_entry.kind := case when v_gap > 0 then 'income' else 'expense' end;
+    if v_entry.category_id is null then
+      update public.hf_wallets set opening_balance = opening_balance - v_change where id = p_wallet;
+      -- What is typed anew after it was deleted fits in here.
+      update private.explained_gaps set amount = v_entry.amount, kind = v_entry.kind where id = v_entry.id;
+      perform private.touch_wallets(p_wallet);
+      continue;
+    end if;
     v_entry.category_id := private.system_cat(case when v_gap > 0 then 'adjust_in' else 'adjust_out' end);
     delete from private.explained_gaps where id = v_entry.id;
     if v_gap = 0 then

@@ -56,6 +56,8 @@ begin
     and (flow.id is not null or movement.id is not null);
   update public.hf_wallets set opening_balance = opening_balance - private.wallet_net(id, v_today)
   where owner_id = any (p_users);
+  update private.explained_gaps set amount = round(amount / p_rate, v_decimals)
+  where wallet_id in (select id from public.hf_wallets where owner_id = any (p_users));
   update public.hf_budgets set amount = private.exchanged_part(amount, p_rate, p_to) where owner_id = any (p_users);
   update public.hf_funds set target_amount = private.exchanged_part(target_amount, p_rate, p_to) where owner_id = any (p_users);
   update public.hf_subscription_prices set amount = private.exchanged_part(amount, p_rate, p_to)

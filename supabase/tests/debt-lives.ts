@@ -32,6 +32,8 @@ type Entry = {
   at: number;
   movement: string | null;
   fromWealth: boolean;
+  /** What an opening balance has made up for since it was put right. */
+  madeUp?: number;
 };
 type Life = {
   today: string;
@@ -175,17 +177,20 @@ function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan 
   else life.entries.push(entry);
 }
 
+const gapOf = (gap: Entry) => gap.madeUp ?? inWallet(gap, gap.from);
+
 /** A new entry that fits into a gap found since in one of its wallets counts as recorded before that. */
 function recordedAt(life: Life, entry: Entry): number {
   const gaps = life.wallets.flatMap(({ id }) =>
     life.entries
       .filter(
-        (one) => isGap(one) && isShown(one) && touches(entry, id) && one.from === id && one.date > entry.date,
+        (one) =>
+          isGap(one) && gapOf(one) !== 0 && touches(entry, id) && one.from === id && one.date > entry.date,
       )
       .toSorted(inOrder)
       .slice(0, 1),
   );
-  const fits = gaps.some((gap) => inWallet(gap, gap.from) / inWallet(entry, gap.from) >= 1);
+  const fits = gaps.some((gap) => gapOf(gap) / inWallet(entry, gap.from) >= 1);
   return fits && gaps.every(({ from }) => !find(life.wallets, from).debt)
     ? Math.min(...gaps.map(({ at }) => at)) - 0.5
     : life.clock;
@@ -204,6 +209,7 @@ function putRight(life: Life, { at, date = '' }: { at: number; date?: string }, 
     const left = inWallet(gap, gap.from) + amount - heldOn(gap);
     if (isOpening(gap)) {
       find(life.wallets, gap.from).opening += left;
+      gap.madeUp = gapOf(gap) + left;
       continue;
     }
     Object.assign(

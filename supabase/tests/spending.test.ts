@@ -1211,7 +1211,9 @@ describe('reconciling and importing', () => {
       [await home.balance(wallet), await reconcile(wallet, 90, day(0))],
       [90, { mode: 'none', diff: 0, txn_id: null }],
     );
-    await db.call(anna, 'hf_delete_transaction', { p_id: latest });
+    await remove(anna, latest);
+    assert.equal(await home.balance(wallet), 90);
+    await save(anna, { p_amount: 20, p_occurred_on: '2025-03-20', p_wallet_id: wallet }); // typed anew
     assert.equal(await home.balance(wallet), 90);
     assert.equal(await hintOf(reconcile(wallet, 90, day(2))), 'rebalance_future');
     assert.equal(await hintOf(reconcile(wallet, null)), 'rebalance_no_amount');

@@ -98,8 +98,8 @@ export function balanceRuleOf(
   const isLater = former !== undefined && former < wallet.firstDate;
   const isKept = keeps ?? (isLater || (wallet.opening === 0 && into.opening_balance !== 0));
   if (!isKept) return 'file';
-  const isPast = wallet.lastDate < (into.kept_on ?? '');
-  return !isPast && (isLater || former === wallet.firstDate) ? 'goesOn' : 'today';
+  const goesOn = into.kept_on ? into.kept_on <= wallet.lastDate : isLater || former === wallet.firstDate;
+  return goesOn ? 'goesOn' : 'today';
 }
 
 /** An earlier import may have made the outside wallet while the app spoke another language. */

@@ -141,11 +141,17 @@ test('a wallet keeps the balance that somebody gave it when the file does not kn
   // December is in that balance too; what is spent from now on is not.
   const december = '03/12/2024;Rent;-50;;Counted';
   expect((await importFile([november[0], december].join('\n'))).balances.Counted).toBe(500);
-  const newer = [...november, december, `${today().split('-').toReversed().join('/')};Rent;-7;;Counted`];
+  const october = '31/10/2024;Food;-9;;Counted';
+  const newer = [
+    ...november,
+    december,
+    october,
+    `${today().split('-').toReversed().join('/')};Rent;-7;;Counted`,
+  ];
   expect((await importFile(newer.join('\n'))).balances.Counted).toBe(493);
-  expect((await importFile(newer.join('\n'), new Map([['Counted', false]]))).balances.Counted).toBe(-27);
+  expect((await importFile(newer.join('\n'), new Map([['Counted', false]]))).balances.Counted).toBe(-36);
   const started = [...newer, '31/10/2024;Initial Balance;300;;Counted'];
-  expect((await importFile(started.join('\n'))).balances.Counted).toBe(273);
+  expect((await importFile(started.join('\n'))).balances.Counted).toBe(264);
 });
 
 test('entries that are there already need no category', async () => {
