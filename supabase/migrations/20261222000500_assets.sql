@@ -133,6 +133,13 @@ begin
     where asset_id = p_asset and (happened or date <= private.today()));
 end $$;
 
+-- What an asset is worth today. Its stored value has its scheduled entries in it already.
+create function private.held_today(p_asset public.assets) returns numeric
+language sql stable set search_path = '' as $$
+  select greatest(p_asset.current_value - coalesce(sum(private.asset_effect(flow)), 0), 0) from public.cashflows as flow
+  where asset_id = p_asset.id and date > private.today() and not happened
+$$;
+
 -- Several records of one holding become one. Totals, closings and the money behind each goal stay the same.
 create function public.merge_assets(p_target uuid, p_sources uuid[]) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -160,6 +167,22 @@ begin
   end if;
 
   perform set_config('ledger.bulk', 'on', true);
+  if exists (select from public.assets as asset where id = any (v_all) and private.held_today(asset) > 0) then
+    -- Whole percent, and no goal loses its share for being small; what is too much then comes off the largest.
+    -- An empty asset has no money behind its goals, and they get none of the others'.
+    delete from public.goal_allocations where asset_id = p_target and private.held_today(v_target) = 0;
+    insert into public.goal_allocations (goal_id, asset_id, percentage)
+    select goal_id, p_target, percentage - case when row_number() over (order by percentage desc, goal_id) = 1
+      then greatest(sum(percentage) over () - 100, 0) else 0 end
+    from (
+      select share.goal_id, greatest(round(sum(share.percentage * private.held_today(asset))
+        / (select sum(private.held_today(part)) from public.assets as part where id = any (v_all))), 1) as percentage
+      from public.goal_allocations as share join public.assets as asset on asset.id = share.asset_id
+      where share.asset_id = any (v_all) and private.held_today(asset) > 0 group by share.goal_id
+    ) as merged
+    on conflict (goal_id, asset_id) do update set percentage = excluded.percentage;
+  end if;
+
   -- What was there when a later one began has come into the merged asset on that day.
   update public.cashflows as flow set is_opening = false from public.assets as asset
   where asset.id = flow.asset_id and asset.id = any (v_all) and flow.is_opening
@@ -181,22 +204,6 @@ begin
   on conflict (asset_id, as_of)
   do update set value = row.value + excluded.value, principal = row.principal + excluded.principal,
     known_at = greatest(row.known_at, excluded.known_at);
-
-  if exists (select from public.assets where id = any (v_all) and current_value > 0) then
-    -- Whole percent, and no goal loses its share for being small; what is too much then comes off the largest.
-    -- An empty asset has no money behind its goals, and they get none of the others'.
-    delete from public.goal_allocations where asset_id = p_target and v_target.current_value = 0;
-    insert into public.goal_allocations (goal_id, asset_id, percentage)
-    select goal_id, p_target, percentage - case when row_number() over (order by percentage desc, goal_id) = 1
-      then greatest(sum(percentage) over () - 100, 0) else 0 end
-    from (
-      select share.goal_id, greatest(round(sum(share.percentage * asset.current_value)
-        / (select sum(current_value) from public.assets where id = any (v_all))), 1) as percentage
-      from public.goal_allocations as share join public.assets as asset on asset.id = share.asset_id
-      where share.asset_id = any (v_all) and asset.current_value > 0 group by share.goal_id
-    ) as merged
-    on conflict (goal_id, asset_id) do update set percentage = excluded.percentage;
-  end if;
 
   -- The target's owners come first, then those of the sources, the largest source first.
   select array_agg(owner.member_id order by asset.id <> p_target, asset.current_value desc, asset.id, owner.place) into v_owners

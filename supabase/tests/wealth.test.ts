@@ -842,13 +842,23 @@ test('a small asset merged into a large one takes its goals along, and its begin
   await share(goals[0]!.id, deposit, 100);
   await share(goals[1]!.id, trip, 80);
   await share(goals[2]!.id, spent, 80);
+  // Until its day comes, what is to leave is still there for the trip.
+  await db.call(home.owner, 'create_transfer', {
+    p_from: trip,
+    p_to: await asset(home, { value: 1 }),
+    p_amount: 40,
+    p_date: day(5),
+  });
   await db.call(home.owner, 'merge_assets', { p_target: deposit, p_sources: [trip, spent] });
   assert.deepEqual(
     await db.admin('select percentage from goal_allocations where asset_id = $1 order by 1', [deposit]),
     [{ percentage: 1 }, { percentage: 99 }],
   );
   assert.deepEqual(
-    await db.admin('select amount, is_opening from cashflows where asset_id = $1 order by 1', [deposit]),
+    await db.admin(
+      `select amount, is_opening from cashflows where asset_id = $1 and type = 'In' order by 1`,
+      [deposit],
+    ),
     [
       { amount: 40, is_opening: false },
       { amount: 5000, is_opening: true },
