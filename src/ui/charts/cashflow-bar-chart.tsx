@@ -172,7 +172,7 @@ export function CashflowBarChart({
 }
 
 function signed(value: number, format: (value: number) => string): string {
-  return `${value >= 0 ? '+' : '\u2212'}${format(Math.abs(value))}`;
+  return `${value > 0 ? '+' : value < 0 ? '\u2212' : ''}${format(Math.abs(value))}`;
 }
 
 type MonthCardProps = { month: MonthFlowBar; format: (value: number) => string; left: number };
@@ -180,8 +180,8 @@ type MonthCardProps = { month: MonthFlowBar; format: (value: number) => string; 
 function MonthCard({ month: { tip, inSum, outSum, net }, format, left }: MonthCardProps) {
   const t = useText();
   const rows = [
-    { label: t('chart.in'), value: `+${format(inSum)}`, dot: colors.positive, color: colors.positive },
-    { label: t('chart.out'), value: `\u2212${format(outSum)}`, dot: colors.danger, color: colors.danger },
+    { label: t('chart.in'), value: signed(inSum, format), dot: colors.positive, color: colors.positive },
+    { label: t('chart.out'), value: signed(-outSum, format), dot: colors.danger, color: colors.danger },
     { label: t('chart.net'), value: signed(net, format), dot: colors.forest, color: colors.ink },
   ];
   return (
