@@ -1,10 +1,11 @@
 import type { Page, Route } from '@playwright/test';
 
-import { answer, field, notice, openScreen, press, settled } from './forms.ts';
+import { answer, choose, field, notice, openScreen, press, settled, typeAmount } from './forms.ts';
 import {
   addAsset,
   expect,
   fillSmallHousehold,
+  insert,
   loseAnswer,
   newHousehold,
   newPartner,
@@ -136,6 +137,46 @@ test('a closing or a value whose answer was lost can be made again later', async
   }
   const { data } = await lan.client.from('assets').select('current_value').single();
   expect(data).toEqual({ current_value: 180 * million });
+});
+
+test('what used up all there was is not refused when its answer was lost', async ({ page, backend }) => {
+  const lan = await newHousehold(backend);
+  await addAsset(lan, 'Vietcombank', 'Cash', 100 * million);
+  await addAsset(lan, 'Sổ tiết kiệm', 'Savings', 0);
+  const loan = await insert(lan.client, 'liabilities', {
+    family_id: lan.familyId,
+    name: 'Vay mua xe',
+    category: 'CarLoan',
+    current_balance: 60 * million,
+  });
+  await signInBrowser(page.context(), lan);
+  await page.goto(`/liability/${loan}`);
+  await page.route('**/rpc/pay_debt', loseAnswer, { times: 1 });
+  await press(page, 'Repay');
+  await field(page, 'Payment amount (Vietnamese Dong)').fill('60000000');
+  await press(page, 'Confirm repayment');
+  // The figures have it by now.
+  await expect(page.getByText('Paid off', { exact: true })).toBeVisible();
+  await press(page, 'Confirm repayment');
+  await press(page, 'Awesome!');
+
+  await openScreen(page, '/cashflow');
+  await page.route('**/rpc/create_transfer', loseAnswer, { times: 1 });
+  await press(page, 'Add transaction');
+  await page.getByRole('radio', { name: 'Transfer', exact: true }).click();
+  await typeAmount(page, 30 * million);
+  await press(page, 'Next');
+  await choose(page, 'Transfer to asset', 'Sổ tiết kiệm');
+  await press(page, 'Save transaction');
+  const source = page.getByRole('button', { name: 'Transfer from asset: Vietcombank' });
+  await expect(source).toContainText('10,000,000');
+  await press(page, 'Save transaction');
+  await notice(page, 'Transaction saved');
+  const { data } = await lan.client.from('assets').select('name, current_value').order('name');
+  expect(data).toEqual([
+    { name: 'Sổ tiết kiệm', current_value: 30 * million },
+    { name: 'Vietcombank', current_value: 10 * million },
+  ]);
 });
 
 test('a form left by a step back and opened again makes something new', async ({ page, backend }) => {

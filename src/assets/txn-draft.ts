@@ -241,16 +241,17 @@ type TxnCheck =
   /** `limit` is what the asset is worth or what is owed. */
   | { ok: false; field: TxnField; text: TextKey; limit?: number };
 
+/** `lock` is null when the books may contain the entry already: then they say nothing against it. */
 export function checkTxn(
   draft: TxnDraft,
   view: TxnView,
-  { isLocked }: { isLocked: (date: string) => boolean },
+  lock: { isLocked: (date: string) => boolean } | null,
 ): TxnCheck {
   const { type, valueBefore } = draft;
   const { source, dest, debt, newAsset, foreignCurrency, contributorId } = view;
   if (newAsset && newAsset.name.trim() === '')
     return { ok: false, field: 'newAsset', text: 'cashflowSheet.newAssetNameReq' };
-  const sourceValue = source?.current_value ?? null;
+  const sourceValue = (lock && source?.current_value) ?? null;
   const foreignQuantity = parseDecimalOrZero(view.foreignAmount);
   const result = buildTxnPlan({
     type,
@@ -269,7 +270,7 @@ export function checkTxn(
     contributorId,
     debtContributorId: contributorId,
     sourceValue,
-    debtBalance: debt?.current_balance ?? null,
+    debtBalance: (lock && debt?.current_balance) ?? null,
     liveDebtBalance: view.owedToday,
     walletId: draft.walletId,
   });
@@ -286,11 +287,11 @@ export function checkTxn(
       : { ...refused, limit };
   }
   const leaves = type === 'Out' || (type === 'Transfer' && foreignCurrency === source?.currency);
-  if (leaves && foreignQuantity > (source?.foreign_amount ?? Infinity))
+  if (lock && leaves && foreignQuantity > (source?.foreign_amount ?? Infinity))
     return { ok: false, field: 'foreign', text: 'errors.db.foreignOverdraw' };
   // A rate can make more of a foreign amount than the keypad lets in.
   if (Number(view.amount) > LARGEST_AMOUNT) return { ok: false, field: 'amount', text: 'flow.add.tooBig' };
-  if (isLocked(draft.date)) return { ok: false, field: 'date', text: 'ledgerLock.addBlocked' };
+  if (lock?.isLocked(draft.date)) return { ok: false, field: 'date', text: 'ledgerLock.addBlocked' };
   return result;
 }
 

@@ -112,11 +112,11 @@ function useTxnSave(draft: TxnDraft, view: TxnView, onChange: Change, onSaved: (
   const { family, members, baseCurrency, money, refresh } = useApp();
   const lock = useLedgerLock();
   const { refuse, refusalOf } = useRefusal<TxnField>();
-  const { busy, write } = useWrite();
+  const { busy, unanswered, write } = useWrite();
   const [assetForm] = useState(randomId);
 
   async function save() {
-    const checked = checkTxn(draft, view, lock);
+    const checked = checkTxn(draft, view, unanswered ? null : lock);
     if (!checked.ok) {
       const limit = money(checked.limit ?? 0);
       const pair = { from: view.foreignCurrency ?? '', to: baseCurrency };

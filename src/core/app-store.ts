@@ -143,7 +143,8 @@ export function createAppStore(): AppStore {
 
   /** Not when the person signed out in another window. */
   async function tellLostSession() {
-    if ((await deviceKeys.signedOut.read()) === null) tellSessionLost();
+    const ended = await deviceKeys.signedOut.read();
+    if (ended === null || ended === 'deleted') tellSessionLost(ended ?? 'expired');
   }
 
   /** Sends a write and shows its result in the lists held. */

@@ -17,16 +17,19 @@ export function forgetPerson() {
     void (async () => reset())().catch((error: unknown) => console.warn('A reset failed:', error));
 }
 
-const tellers = new Set<() => void>();
+/** "deleted": with its account, here before an answer came or on another device. */
+type Loss = 'expired' | 'deleted';
+
+const tellers = new Set<(loss: Loss) => void>();
 
 /** `tell` runs when a session ended that nobody here signed out of. The returned function takes it back. */
-export function onSessionLost(tell: () => void): () => void {
+export function onSessionLost(tell: (loss: Loss) => void): () => void {
   tellers.add(tell);
   return () => void tellers.delete(tell);
 }
 
-export function tellSessionLost() {
-  for (const tell of tellers) tell();
+export function tellSessionLost(loss: Loss) {
+  for (const tell of tellers) tell(loss);
 }
 
 export async function clearLockPrefs(userId: string): Promise<void> {

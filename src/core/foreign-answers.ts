@@ -4,13 +4,15 @@ type Transport = typeof fetch;
 
 /**
  * What stands on the way answers in the backend's place: the sign-in page of a hotel's network with "OK", a gateway with
- * a page of its own. Taken at its word it would end a session, or tell that a write was refused. So it is no answer.
+ * a page of its own or with nothing at all. Taken at its word it would end a session, or tell that a write was refused.
+ * So it is no answer.
  */
 export function fromBackend(transport: Transport): Transport {
   return async (input, options) => {
     const response = await transport(input, options);
     const { status } = response;
-    const isPage = response.headers.get('Content-Type')?.startsWith('text/') ?? false;
+    const kind = response.headers.get('Content-Type');
+    const isPage = kind?.startsWith('text/') ?? status === 200; // The backend says "nothing" with a status of its own.
     // Whoever gets no new token just now keeps the session, and asks again. 409: an earlier request is still renewing it.
     const isAway = status === 409 || status === 429 || status >= 500;
     const address = addressOf(input);

@@ -154,7 +154,7 @@ test("one person's change arrives in the other's app, and the next person sees n
   await ben.auth.signOut({ scope: 'global' });
   await act(() => confirmSession());
   expect(app.session).toBeNull();
-  await waitFor(() => expect(lost).toHaveBeenCalledTimes(1));
+  await waitFor(() => expect(lost.mock.calls).toEqual([['expired']]));
 
   // On another device he deletes his account.
   await act(async () => {
@@ -163,6 +163,7 @@ test("one person's change arrives in the other's app, and the next person sees n
     await confirmSession();
   });
   expect(app.session).toBeNull();
+  await waitFor(() => expect(lost).toHaveBeenLastCalledWith('deleted'));
   await screen.unmount();
   await supabase.removeAllChannels();
   await supabase.auth.stopAutoRefresh();

@@ -156,8 +156,8 @@ export const deviceKeys = {
   unansweredEntries: storedText('lorimel.hf.unansweredEntries.v1'),
   /** When a browser's signed-in person last did something, in milliseconds. */
   webLastActive: storedText('lorimel.web.lastActive.v1'),
-  /** How the last session ended, as far as a window of the app ended it: the others need not say that it expired. */
-  signedOut: storedChoice('lorimel.signedOut.v1', ['chosen', 'idle'], null),
+  /** How the last session ended, as far as a window of the app knows: the others need not say that it expired. */
+  signedOut: storedChoice('lorimel.signedOut.v1', ['chosen', 'idle', 'deleted'], null),
   remindedClosings: storedTexts('lorimel.closing.reminded.v1'),
   notifPrefs: ofPerson('lorimel.notif.prefs.v1', storedNotifPrefs),
   /** What older versions kept for the whole device. */

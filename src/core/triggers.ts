@@ -5,6 +5,7 @@ import { supabase } from './backend';
 import { onNewDay } from './present-day';
 import { fetchPulseRows, type PulseRow } from './pulse';
 import { onReconnected } from './reconnected';
+import { deviceKeys } from './storage';
 
 const PULSE_DEBOUNCE_MS = 1_200;
 export const REJOIN_AFTER_MS = 5_000;
@@ -31,8 +32,9 @@ export async function confirmSession(): Promise<void> {
   try {
     const { error } = await supabase.auth.getUser();
     // The client does only the first by itself.
-    if (isAuthSessionMissingError(error) || error?.code === 'user_not_found')
-      await supabase.auth.signOut({ scope: 'local' });
+    const isDeleted = error?.code === 'user_not_found';
+    if (isDeleted) await deviceKeys.signedOut.write('deleted').catch(() => {});
+    if (isDeleted || isAuthSessionMissingError(error)) await supabase.auth.signOut({ scope: 'local' });
   } catch {
     // The next check asks again.
   }

@@ -55,7 +55,7 @@ function OpenSheet({ liability, onClose }: Omit<ChargeSheetProps, 'visible'>) {
   const { refuseFor, refuseDate, refusalOf } = useMovementRefusal();
   const { baseCurrency } = useApp();
   const { isLocked } = useLedgerLock();
-  const { busy, write } = useWrite();
+  const { busy, unanswered, write } = useWrite();
   const assets = useAssetChoices();
   const [type, setType] = useState<ChargeType>('interest');
   const [form, setForm] = useNewForm(() => newMovement(assets));
@@ -66,7 +66,7 @@ function OpenSheet({ liability, onClose }: Omit<ChargeSheetProps, 'visible'>) {
   function charge() {
     const checked = validateCharge({ amountDigits: form.amount, type, assetId: asset?.id ?? null });
     if (!checked.ok) return refuseFor(checked.error);
-    if (isLocked(form.date)) return refuseDate();
+    if (!unanswered && isLocked(form.date)) return refuseDate();
     return write(
       () =>
         chargeDebt({

@@ -44,7 +44,7 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
   const { refuseFor, refuseDate, refusalOf } = useMovementRefusal();
   const { baseCurrency, liveLiabilities } = useApp();
   const { isLocked } = useLedgerLock();
-  const { busy, write } = useWrite();
+  const { busy, unanswered, write } = useWrite();
   const assets = useAssetChoices();
   const [interest, setInterest] = useState('');
   const [form, setForm] = useNewForm(() => newMovement(assets));
@@ -54,20 +54,21 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
 
   function pay() {
     const storedBalance = liability.current_balance;
+    const live = liveLiabilities.find(({ id }) => id === liability.id);
     const checked = validatePayment({
       amountDigits: form.amount,
       interestDigits: interest,
       source,
       assetId: asset?.id ?? null,
-      storedBalance,
-      liveBalance: liveLiabilities.find(({ id }) => id === liability.id)?.current_balance ?? storedBalance,
-      assetValue: asset?.current_value ?? null,
+      storedBalance: unanswered ? Infinity : storedBalance,
+      liveBalance: live?.current_balance ?? storedBalance,
+      assetValue: unanswered ? null : (asset?.current_value ?? null),
     });
     if (!checked.ok) {
       const at = { owed: storedBalance, held: asset?.current_value ?? 0 };
       return refuseFor(checked.error, at);
     }
-    if (isLocked(form.date)) return refuseDate();
+    if (!unanswered && isLocked(form.date)) return refuseDate();
     const { date, note } = form;
     return write(
       () =>

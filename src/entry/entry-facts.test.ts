@@ -148,10 +148,11 @@ test('an edited repayment may pay again what it paid before', () => {
     ...books,
     liabilities: books.liabilities.map((loan) => ({ ...loan, current_balance: 30 })),
   };
-  const overpays = (amount: string) =>
-    factsOf({ ...storedForm(repayment), amount }, ledger, repayment).overpays;
+  const overpays = (amount: string, unanswered = false) =>
+    factsOf({ ...storedForm(repayment), amount }, { ...ledger, unanswered }, repayment).overpays;
   expect(overpays('130')).toBe(false);
   expect(overpays('130.01')).toBe(true);
+  expect(overpays('130.01', true)).toBe(false);
 });
 
 test('closed books refuse only what changes them', () => {

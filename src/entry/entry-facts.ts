@@ -91,7 +91,7 @@ function categoryOf(form: EntryForm, { categories }: Books): Category | undefine
 }
 
 export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | null): EntryFacts {
-  const { me, wallets, walletById, assets, liabilities, cardDebts, lastClosed } = books;
+  const { me, wallets, walletById, assets, liabilities, cardDebts, lastClosed, unanswered } = books;
   const { kind, walletId, toWalletId, date } = form;
   const liabilityOf = (wallet: string | null) => wallets.find(({ id }) => id === wallet)?.liability_id;
   const systemKey = kind === 'transfer' ? null : categoryOf(form, books)?.system_key;
@@ -119,7 +119,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
   const amount = amountOf(form, books, stored);
   const interest = repays ? moneyInputToNumber(form.interest) : 0;
   const chosen = liabilities.find(({ id }) => id === debtId);
-  const closed = isLedgerLocked(date, lastClosed) && movesMoney(form, stored);
+  const closed = !unanswered && isLedgerLocked(date, lastClosed) && movesMoney(form, stored);
   return {
     amount,
     readOnly,
@@ -138,6 +138,7 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     interest,
     interestTooBig: route.kind === 'loan' && debtId !== null && !interestValid(amount, interest),
     overpays:
+      !unanswered &&
       repays &&
       chosen !== undefined &&
       amount > 0 &&

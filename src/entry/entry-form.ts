@@ -56,6 +56,8 @@ export type Books = Pick<
     dateOrder: DateOrder;
     /** Debts that card wallets follow, also those of others. */
     cardDebts: ReadonlySet<string>;
+    /** The entry may be in these books already: then they say nothing against it. */
+    unanswered: boolean;
   };
 
 /** What other screens open the sheet with for a new entry. */

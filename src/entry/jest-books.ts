@@ -38,6 +38,7 @@ export const books: Books = {
   decimals: 2,
   dateOrder: 'dmy',
   cardDebts: new Set(['card debt', "Minh's card"]),
+  unanswered: false,
 };
 books.categories = books.myCategories = [
   category('lunch'),

@@ -35,7 +35,7 @@ import type { KeptEntry } from './kept-entries';
 
 const none: ReadonlySet<string> = new Set();
 
-function useBooks(): Books {
+function useBooks(unanswered: boolean): Books {
   const ledger = useHf();
   const { assets, liabilities, canWrite, session, baseCurrency } = useApp();
   const { data: cardDebts = none } = useRead('card debts', async () => {
@@ -62,6 +62,7 @@ function useBooks(): Books {
     decimals: useMoneyDecimals(),
     dateOrder: useDateOrder(),
     cardDebts,
+    unanswered,
   };
 }
 
@@ -103,19 +104,20 @@ export type Entry = {
 
 /**
  * The form of one opening of the sheet. Of a stored entry it holds only what the person changed: the rest is as the
- * latest reload has it, and is saved so. `said` tells that there is a sentence to fill it from;
- * `kept` is what it goes on with.
+ * latest reload has it, and is saved so. `said` tells that there is a sentence to fill it from, `unanswered` that its last
+ * save got no clear answer; `kept` is what it goes on with.
  */
 export function useEntry(
   editing: Txn | undefined,
   prefill: QuickAddPrefill | null | undefined,
   said: boolean,
+  unanswered: boolean,
   kept?: KeptEntry,
 ): Entry {
   const t = useText();
   const showToast = useToast();
   const { loading } = useHf();
-  const books = useBooks();
+  const books = useBooks(unanswered);
   const ties = useTies(editing, books.decimals);
   const { today, tags } = books;
   const ready = !loading && books.writableWallets.length > 0;

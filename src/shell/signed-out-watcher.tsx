@@ -33,6 +33,14 @@ export function SignedOutWatcher() {
   useEffect(() => {
     if (lockedOut) explain();
   }, [lockedOut]);
-  useEffect(() => onSessionLost(() => showToast(t('errors.sessionExpired'), 'error')), [showToast, t]);
+  useEffect(
+    () =>
+      onSessionLost((loss) =>
+        loss === 'deleted'
+          ? showToast(t('settings.deleted'))
+          : showToast(t('errors.sessionExpired'), 'error'),
+      ),
+    [showToast, t],
+  );
   return null;
 }

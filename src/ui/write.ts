@@ -1,7 +1,7 @@
 import { use, useRef, useState } from 'react';
 
 import { useApp } from '@/core/app-state';
-import type { Outcome } from '@/core/outcome';
+import { leavesOpen, type Outcome } from '@/core/outcome';
 import type { TextKey } from '@/i18n/text';
 import { useFailedWrite } from '@/ui/failed-write';
 import { SheetHold } from '@/ui/sheet-hold';
@@ -27,6 +27,11 @@ type Ending<T> = {
 export type Write = {
   /** From the tap until everything is up to date; the button is disabled and says so. */
   busy: boolean;
+  /**
+   * The last write got no clear answer. The figures may contain it already, and a form that held its repeat against them
+   * would refuse what is stored: only the database can tell.
+   */
+  unanswered: boolean;
   /** Gives whether the write was stored. A second tap while one runs does nothing. */
   write: <T>(send: () => Promise<Outcome<T>>, ending?: Ending<T>) => Promise<boolean>;
 };
@@ -39,6 +44,7 @@ export function useWrite(): Write {
   const stillOpen = useStillOpen();
   const holdSheet = use(SheetHold);
   const [busy, setBusy] = useState(false);
+  const [unanswered, setUnanswered] = useState(false);
   const running = useRef(false);
 
   async function write<T>(send: () => Promise<Outcome<T>>, ending: Ending<T> = {}) {
@@ -48,6 +54,7 @@ export function useWrite(): Write {
     holdSheet?.(true);
     try {
       const outcome = await send();
+      setUnanswered(outcome.error !== null && leavesOpen(outcome.error));
       if (outcome.error) {
         failedWrite(outcome.error, ending.failure);
         // What was refused often rests on something that others have changed since.
@@ -72,5 +79,5 @@ export function useWrite(): Write {
     if (atOnce) await refresh();
   }
 
-  return { busy, write };
+  return { busy, unanswered, write };
 }

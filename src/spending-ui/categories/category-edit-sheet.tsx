@@ -89,6 +89,7 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
   const name = form.name.trim();
   const double =
     name &&
+    !busy && // It comes into the list before the sheet has closed.
     form !== unanswered &&
     myCategories.find(
       (other) => other.kind === form.kind && other.id !== id && nameKey(labelOf(other)) === nameKey(name),

@@ -89,6 +89,7 @@ function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () =>
 
   const name = nameKey(form.name);
   const nameTaken =
+    !busy && // It comes into the list before the sheet has closed.
     form !== unanswered &&
     wallets.some(
       (other) =>
