@@ -81,6 +81,9 @@ test('a page that the browser translates keeps its amounts, and changes them', a
   await expect(invested).toHaveText('Vốn gốc 450.000.000 ₫');
 });
 
+/** What a new household is offered first. */
+const CURRENCY = { vi: 'VND', en: 'VND', 'zh-HK': 'HKD', 'zh-CN': 'CNY', ja: 'JPY', ko: 'KRW' } as const;
+
 for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
   test.describe(`no text is cut off in ${language}`, () => {
     test('on the way in', async ({ page, backend }) => {
@@ -118,7 +121,7 @@ for (const language of ['vi', 'en', 'zh-HK', 'zh-CN', 'ja', 'ko'] as const)
       await look('promises');
       await press('onboarding.start');
       await look('new household');
-      await page.getByRole('button', { name: text('currencyNames.VND') }).click();
+      await page.getByRole('button', { name: text(`currencyNames.${CURRENCY[language]}`) }).click();
       await look('currencies');
     });
 

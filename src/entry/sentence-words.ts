@@ -14,17 +14,32 @@ export const QUICK_INTEREST_WORDS = [
 
 /** The words that stand for a category, by its default or system key. */
 export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
-  coffee: ['cà phê', 'cafe', 'café', 'coffee', 'trà sữa', 'highland', 'highlands', 'starbucks', 'phúc long'],
+  coffee: [
+    'cà phê',
+    'cf',
+    'cafe',
+    'café',
+    'coffee',
+    'trà sữa',
+    'trà đá',
+    'highland',
+    'highlands',
+    'starbucks',
+    'phúc long',
+  ],
   restaurant: ['nhà hàng', 'restaurant', 'buffet', 'lẩu', 'nướng'],
   groceries: ['đi chợ', 'siêu thị', 'bách hóa', 'grocery', 'groceries', 'winmart', 'coopmart'],
   food: [
     'ăn sáng',
     'ăn trưa',
     'ăn tối',
+    'ăn vặt',
     'cơm',
     'phở',
     'bún',
     'bánh mì',
+    'xôi',
+    'cháo',
     'ăn uống',
     'food',
     'lunch',

@@ -38,6 +38,8 @@ export function RetirementBandChart({
 
   const span = last.age - first.age;
   const retireX = span > 0 ? Math.min(Math.max(((retireAge - first.age) / span) * width, 0), width) : 0;
+  /** The scale's end stands where the savings are low: at their start or, for whoever lives on them, at their end. */
+  const falls = first.p90 > last.p90;
   const label = { y: height - 6, fontSize: font.tiny, fontFamily: fontFamily.regular, fill: colors.tertiary };
 
   return (
@@ -66,11 +68,10 @@ export function RetirementBandChart({
         <SvgText x={width} textAnchor="end" {...label}>
           {last.age}
         </SvgText>
-        {/* Savings begin low, so that the scale's end has room at the left. */}
         {most > 0 && (
           <>
             <Line x1={0} x2={width} y1={ABOVE} y2={ABOVE} stroke={colors.border} strokeOpacity={0.6} />
-            <SvgText x={0} {...label} y={ABOVE + 16}>
+            <SvgText x={falls ? width : 0} textAnchor={falls ? 'end' : 'start'} {...label} y={ABOVE + 16}>
               {format(most)}
             </SvgText>
           </>

@@ -113,7 +113,7 @@ export async function createInvite({ email, role, memberId }: NewInvite): Promis
   const answer = await send('create_family_invite', {
     p_member_id: memberId,
     p_family_role: role,
-    p_email: email.trim(),
+    p_email: email,
   });
   return expected(answer, (token) => token);
 }

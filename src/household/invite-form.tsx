@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { addressIn } from '@/core/email';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { goesOnWithEnter } from '@/ui/enter-saves';
@@ -30,16 +31,16 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
   const t = useText();
   const { busy, write } = useWrite();
   const { members } = useApp();
-  const [email, setEmail] = useState('');
+  const [typedEmail, setTypedEmail] = useState('');
+  const email = addressIn(typedEmail);
   const [role, setRole] = useState<AssignableRole>('basic');
   const [memberId, setMemberId] = useState<string | null>(null);
   const profiles = members.filter((member) => member.user_id === null);
 
   async function create() {
-    if (email.trim() === '') return;
+    if (email === '') return;
     await write(() => createInvite({ email, role, memberId }), {
-      then: (token) =>
-        onCreated({ token, email: email.trim().toLowerCase(), mailed: sendInviteEmail(token) }),
+      then: (token) => onCreated({ token, email: email.toLowerCase(), mailed: sendInviteEmail(token) }),
       atOnce: true,
     });
   }
@@ -49,8 +50,8 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
       {profiles.length > 0 && <ProfileChoice profiles={profiles} value={memberId} onChange={setMemberId} />}
       <Field label={t('invite.emailLabel')} hint={t('invite.emailHint')}>
         <Input
-          value={email}
-          onChangeText={setEmail}
+          value={typedEmail}
+          onChangeText={setTypedEmail}
           placeholder="name@example.com"
           inputMode="email"
           autoCapitalize="none"
@@ -71,7 +72,7 @@ export function InviteForm({ onCreated }: { onCreated: (invite: MadeInvite) => v
       <Button
         style={buttonColumn}
         title={t(busy ? 'invite.creating' : 'invite.cta')}
-        disabled={busy || email.trim() === ''}
+        disabled={busy || email === ''}
         onPress={create}
       />
     </KeyboardScrollView>

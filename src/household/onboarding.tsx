@@ -8,7 +8,7 @@ import { useApp } from '@/core/app-state';
 import type { CurrencyCode } from '@/core/currencies';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
-import { type TextKey, useText } from '@/i18n/text';
+import { type Language, type TextKey, useText } from '@/i18n/text';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
 import { LogoHalcyra } from '@/ui/brand';
 import { Button } from '@/ui/button';
@@ -33,7 +33,22 @@ type HouseholdDraft = {
   currency: CurrencyCode;
 };
 
-export const NEW_HOUSEHOLD: HouseholdDraft = { step: 'intro', name: '', myName: '', currency: 'VND' };
+/** What people who read the app in a language most likely reckon in. */
+const USUAL_CURRENCY: Readonly<Record<Language, CurrencyCode>> = {
+  vi: 'VND',
+  en: 'VND',
+  'zh-HK': 'HKD',
+  'zh-CN': 'CNY',
+  ja: 'JPY',
+  ko: 'KRW',
+};
+
+export const newHousehold = (myName: string, language: Language): HouseholdDraft => ({
+  step: 'intro',
+  name: '',
+  myName,
+  currency: USUAL_CURRENCY[language],
+});
 
 type OnboardFamilyProps = {
   /** The caller keeps it, since a failed load may take this page away for a while. */
@@ -145,8 +160,8 @@ function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
 
   async function create() {
     if (busy) return;
-    if (!name) return refuse('name');
-    if (!myName) return refuse('myName');
+    if (!name) return refuse('name', t('familyInfo.noName'));
+    if (!myName) return refuse('myName', t('auth.noName'));
     setBusy(true);
     const { error } = await onCreate(name, myName, currency);
     if (error) {

@@ -3,7 +3,8 @@ import { useRef, useState } from 'react';
 import { StyleSheet, Text, type TextInputInstance, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import type { Outcome } from '@/core/outcome';
+import { addressIn } from '@/core/email';
+import type { BackendError, Outcome } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
@@ -21,6 +22,7 @@ import {
   isUnconfirmed,
   passwordProblemMessage,
   PW_MIN_LENGTH,
+  refusedField,
 } from './auth-rules';
 import { useLeadHome } from './lead-home';
 import { PasswordInput } from './password-input';
@@ -43,7 +45,8 @@ export function AuthForm({ mode, onMailed, onSwitch, initialEmail }: AuthFormPro
   const { refuse, refusalOf } = useRefusal<'name' | 'email' | 'password' | 'confirm'>();
   const registering = mode === 'register';
   const [name, setName] = useState('');
-  const [email, setEmail] = useState(initialEmail);
+  const [typedEmail, setTypedEmail] = useState(initialEmail);
+  const email = addressIn(typedEmail);
   const [password, setPassword] = useState('');
   const [confirm, setConfirm] = useState('');
   const [busy, setBusy] = useState(false);
@@ -75,9 +78,16 @@ export function AuthForm({ mode, onMailed, onSwitch, initialEmail }: AuthFormPro
     const { data: signedIn, error } = await send();
     setBusy(false);
     if (signedIn) return;
-    if (error) showToast(authErrorMessage(error.message, t), 'error');
+    if (error) explain(error);
     if (error && !(isUnconfirmed(error) && (await mailAgain()))) return;
-    if (stillOpen()) onMailed(email.trim());
+    if (stillOpen()) onMailed(email);
+  }
+
+  function explain({ message }: BackendError) {
+    const reason = authErrorMessage(message, t);
+    const field = refusedField(message);
+    if (field) refuse(field, reason);
+    else showToast(reason, 'error');
   }
 
   async function mailAgain(): Promise<boolean> {
@@ -106,8 +116,8 @@ export function AuthForm({ mode, onMailed, onSwitch, initialEmail }: AuthFormPro
       <Field label={t('auth.email')} refusal={refusalOf('email')}>
         <Input
           ref={emailInput}
-          value={email}
-          onChangeText={setEmail}
+          value={typedEmail}
+          onChangeText={setTypedEmail}
           placeholder={t('auth.emailPh')}
           inputMode="email"
           autoComplete={registering ? 'email' : 'username'}
@@ -144,9 +154,7 @@ export function AuthForm({ mode, onMailed, onSwitch, initialEmail }: AuthFormPro
       ) : (
         <TextLink
           title={t('auth.forgotLink')}
-          onPress={() =>
-            router.push({ pathname: '/(auth)/forgot', params: { email: email.trim() || undefined } })
-          }
+          onPress={() => router.push({ pathname: '/(auth)/forgot', params: { email: email || undefined } })}
           style={styles.forgot}
         />
       )}
@@ -154,7 +162,7 @@ export function AuthForm({ mode, onMailed, onSwitch, initialEmail }: AuthFormPro
         <Button title={t(busy ? 'auth.processing' : submitKey[mode])} disabled={busy} onPress={submit} />
         <TextLink
           title={t(registering ? 'auth.switchToLogin' : 'auth.switchToRegister')}
-          onPress={() => onSwitch(email.trim())}
+          onPress={() => onSwitch(email)}
         />
       </View>
     </View>

@@ -88,9 +88,29 @@ export function isUnconfirmed({ message }: { message: string }): boolean {
   return message.toLowerCase().includes('email not confirmed');
 }
 
+function errorKeyOf(message: string): TextKey | undefined {
+  const lower = message.toLowerCase();
+  return errorKeys.find(([phrases]) => phrases.some((phrase) => lower.includes(phrase)))?.[1];
+}
+
+/** The field that an error is about; null when it is about none, or about all of them. */
+export function refusedField(message: string): 'email' | 'password' | null {
+  switch (errorKeyOf(message)) {
+    case 'auth.invalidEmail':
+    case 'auth.errRegistered':
+      return 'email';
+    case 'auth.pwMin':
+    case 'auth.pwTooLong':
+    case 'auth.errWeakPassword':
+    case 'changePw.sameAsCurrent':
+      return 'password';
+    default:
+      return null;
+  }
+}
+
 /** What to tell people about an error of the authentication service. */
 export function authErrorMessage(message: string | null | undefined, translate: Translate): string {
-  const lower = (message ?? '').toLowerCase();
-  const key = errorKeys.find(([phrases]) => phrases.some((phrase) => lower.includes(phrase)))?.[1];
+  const key = errorKeyOf(message ?? '');
   return key ? translate(key, { n: PW_MIN_LENGTH }) : (message ?? '');
 }

@@ -57,9 +57,7 @@ export async function signIn(email: string, password: string): Promise<Outcome> 
   // The server would only say that it is wrong.
   if (isPasswordTooLong(password)) return failed({ message: 'Password cannot be longer than 72 bytes' });
   return done(
-    await ask(() =>
-      supabase.auth.signInWithPassword({ email: email.trim(), password: composedPassword(password) }),
-    ),
+    await ask(() => supabase.auth.signInWithPassword({ email, password: composedPassword(password) })),
   );
 }
 
@@ -78,7 +76,7 @@ export function signUp(fullName: string, email: string, password: string): Promi
   async function send(): Promise<Outcome<boolean>> {
     const { data, error } = await ask(() =>
       supabase.auth.signUp({
-        email: email.trim(),
+        email,
         password: composedPassword(password),
         options: { data: { full_name: fullName.trim() } },
       }),
@@ -97,16 +95,16 @@ export function signUp(fullName: string, email: string, password: string): Promi
 
 /** Mails another link to confirm the address; the last one may have been missed or used up by a mail scanner. */
 export async function mailConfirmation(email: string): Promise<Outcome> {
-  return done(await ask(() => supabase.auth.resend({ type: 'signup', email: email.trim() })));
+  return done(await ask(() => supabase.auth.resend({ type: 'signup', email })));
 }
 
 export async function mailRecoveryCode(email: string): Promise<Outcome> {
-  return done(await ask(() => supabase.auth.resetPasswordForEmail(email.trim())));
+  return done(await ask(() => supabase.auth.resetPasswordForEmail(email)));
 }
 
 /** Signs the person in. */
 export async function verifyRecoveryCode(email: string, token: string): Promise<Outcome> {
-  return done(await ask(() => supabase.auth.verifyOtp({ email: email.trim(), token, type: 'recovery' })));
+  return done(await ask(() => supabase.auth.verifyOtp({ email, token, type: 'recovery' })));
 }
 
 async function sendPassword(password: string): Promise<Outcome> {

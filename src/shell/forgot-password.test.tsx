@@ -25,9 +25,10 @@ it('asks for a code once, also when the new password is refused after it', async
   jest.mocked(setPassword).mockResolvedValueOnce(failed({ message: 'weak_password' }));
   jest.mocked(setPassword).mockResolvedValue(succeeded());
   await openTestScreen(<ForgotPassword />);
-  await type(t('auth.email'), ' ann@example.com ');
+  await type(t('auth.email'), ' ann＠ｅxample．com ');
   await press(t('forgotPw.sendBtn'));
   expect(screen.getByText(t('forgotPw.leadCode', { email: 'ann@example.com' }))).toBeOnTheScreen();
+  expect(mailRecoveryCode).toHaveBeenCalledWith('ann@example.com');
 
   await type(t('forgotPw.code'), '12345');
   await type(t('forgotPw.newPw'), 'new password');
@@ -39,7 +40,7 @@ it('asks for a code once, also when the new password is refused after it', async
 
   await type(t('forgotPw.code'), '123 456');
   await press(t('forgotPw.resetBtn'));
-  expect(screen.getByText(t('auth.errWeakPassword'))).toBeOnTheScreen();
+  expect(screen.getAllByText(t('auth.errWeakPassword'))).toHaveLength(2);
   await press(t('forgotPw.resetBtn'));
   expect(verifyRecoveryCode).toHaveBeenCalledTimes(1);
   expect(setPassword).toHaveBeenCalledTimes(2);

@@ -1,7 +1,7 @@
-import { useIsFocused } from 'expo-router';
+import { useIsFocused, useNavigation } from 'expo-router';
 import { useRouteNode } from 'expo-router/build/Route';
 import { Component, type PropsWithChildren, type ReactNode, useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { pageOpened } from '@/core/form-in-front';
 import { useText } from '@/i18n/text';
@@ -69,12 +69,16 @@ function useCode(load: () => unknown) {
 
 type InsteadProps = Pick<ScreenFrameProps, 'options'> & { children: ReactNode };
 
-/** What stands where the screen will; one without a header keeps its name and a way back. */
+/** What stands where the screen will; one without a header keeps its name and a way back, which a tab has not. */
 function Instead({ options, children }: InsteadProps) {
   const leave = useLeaveScreen();
+  const isTab = useNavigation().getState()?.type === 'tab';
   return (
     <ScrollView contentContainerStyle={styles.page}>
-      {!options.headerShown && options.title && <ModalHeader title={options.title} onClose={leave} />}
+      {isTab && <View style={styles.tabHeader} />}
+      {!isTab && !options.headerShown && options.title && (
+        <ModalHeader title={options.title} onClose={leave} />
+      )}
       {children}
     </ScrollView>
   );
@@ -162,4 +166,5 @@ function focusScreen(opener: Element | null) {
 
 const styles = StyleSheet.create({
   page: { ...pageColumn, gap: spacing.lg, padding: spacing.md },
+  tabHeader: { height: 80 },
 });

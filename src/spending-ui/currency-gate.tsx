@@ -97,6 +97,7 @@ export default function CurrencyGate({ pending, onDone }: CurrencyGateProps) {
         <RateField label={t('flow.convert.rateLabel')} question={t('flow.convert.ambiguous')} state={field} />
         {field.fx.loading && <Text style={text.fine}>{t('flow.convert.loadingRate')}</Text>}
         {serverRate > 0 && !unclear && <Text style={text.title}>{t('flow.convert.willBe', { pair })}</Text>}
+        <Text style={text.fine}>{t('currency.wrongChosen')}</Text>
         <Text style={text.fine}>{t('flow.convert.what')}</Text>
       </Card>
       <View style={styles.buttons}>

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { signOutOtherDevices, supabase } from '@/core/backend';
+import { addressIn } from '@/core/email';
 import type { BackendError } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { mailRecoveryCode, setPassword, verifyRecoveryCode } from '@/shell/auth';
@@ -15,6 +16,7 @@ import {
   OTP_LENGTH,
   passwordProblemMessage,
   PW_MIN_LENGTH,
+  refusedField,
 } from '@/shell/auth-rules';
 import { CodeInput } from '@/shell/code-input';
 import { useLeadHome } from '@/shell/lead-home';
@@ -35,7 +37,8 @@ export default function ForgotPassword() {
   // A phone may drop the page while its reader looks for the code; the address remembers where one was sent.
   const { mailed, email: typed } = useLocalSearchParams<{ mailed?: string; email?: string }>();
   const [step, setStep] = useState<'email' | 'code'>(mailed ? 'code' : 'email');
-  const [email, setEmail] = useState(String(mailed ?? typed ?? ''));
+  const [typedEmail, setTypedEmail] = useState(String(mailed ?? typed ?? ''));
+  const email = addressIn(typedEmail);
   const [code, setCode] = useState('');
   const [next, setNext] = useState('');
   const [confirm, setConfirm] = useState('');
@@ -46,7 +49,12 @@ export default function ForgotPassword() {
   useLeadHome(done);
 
   const { refuse, refusalOf } = useRefusal<'email' | 'code' | 'next' | 'confirm'>();
-  const explain = ({ message }: BackendError) => showToast(authErrorMessage(message, t), 'error');
+  const explain = ({ message }: BackendError) => {
+    const reason = authErrorMessage(message, t);
+    const field = refusedField(message);
+    if (field) refuse(field === 'password' ? 'next' : field, reason);
+    else showToast(reason, 'error');
+  };
 
   async function sendCode() {
     if (busy) return;
@@ -58,7 +66,7 @@ export default function ForgotPassword() {
     // Somebody who lost this page asks again too soon: the last code still counts.
     if (error && !(step === 'email' && isMailedAlready(error))) return explain(error);
     setStep('code');
-    router.setParams({ mailed: email.trim() });
+    router.setParams({ mailed: email });
     showToast(t('forgotPw.sent'));
   }
 
@@ -101,7 +109,7 @@ export default function ForgotPassword() {
           {t('forgotPw.title')}
         </Text>
         <Text style={styles.lead}>
-          {step === 'email' ? t('forgotPw.leadEmail') : t('forgotPw.leadCode', { email: email.trim() })}
+          {step === 'email' ? t('forgotPw.leadEmail') : t('forgotPw.leadCode', { email })}
         </Text>
       </View>
       {step === 'email' ? (
@@ -109,8 +117,8 @@ export default function ForgotPassword() {
           <Field label={t('auth.email')} refusal={refusalOf('email')}>
             <Input
               autoFocus
-              value={email}
-              onChangeText={setEmail}
+              value={typedEmail}
+              onChangeText={setTypedEmail}
               placeholder={t('auth.emailPh')}
               inputMode="email"
               autoComplete="username"

@@ -70,6 +70,8 @@ function Allocation({ goal }: { goal: Goal }) {
     );
   }
   const save = () => write(send, { then: leave });
+  const nothing =
+    chosenIn(candidates).size === 0 && !goalAllocations.some(({ goal_id }) => goal_id === goal.id);
 
   return (
     <>
@@ -109,7 +111,11 @@ function Allocation({ goal }: { goal: Goal }) {
         ))}
         <Text style={text.fine}>{t('goals.fundingNote')}</Text>
         {candidates.length > 0 && !goalsError && (
-          <Button title={t(busy ? 'common.saving' : 'goals.saveFunding')} disabled={busy} onPress={save} />
+          <Button
+            title={t(busy ? 'common.saving' : 'goals.saveFunding')}
+            disabled={busy || nothing}
+            onPress={save}
+          />
         )}
       </KeyboardScrollView>
       <FilterSheet

@@ -11,6 +11,7 @@ import {
   type PasswordProblem,
   passwordProblemMessage,
   PW_MIN_LENGTH,
+  refusedField,
 } from '@/shell/auth-rules';
 import { PasswordInput } from '@/shell/password-input';
 import { Button } from '@/ui/button';
@@ -58,7 +59,10 @@ function PasswordForm({ email }: { email: string }) {
     const { error } = await changePassword(email, current, next);
     if (error && /invalid login credentials/i.test(error.message))
       return refuse('current', t('changePw.wrongCurrent'));
-    if (error) return showToast(authErrorMessage(error.message, t), 'error');
+    if (error) {
+      const reason = authErrorMessage(error.message, t);
+      return refusedField(error.message) ? refuse('next', reason) : showToast(reason, 'error');
+    }
     const othersOut = await signOutOtherDevices(supabase.auth);
     showToast(t(othersOut ? 'changePw.done' : 'changePw.doneOthersKept'));
     leave();

@@ -77,7 +77,11 @@ function PossibleRange({ input, result }: TestedProps) {
   const ruinAge = result.ruinAge.p10;
   const latest = result.successRate === 1 ? t('goals.rt.sim.noRuin') : `> ${input.lifeExpectancy}`;
   return (
-    <GoalSection icon="Target" label={t('goals.rt.sim.rangeLabel')} title={t('goals.rt.sim.rangeTitle')}>
+    <GoalSection
+      icon="Target"
+      label={t('goals.rt.sim.rangeLabel')}
+      title={t(saving ? 'goals.rt.sim.rangeTitle' : 'goals.rt.sim.lastsTitle')}
+    >
       <InfoRows
         rows={[
           saving && { label: t('goals.rt.sim.corpusLow'), value: money(p10), figure: true },
