@@ -6,7 +6,7 @@ import { useText } from '@/i18n/text';
 import { patiently } from '@/shell/missing-code';
 import { ErrorBanner } from '@/ui/error-banner';
 import { Sheet } from '@/ui/sheet';
-import { Skeleton } from '@/ui/skeleton';
+import { Skeleton } from '@/ui/skeleton-block';
 
 import type * as Form from './txn-entry';
 import type { TxnType } from './txn-plan';

@@ -1,8 +1,9 @@
 import { useIsFocused } from 'expo-router';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { use, useCallback, useEffect, useRef, useState } from 'react';
 
-import { useApp } from './app-state';
+import { AppContext, useApp } from './app-state';
 import type { BackendError, Outcome } from './outcome';
+import { writesEnded } from './requests';
 import { keep } from './unchanged';
 
 export type Read<T> = {
@@ -23,9 +24,9 @@ export type FollowingRead<T> = Read<T> & {
 type Answer<T> = { place: string; data: T | undefined; error: BackendError | null; version: number };
 
 /**
- * Rows that a screen reads itself. They are read when the key changes, when the screen comes back into view, after each
- * load of the household and whenever `changed` is another value; only the latest answer counts. Null as the key asks
- * nothing. In the demo `demo` answers.
+ * Rows that a screen reads itself. They are read when the key changes, after each load of the household and whenever
+ * `changed` is another value; when the screen comes back into view only if something has changed since, here or elsewhere.
+ * Only the latest answer counts. Null as the key asks nothing. In the demo `demo` answers.
  */
 export function useRead<T>(
   key: string | null,
@@ -34,10 +35,13 @@ export function useRead<T>(
   changed?: unknown,
 ): FollowingRead<T> {
   const { demo: inDemo, session, wealthVersion } = useApp();
+  const source = use(AppContext);
   const focused = useIsFocused();
   const place = key === null || inDemo ? null : `${session?.user.id} ${key}`;
   const [answer, setAnswer] = useState<Answer<T> | null>(null);
   const latest = useRef({ read, asked: 0, version: wealthVersion });
+  /** What the rows held follow; null when that is not known. */
+  const followed = useRef<readonly unknown[] | null>(null);
   useEffect(() => {
     latest.current.read = read;
     latest.current.version = wealthVersion;
@@ -49,6 +53,7 @@ export function useRead<T>(
     if (place === null) return;
     const { data, error } = await latest.current.read();
     if (asked !== latest.current.asked) return;
+    if (error) followed.current = null;
     setAnswer((held) => {
       const before = held?.place === place ? held.data : undefined;
       return error
@@ -58,8 +63,23 @@ export function useRead<T>(
   }, [place]);
 
   useEffect(() => {
-    if (focused) void ask();
-  }, [focused, ask, wealthVersion, changed]);
+    if (!focused) return;
+    // Not from useApp, which would draw the screen anew with every entry that anybody records.
+    const pulse = source?.value().pulse;
+    const now = pulse && [
+      ask,
+      wealthVersion,
+      changed,
+      writesEnded(),
+      pulse.wealth,
+      pulse.lists,
+      pulse.entries,
+    ];
+    const held = followed.current;
+    if (now && held && now.every((value, at) => Object.is(value, held[at]))) return;
+    followed.current = now ?? null;
+    void ask();
+  }, [focused, ask, wealthVersion, changed, source]);
 
   const reload = useCallback(() => {
     // The person sees that something happens.

@@ -47,6 +47,11 @@ export const isRead = (url: string, method = 'GET') =>
 const isSafeToAbort = (url: string, method?: string) =>
   isRead(url, method) || url.includes('/auth/v1/token?grant_type=refresh_token');
 
+let ended = 0;
+
+/** How many requests that may have changed something have ended. */
+export const writesEnded = () => ended;
+
 /** Bounds how long a request may take, its answer's body included, and lists it while it runs. */
 export function withTimeout(
   transport: Transport,
@@ -71,6 +76,7 @@ export function withTimeout(
       timers.cancel(timer);
       outer?.removeEventListener('abort', relay);
       registry.live.delete(entry);
+      if (!entry.safe) ended += 1;
     };
     // Some answers are never read to their end, so nothing else may come after the time-out.
     const timer = timers.start(() => {

@@ -1,7 +1,7 @@
 import { foldForSearch } from '@/core/search';
 import type { Category, TxnKind } from '@/spending/records';
 
-import { type Hearing, placeOf, vocabularyOf } from './sentence-hearing';
+import { everyWord, type Hearing, placeOf, vocabularyOf } from './sentence-hearing';
 import { QUICK_KEY_PARENT, QUICK_KEYWORDS } from './sentence-words';
 
 export type QuickCategory = Pick<Category, 'id' | 'kind' | 'default_key' | 'system_key'> & {
@@ -36,10 +36,12 @@ export function categoryIn(
     if (parent && !present.has(key)) score(parent, points - 0.25);
   }
 
+  const whole = hear(everyWord);
   let best: { id: string | null; points: number } = { id: null, points: 0 };
   for (const category of candidates) {
     const label = foldForSearch(category.label);
-    const isNamed = label.length > 1 && placeOf(hear(vocabularyOf([category.label])), label) >= 0;
+    const isNamed =
+      label.length > 1 && whole.includes(label) && placeOf(hear(vocabularyOf([category.label])), label) >= 0;
     const points = Math.max(isNamed ? label.length + 0.5 : 0, scores.get(keyOf(category)) ?? 0);
     if (points > best.points) best = { id: category.id, points };
   }

@@ -13,7 +13,10 @@ function spellingOf(word: string): string {
 }
 
 /** The spellings that are heard. */
-export type Vocabulary = ReadonlySet<string>;
+export type Vocabulary = Pick<ReadonlySet<string>, 'has'>;
+
+/** Of somebody who knows every word: a name that is not in what they hear is in nobody's. */
+export const everyWord: Vocabulary = { has: () => true };
 
 export function vocabularyOf(phrases: readonly string[]): Vocabulary {
   return new Set(phrases.flatMap((phrase) => phrase.normalize('NFC').match(letters) ?? []).map(spellingOf));

@@ -6,7 +6,7 @@ import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, type FoundAmount, parseAmount } from './sentence-amount';
 import { categoryIn, type QuickCategory } from './sentence-category';
 import { parseDate } from './sentence-date';
-import { heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
+import { everyWord, heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
 import {
   QUICK_CONNECTORS,
   QUICK_INCOME_WORDS,
@@ -118,10 +118,11 @@ type NamedWallet = Found & { id: string };
 function walletsIn(hear: Hearing, wallets: QuickCandidates['wallets']): NamedWallet[] {
   const found: NamedWallet[] = [];
   const isOwn = ({ my_role: role }: QuickWallet) => Number(role === 'owner');
+  const whole = hear(everyWord);
   const byLength = [...wallets].sort((a, b) => b.name.length - a.name.length || isOwn(b) - isOwn(a));
   for (const { id, name } of byLength) {
     const match = foldForSearch(name);
-    const at = match ? placeOf(blot(hear(vocabularyOf([name])), found), match) : -1;
+    const at = match && whole.includes(match) ? placeOf(blot(hear(vocabularyOf([name])), found), match) : -1;
     if (at >= 0) found.push({ id, match, at });
   }
   return found.sort((a, b) => a.at - b.at);

@@ -6,9 +6,13 @@ import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { useGradualRows } from '@/ui/gradual-rows';
 import { listIdentity, takeMonthPages, takeWhole } from '@/ui/list-pages';
+import { lazyItem } from '@/ui/offscreen';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 
 import { groupByMonth } from './monthly-flows';
+
+/** Of a card's usual parts. */
+const [HEAD_HEIGHT, ROW_HEIGHT] = [40, 74];
 
 type CardProps<T> = {
   /** Newest first. */
@@ -54,7 +58,7 @@ function Month<T>({ ym, entries, total, children }: CardProps<T> & { ym: string 
   const names = t('chart.monthNames').split('|');
   const [year = '', number = ''] = ym.split('-');
   return (
-    <View style={styles.card}>
+    <View style={[styles.card, lazyItem(HEAD_HEIGHT + entries.length * ROW_HEIGHT)]}>
       <View style={styles.head}>
         <Text role="heading" aria-level={2} style={styles.month}>
           {t('chart.monthFull', { m: names[Number(number) - 1] ?? number, y: year })}

@@ -77,7 +77,7 @@ function Day({ group, neutral, subOf, scopeIds, categoryById, walletById, today 
   const below = !hideBalances && Math.round(total * unit) < 0;
 
   return (
-    <View style={[styles.card, lazyItem]}>
+    <View style={[styles.card, lazyItem()]}>
       <View style={styles.head}>
         <FigureRow figure={<Text style={styles.total}>{(below ? '−' : '') + money(Math.abs(total))}</Text>}>
           <View accessible role="heading" aria-level={2} style={styles.date}>

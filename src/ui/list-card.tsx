@@ -35,7 +35,7 @@ export function ListCard({ thumb, title, right, sub, detail, track, stats, onPre
       accessibilityLabel={a11y}
       disabled={!onPress}
       onPress={onPress}
-      style={({ pressed }) => [styles.card, lazyItem, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.card, lazyItem(), pressed && styles.pressed]}
     >
       <View style={[styles.top, pictureRow]}>
         <RowPicture>{thumb}</RowPicture>

@@ -2,6 +2,7 @@ import type { ViewStyle } from 'react-native';
 
 type Lazy = ViewStyle & { contentVisibility: 'auto'; containIntrinsicHeight: string };
 
-const lazy: Lazy = { contentVisibility: 'auto', containIntrinsicHeight: 'auto 160px' };
-
-export const lazyItem: ViewStyle = lazy;
+export const lazyItem = (height = 160): ViewStyle => {
+  const lazy: Lazy = { contentVisibility: 'auto', containIntrinsicHeight: `auto ${height}px` };
+  return lazy;
+};

@@ -10,7 +10,7 @@ import { usedSplit } from '@/spending/totals';
 import { Card } from '@/ui/card';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
-import { Skeleton } from '@/ui/skeleton';
+import { Skeleton } from '@/ui/skeleton-block';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { SplitBar } from './split-bar';
