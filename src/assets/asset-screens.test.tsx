@@ -1,25 +1,28 @@
 import { act, fireEvent, screen, userEvent, waitFor } from '@testing-library/react-native';
 
 import AssetEdit from '@/app/asset/edit';
+import RevalueAsset from '@/app/asset/revalue';
 import CloseMonth from '@/app/close-month';
 import TxnDetail from '@/app/txn/[id]';
 import { closeMonth } from '@/closings/closing-requests';
 import type { KnownValue } from '@/closings/past-figures';
+import { addDays } from '@/core/calendar';
 import { asset } from '@/core/jest-rows';
 import { type Outcome, succeeded } from '@/core/outcome';
 import { pendingAdjust } from '@/core/pending';
 import type { Family, FamilyMember, Snapshot } from '@/core/records';
-import { fixToday } from '@/core/today';
+import { fixToday, today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 
-import { saveAsset } from './asset-requests';
+import { revalueAsset, saveAsset } from './asset-requests';
 import { AssetHead } from './asset-summary';
 import type { CashflowDetail } from './cashflow-requests';
 import { TxnEntry } from './txn-entry';
 
 jest.mock('./asset-requests', () => ({
   saveAsset: jest.fn(async () => mockDone),
+  revalueAsset: jest.fn(async () => mockDone),
   firstEntryDay: async () => ({ data: '2025-01-05', error: null }),
 }));
 jest.mock('@/spending/wealth-requests', () => ({
@@ -107,8 +110,13 @@ test('closing a date anew puts right what its former closing got wrong, also of 
     app: { ...owner, assets: [fund, asset('gold', 900), asset('car', 0, { status: 'Closed' })] },
     params: { periodEnd: '2025-01-31' },
   });
-  await fireEvent.changeText(await screen.findByDisplayValue('50'), '5');
+  const value = await screen.findByDisplayValue('50');
+  await fireEvent.changeText(value, '');
   await fireEvent.changeText(screen.getByDisplayValue('700'), '70');
+  jest.mocked(closeMonth).mockClear();
+  await press(t('closeMonth.close'));
+  await fireEvent.changeText(value, '5');
+  expect(closeMonth).not.toHaveBeenCalled();
   await press(t('closeMonth.close'));
   const corrected = [
     { asset_id: 'fund', value: 5 },
@@ -117,22 +125,33 @@ test('closing a date anew puts right what its former closing got wrong, also of 
   await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', '2025-01-31', [], corrected));
 });
 
-test('values stand still while the month is being closed with them', async () => {
+test('a value that somebody typed as it was is sent, and stands still while the month is being closed with it', async () => {
   const { promise, resolve } = Promise.withResolvers<Outcome<string>>();
   jest.mocked(closeMonth).mockReturnValueOnce(promise);
-  await openTestScreen(<CloseMonth />, { app: { ...owner, assets: [fund] } });
+  const periodEnd = addDays(today(), -1);
+  await openTestScreen(<CloseMonth />, { app: { ...owner, assets: [fund] }, params: { periodEnd } });
+  const value = screen.getByDisplayValue('5');
+  for (const typed of ['', '5']) await fireEvent.changeText(value, typed);
   await press(t('closeMonth.close'));
+  const sent = [{ asset_id: 'fund', value: 5 }];
+  await waitFor(() => expect(closeMonth).toHaveBeenLastCalledWith('home', periodEnd, sent, []));
   await userEvent.type(screen.getByDisplayValue('5'), '0');
   expect(screen.getByDisplayValue('5')).toBeTruthy();
   await act(async () => resolve(succeeded('1')));
 });
 
-test('a sale begins with what the asset is worth today, without what is still to come', async () => {
+test('a sale begins with what the asset is worth today, and a new value keeps what is still to come', async () => {
   const salary = { asset_id: 'fund', type: 'In', amount: 2, cost_basis_delta: 2 } as const;
+  const app = { ...owner, assets: [fund], pending: pendingAdjust([salary]) };
   await openTestScreen(<TxnEntry presetType="Out" detailed onDetailed={() => {}} onClose={() => {}} />, {
-    app: { ...owner, assets: [fund], pending: pendingAdjust([salary]) },
+    app,
   });
   expect(screen.getByLabelText(t('cashflowSheet.valueBeforeLabel'))).toHaveProp('placeholder', '3');
+
+  await openTestScreen(<RevalueAsset />, { app, params: { assetId: 'fund' } });
+  await fireEvent.changeText(screen.getByPlaceholderText('0'), '4');
+  await press(t('revalue.save'));
+  await waitFor(() => expect(revalueAsset).toHaveBeenCalledWith('fund', 4 + 2));
 });
 
 test('a transfer that a closed asset keeps names it', async () => {

@@ -131,7 +131,7 @@ function withKey(
   if (/^\d?$/.test(key)) {
     const start = (before + key).replace(/^0+(?=\d)/, '');
     const text = (start === '0' && /^\d/.test(after) ? '' : start) + after;
-    if (doubtful && key && /^[1-9]\d*\.\d{3}$/.test(text)) return moneyField(text.replace('.', ''));
+    if (doubtful && /^[1-9]\d*\.\d{3}$/.test(text)) return moneyField(text.replace('.', ''));
     const [whole = '', fraction] = text.split('.');
     if (fraction === undefined || decimals === 0) return withZeros(whole, false);
     return fraction.length > decimals ? null : withZeros(`${whole || '0'}.${fraction}`, doubtful);

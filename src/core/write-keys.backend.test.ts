@@ -4,7 +4,7 @@ import { classifyDbError } from './errors';
 import { sheetOpened } from './form-in-front';
 import { given, startHousehold, type TestHousehold } from './jest-backend';
 import type { Outcome } from './outcome';
-import { expected, order, send } from './server-functions';
+import { ask, expected, order, send } from './server-functions';
 import { deleteRow, insertRow, updateRow } from './table-writes';
 import { nameBaseCurrency } from './write-keys';
 
@@ -227,6 +227,19 @@ test('a new record that was changed after its answer got lost is not stored besi
   stranger = new Response('', { status: 502 });
   expect((await insert('Vy 54')()).error).not.toBeNull();
   expect(await hintOf(insert('Vy 55'))).toBe('earlier_try_stored'); // The first of them was.
+
+  await Promise.all([given(insert('Nam')()), given(insert('Nga')())]); // Two at once are two.
+});
+
+test('a form with a name goes on after its sheet was closed, and a write is found by the key that it was given', async () => {
+  const save = (p_name: string, form?: string, key?: string) => () =>
+    send('hf_save_wallet', { p_id: null, p_name, p_kind: 'cash', p_opening_balance: 0 }, form, key);
+  const closeForm = sheetOpened();
+  await lose(save('Piggy bank', 'piggy'));
+  closeForm();
+  await given(save('Piggy bank', 'piggy')());
+  const made = await given(save('Drawer', undefined, 'the key of the drawer')());
+  expect(await given(ask('stored_answer', { p_key: 'the key of the drawer' }))).toEqual(made);
 });
 
 test('what is set ends as it was set last', async () => {

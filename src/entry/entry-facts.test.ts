@@ -41,6 +41,7 @@ test.each([
   ['money from an investment', { kind: 'income', categoryId: 'withdraw' }, 'category withdrawal'],
   ['a repayment', { categoryId: 'repay' }, 'category debt payableCards'],
   ['one on a loan', { categoryId: 'repay', debtId: 'loan' }, 'category debt payableCards interest'],
+  ["one from somebody else's wallet", { categoryId: 'repay', debtId: 'loan', walletId: 'Minh' }, 'category'],
   [
     'one with too much interest',
     { categoryId: 'repay', debtId: 'loan', interest: '12.6' },

@@ -3,7 +3,9 @@ import { useState } from 'react';
 
 import { forgetPerson } from '@/core/departure';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
+import { deviceKeys } from '@/core/storage';
 import { fixToday } from '@/core/today';
+import { t } from '@/i18n/text';
 import { openTestScreen } from '@/shell/jest-screen';
 import { category, txn, wallet } from '@/spending/jest-rows';
 import type { Txn } from '@/spending/records';
@@ -57,6 +59,8 @@ test('an amount typed in the former currency of the household is not saved in th
     ledger: { wallets: [wallet('cash')], categories: [category('food')] },
   });
   await fireEvent.changeText(screen.getByLabelText('Note'), 'Phở');
+  for (const name of [/770,000/, '5', t('flow.add.next')])
+    await fireEvent.press(screen.getByRole('button', { name }));
   expect(screen.getByRole('button', { name: 'Save' })).toBeEnabled();
 
   await change({ baseCurrency: 'USD' });
@@ -126,6 +130,9 @@ test('a new entry that fails after its sheet was closed waits for its person, un
     return note;
   }
   await closeWhileSaving(() => {});
+  // The next run of the app can ask whether it is stored.
+  const noted: unknown = JSON.parse((await deviceKeys.unansweredEntries.read()) ?? '[]');
+  expect(noted).toMatchObject([{ entry: { form: { note: 'Phở' } }, keys: [save.mock.lastCall?.[0].key] }]);
   expect(await reopened()).toBe('Phở');
   expect(await reopened()).toBeUndefined();
   await closeWhileSaving(forgetPerson);

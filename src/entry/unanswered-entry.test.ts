@@ -12,7 +12,11 @@ const onDevice = async () =>
   JSON.parse((await deviceKeys.unansweredEntries.read()) ?? '[]').map((one: { keys: string[] }) => one.keys);
 
 test('entries whose saves got no answer wait for one, however many they are', async () => {
-  const left = ['stored', 'lost'].map((name) => ({ userId: 'me', entry: entryOf(name), keys: [name] }));
+  const left = [
+    { userId: 'me', entry: entryOf('stored'), keys: ['refused', 'stored'] },
+    { userId: 'me', entry: entryOf('lost'), keys: ['lost'] },
+    { userId: 'somebody else', entry: entryOf('theirs'), keys: ['theirs'] },
+  ];
   await deviceKeys.unansweredEntries.write(JSON.stringify(left));
   mockAsk.mockResolvedValue({ data: null, error: { message: 'Network request failed' } });
   expect(await findUnanswered('me')).toBe(false);
@@ -20,7 +24,7 @@ test('entries whose saves got no answer wait for one, however many they are', as
   noteUnanswered('me', entryOf('tea'), 'first');
   noteUnanswered('me', entryOf('rice'), 'other');
   noteUnanswered('me', entryOf('tea'), 'again');
-  expect(await onDevice()).toEqual([['stored'], ['lost'], ['first', 'again'], ['other']]);
+  expect(await onDevice()).toEqual([...left.map(({ keys }) => keys), ['first', 'again'], ['other']]);
 
   mockAsk.mockImplementation(async (_, { p_key: key }) => ({
     data: key === 'stored' ? 'id' : null,

@@ -10,6 +10,7 @@ import { loadNotifPrefs, saveNotifPrefs } from './notif-prefs';
 import {
   dropFlowReminders,
   keepPlanned,
+  lacksFlowReminders,
   planDailyReminder,
   rescheduleFlowReminders,
   rescheduleReminders,
@@ -116,9 +117,20 @@ test('a start plans anew what the phone may have dropped, a return what another 
 test('what is no longer wanted goes at once, also while the spending space is closed', async () => {
   const music = { id: 'hf-sub-music', ...text, fireOn: '2999-01-01' };
   await planWealth();
-  await rescheduleFlowReminders(on, text, [music], hours);
-  await dropFlowReminders({ ...on, flowDaily: false });
-  expect(planned()).toEqual(['lorimel-monthClose', 'lorimel-addTxn', 'hf-sub-music']);
+  for (const [unwanted, left] of [
+    [{ flowSubs: false }, 'hf-daily'],
+    [{ flowDaily: false }, 'hf-sub-music'],
+  ] as const) {
+    await rescheduleFlowReminders(on, text, [music], hours);
+    expect(await lacksFlowReminders(on)).toBe(false);
+    await dropFlowReminders({ ...on, ...unwanted });
+    expect(planned()).toEqual(['lorimel-monthClose', 'lorimel-addTxn', left]);
+    // Who wants it again later is told anew.
+    expect([await lacksFlowReminders(on), await lacksFlowReminders({ ...on, ...unwanted })]).toEqual([
+      true,
+      false,
+    ]);
+  }
   await dropFlowReminders({ ...on, enabled: false });
   expect(planned()).toEqual(['lorimel-monthClose', 'lorimel-addTxn']);
 });

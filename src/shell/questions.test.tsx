@@ -15,6 +15,7 @@ import { today } from '@/core/today';
 import { ChargeSheet } from '@/debts/charge-sheet';
 import { LiabilityRemoval } from '@/debts/liability-removal';
 import { LiabilityStatusBox } from '@/debts/liability-status-box';
+import { RepaySheet } from '@/debts/repay-sheet';
 import EntrySheet from '@/entry/entry-sheet';
 import { InviteForm } from '@/household/invite-form';
 import { MemberRemoval } from '@/household/member-removal';
@@ -119,6 +120,19 @@ const tagSheet = () => (
 const cardBalance = () => (
   <WalletRebalance wallet={wallets[1]!} txnCount={0} onDone={nothing} onBack={nothing} />
 );
+
+/** Made today with what it held, and 30 of older purchases were recorded since. */
+const purse = (kept_on: string | null) => () => {
+  const made = { created_at: new Date().toISOString(), opening_balance: 100, balance: 70 };
+  return (
+    <WalletRebalance
+      wallet={wallet('purse', { ...made, kept_on })}
+      txnCount={1}
+      onDone={nothing}
+      onBack={nothing}
+    />
+  );
+};
 
 const actions = (cancelled_on: string | null = null) => (
   <SubscriptionActions
@@ -249,6 +263,12 @@ const lunch = { amount: 45, date: '2025-03-05', categoryId: 'food', note: '', wa
 type Step = string | RegExp | readonly [field: string, typed: string];
 const begins = (text: string) => new RegExp(`^${RegExp.escape(text)}`);
 
+const countsHundred: Step[] = [
+  [t('flow.rebalance.actual'), '100'],
+  t('flow.rebalance.submit'),
+  t('flow.rebalance.confirmBtn'),
+];
+
 test.each<[string, () => ReactElement, Step[], object]>([
   [
     'a closed asset',
@@ -300,6 +320,8 @@ test.each<[string, () => ReactElement, Step[], object]>([
     [[t('flow.rebalance.actualDebt'), '800'], t('flow.rebalance.submit'), t('flow.rebalance.confirmBtn')],
     { p_actual: -800 },
   ],
+  ['what a wallet began with', purse(null), countsHundred, { p_actual: 100, p_opening: true }],
+  ['what a wallet holds since an import', purse(today()), countsHundred, { p_opening: undefined }],
   [
     'a budget of one wallet',
     () => <BudgetSheet visible budget={budget('all', 900)} budgets={[]} onClose={nothing} />,
@@ -329,6 +351,18 @@ test.each<[string, () => ReactElement, Step[], object]>([
     () => <EntrySheet visible prefill={{ ...lunch, categoryId: 'repay' }} onClose={nothing} />,
     [begins(t('flow.debtLink.cardViaTransferBtn', { name: 'visa' })), t('flow.add.save')],
     { p_kind: 'transfer', p_to_wallet_id: 'visa' },
+  ],
+  [
+    'what somebody has paid back',
+    () => <RepaySheet liability={debt('loan', 500)} visible onClose={nothing} />,
+    [
+      [t('liabilityDetail.payAmount', { cur: t('currencyNames.VND') }), '40'],
+      [t('liabilityDetail.interestPortion'), '5'],
+      begins(t('liabilityDetail.whoPaid')),
+      begins('Lan'),
+      t('liabilityDetail.confirmPay'),
+    ],
+    { p_amount: 40, p_interest: 5, p_asset: 'bank', p_contributor: 'm' },
   ],
   [
     'more borrowed money',

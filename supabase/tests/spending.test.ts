@@ -270,6 +270,10 @@ describe('cards that show a debt', () => {
     assert.deepEqual(await db.admin(`select 1 from hf_transactions where wallet_id = $1`, [visa]), []);
     await save(anna, { ...shopped, p_id: misplaced, p_wallet_id: visa });
     assert.deepEqual(await both(), [540, -540]);
+    // What somebody notes as a difference once the debt decides explains nothing of what changes later.
+    await save(anna, { p_wallet_id: visa, category: 'adjust_out', p_amount: 10 });
+    await save(anna, { ...shopped, p_id: misplaced, p_wallet_id: visa, p_amount: 30 });
+    assert.deepEqual(await both(), [540, -540]);
   });
 
   it('goes on owing what somebody read off a bill before the link, whatever is put right of older entries', async () => {
@@ -280,16 +284,19 @@ describe('cards that show a debt', () => {
     const old = { p_occurred_on: day(-9) };
     const mistyped = await save(anna, { ...old, p_wallet_id: visa, p_amount: 300 });
     const misplaced = await save(anna, { ...old, p_wallet_id: bank, p_amount: 40 });
+    const misdated = await save(anna, { p_wallet_id: visa, p_amount: 7, p_occurred_on: day(-2) });
     await db.call(anna, 'hf_rebalance_wallet', { p_wallet: visa, p_actual: -530, p_on: day(-5) });
     await db.call(anna, 'hf_link_card_wallet', { p_wallet: visa, p_mode: 'new', p_keep: 'wallet' });
     const put = (p_id: string, p_wallet_id: string, p_amount: number, p_occurred_on = day(-9)) =>
       save(anna, { p_id, p_wallet_id, p_amount, p_occurred_on });
     for (const [what, change, left] of [
-      ['another amount', () => put(mistyped, visa, 50), [-530, 20]],
-      ['from the bank', () => put(misplaced, visa, 40), [-530, 60]],
-      ['after the bill', () => put(misplaced, visa, 40, day(-2)), [-570, 20]],
-      ['to the bank', () => put(mistyped, bank, 50), [-570, -30]],
-      ['before the bill', () => put(misplaced, visa, 40), [-530, 10]],
+      ['another amount', () => put(mistyped, visa, 50), [-537, 20]],
+      ['from the bank', () => put(misplaced, visa, 40), [-537, 60]],
+      ['after the bill', () => put(misplaced, visa, 40, day(-2)), [-577, 20]],
+      ['to the bank', () => put(mistyped, bank, 50), [-577, -30]],
+      ['remembered now', () => save(anna, { ...old, p_wallet_id: visa, p_amount: 30 }), [-607, -30]],
+      ['before the bill', () => put(misplaced, visa, 40), [-567, 10]],
+      ['also before the bill', () => put(misdated, visa, 7), [-560, 17]],
     ] as const) {
       await change();
       const gap = await home.one(
@@ -849,7 +856,7 @@ describe('shared wallets', () => {
       await home.wallet(ben, 'Own', 100),
     ];
     await db.call(anna, 'hf_set_wallet_member_role', { p_wallet: shared, p_user: ben, p_role: 'full' });
-    type Read = { version: Row; changed: string[] | null };
+    type Read = { version: Row; changed: string[] | null; entries: { id: string[] | null } };
     const read = (user: string, held: Row = {}) =>
       db.call<Read>(user, 'hf_entries', {
         p_device: { today: day(), ...held },
@@ -860,7 +867,7 @@ describe('shared wallets', () => {
     const id = await transfer(ben, own, shared, 10);
     assert.deepEqual((await read(anna, annas.version)).changed, [id]);
     const heard = await read(cara, caras.version);
-    assert.deepEqual(heard.changed, [id]);
+    assert.deepEqual([heard.changed, heard.entries.id], [[id], [id]]);
     await save(ben, { p_id: id, p_wallet_id: own, p_amount: 10 });
     assert.deepEqual((await read(cara, heard.version)).changed, [id]);
   });
@@ -876,6 +883,9 @@ describe('shared wallets', () => {
     await give('full');
     const spent = { p_wallet_id: shared, p_amount: 20 };
     const [entry, moved] = [await save(ben, spent), await transfer(ben, own, shared, 50)];
+    const visa = { p_name: 'Visa', p_mode: 'new', p_balance: 0 };
+    const { id: card } = await db.call<{ id: string }>(ben, 'hf_create_card_wallet', visa);
+    const cashed = await transfer(ben, card, shared, 30);
     await give('view');
 
     for (const change of [
@@ -895,17 +905,21 @@ describe('shared wallets', () => {
     await transfer(ben, other, shared, 50, { p_id: moved });
     assert.deepEqual(
       [await home.balance(shared), await home.balance(own), await home.balance(other)],
-      [130, 100, 50],
+      [160, 100, 50],
     );
 
     // Once they cannot reach each other's wallets, either takes a transfer out of their own. The half that is left counts
     // as soon as somebody says what it was.
     await home.wallet(anna, 'Shared', 100, { p_id: shared, p_shared: false });
     await db.call(anna, 'hf_rebalance_wallet', { p_wallet: shared, p_actual: 135, p_on: day(-1) });
-    await remove(ben, moved);
-    assert.deepEqual([await home.balance(shared), await home.balance(other)], [135, 100]);
+    for (const id of [moved, cashed]) await remove(ben, id);
+    assert.deepEqual(
+      [await home.balance(shared), await home.balance(other), await home.balance(card)],
+      [135, 100, 0],
+    );
     assert.equal(await hintOf(remove(ben, moved)), 'not_txn_owner');
-    const isHalf = () => home.one(`select parted from hf_transactions where id = $1`, moved);
+    const isHalf = () =>
+      home.one(`select parted and not in_wealth from hf_transactions where id = $1`, moved);
     const halves = [await isHalf()];
     await save(anna, {
       p_id: moved,
@@ -935,6 +949,8 @@ describe('shared wallets', () => {
     const rent = { p_id: null, p_kind: 'expense', p_name: 'Rent' };
     const { id: onlyInP } = await db.call<{ id: string }>(ben, 'hf_save_category', rent);
     await db.call(ben, 'hf_set_category_wallets', { p_category: onlyInP, p_wallets: [p] });
+    const { id: hers } = await db.call<{ id: string }>(anna, 'hf_save_category', rent);
+    await db.call(anna, 'hf_set_category_wallets', { p_category: hers, p_wallets: [p] });
     const fund = await home.asset('Fund', 0);
     const { id: card } = await db.call<{ id: string }>(ben, 'hf_create_card_wallet', {
       p_name: 'Card',
@@ -990,8 +1006,8 @@ describe('shared wallets', () => {
     assert.deepEqual(await entries(card), [entry('income', 40, 'other_income', 1)]);
     // Tied to a wallet that he sees no more, his category would be offered nowhere.
     assert.deepEqual(
-      await db.admin(`select 1 from hf_category_wallets where category_id = $1`, [onlyInP]),
-      [],
+      await db.admin(`select category_id from hf_category_wallets where wallet_id = $1`, [p]),
+      [{ category_id: hers }],
     );
 
     await db.call(anna, 'hf_delete_my_data');
@@ -1098,7 +1114,11 @@ describe('currencies', () => {
     const { id: visa } = await db.call<{ id: string }>(anna, 'hf_create_card_wallet', {
       p_name: 'Visa',
       p_mode: 'new',
-      p_balance: 620_000,
+      p_balance: 645_000,
+    });
+    await db.call(anna, 'pay_debt', {
+      ...{ p_amount: 50_000, p_interest: 25_000, p_date: '2025-03-01' },
+      p_liability: await home.one(`select liability_id from hf_wallets where id = $1`, visa),
     });
     const small = await save(anna, { p_wallet_id: bank, p_amount: 30 });
     const loan = await home.debt('Loan', 1_000_000);
@@ -1134,6 +1154,8 @@ describe('currencies', () => {
         [26.66, 26.66],
       ]);
       assert.equal(await home.balance(visa), -24.8);
+      assert.equal(await home.one(`select amount from hf_transactions where wallet_id = $1`, visa), 1);
+      assert.equal(await home.one(`select foreign_amount from assets where id = $1`, fund), null);
       assert.deepEqual([await amountOf(small), await amountOf(tied), await home.owed(loan)], [0.01, 4, 36]);
       assert.equal(await home.balance(euros), 50);
     }
@@ -1328,6 +1350,11 @@ describe('reconciling and importing', () => {
       await db.admin(`select owner_id, amount from hf_transactions where wallet_id = $1`, [bank]),
       [{ owner_id: anna, amount: 30 }],
     );
+    const older = { ...missing, p_occurred_on: day(-9) };
+    await save(anna, older); // remembered again
+    const another = { ...older, p_id: await save(anna, { ...older, p_amount: 5 }) };
+    await save(anna, { ...another, p_amount: 8 });
+    assert.equal(await home.balance(bank), 970 - 8);
   });
 
   it('takes a batch whole or not at all', async () => {
@@ -1397,6 +1424,18 @@ describe('reconciling and importing', () => {
     const paidBack = { kind: 'expense', category_id: await systemCategory('other_transfer') };
     assert.equal(await send([{ ...row, ...paidBack, occurred_on: '2025-03-02', copy: 1 }]), 1);
     assert.equal(await home.balance(to), 9);
+
+    // A wallet that kept its balance some days ago takes what is older as its past, until a file says what it holds.
+    await db.admin(`update hf_wallets set kept_on = $2 where id = $1`, [from, day(-9)]);
+    const more = (on: string, p_unchanged: string[] = []) =>
+      db.call(anna, 'hf_import_txns', { p_rows: JSON.stringify([{ ...row, occurred_on: on }]), p_unchanged });
+    const held = await home.balance(from);
+    await more(day(-20), [from]);
+    await more(day(-5));
+    assert.equal(await home.balance(from), held + 10);
+    await db.call(anna, 'hf_import_set_opening', { p_wallet: from, p_balance: 0, p_on: day(-30) });
+    await more(day(-19));
+    assert.equal(await home.balance(from), 30);
   });
 });
 
@@ -1543,13 +1582,15 @@ describe('categories, tags and plans', () => {
     assert.deepEqual(await tags(), []);
   });
 
-  it('leaves the tags of an entry to whoever recorded it', async () => {
+  it('leaves the tags and the category of an entry to whoever recorded it', async () => {
     const home = await household();
     const { anna } = home;
     const ben = await home.join('Ben');
     const shared = await home.wallet(anna, 'Shared', 100, { p_shared: true });
     await db.call(anna, 'hf_set_wallet_member_role', { p_wallet: shared, p_user: ben, p_role: 'full' });
-    const entry = { p_wallet_id: shared, p_amount: 5, p_tags: ['trip'] };
+    const own = { p_id: null, p_kind: 'expense', p_name: 'Tea' };
+    const { id: tea } = await db.call<{ id: string }>(anna, 'hf_save_category', own);
+    const entry = { p_wallet_id: shared, p_amount: 5, p_tags: ['trip'], p_category_id: tea };
     await save(ben, { ...entry, p_id: await save(anna, entry) });
     assert.equal(await home.one(`select owner_id from hf_tags where name = 'trip'`), anna);
     assert.equal(await home.one(`select count(*)::int from hf_tags where owner_id = $1`, ben), 0);
@@ -1612,6 +1653,7 @@ describe('categories, tags and plans', () => {
       (await earlier()).map(({ next_due: due }) => due),
       ['2025-01-10', '2025-06-01'],
     );
+    assert.ok((await earlier()).every(({ until }) => String(until) <= day(1)));
     const pause = (cancelled: boolean) =>
       db.call(anna, 'hf_cancel_subscription', { p_id: id, p_cancelled: cancelled });
     await pause(true);

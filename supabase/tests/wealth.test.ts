@@ -173,11 +173,13 @@ test('an amount corrected and put back leaves nothing behind, and a correction l
   assert.deepEqual([await worth(fund), await effect(sale)], before);
 
   // A salary that two people entered; the first one goes after most of it has been spent.
-  const bank = await asset(home, { value: 5, category: 'Cash' });
-  const [twice, spent] = [await flow(bank, 'In', 25), await flow(bank, 'Out', 20)];
-  await flow(bank, 'In', 25);
-  await db.call(home.owner, 'delete_cashflow', { p_id: twice });
-  assert.deepEqual([await worth(bank), await effect(spent)], ['10 / 10', '-20, 0']);
+  for (const category of ['Cash', 'Savings', 'EmergencyFund']) {
+    const bank = await asset(home, { value: 5, category });
+    const [twice, spent] = [await flow(bank, 'In', 25), await flow(bank, 'Out', 20)];
+    await flow(bank, 'In', 25);
+    await db.call(home.owner, 'delete_cashflow', { p_id: twice });
+    assert.deepEqual([await worth(bank), await effect(spent)], ['10 / 10', '-20, 0'], category);
+  }
 
   // Shares with a zero too many, sold at a profit; their value is put right first.
   const shares = await asset(home, { value: 0 });
@@ -850,10 +852,9 @@ test('a small asset merged into a large one takes its goals along, and its begin
     p_date: day(5),
   });
   await db.call(home.owner, 'merge_assets', { p_target: deposit, p_sources: [trip, spent] });
-  assert.deepEqual(
-    await db.admin('select percentage from goal_allocations where asset_id = $1 order by 1', [deposit]),
-    [{ percentage: 1 }, { percentage: 99 }],
-  );
+  const shares = (of: string) =>
+    db.admin('select percentage from goal_allocations where asset_id = $1 order by 1', [of]);
+  assert.deepEqual(await shares(deposit), [{ percentage: 1 }, { percentage: 99 }]);
   assert.deepEqual(
     await db.admin(
       `select amount, is_opening from cashflows where asset_id = $1 and type = 'In' order by 1`,
@@ -864,6 +865,10 @@ test('a small asset merged into a large one takes its goals along, and its begin
       { amount: 5000, is_opening: true },
     ],
   );
+  const empty = await asset(home, { value: 0 });
+  await share(goals[2]!.id, empty, 80);
+  await db.call(home.owner, 'merge_assets', { p_target: empty, p_sources: [deposit] });
+  assert.deepEqual(await shares(empty), [{ percentage: 1 }, { percentage: 99 }]);
 });
 
 test('a transfer moves as a whole', async () => {
@@ -876,8 +881,10 @@ test('a transfer moves as a whole', async () => {
   );
   await db.call(home.owner, 'create_transfer', transfer);
   assert.deepEqual([await worth(from), await worth(to)], ['150 / 75', '60 / 60']);
-  const leg = async () =>
-    (await db.admin<{ id: string }>('select id from cashflows where asset_id = $1', [to]))[0]!.id;
+  const leg = async () => {
+    const legs = `select id from cashflows where asset_id = $1 and kind = 'Transfer'`;
+    return (await db.admin<{ id: string }>(legs, [to]))[0]!.id;
+  };
   assert.equal(
     await hintOf(update(home.owner, 'cashflows', await leg(), { amount: 5 })),
     'transfer_leg_locked',
@@ -888,9 +895,9 @@ test('a transfer moves as a whole', async () => {
   // Within one asset it moved nothing, so that it can go from an empty one too.
   await db.call(home.owner, 'create_transfer', transfer);
   await db.call(home.owner, 'merge_assets', { p_target: to, p_sources: [from] });
-  await db.call(home.owner, 'revalue_asset', { p_asset: to, p_new_value: 0 });
+  await insert(home.owner, 'cashflows', { asset_id: to, type: 'Out', amount: 210, date: day() });
   await db.call(home.owner, 'delete_cashflow', { p_id: await leg() });
-  assert.equal(await worth(to), '0 / 110');
+  assert.equal(await worth(to), '0 / 0');
 });
 
 test('an asset closes only when it is empty on every day to come', async () => {
@@ -1559,8 +1566,8 @@ test('a date that is closed again after a correction has what its assets held on
   const flow = async (amount: number, date: string) =>
     (await insert(home.owner, 'cashflows', { asset_id: fund, type: 'In', amount, date }))[0]!.id;
   const [first, second] = [await flow(40, day(-2)), await flow(7, day(-2))];
-  const closing = (values: Row[] = []) =>
-    db.call<string>(home.owner, 'close_month', { p_family: home.family, p_as_of: day(-5), p_values: values });
+  const closing = (values: Row[] = [], on = day(-5)) =>
+    db.call<string>(home.owner, 'close_month', { p_family: home.family, p_as_of: on, p_values: values });
   const held = async (id: string) => {
     const [row] = await db.admin(
       'select sum(value), sum(principal) as paid from asset_snapshots where snapshot_id = $1',
@@ -1584,7 +1591,18 @@ test('a date that is closed again after a correction has what its assets held on
   await db.call(home.owner, 'merge_assets', { p_target: bonds, p_sources: [fund] });
   await db.call(home.owner, 'delete_cashflow', { p_id: second });
   assert.equal(await worth(bonds), '201 / 141');
-  assert.equal(await held(await closing()), '201 / 141');
+  const merged = await closing();
+  assert.equal(await held(merged), '201 / 141');
+
+  // Closing an earlier day first changes nothing about it.
+  await db.call(home.owner, 'delete_snapshot', { p_id: merged });
+  await db.call(home.owner, 'revalue_asset', { p_asset: bonds, p_new_value: 900 });
+  await closing([], day(-8));
+  const last = await closing();
+  assert.equal(await held(last), '201 / 141');
+  // Nor does it hold against a value that somebody types.
+  await db.call(home.owner, 'delete_snapshot', { p_id: last });
+  assert.equal(await held(await closing([{ asset_id: bonds, value: 905 }])), '905 / 141');
 });
 
 test('a date that is closed again after a correction has what was owed on it', async () => {

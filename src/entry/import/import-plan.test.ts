@@ -5,7 +5,13 @@ import type { Txn } from '@/spending/records';
 import { categoryIdFor, categoryIdsByKey, categoryKey } from './import-categories';
 import { dropExisting, mlSignature, readSavedTxns, savedEntries } from './import-duplicates';
 import { buildMoneyLoverPlan } from './import-plan';
-import { findOutsideWallet, guessWalletKind, landingsOf, sameNameWallet } from './import-wallets';
+import {
+  balanceRuleOf,
+  findOutsideWallet,
+  guessWalletKind,
+  landingsOf,
+  sameNameWallet,
+} from './import-wallets';
 import { parseMoneyLoverText } from './money-lover-file';
 
 jest.mock('@/core/backend', () => ({}));
@@ -239,6 +245,13 @@ test('a wallet is found again under another name, and a new one of the old name 
     { same: cash, into: null, name: 'Cash (Money Lover)' },
     { into: null, name: 'Home' },
   ]);
+});
+
+test('a newer file goes on from a starting balance that somebody has put right, and older days are in it', () => {
+  const { wallets } = planOf('01/06/2024;Food;-5;Cash;', '02/06/2024;Food;-1;Cash;');
+  const [landing] = landingsOf(wallets, [wallet('1', { name: 'Cash', opening_balance: 50 })], new Set());
+  const ruleAfter = (first: string) => landing && balanceRuleOf(landing, new Map([['1', first]]));
+  expect(['2024-05-31', '2024-06-01', '2024-06-02'].map(ruleAfter)).toEqual(['goesOn', 'goesOn', 'today']);
 });
 
 test('the outside wallet is found whatever language it was made in', async () => {

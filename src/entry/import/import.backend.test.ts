@@ -99,7 +99,7 @@ test('a newer file adds only what is new, also to wallets that were renamed or a
     where name in ('Pocket', $1)`,
     [t('flow.import.outsideWallet')],
   );
-  await home.sql("update hf_wallets set archived_at = now() where name = 'Old bank'");
+  await home.sql("update hf_wallets set archived_at = now(), name = 'Former bank' where name = 'Old bank'");
   const archived = file.filter((line) => !line.includes('Pocket')).join('\n');
   expect(await importFile(archived)).toMatchObject({ imported: 0, skipped: 1 });
   const newer = [...file, '04/05/2024;Food;-1;;Pocket', '04/05/2024;Food;-2;;Old bank'];

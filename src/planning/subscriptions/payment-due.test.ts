@@ -68,6 +68,11 @@ test.each<[string, string, Case]>([
     { today: '2025-07-02', paid: [says('Rent', '2025-05-29')] },
   ],
   [
+    'after one of somebody else',
+    '2025-06-30',
+    { today: '2025-06-30', paid: ['2025-05-30', { ...paidOn('2025-06-30'), owner_id: 'minh' }] },
+  ],
+  [
     'after one of another subscription of this name',
     '2025-06-30',
     { today: '2025-06-30', paid: ['2025-05-30', says('other 2025-06-30', '2025-06-30')] },
