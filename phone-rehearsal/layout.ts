@@ -30,9 +30,16 @@ export type Screen = {
 /** Where a view lies within the one around it. */
 export type Frame = { x: number; y: number; width: number; height: number };
 
-/** What the system's bar at the top and its buttons at the bottom cover. */
-export const INSETS = { top: 47, right: 0, bottom: 34, left: 0 };
-export const KEYBOARD_HEIGHT = 336;
+/** Lower than this are phones with a button below the screen, or on it. */
+const LOW = 700;
+
+/** What the system's bar at the top, its buttons at the bottom and its keyboard cover. */
+export function coversOf({ height, platform }: Screen) {
+  const [top, bottom, keyboard] =
+    height >= LOW ? [47, 34, 336] : platform === 'ios' ? [20, 0, 260] : [24, 48, 298];
+  return { insets: { top, right: 0, bottom, left: 0 }, keyboard };
+}
+
 /** Of each point. */
 export const PIXELS = 3;
 
@@ -154,14 +161,15 @@ function headerHeight(route: View, screen: Screen): number {
   const header = [route, ...route.children].flatMap(({ children }) => children).find(isHeader);
   if (!header || header.props.hidden || header.props.translucent) return 0;
   if (isCard(route, screen)) return 56;
-  return INSETS.top + (screen.platform === 'ios' ? 44 : 56);
+  return coversOf(screen).insets.top + (screen.platform === 'ios' ? 44 : 56);
 }
 
 /** Lays out what is shown by the engine that phones have for it. Browsers have another. */
 export function layOut(shown: View[], screen: Screen): Map<number, Frame> {
   const frames = new Map<number, Frame>();
+  const { insets: around } = coversOf(screen);
 
-  function nodeOf(view: View, header = 0, insets = INSETS): Node {
+  function nodeOf(view: View, header = 0, insets = around): Node {
     const node = Yoga.Node.create(config);
     for (const [name, value] of Object.entries(view.props))
       if (value !== undefined && value !== null) STYLES[name]?.(node, value);
@@ -188,7 +196,7 @@ export function layOut(shown: View[], screen: Screen): Map<number, Frame> {
       node.setPositionType(PositionType.Absolute);
       node.setWidth(screen.width);
       // Sheets stand on the keyboard; it may cover the margin that they keep from the system's buttons.
-      node.setHeight(screen.height - Math.max(0, (screen.keyboard ?? 0) - INSETS.bottom));
+      node.setHeight(screen.height - Math.max(0, (screen.keyboard ?? 0) - around.bottom));
     }
     if (isHeader(view)) node.setHeight(header);
     if (view.kind === 'RNCSafeAreaView') {
@@ -199,7 +207,7 @@ export function layOut(shown: View[], screen: Screen): Map<number, Frame> {
     if (isRoute(view)) node.setPadding(Edge.Top, below);
     const card = isRoute(view) && isCard(view, screen);
     if (card) {
-      node.setPosition(Edge.Top, INSETS.top + 10);
+      node.setPosition(Edge.Top, around.top + 10);
       const aside = Math.max(0, (screen.width - CARD_MAX_WIDTH) / 2);
       node.setPosition(Edge.Left, aside);
       node.setPosition(Edge.Right, aside);

@@ -8,7 +8,7 @@ import { BUNDLES } from './build.ts';
 import { newDevice, type Platform, tapOn } from './device.ts';
 import { startEngine, type Foreign } from './engine.ts';
 import { expoModules } from './expo-modules.ts';
-import { isField, isSheet, isText, KEYBOARD_HEIGHT, type Screen } from './layout.ts';
+import { coversOf, isField, isSheet, isText, type Screen } from './layout.ts';
 import { dimensionsOf, nativeModules } from './native-modules.ts';
 import { startNetwork } from './network.ts';
 import { type Complaint, paint } from './paint.ts';
@@ -178,6 +178,12 @@ export function startPhone(
       note(`after ${name}`);
     },
 
+    /** Whether a control can be pressed while the keyboard is up, without a search for it. */
+    async isAboveKeyboard(name: Name) {
+      const control = await find(String(name), (view) => canBeUsed(view) && matches(name, nameOf(view)));
+      return views.middleOf(control).pageY < screen.height - (screen.keyboard ?? 0);
+    },
+
     /** Types two keys of a keypad by two thumbs, of which the first still lies there when the second comes. */
     async pressBoth(...names: [Name, Name]) {
       const keys = [];
@@ -204,8 +210,8 @@ export function startPhone(
       const field = await find(String(label), (view) => isField(view) && matches(label, inputNameOf(view)));
       views.focus(field);
       // Once up, it stays: the harder case for every tap that follows.
-      const screenY = screen.height - KEYBOARD_HEIGHT;
-      const endCoordinates = { screenX: 0, screenY, width: screen.width, height: KEYBOARD_HEIGHT };
+      const { keyboard: height } = coversOf(screen);
+      const endCoordinates = { screenX: 0, screenY: screen.height - height, width: screen.width, height };
       tell('keyboardDidShow', { endCoordinates });
       const selection = { start: text.length, end: text.length };
       views.tell(field, 'topChange', { text, selection, eventCount: ++typed });

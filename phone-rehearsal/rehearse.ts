@@ -227,8 +227,11 @@ export function rehearse(platform: Platform) {
     it('records an entry by a sentence', async () => {
       await phone.press('Add transaction');
       await phone.press('Type / say');
+      await phone.resize({ width: 360, height: 640 });
       await phone.type('Type or say one sentence', 'Breakfast 57300 Du lịch');
+      equal(await phone.isAboveKeyboard('Save now'), true);
       await phone.press('Save now');
+      await phone.resize(SCREEN);
       equal(await count('hf_transactions', 'amount = 57300'), 1);
     });
 

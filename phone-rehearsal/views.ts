@@ -1,14 +1,5 @@
 import type { Engine, Foreign } from './engine.ts';
-import {
-  type Frame,
-  INSETS,
-  isField,
-  isSheet,
-  isWindow,
-  KEYBOARD_HEIGHT,
-  layOut,
-  type Screen,
-} from './layout.ts';
+import { coversOf, type Frame, isField, isSheet, isWindow, layOut, type Screen } from './layout.ts';
 
 export type View = {
   tag: number;
@@ -19,9 +10,9 @@ export type View = {
   instance: unknown;
 };
 
-export const placeOn = ({ width, height }: Screen) => ({
-  insets: INSETS,
-  frame: { x: 0, y: 0, width, height },
+export const placeOn = (screen: Screen) => ({
+  insets: coversOf(screen).insets,
+  frame: { x: 0, y: 0, width: screen.width, height: screen.height },
 });
 
 const isScroll = ({ kind, props }: View) => kind.includes('ScrollView') && props.overflow === 'scroll';
@@ -110,7 +101,7 @@ export function startViews({ globals, guarded, give, later }: Engine, screen: Sc
     // The keyboard goes while a sheet lies above the field, and comes back after it.
     const sheet = all().findLast(isSheet);
     const typing = (sheet ? withAll(sheet) : all()).some(({ tag }) => tag === typingIn);
-    screen.keyboard = typing ? KEYBOARD_HEIGHT : 0;
+    screen.keyboard = typing ? coversOf(screen).keyboard : 0;
     frames = layOut(shown, screen);
     shown.forEach(welcome);
   }

@@ -6,6 +6,8 @@ import { Button } from '@/ui/button';
 import { spacing } from '@/ui/theme';
 
 import { canSave } from './entry-facts';
+import type { EntryForm } from './entry-form';
+import { type Sentence, sentenceReady, type Understood, withSentence } from './entry-sentence';
 import type { Entry } from './use-entry';
 
 type KeypadButtonsProps = {
@@ -30,6 +32,51 @@ export function KeypadButtons({ entry, onNext, onBack }: KeypadButtonsProps) {
         title={t('flow.add.next')}
         disabled={!amountFits(facts.amount) || books.writableWallets.length === 0}
         onPress={onNext}
+        style={styles.button}
+      />
+    </View>
+  );
+}
+
+type SentenceButtonsProps = {
+  entry: Entry;
+  sentence: Sentence;
+  understood: () => Understood;
+  onChange: (sentence: Sentence) => void;
+  busy: boolean;
+  onDetails: () => void;
+  onSave: (filled: EntryForm) => unknown;
+  /** The sentence names no amount; all else is in the form. */
+  onNoAmount: () => void;
+};
+
+/** Fill the form from the sentence. */
+export function SentenceButtons(props: SentenceButtonsProps) {
+  const { entry, sentence, understood, onChange, busy, onDetails, onSave, onNoAmount } = props;
+  const t = useText();
+  const heard = understood();
+
+  function fill(then: (filled: EntryForm) => unknown) {
+    const { read, form } = heard;
+    const filled = { ...form, ...withSentence(form, read, sentence.tags) };
+    entry.change(filled);
+    onChange({ ...sentence, tags: read.tags });
+    return read.amount ? then(filled) : onNoAmount();
+  }
+
+  return (
+    <View style={styles.row}>
+      <Button
+        variant="secondary"
+        title={t('flow.quick.details')}
+        disabled={sentence.text.trim() === '' || busy}
+        onPress={() => fill(onDetails)}
+        style={styles.button}
+      />
+      <Button
+        title={t(busy ? 'common.saving' : 'flow.quick.saveNow')}
+        disabled={!sentenceReady(heard) || busy}
+        onPress={() => fill(onSave)}
         style={styles.button}
       />
     </View>

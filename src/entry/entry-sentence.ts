@@ -7,6 +7,7 @@ import { forWallet } from '@/spending/wallets';
 import type { Books, EntryChange, EntryForm } from './entry-form';
 import { quickReady } from './entry-mode';
 import { parseQuickEntry, type QuickEntryParse } from './sentence';
+import type { Entry } from './use-entry';
 
 // What one sentence does to the form.
 
@@ -61,7 +62,28 @@ export function withSentence(
   };
 }
 
-type Understood = { read: QuickEntryParse; form: EntryForm; books: Books };
+export type Sentence = {
+  text: string;
+  /** Those that an earlier version put into the form. */
+  tags: readonly string[];
+  /** Chosen because the sentence does not say it. */
+  categoryId: string | null;
+};
+
+export type Understood = { read: QuickEntryParse; form: EntryForm; books: Books };
+
+/** Reads a sentence once, when it is first asked for: a phone takes some time for it at each keystroke. */
+export function understand(
+  t: Translate,
+  { text, categoryId }: Sentence,
+  { form, books, begunOn }: Pick<Entry, 'form' | 'books' | 'begunOn'>,
+): () => Understood {
+  let heard: Understood | undefined;
+  return () => {
+    const read = () => readSentence(t, text, form, { ...books, today: begunOn });
+    return (heard ??= { read: withChosenCategory(read(), categoryId, books), form, books });
+  };
+}
 
 function heardWallets({ read, form }: Understood) {
   const walletId = read.walletId ?? form.walletId;

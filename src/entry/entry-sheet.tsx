@@ -19,15 +19,16 @@ import { useWrite } from '@/ui/write';
 
 import { AmountHead } from './amount-head';
 import { DetailsPage } from './details-page';
-import { DetailsButtons, KeypadButtons } from './entry-buttons';
+import { DetailsButtons, KeypadButtons, SentenceButtons } from './entry-buttons';
 import { canSave, factsOf } from './entry-facts';
 import { type EntryMode, loadEntryMode } from './entry-mode';
+import { type Sentence, understand } from './entry-sentence';
 import { keptEntries } from './kept-entries';
 import { KeypadPage } from './keypad-page';
 import type { QuickAddSheetProps } from './quick-add-sheet';
 import { SENTENCE_MAX } from './quick-sentence';
 import { ReceiptPage } from './receipt-page';
-import { type Sentence, SentencePage } from './sentence-page';
+import { SentencePage } from './sentence-page';
 import { useEntry } from './use-entry';
 import { useEntryMode } from './use-entry-mode';
 import { useEntryWrites } from './use-entry-writes';
@@ -86,9 +87,25 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
     router.push(place);
   }
 
+  const understood = understand(t, sentence, entry);
   const page = detailed ? 'details' : onKeypad ? 'keypad' : mode;
   const buttons = {
     keypad: <KeypadButtons entry={entry} onNext={showDetails} onBack={editing ? showDetails : onClose} />,
+    sentence: (
+      <SentenceButtons
+        entry={entry}
+        sentence={sentence}
+        understood={understood}
+        onChange={setSentence}
+        busy={busy}
+        onDetails={showDetails}
+        onSave={(filled) => (canSave(filled, factsOf(filled, books, stored)) ? save(filled) : showDetails())}
+        onNoAmount={() => {
+          turnTo('keypad');
+          showToast(t('flow.quick.noAmount'));
+        }}
+      />
+    ),
     details: (
       <DetailsButtons
         entry={entry}
@@ -106,14 +123,8 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
       <SentencePage
         entry={entry}
         sentence={sentence}
+        understood={understood}
         onChange={setSentence}
-        busy={busy}
-        onDetails={showDetails}
-        onSave={(filled) => (canSave(filled, factsOf(filled, books, stored)) ? save(filled) : showDetails())}
-        onNoAmount={() => {
-          turnTo('keypad');
-          showToast(t('flow.quick.noAmount'));
-        }}
         onAi={aiOn ? () => goTo('/flow/ai-entry') : undefined}
       />
     ),
@@ -128,9 +139,7 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
         onClose={onClose}
         title={t(titleKey())}
         maxHeightRatio={0.95}
-        below={
-          (page === 'details' || page === 'keypad') && <Pages open={page} pages={buttons} next="details" />
-        }
+        below={page !== 'photo' && <Pages open={page} pages={buttons} next="details" />}
         page={page}
         busy={busy}
         endUnfolded={moreOpen}

@@ -3,9 +3,9 @@ import { Pressable, StyleSheet, Text, type TextInputInstance, View } from 'react
 
 import { useExampleAmount } from '@/core/example-amounts';
 import { useText } from '@/i18n/text';
-import { Button } from '@/ui/button';
 import { Input } from '@/ui/field';
 import { Icon } from '@/ui/icon';
+import { useMeasures } from '@/ui/low-window';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, radius, spacing, text as texts } from '@/ui/theme';
 
@@ -20,22 +20,16 @@ type QuickSentenceProps = {
   chips: readonly SentenceChip[];
   /** The list from which a missing part is chosen, opened by what `opener` draws; null where there is none. */
   choiceOf: (key: string, opener: (open: () => void) => ReactNode) => ReactNode;
-  /** It can be saved as it was understood. */
-  ready: boolean;
-  busy: boolean;
-  onDetails: () => void;
-  onSaveNow: () => unknown;
   onAi?: () => void;
 };
 
 /** One sentence, typed or spoken, and what was understood of it. */
-export function QuickSentence(props: QuickSentenceProps) {
-  const { text, onChangeText, chips, choiceOf, ready, busy, onDetails, onSaveNow, onAi } = props;
+export function QuickSentence({ text, onChangeText, chips, choiceOf, onAi }: QuickSentenceProps) {
   const t = useText();
   const input = useRef<TextInputInstance>(null);
   useSentenceFocus(input);
   const example = useExampleAmount();
-  const blank = text.trim() === '';
+  const fit = useMeasures();
   return (
     <View style={styles.box}>
       <Input
@@ -48,8 +42,9 @@ export function QuickSentence(props: QuickSentenceProps) {
         multiline
         blurOnSubmit
         returnKeyType="done"
+        style={{ minHeight: fit(88, 56) }} // On a small phone the keyboard leaves room for little more.
       />
-      {blank ? (
+      {text.trim() === '' ? (
         <View style={styles.hint}>
           <Icon name="Microphone" size={20} color={colors.forest} />
           <Text style={[texts.muted, styles.hintText]}>{t('flow.quick.hint')}</Text>
@@ -67,21 +62,6 @@ export function QuickSentence(props: QuickSentenceProps) {
           ))}
         </View>
       )}
-      <View style={styles.buttons}>
-        <Button
-          variant="secondary"
-          title={t('flow.quick.details')}
-          disabled={blank || busy}
-          onPress={onDetails}
-          style={styles.button}
-        />
-        <Button
-          title={t(busy ? 'common.saving' : 'flow.quick.saveNow')}
-          disabled={!ready || busy}
-          onPress={onSaveNow}
-          style={styles.button}
-        />
-      </View>
       {onAi && <TextLink title={t('ai.fromQuick')} onPress={onAi} />}
     </View>
   );
@@ -120,6 +100,4 @@ const styles = StyleSheet.create({
   missing: { backgroundColor: colors.warningSoft },
   chipLabel: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
   missingLabel: { color: colors.warning },
-  buttons: { flexDirection: 'row', gap: spacing.md },
-  button: { flex: 1 },
 });

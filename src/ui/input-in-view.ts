@@ -1,7 +1,8 @@
 import type { RefObject } from 'react';
 import { TextInput, type ScrollViewInstance, type ScrollViewProps } from 'react-native';
 
-const MARGIN = 32;
+/** Shows the next line, too. */
+const MARGIN = 48;
 
 /** For a scroll view that the keyboard makes lower, but for what it covers: the focused input stays clear of it. */
 export function useInputInView(
