@@ -1409,7 +1409,6 @@ export type Database = {
           exclude_from_total: boolean;
           icon: string | null;
           id: string;
-          kept_on: string | null;
           kind: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id: string | null;
           linked_at: string;
@@ -1427,7 +1426,6 @@ export type Database = {
           exclude_from_total?: boolean;
           icon?: string | null;
           id?: string;
-          kept_on?: string | null;
           kind: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id?: string | null;
           linked_at?: string;
@@ -1444,7 +1442,6 @@ export type Database = {
           exclude_from_total?: boolean;
           icon?: string | null;
           id?: string;
-          kept_on?: string | null;
           kind?: 'cash' | 'bank' | 'ewallet' | 'credit_card';
           liability_id?: string | null;
           linked_at?: string;
@@ -1993,6 +1990,7 @@ export type Database = {
         }[];
       };
       hf_family_flow_sharers: { Args: Record<PropertyKey, never>; Returns: string[] };
+      hf_former_imports: { Args: Record<PropertyKey, never>; Returns: Json };
       hf_import_names: { Args: { p_names: Json }; Returns: undefined };
       hf_import_set_opening: {
         Args: { p_balance: number; p_on: string; p_wallet: string };

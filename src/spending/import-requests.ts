@@ -1,8 +1,7 @@
-import { supabase } from '@/core/backend';
 import { textIn } from '@/core/field-of';
-import { isMissingColumn, isMissingFn } from '@/core/older-databases';
-import { failed, type Outcome, succeeded } from '@/core/outcome';
-import { order, send } from '@/core/server-functions';
+import { isMissingFn } from '@/core/older-databases';
+import { type Outcome, succeeded } from '@/core/outcome';
+import { ask, order, send } from '@/core/server-functions';
 
 import type { Txn } from './records';
 
@@ -32,38 +31,27 @@ export async function importTxns(
 /** What another app's file calls the wallets that took its entries, by their id. */
 export type ImportNames = ReadonlyMap<string, string>;
 
-async function fetchImportNames(): Promise<Outcome<ImportNames>> {
-  const { data, error } = await supabase.from('hf_user_settings').select('import_names').maybeSingle();
-  if (error) return isMissingColumn(error) ? succeeded(new Map()) : failed(error);
-  const names = data?.import_names ?? {};
-  return succeeded(new Map(Object.keys(names).map((id) => [id, textIn(names, id) ?? ''])));
-}
-
-/** What earlier imports left: the names, and the day of the first entry that one brought to each wallet, by its id. */
-export type FormerImports = { names: ImportNames; since: ReadonlyMap<string, string> };
+/** What there is from before an import, by the ids of the wallets. */
+export type FormerImports = {
+  names: ImportNames;
+  /** The day of the first entry that an import brought. */
+  since: ReadonlyMap<string, string>;
+  /** The last day of the time that is in what somebody has said the wallet held. */
+  said: ReadonlyMap<string, string>;
+};
 
 export async function fetchFormerImports(): Promise<Outcome<FormerImports>> {
-  const names = await fetchImportNames();
-  if (names.error) return names;
-  const ids = [...names.data.keys()];
-  const first = await Promise.all(
-    ids.map((id) =>
-      supabase
-        .from('hf_transactions')
-        .select('occurred_on')
-        .or(`wallet_id.eq.${id},to_wallet_id.eq.${id}`)
-        .not('imported_as', 'is', null)
-        .order('occurred_on')
-        .limit(1)
-        .maybeSingle(),
-    ),
-  );
-  const since = new Map<string, string>();
-  for (const [at, { data, error }] of first.entries()) {
-    if (error) return failed(error);
-    if (data) since.set(ids[at] ?? '', data.occurred_on);
-  }
-  return succeeded({ names: names.data, since });
+  const answer = await ask('hf_former_imports', {});
+  if (answer.error && !isMissingFn(answer.error)) return answer;
+  const wallets = Object.entries(answer.data ?? {});
+  const textsOf = (name: string) =>
+    new Map(
+      wallets.flatMap(([id, wallet]) => {
+        const text = textIn(wallet, name);
+        return text ? [[id, text] as const] : [];
+      }),
+    );
+  return succeeded({ names: textsOf('name'), since: textsOf('since'), said: textsOf('said') });
 }
 
 /** Adds to the names. */

@@ -24,8 +24,6 @@ export type Wallet = {
   scheduled: number;
   /** A credit card's debt is a negative amount. */
   opening_balance: number;
-  /** The day on which an import first kept the balance: it contains what came in from before that day. */
-  kept_on?: string | null;
   /** Here and below `icon` and `color` are a stored look. */
   icon: string | null;
   avatar_url: string | null;

@@ -19,7 +19,6 @@ import { canWriteWallet, walletRoleOf } from './wallets';
 
 const always = 'id, owner_id, name, kind, shared, opening_balance, icon, avatar_url, created_at, archived_at';
 const columnLists = [
-  `${always}, color, exclude_from_total, liability_id, kept_on`,
   `${always}, color, exclude_from_total, liability_id`,
   `${always}, color, exclude_from_total`,
   always,

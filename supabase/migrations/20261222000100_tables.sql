@@ -299,7 +299,6 @@ create table hf_wallets (
   kind text not null check (kind in ('cash','bank','ewallet','credit_card')),
   shared boolean not null default false,
   opening_balance numeric(20,2) not null default 0,  -- a card's debt is negative
-  kept_on date,  -- when an import first kept the balance: entries of earlier days that come in later are in it, too
   icon text, avatar_url text, color text,
   exclude_from_total boolean not null default false,
   liability_id uuid unique references liabilities,  -- a linked card; unlinked before the debt goes

@@ -260,6 +260,7 @@ declare
   v_user uuid := private.begin_spending();
   v_wallet public.hf_wallets;
   v_flow public.cashflows;
+  v_entry public.hf_transactions;
 begin
   perform private.need_asset(v_family, p_asset_id);
   perform private.need_member(v_family, p_contributor, 'contributor_other_family');
@@ -270,8 +271,12 @@ begin
 
   insert into public.cashflows (asset_id, type, amount, foreign_amount, date, note, contributor_id, value_before)
   values (p_asset_id, 'Out', p_amount, p_foreign_amount, p_date, p_note, p_contributor, p_value_before) returning * into v_flow;
-  insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, asset_cashflow_id, from_wealth)
-  values (v_user, 'income', v_flow.amount, p_wallet_id, private.system_cat('withdraw'), p_note, p_date, v_flow.id, true);
+  insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, asset_cashflow_id,
+    from_wealth, created_at)
+  values (v_user, 'income', v_flow.amount, p_wallet_id, private.system_cat('withdraw'), p_note, p_date, v_flow.id,
+    true, private.recorded_at('income', p_wallet_id, null, v_flow.amount, p_date))
+  returning * into v_entry;
+  perform private.explain_gaps(null, v_entry);
   return private.answered(v_flow.id);
 end $$;
 

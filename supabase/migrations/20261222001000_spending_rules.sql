@@ -304,9 +304,10 @@ begin
   end loop;
 end $$;
 
--- Adjustments whose whole gap has been explained: their amount is 0 until an entry that explains it changes or goes. One
--- without a category stands for what the opening balance was corrected to, and has that make up for such a change: its amount
--- tells by how much. A column that entries get comes here, too.
+-- Somebody said what a wallet held at the end of a day: from then on it does, whatever changes or goes of the time before. An
+-- adjustment stands for that, an entry like others. This table has those that are none: nothing was missing, or all of it has been
+-- explained. One without a category leaves it to the opening balance to make up for what was before, as long as no earlier day
+-- was said, and its amount tells by how much. A column that entries get comes here, too.
 create table private.explained_gaps (
   like public.hf_transactions including defaults, primary key (id),
   foreign key (wallet_id) references public.hf_wallets on delete cascade
@@ -314,8 +315,8 @@ create table private.explained_gaps (
 create index on private.explained_gaps (wallet_id);
 alter table private.explained_gaps enable row level security;
 
--- The adjustments that stand for gaps between the entries of a wallet and what somebody said it held, for some day or a later
--- one, since an entry was recorded: they make up for whatever becomes of the entry.
+-- The adjustments that stand for what somebody said a wallet held, for some day or a later one, since an entry was recorded:
+-- they make up for whatever becomes of the entry.
 create function private.gaps_since(p_wallet uuid, p_recorded timestamptz, p_day date) returns setof public.hf_transactions
 language sql stable security definer set search_path = '' as $$
   select * from public.hf_transactions

@@ -249,7 +249,6 @@ begin
   v_diff := private.round_to(private.round_to(p_actual, v_currency)
     - v_wallet.opening_balance - private.wallet_net(p_wallet, p_on), v_currency);
   if v_diff <> 0 then
-    delete from private.explained_gaps where wallet_id = p_wallet and category_id is null;
     if p_opening is not true
       and exists (select from public.hf_transactions where p_wallet in (wallet_id, to_wallet_id) and occurred_on < p_on) then
       v_mode := 'txn';
@@ -260,8 +259,9 @@ begin
     else
       v_mode := 'opening';
       update public.hf_wallets set opening_balance = opening_balance + v_diff where id = p_wallet;
-      insert into private.explained_gaps (owner_id, kind, amount, wallet_id, occurred_on)
-      values (v_user, 'income', 0, p_wallet, p_on);
+      delete from private.explained_gaps where wallet_id = p_wallet and category_id is null and occurred_on <= p_on;
+      insert into private.explained_gaps (owner_id, kind, amount, wallet_id, note, occurred_on)
+      values (v_user, 'income', 0, p_wallet, private.need_note(p_note), p_on);
       perform private.touch_wallets(p_wallet);
     end if;
     perform private.explain_gap(p_wallet, v_wallet.created_at, array[p_on + 1], array[v_diff]);

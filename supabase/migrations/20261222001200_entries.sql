@@ -76,16 +76,19 @@ language sql immutable set search_path = '' as $$
   select case p_wallet when p_to then p_amount when p_from then case p_kind when 'income' then p_amount else -p_amount end end
 $$;
 
--- What is put right of older records explains a part of the gap between a wallet's entries and what somebody said it held. The
--- adjustment that stands for the gap gives way, and the wallet still holds what was said. Takes changes of the balance, each
--- from a day on, to what was recorded at some moment.
+-- What comes in, changes or goes of the time before a day for which somebody said what a wallet held is made up for, and the
+-- wallet still holds what was said. The adjustment of that day gives way; the opening balance does where it was put right
+-- itself, and for all that counts as recorded before the wallet was made. Takes changes of the balance, each from a day on, to
+-- what was recorded at some moment.
 create function private.explain_gap(p_wallet uuid, p_recorded timestamptz, p_days date[], p_changes numeric[]) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
+  v_made constant timestamptz := (select created_at from public.hf_wallets where id = p_wallet);
   v_entry public.hf_transactions;
   v_change numeric;
-  v_explained numeric := 0;  -- by adjustments of earlier days
+  v_explained numeric := 0;  -- for earlier days
   v_gap numeric;
+  v_by_opening boolean;
 begin
   for v_entry in
     select * from private.gaps_since(p_wallet, p_recorded, (select min(day) from unnest(p_days) as day))
@@ -95,13 +98,17 @@ begin
     from unnest(p_days, p_changes) as given (day, change) where day <= v_entry.occurred_on;
     continue when v_change = 0;
     v_explained := v_explained + v_change;
-    v_gap := private.entry_effect(p_wallet, v_entry.kind, p_wallet, null, v_entry.amount) - v_change;
+    v_by_opening := p_recorded < v_made or v_entry.category_id is null and not exists (
+      select from private.gaps_since(p_wallet, '-infinity', '-infinity') where occurred_on < v_entry.occurred_on);
+    v_gap := case when v_entry.category_id is not null or v_by_opening
+      then private.entry_effect(p_wallet, v_entry.kind, p_wallet, null, v_entry.amount) else 0 end - v_change;
     v_entry.amount := abs(v_gap);
     v_entry.kind := case when v_gap > 0 then 'income' else 'expense' end;
-    if v_entry.category_id is null then
+    if v_by_opening then
       update public.hf_wallets set opening_balance = opening_balance - v_change where id = p_wallet;
       -- What is typed anew after it was deleted fits in here.
-      update private.explained_gaps set amount = v_entry.amount, kind = v_entry.kind where id = v_entry.id;
+      update private.explained_gaps set amount = v_entry.amount, kind = v_entry.kind
+      where id = v_entry.id and p_recorded >= v_made;
       perform private.touch_wallets(p_wallet);
       continue;
     end if;
@@ -119,16 +126,34 @@ begin
   end loop;
 end $$;
 
--- When a new entry counts as recorded. One of an earlier day that fits into a gap found since in one of its wallets is a part of
--- it: somebody remembers what was missing, or types anew what they have deleted. A linked card follows its debt instead.
-create function private.recorded_in_gap(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
+-- The last day that is in what somebody said a wallet held at the end of a day: it was over by then wherever they are.
+create function private.said_until(p_day date, p_said_at timestamptz) returns date
+language sql stable set search_path = '' as $$
+  select p_day - (p_said_at < p_day + interval '36 hours')::int
+$$;
+
+-- The same for all that was said of a wallet.
+create function private.said_until(p_wallet uuid) returns date
 language sql stable security definer set search_path = '' as $$
-  select case when bool_or(private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
+  select max(private.said_until(occurred_on, created_at)) from private.gaps_since(p_wallet, '-infinity', '-infinity')
+$$;
+
+-- When a new entry counts as recorded. One that fits into a gap found since in one of its wallets is a part of it: somebody
+-- remembers what was missing, or types anew what they have deleted. What is older than a wallet and all that was said of it is
+-- its history, which only the opening balance knows of. A linked card follows its debt instead.
+create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
+language sql stable security definer set search_path = '' as $$
+  select case when bool_or(is_history or private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
       / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1) and bool_and(wallet.liability_id is null)
-    then min(gap.created_at) - interval '1 microsecond' else now() end
+    then min(case when is_history then wallet.created_at else gap.created_at end) - interval '1 microsecond' else now() end
   from public.hf_wallets as wallet
   cross join lateral (
-    select * from private.gaps_since(wallet.id, '-infinity', p_day + 1) where amount > 0 order by occurred_on, created_at limit 1
+    select * from (
+      select *, p_day < least(wallet.created_at::date, min(occurred_on) over ()) as is_history
+      from private.gaps_since(wallet.id, '-infinity', '-infinity')
+    ) as said
+    where private.said_until(occurred_on, created_at) >= p_day and (is_history or amount > 0)
+    order by occurred_on, created_at limit 1
   ) as gap
   where wallet.id in (p_from, p_to)
 $$;
@@ -320,8 +345,8 @@ begin
     end if;
   end if;
 
-  v_recorded := coalesce(v_old.created_at,
-    private.recorded_in_gap(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on));
+  v_recorded := coalesce(v_old.created_at, 
+    private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on));
   v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note, v_recorded);
   perform private.leave_card(v_old, wallet)
   from unnest(array_remove(array[v_old.wallet_id, v_old.to_wallet_id], null)) as wallet
@@ -349,7 +374,13 @@ begin
       goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
     where id = p_id returning * into v_new;
   end if;
-  -- Nobody has found a gap since what is recorded just now.
+  -- Whoever remembers what an adjustment was spent on does not take back what the wallet held.
+  insert into private.explained_gaps (owner_id, kind, amount, wallet_id, note, occurred_on, created_at)
+  select owner_id, 'income', 0, id, v_old.note, v_old.occurred_on, v_old.created_at + interval '1 microsecond'
+  from public.hf_wallets where id = v_old.wallet_id and v_old.debt_payment_id is null
+    and v_old.category_id in (private.system_cat('adjust_in'), private.system_cat('adjust_out'))
+    and v_new.category_id is distinct from v_old.category_id;
+  -- Nobody has said anything since what is recorded just now.
   if v_new.created_at < now() then perform private.explain_gaps(v_old, v_new); end if;
   perform private.answered(v_new.id);
   -- Tags are private: those of somebody else's entry stay theirs.

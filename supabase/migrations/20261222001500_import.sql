@@ -8,14 +8,14 @@ $$;
 
 -- Adds the rows, or none when one is refused, without any tie to Wealth, and marks them so that people can find the batch
 -- again. "copy" tells which of several equal entries a row is: with so many in the ledger it is there already, perhaps from
--- another window that imports the same file, or corrected since it was imported. The wallets in p_unchanged hold today what
--- they did before: what comes in is their past. So is what later imports bring them from days before that.
+-- another window that imports the same file, or corrected since it was imported. What comes in of the time before somebody
+-- said what a wallet held is its history. For the wallets in p_unchanged the caller says so now, of what they hold today.
 create function public.hf_import_txns(p_rows jsonb, p_unchanged uuid[] default '{}') returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
   v_refusal text;
-  v_count integer;
+  v_added public.hf_transactions[];
 begin
   if jsonb_array_length(p_rows) > 1000 then perform private.refuse('import_batch_size'); end if;
   if exists (select unnest(p_unchanged) except select private.import_wallets()) then
@@ -46,33 +46,41 @@ begin
   perform private.make_tags(array(
     select distinct tag from jsonb_to_recordset(p_rows) as row (tags text[]), unnest(tags || '{MoneyLover}'::text[]) as tag));
 
-  update public.hf_wallets set kept_on = private.today() where id = any (p_unchanged) and kept_on is null;
-  update public.hf_wallets set opening_balance = opening_balance
-    + private.wallet_net(id, case when id = any (p_unchanged) then private.today() else kept_on - 1 end)
-  where id in (select private.import_wallets()) and kept_on is not null;
-  insert into public.hf_transactions (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags, occurred_on,
-    imported_as)
-  select v_user, kind, amount, wallet_id, to_wallet_id, category_id, said, private.clean_tags(tags || '{MoneyLover}'::text[]),
-    occurred_on, line
-  from jsonb_to_recordset(p_rows) as row (wallet_id uuid, to_wallet_id uuid, kind text, amount numeric, category_id uuid,
-    note text, tags text[], occurred_on date, copy int)
-  cross join lateral (select private.need_note(left(row.note, 1000)) as said) as noted
-  cross join lateral (
-    select md5(jsonb_build_array(wallet_id, to_wallet_id, kind, round(amount, 2), occurred_on, said)::text)::uuid as line
-  ) as marked
-  where copy is null or copy > (
-    select count(*) from public.hf_transactions as entry
-    where (entry.wallet_id = row.wallet_id and entry.occurred_on = row.occurred_on and entry.kind = row.kind
-        and entry.amount = round(row.amount, 2) and entry.to_wallet_id is not distinct from row.to_wallet_id
-        and entry.note is not distinct from said)
-      -- The caller has matched those whose note alone was changed.
-      or (entry.imported_as = line and (entry.wallet_id, entry.occurred_on, entry.kind, entry.amount, entry.to_wallet_id)
-        is distinct from (row.wallet_id, row.occurred_on, row.kind, round(row.amount, 2), row.to_wallet_id)));
-  get diagnostics v_count = row_count;
-  update public.hf_wallets set opening_balance = opening_balance
-    - private.wallet_net(id, case when id = any (p_unchanged) then private.today() else kept_on - 1 end)
-  where id in (select private.import_wallets()) and kept_on is not null;
-  return private.answered(v_count);
+  insert into private.explained_gaps (owner_id, kind, amount, wallet_id, occurred_on)
+  select v_user, 'income', 0, id, private.today() from unnest(p_unchanged) as id
+  where not exists (select from private.gaps_since(id, '-infinity', private.today()));
+  with known as materialized (
+    select id, created_at - interval '1 microsecond' as before,
+      greatest(private.said_until(id), case when id = any (p_unchanged) then private.today() end) as until
+    from public.hf_wallets where id in (select private.import_wallets())
+  ), added as (
+    insert into public.hf_transactions as entry (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags,
+      occurred_on, imported_as, created_at)
+    select v_user, kind, amount, wallet_id, to_wallet_id, category_id, said, private.clean_tags(tags || '{MoneyLover}'::text[]),
+      occurred_on, line,
+      coalesce((select min(before) from known where id in (wallet_id, to_wallet_id) and occurred_on <= until), now())
+    from jsonb_to_recordset(p_rows) as row (wallet_id uuid, to_wallet_id uuid, kind text, amount numeric, category_id uuid,
+      note text, tags text[], occurred_on date, copy int)
+    cross join lateral (select private.need_note(left(row.note, 1000)) as said) as noted
+    cross join lateral (
+      select md5(jsonb_build_array(wallet_id, to_wallet_id, kind, round(amount, 2), occurred_on, said)::text)::uuid as line
+    ) as marked
+    where copy is null or copy > (
+      select count(*) from public.hf_transactions as entry
+      where (entry.wallet_id = row.wallet_id and entry.occurred_on = row.occurred_on and entry.kind = row.kind
+          and entry.amount = round(row.amount, 2) and entry.to_wallet_id is not distinct from row.to_wallet_id
+          and entry.note is not distinct from said)
+        -- The caller has matched those whose note alone was changed.
+        or (entry.imported_as = line and (entry.wallet_id, entry.occurred_on, entry.kind, entry.amount, entry.to_wallet_id)
+          is distinct from (row.wallet_id, row.occurred_on, row.kind, round(row.amount, 2), row.to_wallet_id)))
+    returning entry
+  )
+  select array_agg(entry) into v_added from added;
+  perform private.explain_gap(wallet.id, '-infinity', array_agg(occurred_on),
+    array_agg(private.entry_effect(wallet.id, entry.kind, wallet_id, to_wallet_id, amount)))
+  from unnest(v_added) as entry join public.hf_wallets as wallet on wallet.id in (wallet_id, to_wallet_id)
+  where entry.created_at < now() group by wallet.id;
+  return private.answered(coalesce(cardinality(v_added), 0));
 end $$;
 
 -- Remembers which wallet took each one of a file, so that a newer file finds it under another name too.
@@ -87,7 +95,20 @@ begin
   where user_id = v_user;
 end $$;
 
--- Sets the balance at the end of a day; entries after it stay as they are.
+-- What each wallet of the caller has to do with former files: what the last one called it, the day of the first entry that
+-- one brought, and the last day of the time that is in what somebody said it held.
+create function public.hf_former_imports() returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select coalesce(jsonb_object_agg(wallet.id, jsonb_build_object(
+    'name', import_names ->> wallet.id::text,
+    'since', (select min(occurred_on) from public.hf_transactions
+      where wallet.id in (wallet_id, to_wallet_id) and imported_as is not null and import_names ? wallet.id::text),
+    'said', private.said_until(wallet.id))), '{}')
+  from public.hf_wallets as wallet join public.hf_user_settings on user_id = owner_id
+  where owner_id = auth.uid()
+$$;
+
+-- Sets the balance at the end of a day; entries after it stay as they are, and count from then on.
 create function public.hf_import_set_opening(p_wallet uuid, p_balance numeric, p_on date) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -96,9 +117,10 @@ begin
     perform private.refuse('import_bad_wallet');
   end if;
   if p_on is null then perform private.refuse('date_required'); end if;
-  update public.hf_wallets set opening_balance = p_balance - private.wallet_net(p_wallet, p_on), kept_on = null
-  where id = p_wallet;
+  update public.hf_wallets set opening_balance = p_balance - private.wallet_net(p_wallet, p_on) where id = p_wallet;
+  delete from private.explained_gaps where wallet_id = p_wallet and category_id is null;
   perform private.touch_wallets(p_wallet);
 end $$;
 
-grant execute on function public.hf_import_txns, public.hf_import_names, public.hf_import_set_opening to authenticated;
+grant execute on function public.hf_import_txns, public.hf_former_imports, public.hf_import_names,
+  public.hf_import_set_opening to authenticated;

@@ -11,6 +11,8 @@ type Wallet = {
   debt: string | null;
   archived: boolean;
   shared: boolean;
+  /** The last day for which somebody said what it held; `id` is that of the adjustment, if there is one. */
+  said: (Said & { id: string }) | null;
 };
 type Entry = {
   id: string;
@@ -26,9 +28,10 @@ type Entry = {
   flow: string | null;
   movement: string | null;
   wealth: boolean;
+  at: string;
 };
 /** When somebody last said a figure, and for which day. */
-type Said = { at: string; on: string } | null;
+type Said = { at: string; on: string };
 type Asset = {
   id: string;
   value: number;
@@ -54,7 +57,7 @@ type Flow = {
   inValue: boolean;
   inCost: boolean;
 };
-type Debt = { id: string; balance: number; said: Said; status: string; category: string };
+type Debt = { id: string; balance: number; said: Said | null; status: string; category: string };
 type Movement = {
   id: string;
   debt: string;
@@ -98,14 +101,16 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
     `select json_build_object('today', (now() at time zone 'utc')::date,
       'wallets', ${list(
         `'id', id, 'owner', owner_id, 'kind', kind, 'opening', opening_balance, 'balance', balance, 'debt', liability_id,
-         'archived', archived_at is not null, 'shared', shared`,
+         'archived', archived_at is not null, 'shared', shared,
+         'said', (select json_build_object('id', id, 'at', created_at, 'on', occurred_on)
+           from private.gaps_since(wallet_id, '-infinity', '-infinity') order by occurred_on desc, created_at desc limit 1)`,
         'hf_wallets join hf_wallet_balances on wallet_id = id where owner_id = any ($2)',
         'created_at, id',
       )},
       'entries', ${list(
         `'id', id, 'owner', owner_id, 'kind', kind, 'amount', amount, 'from', wallet_id, 'to', to_wallet_id, 'category', category_id,
          'date', occurred_on, 'happened', happened, 'note', note, 'flow', asset_cashflow_id, 'movement', debt_payment_id,
-         'wealth', from_wealth`,
+         'wealth', from_wealth, 'at', created_at`,
         'hf_transactions where wallet_id in (select id from hf_wallets where owner_id = any ($2))',
         'created_at, amount, kind, occurred_on, id',
       )},
@@ -161,15 +166,19 @@ const inWallet = (wallet: string) => (entry: Entry) =>
 const touches = (wallet: string) => (entry: Entry) => entry.from === wallet || entry.to === wallet;
 
 /** Whether somebody has said a figure since a row was recorded, for its day or a later one: then the row is in it. */
-const known = (row: { at: string; date: string }, figure: Said) =>
+const known = (row: { at: string; date: string }, figure: Said | null) =>
   figure !== null && row.at < figure.at && row.date <= figure.on;
 
 /**
  * What stands in a record besides its dated rows: it moves only when somebody says what the record is worth.
  */
 const restOf = {
-  wallet: (books: Books, { id, balance }: Wallet) =>
-    cents(balance) - sum(books.entries.filter(touches(id)), inWallet(id)),
+  wallet: (books: Books, { id, balance, said }: Wallet) =>
+    cents(balance) -
+    sum(
+      books.entries.filter((entry) => touches(id)(entry) && !known(entry, said)),
+      inWallet(id),
+    ),
   asset: ({ flows }: Books, { id, value }: Asset) =>
     cents(value) -
     sum(
@@ -238,7 +247,7 @@ export function faultsIn(books: Books): string[] {
     const entries = books.entries.filter(touches(wallet.id));
     if (!wallet.debt) {
       must(
-        restOf.wallet(books, wallet) === cents(wallet.opening),
+        restOf.wallet(books, { ...wallet, said: null }) === cents(wallet.opening),
         `wallet ${wallet.id} is not opening plus entries`,
       );
       continue;
@@ -345,7 +354,10 @@ export function wrongsOf(before: Books, after: Books, leave: Leave[]): string[] 
   }
   const stillLinked = new Set(after.wallets.filter(({ debt }) => debt).map(({ id }) => id));
   const alone = before.wallets.filter(({ id, debt }) => !debt || !stillLinked.has(id));
-  keeps('wallet', alone, after.wallets, restOf.wallet);
+  const saidBefore = new Map(before.wallets.map(({ id, said }) => [id, said]));
+  keeps('wallet', alone, after.wallets, (books, wallet) =>
+    restOf.wallet(books, { ...wallet, said: saidBefore.get(wallet.id) ?? null }),
+  );
   keeps('asset', before.assets, after.assets, restOf.asset);
   keeps('principal', before.assets, after.assets, restOf.principal);
   keeps('debt', before.debts, after.debts, restOf.debt);

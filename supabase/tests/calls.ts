@@ -727,6 +727,7 @@ export const calls: Call[] = [
   },
 
   // Currency, settings and what the wealth screens ask
+  { name: 'hf_former_imports', level: 'account', args: () => ({}) },
   { name: 'hf_currency_status', level: 'account', args: () => ({}) },
   { name: 'hf_convert_my_spending', level: 'member', args: () => ({ p_rate: 2 }), refused: true },
   { name: 'hf_save_settings', level: 'account', args: () => ({ p_payday: 5, p_include_in_wealth: true }) },

@@ -32,11 +32,15 @@ type Entry = {
   at: number;
   movement: string | null;
   fromWealth: boolean;
+  /** When somebody said what a wallet held. */
+  saidAt?: number;
   /** What an opening balance has made up for since it was put right. */
   madeUp?: number;
 };
 type Life = {
   today: string;
+  /** When the wallets were made; by the clock that was at 0. */
+  madeOn: string;
   clock: number;
   asset: { id: string; paidIn: number };
   debts: Debt[];
@@ -177,26 +181,38 @@ function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan 
   else life.entries.push(entry);
 }
 
+const saidOf = (life: Life, wallet: string) =>
+  life.entries.filter((one) => isGap(one) && one.from === wallet).toSorted(inOrder);
+
 const gapOf = (gap: Entry) => gap.madeUp ?? inWallet(gap, gap.from);
 
-/** A new entry that fits into a gap found since in one of its wallets counts as recorded before that. */
+/** Whether a day was over, wherever the person was, when they said what a wallet held at its end. */
+const wasOver = ({ date, saidAt = 0 }: Entry) => saidAt >= Date.parse(date) + 36 * 3_600_000;
+
+/**
+ * A new entry that fits into a gap found since in one of its wallets counts as recorded before that, and one that is older than
+ * a wallet and all that was said of it as older than the wallet.
+ */
 function recordedAt(life: Life, entry: Entry): number {
-  const gaps = life.wallets.flatMap(({ id }) =>
-    life.entries
-      .filter(
-        (one) =>
-          isGap(one) && gapOf(one) !== 0 && touches(entry, id) && one.from === id && one.date > entry.date,
-      )
-      .toSorted(inOrder)
-      .slice(0, 1),
-  );
-  const fits = gaps.some((gap) => gapOf(gap) / inWallet(entry, gap.from) >= 1);
-  return fits && gaps.every(({ from }) => !find(life.wallets, from).debt)
-    ? Math.min(...gaps.map(({ at }) => at)) - 0.5
-    : life.clock;
+  const { date } = entry;
+  const gaps = life.wallets.flatMap(({ id, debt }) => {
+    const said = touches(entry, id) ? saidOf(life, id) : [];
+    const isHistory = date < life.madeOn && said.every((gap) => date < gap.date);
+    const gap = said.find(
+      (one) => (one.date > date || (one.date === date && wasOver(one))) && (isHistory || gapOf(one) !== 0),
+    );
+    if (!gap) return [];
+    const fits = isHistory || gapOf(gap) / inWallet(entry, id) >= 1;
+    return { debt, fits, at: isHistory ? 0 : gap.at };
+  });
+  const isIn = gaps.some(({ fits }) => fits) && gaps.every(({ debt }) => !debt);
+  return isIn ? Math.min(...gaps.map(({ at }) => at)) - 0.5 : life.clock;
 }
 
-/** Puts something right that was recorded by then: reconciled wallets go on holding what somebody said on later days. */
+/**
+ * Puts something right that was recorded by then: wallets go on holding what somebody said on later days. The opening balance
+ * sees to it where it was put right itself, before all other days, and for what is older than the wallet.
+ */
 function putRight(life: Life, { at, date = '' }: { at: number; date?: string }, work: () => void) {
   const heldOn = ({ from, date: day }: Entry) =>
     find(life.wallets, from).opening + entriesUntil(life, from, day);
@@ -206,17 +222,20 @@ function putRight(life: Life, { at, date = '' }: { at: number; date?: string }, 
     .map((gap) => ({ gap, held: heldOn(gap) }));
   work();
   for (const { gap, held: amount } of said) {
-    const left = inWallet(gap, gap.from) + amount - heldOn(gap);
-    if (isOpening(gap)) {
-      find(life.wallets, gap.from).opening += left;
-      gap.madeUp = gapOf(gap) + left;
+    const missing = amount - heldOn(gap);
+    if (missing === 0) continue;
+    if (at < 0 || (isOpening(gap) && saidOf(life, gap.from)[0]!.date === gap.date)) {
+      find(life.wallets, gap.from).opening += missing;
+      if (at >= 0) gap.madeUp = gapOf(gap) + missing;
       continue;
     }
+    const left = inWallet(gap, gap.from) + missing;
     Object.assign(
       gap,
       left > 0 ? { kind: 'income', category: 'adjust_in' } : { kind: 'expense', category: 'adjust_out' },
     );
     gap.amount = Math.abs(left);
+    gap.madeUp = undefined;
   }
 }
 
@@ -269,7 +288,9 @@ function link(life: Life, wallet: Wallet, debt: Debt, keep: 'wallet' | 'wealth')
   if (keep === 'wallet') debt.said = { amount: -balance, at: life.clock, on: life.today, byWallet: true };
   if (owed(life, debt) < 0) impossible('more will be repaid than the card owes');
   wallet.debt = debt.id;
-  const later = life.entries.filter((entry) => touches(entry, wallet.id) && entry.date > life.today);
+  const later = life.entries.filter(
+    (entry) => isShown(entry) && touches(entry, wallet.id) && entry.date > life.today,
+  );
   for (const entry of later) {
     if (life.wallets.some(({ id, debt: other }) => id !== wallet.id && other && touches(entry, id)))
       impossible('from card to card');
@@ -452,8 +473,9 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         const missing = actual - of.opening - entriesUntil(then, id, on);
         if (missing === 0) return;
         const isFirst = then.entries.every((one) => !isShown(one) || !touches(one, id) || one.date >= on);
-        then.entries = then.entries.filter((one) => !isOpening(one) || one.from !== id);
         const opens = isFirst || byOpening;
+        if (opens)
+          then.entries = then.entries.filter((one) => !isOpening(one) || one.from !== id || one.date > on);
         const gap: Entry = {
           id: made,
           kind: missing > 0 ? 'income' : 'expense',
@@ -465,6 +487,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
           at: then.clock,
           movement: null,
           fromWealth: false,
+          saidAt: Date.now(),
         };
         putRight(then, { at: 0, date: on }, () => {
           if (opens) find(then.wallets, id).opening += missing;
@@ -597,9 +620,9 @@ function named(life: Life, answer: unknown, { ties, links }: { ties: Tie[] | nul
     for (const movement of life.movements) if (movement.debt === 'new') movement.debt = debt.id;
   }
   for (const movement of life.movements) if (movement.id === 'new') movement.id = String(made);
+  for (const entry of life.entries) if (entry.id === 'new') entry.id = String(made);
   for (const entry of life.entries.filter(isShown)) {
     if (entry.movement === 'new') entry.movement = String(made);
-    if (entry.id === 'new') entry.id = String(made);
     if (entry.id.startsWith('of ')) entry.id = ties!.find(([, movement]) => movement === entry.movement)![0];
     const movement = ties!.find(([id]) => id === entry.id)![1];
     assert.equal(movement === null, entry.movement === null, `the tie of entry ${entry.id}`);
@@ -641,6 +664,7 @@ export async function live(
   });
   const life: Life = {
     today,
+    madeOn: new Date().toISOString().slice(0, 10),
     clock: 0,
     asset: { id: asset, paidIn: 2000 },
     debts: [],
@@ -651,7 +675,7 @@ export async function live(
   for (const category of ['PersonalLoan', 'CreditCard']) {
     const debt = { family_id: family, name: category, category, current_balance: 900 };
     const [{ id }] = await call<[{ id: string }]>('insert liabilities', debt);
-    const said = { amount: 900, at: 0, on: today, byWallet: false };
+    const said = { amount: 900, at: -1, on: today, byWallet: false };
     life.debts.push({ id, card: category === 'CreditCard', open: true, said });
   }
   for (const [name, opening] of [
@@ -680,6 +704,11 @@ export async function live(
     let answer: unknown;
     try {
       answer = await call(step.what, step.args);
+      // What no adjustment stands for may become one later.
+      if (step.what === 'hf_rebalance_wallet' && !(answer as { txn_id: unknown }).txn_id)
+        [answer] = await admin(
+          'select id as txn_id from private.explained_gaps order by created_at desc limit 1',
+        );
     } catch (error) {
       const { code, hint, message } = error as Refusal;
       if (then || code !== 'P0001') fail(`refused: ${code} ${hint} ${message}`);

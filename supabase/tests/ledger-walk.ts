@@ -299,7 +299,6 @@ function chooseStep(home: Home, books: Books, { pick, some, next }: Chance): Ste
 
 const leaves: Record<string, Leave[]> = {
   hf_save_wallet: ['wallet'],
-  hf_rebalance_wallet: ['wallet'],
   hf_import_set_opening: ['wallet'],
   revalue_asset: ['asset'],
   reset_asset_cost_basis: ['principal'],
@@ -315,6 +314,11 @@ const leaves: Record<string, Leave[]> = {
 /** What a step may change besides dated rows and their effect. */
 function leaveOf({ what, args }: Step, before: Books): Leave[] {
   if (what === 'hf_save_transaction' && olderThanLink(before, args.p_id)) return ['debt'];
+  // Somebody takes back what a wallet was said to hold last, or says it anew.
+  const saysAnew = ({ id, said }: Books['wallets'][number]) =>
+    said && (said.id === args.p_id || (id === args.p_wallet && String(args.p_on) < said.on));
+  if (what === 'hf_rebalance_wallet') return before.wallets.some(saysAnew) ? [] : ['wallet'];
+  if (before.wallets.some(saysAnew)) return ['wallet'];
   if (what === 'hf_link_card_wallet')
     return [args.p_mode === 'new' || args.p_keep === 'wallet' ? 'debt' : 'wallet'];
   return leaves[what] ?? ((args.value_before ?? args.p_value_before) ? ['asset'] : []);

@@ -1237,6 +1237,12 @@ describe('reconciling and importing', () => {
     assert.equal(await home.balance(wallet), 90);
     await save(anna, { p_amount: 20, p_occurred_on: '2025-03-20', p_wallet_id: wallet }); // typed anew
     assert.equal(await home.balance(wallet), 90);
+    assert.equal((await reconcile(wallet, 70, '2025-03-25'))['mode'], 'txn');
+    assert.equal(await home.balance(wallet), 90);
+    const row = { wallet_id: wallet, kind: 'expense', category_id: await systemCategory('other_transfer') };
+    const older = [{ ...row, amount: 8000, occurred_on: '2024-03-01' }];
+    await db.call(anna, 'hf_import_txns', { p_rows: JSON.stringify(older) });
+    assert.equal(await home.balance(wallet), 90);
     assert.equal(await hintOf(reconcile(wallet, 90, day(2))), 'rebalance_future');
     assert.equal(await hintOf(reconcile(wallet, null)), 'rebalance_no_amount');
   });
@@ -1246,6 +1252,9 @@ describe('reconciling and importing', () => {
     const { anna } = home;
     const [bank, cash] = [await home.wallet(anna, 'Bank', 1000), await home.wallet(anna, 'Cash', 500)];
     const fund = await home.asset('Fund', 1000);
+    await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where owner_id = $1`, [
+      anna,
+    ]);
     const lunch = { p_wallet_id: bank, p_amount: 300, p_occurred_on: day(-9) };
     const id = await save(anna, lunch); // 30, with a zero too many
     const withdrawn = await db.call<string>(anna, 'wealth_withdraw_to_wallet', {
@@ -1304,10 +1313,12 @@ describe('reconciling and importing', () => {
       ['more than was missing', () => save(anna, { ...lunch, p_amount: 50 }), [890, -20, -10]],
       ['forgotten again', () => remove(anna, remembered), [890, -70, -10]],
       [
-        'spent later that day',
-        () => save(anna, { ...lunch, p_amount: 5, p_occurred_on: day(-2) }),
-        [885, -70, -10],
+        'forgotten on the last day',
+        () =>
+          save(anna, { ...lunch, p_amount: 5, p_occurred_on: day(-2) }).then((made) => (remembered = made)),
+        [890, -70, -5],
       ],
+      ['spent since', () => save(anna, { ...lunch, p_amount: 5, p_occurred_on: day(-1) }), [885, -70, -5]],
     ] as const) {
       await change();
       assert.deepEqual(await gaps(bank), left, what);
@@ -1318,7 +1329,7 @@ describe('reconciling and importing', () => {
     assert.deepEqual(
       [await gaps(bank), await gaps(cash)],
       [
-        [885, -40, -10],
+        [885, -40, -5],
         [505, -75],
       ],
     );
@@ -1327,6 +1338,17 @@ describe('reconciling and importing', () => {
     assert.deepEqual(await gaps(cash), [505, -15]);
     await db.call(anna, 'delete_cashflow', { p_id: withdrawn });
     assert.deepEqual(await gaps(cash), [505, 5]);
+
+    // Whoever remembers what an adjustment was spent on does not take back what was said.
+    const adjustment = await home.one<string>(
+      `select entry.id from hf_transactions as entry join hf_categories as category on category.id = category_id
+       where wallet_id = $1 and system_key = 'adjust_out' and amount = 5`,
+      bank,
+    );
+    await save(anna, { ...lunch, p_id: adjustment, p_amount: 5, p_occurred_on: day(-2) });
+    assert.deepEqual(await gaps(bank), [885, -70]);
+    await remove(anna, remembered);
+    assert.deepEqual(await gaps(bank), [885, -70, -5]);
   });
 
   it('opens an explained gap again when whoever noted it has gone, and the goal it was for', async () => {

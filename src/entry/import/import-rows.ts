@@ -129,7 +129,7 @@ export async function importRows(
   const myWallets = lists.data.wallets.filter(({ owner_id }) => owner_id === me);
   const myCategories = ownCategories(categories.data, me);
   const outside = t('flow.import.outsideWallet');
-  const { names: formerNames, since } = former.data;
+  const formerNames = former.data.names;
   const plan = buildMoneyLoverPlan(rows, outside, systemKeysOf(myCategories));
 
   const landings = landingsOf(plan.wallets, myWallets, separate, formerNames);
@@ -172,7 +172,7 @@ export async function importRows(
   const rules = landings.map((landing) => ({
     ...landing.wallet,
     id: walletIds.get(landing.wallet.name) ?? '',
-    rule: balanceRuleOf(landing, since, keeps.get(landing.wallet.name)),
+    rule: balanceRuleOf(landing, former.data, keeps.get(landing.wallet.name)),
   }));
   const unchanged = rules.filter(({ rule }) => rule === 'today').map(({ id }) => id);
   let done = 0;

@@ -80,25 +80,27 @@ export function landingsOf(
 
 /**
  * What a wallet holds after an import: what the file adds up to, what it holds today, or that changed by the new entries,
- * when an earlier import has brought the others. What comes in from before the day on which one kept the balance is in it.
+ * when an earlier import has brought the others. What comes in of the time before somebody said what it held is in it.
  */
 export type BalanceRule = 'file' | 'today' | 'goesOn';
 
 /**
- * The file knows best, unless it begins later than an earlier import, or lacks a starting balance while somebody gave the
- * wallet one. `keeps` is what the person chose, if they did.
+ * The file knows best, unless somebody has said since what the wallet held, it begins later than an earlier import, or lacks a
+ * starting balance while somebody gave the wallet one. `keeps` is what the person chose, if they did.
  */
 export function balanceRuleOf(
   { wallet, into }: MlLanding,
-  since: FormerImports['since'],
+  { since, said }: FormerImports,
   keeps?: boolean,
 ): BalanceRule {
   if (!into) return 'file';
-  const former = since.get(into.id);
+  const [former, known] = [since.get(into.id), said.get(into.id)];
   const isLater = former !== undefined && former < wallet.firstDate;
-  const isKept = keeps ?? (isLater || (wallet.opening === 0 && into.opening_balance !== 0));
+  const isKnown = known !== undefined && known >= wallet.lastDate;
+  const isKept = keeps ?? (isKnown || isLater || (wallet.opening === 0 && into.opening_balance !== 0));
   if (!isKept) return 'file';
-  const goesOn = into.kept_on ? into.kept_on <= wallet.lastDate : isLater || former === wallet.firstDate;
+  const goesOn =
+    known === undefined ? isLater || former === wallet.firstDate : former !== undefined && !isKnown;
   return goesOn ? 'goesOn' : 'today';
 }
 

@@ -1,10 +1,12 @@
 import { supabase } from '@/core/backend';
+import { addDays } from '@/core/calendar';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import { addressOf } from '@/core/requests';
 import { today } from '@/core/today';
 import { t } from '@/i18n/text';
 import { ensureDefaultCategories } from '@/spending/category-requests';
-import { fetchWallets, saveWallet } from '@/spending/wallet-requests';
+import { deleteTransaction, saveTransaction } from '@/spending/txn-requests';
+import { fetchWallets, rebalanceWallet, saveWallet } from '@/spending/wallet-requests';
 
 import { importRows } from './import-rows';
 import { parseMoneyLoverText } from './money-lover-file';
@@ -152,6 +154,76 @@ test('a wallet keeps the balance that somebody gave it when the file does not kn
   expect((await importFile(newer.join('\n'), new Map([['Counted', false]]))).balances.Counted).toBe(-36);
   const started = [...newer, '31/10/2024;Initial Balance;300;;Counted'];
   expect((await importFile(started.join('\n'))).balances.Counted).toBe(264);
+});
+
+test('a wallet holds what somebody said, whatever comes in, changes or goes of the time before', async () => {
+  const ago = (days: number) => addDays(today(), -days);
+  const file = (...lines: [day: string, amount: number, note?: string][]) =>
+    ['Date;Category;Amount;Note;Wallet']
+      .concat(
+        lines.map(
+          ([on, amount, note = '']) =>
+            `${on.split('-').toReversed().join('/')};Food;${amount};${note};Stated`,
+        ),
+      )
+      .join('\n');
+  const wallet = await given(saveWallet({ id: null, name: 'Stated', kind: 'bank', openingBalance: 1000 }));
+  await home.sql("update hf_wallets set created_at = now() - interval '40 days' where id = $1", [wallet]);
+  const [category] = await home.sql<{ id: string }>(
+    "select id from hf_categories where system_key = 'other_transfer'",
+  );
+  const idOf = async (note: string) =>
+    (await home.sql<{ id: string }>('select id from hf_transactions where note = $1', [note]))[0]?.id ?? '';
+  const spend = async (amount: number, occurredOn: string, note = '', isOld = false) => {
+    const id = isOld ? await idOf(note) : null;
+    const entry = { kind: 'expense', walletId: wallet, categoryId: category!.id, tags: [] } as const;
+    await given(saveTransaction({ ...entry, id, amount, occurredOn, note }));
+  };
+  const remove = async (note: string) => given(deleteTransaction(await idOf(note)));
+  const reconcile = (actual: number, days: number) =>
+    given(rebalanceWallet({ walletId: wallet, actual, on: ago(days) }));
+
+  await spend(30, ago(30), 'twice');
+  await spend(30, ago(30));
+  await spend(300, ago(28), 'wrong');
+  const steps: [what: string, act: () => Promise<unknown>, balance: number, adjusted: number[]][] = [
+    ['the letter of a month', () => reconcile(900, 20), 900, [260]],
+    ['one typed twice', () => remove('twice'), 900, [230]],
+    ['a wrong amount', () => spend(30, ago(28), 'wrong', true), 900, [-40]],
+    ['a forgotten one of the last day', () => spend(40, ago(20)), 900, []],
+    ['spent since', () => spend(100, ago(10)), 800, []],
+    ['another letter', () => reconcile(790, 5), 790, [-10]],
+    ['what the bank had not booked yet', () => spend(15, ago(8)), 775, [-10]],
+    [
+      'years of history',
+      () => importFile(file(['2023-05-01', -8000, 'old'], ['2023-06-01', 70])),
+      775,
+      [-10],
+    ],
+    ['years before them', () => importFile(file(['2021-05-01', -900, 'older'])), 775, [-10]],
+    [
+      'the years between, until today',
+      () => importFile(file(['2022-05-01', -500], [ago(0), -7])),
+      768,
+      [-10],
+    ],
+    ['one of them deleted', () => remove('old'), 768, [-10]],
+    ['one of them corrected', () => spend(9, '2021-05-01', 'older', true), 768, [-10]],
+    ['older than all', () => spend(55, ago(200)), 768, [-10]],
+  ];
+  const seen = [];
+  for (const [what, act] of steps) {
+    await act();
+    const { wallets } = await given(fetchWallets(me));
+    const gaps = await home.sql<{ gap: number }>(
+      `select case entry.kind when 'income' then amount else -amount end::float as gap
+       from hf_transactions as entry join hf_categories as category on category.id = category_id
+       where wallet_id = $1 and system_key like 'adjust%' order by occurred_on`,
+      [wallet],
+    );
+    seen.push([what, wallets.find(({ id }) => id === wallet)?.balance, gaps.map(({ gap }) => gap)]);
+  }
+  expect(seen).toEqual(steps.map(([what, , balance, adjusted]) => [what, balance, adjusted]));
 });
 
 test('entries that are there already need no category', async () => {

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
 import { groupedBy } from '@/core/grouped';
@@ -60,7 +61,7 @@ function Review({
   error,
   onImport,
   onBack,
-  former: { names, since },
+  former,
 }: ReviewStepProps & { former: FormerImports }) {
   const t = useText();
   const errorText = useErrorText();
@@ -82,17 +83,18 @@ function Review({
             <Text style={styles.note}>
               {t('flow.import.outsideNote', {
                 count: numUpTo(plan.lone),
-                name: takerOf(outside, myWallets, names)?.name ?? outside,
+                name: takerOf(outside, myWallets, former.names)?.name ?? outside,
               })}
             </Text>
           )}
         </Card>
       </View>
-      {landingsOf(plan.wallets, myWallets, separate, names).map((landing) => (
+      {landingsOf(plan.wallets, myWallets, separate, former.names).map((landing) => (
         <WalletCard
           key={landing.wallet.name}
           landing={landing}
-          rule={balanceRuleOf(landing, since, kept.get(landing.wallet.name))}
+          rule={balanceRuleOf(landing, former, kept.get(landing.wallet.name))}
+          said={landing.into ? former.said.get(landing.into.id) : undefined}
           separate={separate.has(landing.wallet.name)}
           onSeparate={(apart) => onSeparate(landing.wallet.name, apart)}
           onKeep={(keeps) => onKeep(landing.wallet.name, keeps)}
@@ -155,12 +157,14 @@ function Issues({ issues }: { issues: readonly MlIssue[] }) {
 type WalletCardProps = {
   landing: MlLanding;
   rule: BalanceRule;
+  /** Until when entries are in what somebody has said it held. */
+  said: string | undefined;
   separate: boolean;
   onSeparate: (separate: boolean) => void;
   onKeep: (keeps: boolean) => void;
 };
 
-function WalletCard({ landing, rule, separate, onSeparate, onKeep }: WalletCardProps) {
+function WalletCard({ landing, rule, said, separate, onSeparate, onKeep }: WalletCardProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { numUpTo } = useNumberFormat();
@@ -211,8 +215,8 @@ function WalletCard({ landing, rule, separate, onSeparate, onKeep }: WalletCardP
         <Text style={text.fine}>{t('flow.import.noStart')}</Text>
       )}
       <Text style={text.fine}>{note()}</Text>
-      {rule === 'goesOn' && into?.kept_on && (
-        <Text style={text.fine}>{t('flow.import.continueKept', { date: dateText(into.kept_on) })}</Text>
+      {rule === 'goesOn' && said && (
+        <Text style={text.fine}>{t('flow.import.continueKept', { date: dateText(addDays(said, 1)) })}</Text>
       )}
     </Card>
   );

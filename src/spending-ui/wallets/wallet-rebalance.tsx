@@ -92,8 +92,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const older = useOlderEntries(wallet, madeOn, today);
   const gap = ready ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier }) : null;
   const asks = gap?.mode === 'txn' && older !== 0;
-  // An import that kept the balance has reckoned with the older ones already.
-  const byOpening = asks && (correctsStart ?? (!wallet.kept_on && countedTwice(gap.diff, older)));
+  const byOpening = asks && (correctsStart ?? countedTwice(gap.diff, older));
   const preview = byOpening ? rebalancePreview({ balanceOnDay, actual, decimals, hasEarlier: false }) : gap;
 
   const question = t('flow.rebalance.older', { date: formatDate(madeOn) });
