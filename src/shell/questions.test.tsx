@@ -122,16 +122,9 @@ const cardBalance = () => (
 );
 
 /** Made today with what it held, and 30 of older purchases were recorded since. */
-const purse = (kept_on: string | null) => () => {
+const purse = () => {
   const made = { created_at: new Date().toISOString(), opening_balance: 100, balance: 70 };
-  return (
-    <WalletRebalance
-      wallet={wallet('purse', { ...made, kept_on })}
-      txnCount={1}
-      onDone={nothing}
-      onBack={nothing}
-    />
-  );
+  return <WalletRebalance wallet={wallet('purse', made)} txnCount={1} onDone={nothing} onBack={nothing} />;
 };
 
 const actions = (cancelled_on: string | null = null) => (
@@ -320,8 +313,7 @@ test.each<[string, () => ReactElement, Step[], object]>([
     [[t('flow.rebalance.actualDebt'), '800'], t('flow.rebalance.submit'), t('flow.rebalance.confirmBtn')],
     { p_actual: -800 },
   ],
-  ['what a wallet began with', purse(null), countsHundred, { p_actual: 100, p_opening: true }],
-  ['what a wallet holds since an import', purse(today()), countsHundred, { p_opening: undefined }],
+  ['what a wallet began with', purse, countsHundred, { p_actual: 100, p_opening: true }],
   [
     'a budget of one wallet',
     () => <BudgetSheet visible budget={budget('all', 900)} budgets={[]} onClose={nothing} />,

@@ -250,7 +250,9 @@ test('a wallet is found again under another name, and a new one of the old name 
 test('a newer file goes on from a starting balance that somebody has put right, and older days are in it', () => {
   const { wallets } = planOf('01/06/2024;Food;-5;Cash;', '02/06/2024;Food;-1;Cash;');
   const [landing] = landingsOf(wallets, [wallet('1', { name: 'Cash', opening_balance: 50 })], new Set());
-  const ruleAfter = (first: string) => landing && balanceRuleOf(landing, new Map([['1', first]]));
+  const nothing = new Map<string, string>();
+  const ruleAfter = (first: string) =>
+    landing && balanceRuleOf(landing, { names: nothing, since: new Map([['1', first]]), said: nothing });
   expect(['2024-05-31', '2024-06-01', '2024-06-02'].map(ruleAfter)).toEqual(['goesOn', 'goesOn', 'today']);
 });
 
