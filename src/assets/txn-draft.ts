@@ -251,7 +251,8 @@ export function checkTxn(
   const { source, dest, debt, newAsset, foreignCurrency, contributorId } = view;
   if (newAsset && newAsset.name.trim() === '')
     return { ok: false, field: 'newAsset', text: 'cashflowSheet.newAssetNameReq' };
-  const sourceValue = (lock && source?.current_value) ?? null;
+  const [held, owed] = lock ? [source, debt] : [null, null];
+  const sourceValue = held?.current_value ?? null;
   const foreignQuantity = parseDecimalOrZero(view.foreignAmount);
   const result = buildTxnPlan({
     type,
@@ -270,7 +271,7 @@ export function checkTxn(
     contributorId,
     debtContributorId: contributorId,
     sourceValue,
-    debtBalance: (lock && debt?.current_balance) ?? null,
+    debtBalance: owed?.current_balance ?? null,
     liveDebtBalance: view.owedToday,
     walletId: draft.walletId,
   });
@@ -287,7 +288,7 @@ export function checkTxn(
       : { ...refused, limit };
   }
   const leaves = type === 'Out' || (type === 'Transfer' && foreignCurrency === source?.currency);
-  if (lock && leaves && foreignQuantity > (source?.foreign_amount ?? Infinity))
+  if (leaves && foreignQuantity > (held?.foreign_amount ?? Infinity))
     return { ok: false, field: 'foreign', text: 'errors.db.foreignOverdraw' };
   // A rate can make more of a foreign amount than the keypad lets in.
   if (Number(view.amount) > LARGEST_AMOUNT) return { ok: false, field: 'amount', text: 'flow.add.tooBig' };

@@ -3,7 +3,6 @@ import type { PropsWithChildren } from 'react';
 
 import { AppStandIn } from './app-stand-in';
 import { failed, type Outcome, succeeded } from './outcome';
-import { pulseOf } from './pulse';
 import { useRead } from './read';
 import { withTimeout } from './requests';
 
@@ -25,8 +24,7 @@ it('keeps the rows held when they are read again as they were, so that a long li
 });
 
 it('reads again for a screen that comes back only what may have changed meanwhile', async () => {
-  const counts = { id: 'home', wealth: 1, lists: 1, entries: 1 };
-  let app = { pulse: pulseOf([counts]), wealthVersion: 1 };
+  let app = { wealthVersion: 1 };
   const read = jest.fn(async (): Promise<Outcome<number>> => succeeded(1));
   const { rerender } = await renderHook(() => useRead('rows', read), {
     wrapper: ({ children }: PropsWithChildren) => <AppStandIn {...app}>{children}</AppStandIn>,
@@ -44,13 +42,12 @@ it('reads again for a screen that comes back only what may have changed meanwhil
 
   expect(read).toHaveBeenCalledTimes(1);
   expect(await readsOnReturn()).toBe(0);
-  expect(await readsOnReturn(() => (app = { ...app, pulse: pulseOf([{ ...counts, entries: 2 }]) }))).toBe(1);
-  expect(await readsOnReturn(() => (app = { ...app, wealthVersion: 2 }))).toBe(1);
+  expect(await readsOnReturn(() => (app = { wealthVersion: 2 }))).toBe(1);
   const write = withTimeout(async () => new Response(null, { status: 204 }));
   expect(await readsOnReturn(() => write('http://backend/rest/v1/assets', { method: 'PATCH' }))).toBe(1);
   expect(await readsOnReturn()).toBe(0);
 
   read.mockResolvedValueOnce(failed({ message: 'away' }));
-  expect(await readsOnReturn(() => (app = { ...app, wealthVersion: 3 }))).toBe(1);
+  expect(await readsOnReturn(() => (app = { wealthVersion: 3 }))).toBe(1);
   expect(await readsOnReturn()).toBe(1);
 });

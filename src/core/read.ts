@@ -1,7 +1,7 @@
 import { useIsFocused } from 'expo-router';
-import { use, useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 
-import { AppContext, useApp } from './app-state';
+import { useApp } from './app-state';
 import type { BackendError, Outcome } from './outcome';
 import { writesEnded } from './requests';
 import { keep } from './unchanged';
@@ -25,8 +25,8 @@ type Answer<T> = { place: string; data: T | undefined; error: BackendError | nul
 
 /**
  * Rows that a screen reads itself. They are read when the key changes, after each load of the household and whenever
- * `changed` is another value; when the screen comes back into view only if something has changed since, here or elsewhere.
- * Only the latest answer counts. Null as the key asks nothing. In the demo `demo` answers.
+ * `changed` is another value. A hidden screen waits with that until it comes back into view, where it also reads after any
+ * write of this device. Only the latest answer counts. Null as the key asks nothing. In the demo `demo` answers.
  */
 export function useRead<T>(
   key: string | null,
@@ -35,13 +35,12 @@ export function useRead<T>(
   changed?: unknown,
 ): FollowingRead<T> {
   const { demo: inDemo, session, wealthVersion } = useApp();
-  const source = use(AppContext);
   const focused = useIsFocused();
   const place = key === null || inDemo ? null : `${session?.user.id} ${key}`;
   const [answer, setAnswer] = useState<Answer<T> | null>(null);
   const latest = useRef({ read, asked: 0, version: wealthVersion });
-  /** What the rows held follow; null when that is not known. */
-  const followed = useRef<readonly unknown[] | null>(null);
+  /** What the rows held follow; nothing after a failure. */
+  const followed = useRef<readonly unknown[]>([]);
   useEffect(() => {
     latest.current.read = read;
     latest.current.version = wealthVersion;
@@ -53,7 +52,7 @@ export function useRead<T>(
     if (place === null) return;
     const { data, error } = await latest.current.read();
     if (asked !== latest.current.asked) return;
-    if (error) followed.current = null;
+    if (error) followed.current = [];
     setAnswer((held) => {
       const before = held?.place === place ? held.data : undefined;
       return error
@@ -64,22 +63,11 @@ export function useRead<T>(
 
   useEffect(() => {
     if (!focused) return;
-    // Not from useApp, which would draw the screen anew with every entry that anybody records.
-    const pulse = source?.value().pulse;
-    const now = pulse && [
-      ask,
-      wealthVersion,
-      changed,
-      writesEnded(),
-      pulse.wealth,
-      pulse.lists,
-      pulse.entries,
-    ];
-    const held = followed.current;
-    if (now && held && now.every((value, at) => Object.is(value, held[at]))) return;
-    followed.current = now ?? null;
+    const now = [ask, wealthVersion, changed, writesEnded()];
+    if (now.every((value, at) => Object.is(value, followed.current[at]))) return;
+    followed.current = now;
     void ask();
-  }, [focused, ask, wealthVersion, changed, source]);
+  }, [focused, ask, wealthVersion, changed]);
 
   const reload = useCallback(() => {
     // The person sees that something happens.

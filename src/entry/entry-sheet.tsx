@@ -15,7 +15,6 @@ import { Sheet } from '@/ui/sheet';
 import { TabBar } from '@/ui/tabs';
 import { useToast } from '@/ui/toast';
 import { useNoteChange } from '@/ui/unsaved';
-import { useWrite } from '@/ui/write';
 
 import { AmountHead } from './amount-head';
 import { DetailsPage } from './details-page';
@@ -58,9 +57,8 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
   }, [kept]);
   const [name] = useState(() => kept?.name ?? randomId());
   const [sentence, setSentence] = useState<Sentence>({ text: said, tags: [], categoryId: null });
-  const writing = useWrite();
-  const entry = useEntry(editing, prefill, sentence.text !== '', writing.unanswered, kept);
-  const { busy, save, remove } = useEntryWrites(entry, writing, name, onClose);
+  const entry = useEntry(editing, prefill, sentence.text !== '', kept);
+  const { busy, save, remove } = useEntryWrites(entry, name, onClose);
   const { form, books, stored } = entry;
   const { aiOn, mode, choose, turnTo } = useEntryMode(said ? 'sentence' : prefill || kept ? 'keypad' : asked);
   const [detailed, setDetailed] = useState(Boolean(editing || kept) || (prefill?.amount ?? 0) > 0);

@@ -8,7 +8,6 @@ import { saveTransaction } from '@/spending/txn-requests';
 import { useTxnRemoval } from '@/spending-ui/txn-removal';
 import { useStillOpen } from '@/ui/still-open';
 import { useToast } from '@/ui/toast';
-import type { Write } from '@/ui/write';
 
 import { factsOf } from './entry-facts';
 import type { EntryForm } from './entry-form';
@@ -21,15 +20,11 @@ import type { Entry } from './use-entry';
  * Saves and deletes the entry of the sheet, which closes at once; the wealth ledger is read after that. A new entry whose
  * sheet the person has closed meanwhile is kept if it could not be saved.
  */
-export function useEntryWrites(
-  { facts, books, stored }: Entry,
-  { busy, write }: Write,
-  name: string,
-  onClose: () => void,
-) {
+export function useEntryWrites({ facts, books, stored, writing }: Entry, name: string, onClose: () => void) {
   const t = useText();
   const showToast = useToast();
   const { money, refresh } = useApp();
+  const { busy, write } = writing;
   const stillOpen = useStillOpen();
   const removeTxn = useTxnRemoval(write, onClose);
   const sending = useRef(false);

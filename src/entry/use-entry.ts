@@ -15,6 +15,7 @@ import { asStored, type Txn } from '@/spending/records';
 import { followedTags } from '@/spending-ui/tags/tag-names';
 import { useTieReads } from '@/spending-ui/txn-ties';
 import { useToast } from '@/ui/toast';
+import { useWrite, type Write } from '@/ui/write';
 
 import { type EntryFacts, factsOf } from './entry-facts';
 import {
@@ -99,25 +100,27 @@ export type Entry = {
   stored: StoredEntry | null;
   /** What "today" means in the entry: the day on which somebody began to fill it in. */
   begunOn: string;
+  /** Its saves. */
+  writing: Write;
   change: (next: EntryChange | ((form: EntryForm) => EntryChange)) => void;
 };
 
 /**
  * The form of one opening of the sheet. Of a stored entry it holds only what the person changed: the rest is as the
- * latest reload has it, and is saved so. `said` tells that there is a sentence to fill it from, `unanswered` that its last
- * save got no clear answer; `kept` is what it goes on with.
+ * latest reload has it, and is saved so. `said` tells that there is a sentence to fill it from; `kept` is what it goes on
+ * with.
  */
 export function useEntry(
   editing: Txn | undefined,
   prefill: QuickAddPrefill | null | undefined,
   said: boolean,
-  unanswered: boolean,
   kept?: KeptEntry,
 ): Entry {
   const t = useText();
   const showToast = useToast();
   const { loading } = useHf();
-  const books = useBooks(unanswered);
+  const writing = useWrite();
+  const books = useBooks(writing.unanswered);
   const ties = useTies(editing, books.decimals);
   const { today, tags } = books;
   const ready = !loading && books.writableWallets.length > 0;
@@ -165,6 +168,7 @@ export function useEntry(
     books,
     stored,
     begunOn: start.today,
+    writing,
     change: (next) =>
       setChanges((held) => ({
         ...held,

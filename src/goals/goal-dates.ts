@@ -4,16 +4,16 @@ import { today } from '@/core/today';
 // Goals count in calendar months; the day of the month plays no part. `now` is a local date "YYYY-MM-DD".
 
 /** Whole months from this month to the date's; negative when it has passed. */
-export function monthsUntil(date: string, now: string = today()): number {
+export function monthsUntil(date: string, now: string): number {
   return monthsBetween(now, date) || 0;
 }
 
 /** The first day of the month that lies so many months after this one. */
-export function monthAfter(months: number, now: string = today()): string {
+export function monthAfter(months: number, now: string): string {
   return shiftMonth(now, months);
 }
 
-export function monthsElapsed(start: string | null, now: string = today()): number | null {
+export function monthsElapsed(start: string | null, now: string): number | null {
   return start ? Math.max(0, -monthsUntil(start, now)) : null;
 }
 

@@ -4,7 +4,7 @@ import { StyleSheet, Text, type TextInputInstance, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { addressIn } from '@/core/email';
-import type { BackendError, Outcome } from '@/core/outcome';
+import type { Outcome } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
@@ -15,14 +15,13 @@ import { spacing, text } from '@/ui/theme';
 import { useToast } from '@/ui/toast';
 
 import { mailConfirmation, signIn, signUp } from './auth';
+import { useAuthFailure } from './auth-failure';
 import {
-  authErrorMessage,
   checkNewPassword,
   isMailedAlready,
   isUnconfirmed,
   passwordProblemMessage,
   PW_MIN_LENGTH,
-  refusedField,
 } from './auth-rules';
 import { useLeadHome } from './lead-home';
 import { PasswordInput } from './password-input';
@@ -43,6 +42,7 @@ export function AuthForm({ mode, onMailed, onSwitch, initialEmail }: AuthFormPro
   const stillOpen = useStillOpen();
   useLeadHome(useApp().session !== null);
   const { refuse, refusalOf } = useRefusal<'name' | 'email' | 'password' | 'confirm'>();
+  const explain = useAuthFailure(refuse);
   const registering = mode === 'register';
   const [name, setName] = useState('');
   const [typedEmail, setTypedEmail] = useState(initialEmail);
@@ -81,13 +81,6 @@ export function AuthForm({ mode, onMailed, onSwitch, initialEmail }: AuthFormPro
     if (error) explain(error);
     if (error && !(isUnconfirmed(error) && (await mailAgain()))) return;
     if (stillOpen()) onMailed(email);
-  }
-
-  function explain({ message }: BackendError) {
-    const reason = authErrorMessage(message, t);
-    const field = refusedField(message);
-    if (field) refuse(field, reason);
-    else showToast(reason, 'error');
   }
 
   async function mailAgain(): Promise<boolean> {

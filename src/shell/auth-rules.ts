@@ -61,17 +61,19 @@ export function isOtpComplete(code: string): boolean {
   return /^[0-9]+$/.test(code) && code.length >= OTP_MIN_LENGTH && code.length <= OTP_MAX_LENGTH;
 }
 
+type ErrorText = readonly [phrases: readonly string[], key: TextKey, field?: 'email' | 'password'];
+
 /** The first row with a phrase that occurs in the message decides. */
-const errorKeys: readonly (readonly [phrases: readonly string[], key: TextKey])[] = [
+const errorTexts: readonly ErrorText[] = [
   // No mail could arrive there: "gamil.com". The message quotes the address, which may hold any phrase below.
-  [['" is invalid', 'validate email address'], 'auth.invalidEmail'],
+  [['" is invalid', 'validate email address'], 'auth.invalidEmail', 'email'],
   [['invalid login credentials'], 'auth.errInvalid'],
   [['email not confirmed'], 'auth.errNotConfirmed'],
-  [['already registered'], 'auth.errRegistered'],
-  [['should be different from the old password'], 'changePw.sameAsCurrent'],
-  [['password should be at least'], 'auth.pwMin'],
-  [['password cannot be longer'], 'auth.pwTooLong'],
-  [['known to be weak', 'easy to guess', 'weak_password'], 'auth.errWeakPassword'],
+  [['already registered'], 'auth.errRegistered', 'email'],
+  [['should be different from the old password'], 'changePw.sameAsCurrent', 'password'],
+  [['password should be at least'], 'auth.pwMin', 'password'],
+  [['password cannot be longer'], 'auth.pwTooLong', 'password'],
+  [['known to be weak', 'easy to guess', 'weak_password'], 'auth.errWeakPassword', 'password'],
   [['token has expired', 'otp_expired'], 'forgotPw.errExpired'],
   [['invalid token', 'token not found', 'otp'], 'forgotPw.errBadCode'],
   [[BACKEND_AWAY.toLowerCase()], 'errors.busy'],
@@ -88,29 +90,16 @@ export function isUnconfirmed({ message }: { message: string }): boolean {
   return message.toLowerCase().includes('email not confirmed');
 }
 
-function errorKeyOf(message: string): TextKey | undefined {
+function errorTextOf(message: string) {
   const lower = message.toLowerCase();
-  return errorKeys.find(([phrases]) => phrases.some((phrase) => lower.includes(phrase)))?.[1];
+  return errorTexts.find(([phrases]) => phrases.some((phrase) => lower.includes(phrase)));
 }
 
-/** The field that an error is about; null when it is about none, or about all of them. */
-export function refusedField(message: string): 'email' | 'password' | null {
-  switch (errorKeyOf(message)) {
-    case 'auth.invalidEmail':
-    case 'auth.errRegistered':
-      return 'email';
-    case 'auth.pwMin':
-    case 'auth.pwTooLong':
-    case 'auth.errWeakPassword':
-    case 'changePw.sameAsCurrent':
-      return 'password';
-    default:
-      return null;
-  }
-}
+/** The field that an error is about; undefined when it is about none, or about all of them. */
+export const refusedField = (message: string) => errorTextOf(message)?.[2];
 
 /** What to tell people about an error of the authentication service. */
 export function authErrorMessage(message: string | null | undefined, translate: Translate): string {
-  const key = errorKeyOf(message ?? '');
+  const key = errorTextOf(message ?? '')?.[1];
   return key ? translate(key, { n: PW_MIN_LENGTH }) : (message ?? '');
 }

@@ -16,7 +16,7 @@ const MARKET_CACHE_MS = 10 * 60_000;
 const held = new Map<number, { at: number; data: MarketData }>();
 
 /** Never rejects; `force` asks again although there is a fresh answer. */
-async function fetchMarket(force = false, days = MARKET_LIST_DAYS): Promise<MarketAnswer> {
+async function fetchMarket(force: boolean, days: number): Promise<MarketAnswer> {
   const known = held.get(days);
   if (!force && known && Date.now() - known.at < MARKET_CACHE_MS) return { ok: true, data: known.data };
   const { body, httpStatus } = await answerOf('market-quotes', { days });

@@ -1,6 +1,6 @@
 -- Settings, erasing, the household's shared averages, and what the wealth screens ask about entries.
 
--- Keeps the payday and whether the person's monthly totals count for the household.
+-- Keeps the payday and whether the person's monthly totals count for the household, whose devices then hear of it.
 create function public.hf_save_settings(p_payday integer default null, p_include_in_wealth boolean default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -12,7 +12,7 @@ begin
   on conflict (user_id) do update set
     payday = coalesce(p_payday, settings.payday),
     include_in_wealth = coalesce(p_include_in_wealth, settings.include_in_wealth);
-  perform private.touch(null, v_user);
+  perform private.touch(case when p_include_in_wealth is not null then private.my_family() end, v_user);
 end $$;
 
 -- Erases the caller's spending. What it put into Wealth stays there as plain records.

@@ -778,6 +778,9 @@ describe('shared wallets', () => {
       await moved(() => db.call(anna, 'hf_save_tag', { p_id: null, p_name: 'Tea', p_color: 'mint' })),
       [0, 0, 0, 0, 1, 0],
     );
+    const settle = (settings: Row) => () => db.call(anna, 'hf_save_settings', settings);
+    assert.deepEqual(await moved(settle({ p_payday: 5 })), [0, 0, 0, 0, 1, 0]);
+    assert.deepEqual(await moved(settle({ p_include_in_wealth: true })), [0, 1, 0, 0, 1, 0]);
     // What the others call an entry they learn with the first one that they see.
     const { id: tea } = await db.call<{ id: string }>(anna, 'hf_save_category', {
       p_id: null,

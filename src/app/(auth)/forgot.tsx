@@ -7,16 +7,15 @@ import { addressIn } from '@/core/email';
 import type { BackendError } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { mailRecoveryCode, setPassword, verifyRecoveryCode } from '@/shell/auth';
+import { useAuthFailure } from '@/shell/auth-failure';
 import { AuthFrame } from '@/shell/auth-frame';
 import {
-  authErrorMessage,
   checkNewPassword,
   isMailedAlready,
   isOtpComplete,
   OTP_LENGTH,
   passwordProblemMessage,
   PW_MIN_LENGTH,
-  refusedField,
 } from '@/shell/auth-rules';
 import { CodeInput } from '@/shell/code-input';
 import { useLeadHome } from '@/shell/lead-home';
@@ -48,13 +47,8 @@ export default function ForgotPassword() {
   const [done, setDone] = useState(false);
   useLeadHome(done);
 
-  const { refuse, refusalOf } = useRefusal<'email' | 'code' | 'next' | 'confirm'>();
-  const explain = ({ message }: BackendError) => {
-    const reason = authErrorMessage(message, t);
-    const field = refusedField(message);
-    if (field) refuse(field === 'password' ? 'next' : field, reason);
-    else showToast(reason, 'error');
-  };
+  const { refuse, refusalOf } = useRefusal<'email' | 'code' | 'password' | 'confirm'>();
+  const explain = useAuthFailure(refuse);
 
   async function sendCode() {
     if (busy) return;
@@ -89,7 +83,7 @@ export default function ForgotPassword() {
     if (!verified && !isOtpComplete(code)) return refuse('code', t('forgotPw.needCode', { n: OTP_LENGTH }));
     const problem = checkNewPassword(next, confirm);
     if (problem)
-      return refuse(problem === 'mismatch' ? 'confirm' : 'next', passwordProblemMessage(problem, t));
+      return refuse(problem === 'mismatch' ? 'confirm' : 'password', passwordProblemMessage(problem, t));
     setBusy(true);
     const error = await changePassword();
     if (error) {
@@ -139,7 +133,7 @@ export default function ForgotPassword() {
           <CodeInput value={code} onChange={setCode} refusal={refusalOf('code')} />
           <PasswordInput
             label={t('forgotPw.newPw')}
-            refusal={refusalOf('next')}
+            refusal={refusalOf('password')}
             value={next}
             onChangeText={setNext}
             placeholder={t('changePw.nextPh')}

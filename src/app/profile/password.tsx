@@ -5,13 +5,12 @@ import { useApp } from '@/core/app-state';
 import { signOutOtherDevices, supabase } from '@/core/backend';
 import { useText } from '@/i18n/text';
 import { changePassword } from '@/shell/auth';
+import { useAuthFailure } from '@/shell/auth-failure';
 import {
-  authErrorMessage,
   checkNewPassword,
   type PasswordProblem,
   passwordProblemMessage,
   PW_MIN_LENGTH,
-  refusedField,
 } from '@/shell/auth-rules';
 import { PasswordInput } from '@/shell/password-input';
 import { Button } from '@/ui/button';
@@ -39,6 +38,7 @@ function PasswordForm({ email }: { email: string }) {
   const leave = useLeaveScreen();
   const showToast = useToast();
   const { refuse, refusalOf } = useRefusal<FieldName>();
+  const explain = useAuthFailure((_, reason) => refuse('next', reason));
   const [current, setCurrent] = useState('');
   const [next, setNext] = useState('');
   const [again, setAgain] = useState('');
@@ -59,10 +59,7 @@ function PasswordForm({ email }: { email: string }) {
     const { error } = await changePassword(email, current, next);
     if (error && /invalid login credentials/i.test(error.message))
       return refuse('current', t('changePw.wrongCurrent'));
-    if (error) {
-      const reason = authErrorMessage(error.message, t);
-      return refusedField(error.message) ? refuse('next', reason) : showToast(reason, 'error');
-    }
+    if (error) return explain(error);
     const othersOut = await signOutOtherDevices(supabase.auth);
     showToast(t(othersOut ? 'changePw.done' : 'changePw.doneOthersKept'));
     leave();

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
-import { failed, leavesOpen, type Outcome, succeeded } from '@/core/outcome';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { saveCategory, setCategoryWallets } from '@/spending/category-requests';
 import { childrenOf, eligibleParents } from '@/spending/category-tree';
@@ -75,8 +75,8 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
   const [form, setForm] = useState(opened);
   const [choosingLook, setChoosingLook] = useState(false);
   const [id, setId] = useState(category?.id ?? null);
-  // Saved without a clear answer: it may be there by now, and saving the same again makes no second one.
-  const [unanswered, setUnanswered] = useState<CategoryForm | null>(null);
+  /** What was last sent to be saved. It may be in the list before, or without, a clear answer. */
+  const [sent, setSent] = useState<CategoryForm | null>(null);
   const change = (changed: Partial<CategoryForm>) => setForm((held) => ({ ...held, ...changed }));
 
   const stored = myCategories.find((candidate) => candidate.id === id) ?? category ?? null;
@@ -89,8 +89,7 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
   const name = form.name.trim();
   const double =
     name &&
-    !busy && // It comes into the list before the sheet has closed.
-    form !== unanswered &&
+    form !== sent &&
     myCategories.find(
       (other) => other.kind === form.kind && other.id !== id && nameKey(labelOf(other)) === nameKey(name),
     );
@@ -104,6 +103,7 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
 
   /** Gives the category's id, and whether the limit to some wallets was refused. */
   async function store(): Promise<Outcome<{ savedId: string; limitLost: boolean }>> {
+    setSent(form);
     const looksChanged = id === null || form.look !== opened.look;
     const moved = id === null ? form.parent !== null : form.parent !== opened.parent;
     const { data: savedId, error } = await saveCategory({
@@ -115,10 +115,7 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
       hidden: stored?.hidden ?? false,
       parentId: moved ? form.parent : undefined,
     });
-    if (error) {
-      if (leavesOpen(error)) setUnanswered(form);
-      return failed(error);
-    }
+    if (error) return failed(error);
     const limits = scoped && form.limit && scope && !sameWallets(storedScope, scope);
     const limited = limits ? await setCategoryWallets(savedId, scope) : null;
     return succeeded({ savedId, limitLost: Boolean(limited?.error) });

@@ -31,11 +31,12 @@ export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
   const { session } = useApp();
   const { budgets } = useHf();
   const report = useReportRows(rows);
-  const investIds = useSystemCatIds('invest');
+  const excludeFromTotal = useSystemCatIds('invest');
   const parentOf = useCategoryParents();
   if (budgets.length === 0) return null;
   const me = session?.user.id ?? '';
-  const progress = budgetProgress(report, budgets, cycle, me, today, investIds, parentOf);
+  const books = { rows: report, today, me, budgets, excludeFromTotal, parentOf };
+  const progress = budgetProgress(budgets, cycle, books);
   return (
     <View style={styles.card}>
       <View style={styles.head}>

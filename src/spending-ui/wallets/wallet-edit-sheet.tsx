@@ -1,7 +1,6 @@
 import { useState } from 'react';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
-import { leavesOpen } from '@/core/outcome';
 import { useRead } from '@/core/read';
 import { CardLinkStep } from '@/debts/card-link';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -67,8 +66,8 @@ function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () =>
   );
   const [form, setForm] = useState<WalletForm>(() => stored?.form ?? NEW_WALLET);
   const [page, setPage] = useState<Page | null>(null);
-  // Saved without a clear answer: the wallet may be there by now, and saving the same again goes on with it.
-  const [unanswered, setUnanswered] = useState<WalletForm | null>(null);
+  /** What was last sent to be saved. It may be among the wallets before, or without, a clear answer. */
+  const [sent, setSent] = useState<WalletForm | null>(null);
   const { busy, write } = useWrite();
   const change = (changed: Partial<WalletForm>) => setForm((held) => ({ ...held, ...changed }));
   const photo = usePhoto((base64) => change({ image: { kind: 'upload', base64 } }));
@@ -89,8 +88,7 @@ function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () =>
 
   const name = nameKey(form.name);
   const nameTaken =
-    !busy && // It comes into the list before the sheet has closed.
-    form !== unanswered &&
+    form !== sent &&
     wallets.some(
       (other) =>
         other.id !== stored?.id && other.owner_id === session?.user.id && nameKey(other.name) === name,
@@ -100,17 +98,10 @@ function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () =>
     const touchesWealth = isNewCard && newCard.choice.mode !== 'none';
     const refreshAll = () => Promise.all([reload(), touchesWealth && refresh()]);
     const made: StoredWallet[] = [];
+    setSent(form);
     const saved = await write(
-      async () => {
-        const answer = await storeWallet(
-          stored && { ...stored, row },
-          form,
-          newCard.choice,
-          (created) => void made.push(created),
-        );
-        if (answer.error && leavesOpen(answer.error)) setUnanswered(form);
-        return answer;
-      },
+      () =>
+        storeWallet(stored && { ...stored, row }, form, newCard.choice, (created) => void made.push(created)),
       {
         done: t(stored ? 'flow.wallet.updated' : 'flow.wallet.saved'),
         then: onClose,
