@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { type InfoRow, InfoRows } from '@/ui/info-rows';
-import { spacing, text } from '@/ui/theme';
+import { text } from '@/ui/theme';
 
 type InfoGroupProps = { title: string; rows: readonly (InfoRow | null | false)[]; note?: string };
 
@@ -9,15 +9,14 @@ type InfoGroupProps = { title: string; rows: readonly (InfoRow | null | false)[]
 export function InfoGroup({ title, rows, note }: InfoGroupProps) {
   if (!rows.some((row) => row && row.value)) return null;
   return (
-    <View>
+    <View style={styles.group}>
       <Text role="heading" aria-level={2} style={text.title}>
         {title}
       </Text>
       <InfoRows rows={rows} />
-      {note !== undefined && <Text style={[text.fine, styles.note]}>{note}</Text>}
+      {note !== undefined && <Text style={text.fine}>{note}</Text>}
     </View>
   );
 }
 
-// The rows above keep such a distance to what follows them, too.
-const styles = StyleSheet.create({ note: { paddingBottom: spacing.md } });
+const styles = StyleSheet.create({ group: { gap: 12, paddingBottom: 12 } });

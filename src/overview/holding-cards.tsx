@@ -16,6 +16,7 @@ import { AssetThumb, DebtThumb } from '@/ledger/thumbs';
 import { cardSummary } from '@/spending/cards';
 import { Badge } from '@/ui/badge';
 import { CategoryBadge } from '@/ui/category-icons';
+import { FigureRow } from '@/ui/figure-row';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { type CardStat, ListCard } from '@/ui/list-card';
@@ -94,6 +95,7 @@ export function NewAssetCard() {
 export function TypeCard({ category, value, count }: TypeTotal) {
   const t = useText();
   const { money } = useApp();
+  const label = assetCatLabel(t, category);
   return (
     <Pressable
       accessibilityRole="button"
@@ -101,17 +103,12 @@ export function TypeCard({ category, value, count }: TypeTotal) {
       style={({ pressed }) => [styles.type, pressed && styles.pressed]}
     >
       <CategoryBadge category={category} size={THUMB} />
-      <View style={styles.texts}>
+      <FigureRow name={label} figure={<FitText style={styles.total}>{money(value)}</FitText>}>
         <Text numberOfLines={2} style={text.title}>
-          {assetCatLabel(t, category)}
+          {label}
         </Text>
-        <View style={styles.typeLine}>
-          <Text style={text.muted}>{t('holdings.layersView', { count })}</Text>
-          <View style={styles.totalBox}>
-            <FitText style={styles.total}>{money(value)}</FitText>
-          </View>
-        </View>
-      </View>
+        <Text style={text.muted}>{t('holdings.layersView', { count })}</Text>
+      </FigureRow>
     </Pressable>
   );
 }
@@ -267,9 +264,6 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.6 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  // The amount shrinks a little to stand beside the count; with large letters it goes below.
-  typeLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: spacing.sm },
-  totalBox: { flexGrow: 1, flexBasis: 104, maxWidth: '100%' },
   total: {
     ...text.num,
     fontSize: font.small,

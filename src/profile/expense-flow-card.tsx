@@ -68,7 +68,7 @@ export function ExpenseFlowCard({ flow, sharers, onUse }: ExpenseFlowCardProps) 
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 12 },
+  card: { gap: spacing.md },
   texts: { gap: 2 },
   people: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   person: {
@@ -77,8 +77,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 6,
     paddingRight: 12,
+    borderWidth: 1,
+    borderColor: colors.border,
     borderRadius: radius.pill,
-    backgroundColor: colors.neutral,
   },
   name: { flexShrink: 1, fontSize: font.small, fontFamily: fontFamily.medium, color: colors.ink },
 });

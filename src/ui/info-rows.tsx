@@ -19,7 +19,7 @@ export type InfoRow = {
 export function InfoRows({ rows }: { rows: readonly (InfoRow | null | false)[] }) {
   const shown = rows.flatMap((row) => (row && row.value ? [{ ...row, value: row.value }] : []));
   return (
-    <View>
+    <View style={styles.rows}>
       {shown.map(({ onPress, ...row }, place) =>
         onPress ? (
           <Pressable
@@ -55,8 +55,12 @@ function Line({ label, value, picture, figure = false }: InfoRow) {
   );
 }
 
+const ROW_PADDING = 12;
+
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingVertical: 12 },
+  // What surrounds them keeps its own distance from the first and the last.
+  rows: { marginVertical: -ROW_PADDING },
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingVertical: ROW_PADDING },
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.border },
   pressed: { opacity: 0.6 },
   line: {

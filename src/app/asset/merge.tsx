@@ -189,7 +189,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0, gap: 2 },
   figure: { fontFamily: fontFamily.semibold, color: colors.ink },
   alone: { ...text.fine, fontFamily: fontFamily.semibold, color: colors.ink },
-  preview: { gap: spacing.sm },
+  preview: { gap: spacing.md },
   warning: { ...text.fine, color: colors.danger },
   buttons: { gap: buttonGap },
 });

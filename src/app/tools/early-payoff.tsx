@@ -261,7 +261,7 @@ function Comparison({ result }: { result: EarlyPayoff }) {
   const { payoffFutureValue, investFutureValue, betterChoice } = result;
   if (payoffFutureValue === null || investFutureValue === null || betterChoice === null) return null;
   return (
-    <InfoBox>
+    <InfoBox style={{ gap: 12 }}>
       <InfoRows
         rows={[
           { label: t('tools.earlyPayoff.oppSidePayoff'), value: money(payoffFutureValue), figure: true },

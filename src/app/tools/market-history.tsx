@@ -111,7 +111,7 @@ function History({ series, display }: { series: MarketSeries; display: string })
         )}
       </Card>
       {stats && (
-        <Card style={styles.stats}>
+        <Card>
           <InfoRows
             rows={[
               {
@@ -137,5 +137,4 @@ const styles = StyleSheet.create({
   titles: { flex: 1, gap: 2 },
   price: { gap: spacing.sm },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  stats: { paddingVertical: 4 },
 });

@@ -86,10 +86,12 @@ export function SubscriptionDonut({ slices }: { slices: readonly DonutSlice[] })
                   style={[styles.legendItem, chosen && slice.id !== chosen.id && styles.faded]}
                 >
                   <View style={[styles.dot, { backgroundColor: slice.color }]} />
-                  <Text numberOfLines={2} style={[text.fine, styles.legendName]}>
-                    {slice.name}
-                  </Text>
-                  <Text style={[text.fine, text.num]}>{pct(slice.wholePct, 0)}</Text>
+                  <View style={styles.legendTexts}>
+                    <Text numberOfLines={2} style={text.fine}>
+                      {slice.name}
+                    </Text>
+                    <Text style={styles.legendShare}>{pct(slice.wholePct, 0)}</Text>
+                  </View>
                 </Pressable>
               ) : (
                 <View key={place} style={styles.legendItem} />
@@ -125,12 +127,13 @@ const styles = StyleSheet.create({
   legendItem: {
     flex: 1,
     minWidth: 0,
-    minHeight: 36,
+    paddingVertical: spacing.xs,
     flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.xs,
+    gap: 6,
   },
   faded: { opacity: 0.4 },
-  dot: { width: 8, height: 8, borderRadius: 4 },
-  legendName: { flexShrink: 1 },
+  // Beside the name's first line.
+  dot: { width: 8, height: 8, marginTop: 5, borderRadius: 4 },
+  legendTexts: { flex: 1, minWidth: 0 },
+  legendShare: { ...text.fine, ...text.num, fontFamily: fontFamily.semibold, color: colors.ink },
 });

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useSpanFormat } from '@/core/date-pattern';
+import { dotted } from '@/core/dotted';
 import { useRead } from '@/core/read';
 import { roundedShares } from '@/core/shares';
 import { useText } from '@/i18n/text';
@@ -117,10 +118,9 @@ function Parts({ figures }: { figures: InvestFigures }) {
         return (
           <View key={key} style={[styles.part, large && styles.wrapped]}>
             <View style={[styles.dot, { backgroundColor: color }]} />
-            <Text style={[text.muted, styles.label, large && room]}>{label}</Text>
-            {figures.income > 0 && value > 0 && (
-              <Text style={[text.fine, text.num]}>{`${shares[place] ?? 0}%`}</Text>
-            )}
+            <Text style={[text.muted, styles.label, large && room]}>
+              {dotted(label, figures.income > 0 && value > 0 && `${shares[place] ?? 0}%`)}
+            </Text>
             <View style={[styles.figure, large && styles.below]}>
               <FitText style={[styles.value, value < 0 && styles.negative]}>
                 {(value < 0 ? '−' : '') + money(Math.abs(value))}

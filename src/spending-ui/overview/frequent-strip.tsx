@@ -45,7 +45,7 @@ export function FrequentStrip({ overview: { report, inView, range } }: { overvie
           return (
             <View key={key} accessible style={[styles.card, { width }]}>
               <HfGlyph look={look} />
-              <Text numberOfLines={2} style={text.title}>
+              <Text numberOfLines={2} style={styles.name}>
                 {displayNote(note) || name}
               </Text>
               <Text style={text.fine}>{t('flow.overview.times', { n: num(count, 0) })}</Text>
@@ -71,4 +71,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
     backgroundColor: colors.white,
   },
+  // The figures of neighbours stand on one line, however long their names are.
+  name: { ...text.title, flexGrow: 1 },
 });

@@ -108,7 +108,7 @@ function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting 
       <PageScrollView contentContainerStyle={styles.page}>
         {problem}
         <Hero subscription={subscription} price={price} />
-        <Card style={styles.facts}>
+        <Card>
           <Facts subscription={subscription} price={price} today={day} />
         </Card>
         {note ? (
@@ -230,7 +230,6 @@ function usePaymentLogging(
 
 const styles = StyleSheet.create({
   page: { gap: spacing.lg, padding: spacing.md, paddingBottom: spacing.xxl },
-  facts: { paddingVertical: spacing.xs },
   card: { gap: spacing.sm },
   actions: { gap: spacing.md, paddingVertical: spacing.md },
   note: { textAlign: 'center' },

@@ -90,7 +90,7 @@ function TxnPage({ txn, onReload, onEdit, onDeleting, onDeleted }: TxnPageProps)
       contentContainerStyle={styles.page}
     >
       <Head txn={txn} />
-      <Card style={styles.facts}>
+      <Card>
         <TxnFacts txn={txn} ties={ties} />
       </Card>
       {note ? (
@@ -157,7 +157,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: colors.neutral,
   },
-  facts: { paddingVertical: spacing.xs },
   card: { gap: spacing.sm },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
 });
