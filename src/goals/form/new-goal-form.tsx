@@ -53,8 +53,10 @@ export function NewGoalForm({ template, draft, onChangeType, onCreate, ...fields
       style={({ pressed }) => [styles.type, pressed && styles.pressed]}
     >
       <Icon name={template.icon} size={22} color={colors.forest} />
-      <Text style={[text.title, styles.grow]}>{title}</Text>
-      <Text style={styles.link}>{t('goals.changeType')}</Text>
+      <View style={styles.texts}>
+        <Text style={[text.title, styles.title]}>{title}</Text>
+        <Text style={styles.link}>{t('goals.changeType')}</Text>
+      </View>
       <Icon name="PencilSimple" size={16} color={colors.forest} />
     </Pressable>
   );
@@ -197,9 +199,13 @@ const styles = StyleSheet.create({
     gap: 12,
     minHeight: 56,
     paddingHorizontal: spacing.md,
+    paddingVertical: spacing.sm,
     borderRadius: radius.md,
     backgroundColor: colors.mint,
   },
+  // One below the other where they have no room side by side, before a word is torn.
+  texts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
+  title: { flexGrow: 1 },
   pressed: { opacity: 0.6 },
   grow: { flex: 1 },
   link: { fontSize: font.small, fontFamily: fontFamily.medium, color: colors.forest },
