@@ -362,6 +362,7 @@ export type Database = {
           is_opening: boolean;
           kind: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id: string | null;
+          merged_opening: boolean;
           note: string | null;
           part: string | null;
           principal_before: number | null;
@@ -390,6 +391,7 @@ export type Database = {
           is_opening?: boolean;
           kind?: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id?: string | null;
+          merged_opening?: boolean;
           note?: string | null;
           part?: string | null;
           principal_before?: number | null;
@@ -417,6 +419,7 @@ export type Database = {
           is_opening?: boolean;
           kind?: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id?: string | null;
+          merged_opening?: boolean;
           note?: string | null;
           part?: string | null;
           principal_before?: number | null;

@@ -120,6 +120,8 @@ export type Cashflow = Stamps & {
   realized_pnl: number | null;
   /** Records the asset's starting value. */
   is_opening: boolean;
+  /** Recorded that of an asset which was merged into this older one. */
+  merged_opening?: boolean;
 };
 
 export type LiabilityCategory =

@@ -173,6 +173,7 @@ create table cashflows (
   taken_from numeric(20,2), principal_before numeric(20,2), foreign_before numeric(28,8),
   cost_basis_delta numeric(20,2), realized_pnl numeric(20,2),
   is_opening boolean not null default false,
+  merged_opening boolean not null default false,  -- was one, until its asset was merged into an older one
   part uuid,  -- the asset it was recorded with, where that was merged into another since
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
   updated_at timestamptz not null default now(), updated_by uuid

@@ -183,8 +183,8 @@ begin
     on conflict (goal_id, asset_id) do update set percentage = excluded.percentage;
   end if;
 
-  -- What was there when a later one began has come into the merged asset on that day.
-  update public.cashflows as flow set is_opening = false from public.assets as asset
+  -- What was there when a later one began has come into the merged asset on that day, though not into the household.
+  update public.cashflows as flow set is_opening = false, merged_opening = true from public.assets as asset
   where asset.id = flow.asset_id and asset.id = any (v_all) and flow.is_opening
     and asset.start_date > (select min(start_date) from public.assets where id = any (v_all));
   update public.cashflows set asset_id = p_target, part = coalesce(part, asset_id) where asset_id = any (p_sources);

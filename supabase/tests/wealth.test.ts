@@ -821,7 +821,7 @@ test('merged assets keep their foreign money and what they paid', async () => {
   assert.deepEqual(merged, { foreign_amount: 20, id: paid });
 });
 
-test('a small asset merged into a large one takes its goals along, and its beginning is money paid in', async () => {
+test('a small asset merged into a large one takes its goals along, and its beginning is paid into that one, not into the household', async () => {
   const home = await household();
   const [deposit, trip, spent] = [
     await asset(home, { value: 5000 }),
@@ -857,12 +857,12 @@ test('a small asset merged into a large one takes its goals along, and its begin
   assert.deepEqual(await shares(deposit), [{ percentage: 1 }, { percentage: 99 }]);
   assert.deepEqual(
     await db.admin(
-      `select amount, is_opening from cashflows where asset_id = $1 and type = 'In' order by 1`,
+      `select amount, is_opening, merged_opening from cashflows where asset_id = $1 and type = 'In' order by 1`,
       [deposit],
     ),
     [
-      { amount: 40, is_opening: false },
-      { amount: 5000, is_opening: true },
+      { amount: 40, is_opening: false, merged_opening: true },
+      { amount: 5000, is_opening: true, merged_opening: false },
     ],
   );
   const empty = await asset(home, { value: 0 });
