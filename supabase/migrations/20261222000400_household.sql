@@ -209,7 +209,8 @@ begin
   update public.family_invites set accepted_at = now(), accepted_by = v_user where id = v_invite.id;
   update public.family_invites set revoked_at = now()
   where family_id = v_invite.family_id and email = v_invite.email and accepted_at is null and revoked_at is null;
-  perform private.tie_again(v_user, v_invite.family_id);
+  -- What is in another currency waits until it is converted.
+  if private.pending_currency(v_user) is null then perform private.tie_again(v_user, v_invite.family_id); end if;
   perform private.log(v_invite.family_id, 'invite_accept', 'family_invites', jsonb_build_object('email', v_invite.email));
   perform private.touch(v_invite.family_id, v_user, 'wealth');
 end $$;

@@ -443,8 +443,22 @@ begin
     false, true, case when target_debt is not null then debt_payment_id end, created_at
   from crossing join sources using (id);
 
-  -- Entries belong to the owner of their wallet, whose shared averages and budgets they do not change. Nobody keeps another
-  -- person's category: the like one of their own takes its place, so that the sums of past months stay.
+  -- Nobody keeps another person's category: the like one of their own takes its place, so that the sums of past months stay.
+  -- Who has none gets the one that it stood under.
+  insert into public.hf_categories (owner_id, kind, default_key, name, icon, color, sort)
+  select distinct on (used.owner_id, root.kind, root.default_key, lower(root.name))
+    used.owner_id, root.kind, root.default_key, root.name, root.icon, root.color, root.sort
+  from (
+    select distinct wallet.owner_id, category.id, coalesce(category.parent_id, category.id) as root_id
+    from public.hf_transactions as entry
+    join public.hf_wallets as wallet on wallet.id = entry.wallet_id
+    join public.hf_categories as category on category.id = entry.category_id and category.owner_id <> wallet.owner_id
+    where wallet.owner_id = p_user or category.owner_id = p_user
+  ) as used
+  join public.hf_categories as root on root.id = used.root_id
+  where private.alike_category(used.id, used.owner_id) is null;
+
+  -- Entries belong to the owner of their wallet, whose shared averages and budgets they do not change.
   update public.hf_transactions as entry
   set owner_id = departed.wallet_owner, inherited = inherited or owner_id <> departed.wallet_owner,
     goal_id = null, asset_cashflow_id = null,
@@ -499,13 +513,16 @@ begin
 end $$;
 
 -- Whoever comes back finds what is still in the household's assets and debts tied to their entries again. Left loose, it would
--- be tied anew and counted twice. An entry is recorded at one moment with its cash flow or movement.
+-- be tied anew and counted twice. An entry is recorded at one moment with its cash flow or movement, and has its amount unless it
+-- is kept in another currency.
 create function private.tie_again(p_user uuid, p_family uuid) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  v_foreign constant boolean := private.pending_currency(p_user) is not null;
 begin
   with loose as (
     select id, category_id, created_at, amount, occurred_on as date,
-      row_number() over (partition by category_id, created_at, amount, occurred_on order by id) as nth
+      row_number() over (partition by category_id, created_at, occurred_on order by amount, id) as nth
     from public.hf_transactions
     where owner_id = p_user and num_nonnulls(asset_cashflow_id, debt_payment_id) = 0
   ), made as (
@@ -520,10 +537,11 @@ begin
     where family_id = p_family and movement.created_by = p_user and cashflow_id is null
       and not exists (select from public.hf_transactions where debt_payment_id = movement.id)
   ), numbered as (
-    select *, row_number() over (partition by category_id, created_at, amount, date order by flow, movement) as nth from made
+    select *, row_number() over (partition by category_id, created_at, date order by amount, flow, movement) as nth from made
   )
   update public.hf_transactions as entry set asset_cashflow_id = flow, debt_payment_id = movement
-  from loose join numbered using (category_id, created_at, amount, date, nth) where entry.id = loose.id;
+  from loose join numbered using (category_id, created_at, date, nth)
+  where entry.id = loose.id and (v_foreign or loose.amount = numbered.amount);
 end $$;
 
 -- Nothing of a person's spending is left; other people's balances and Wealth stay as they are.

@@ -89,6 +89,7 @@ begin
       and (asset_cashflow_id is not null or debt_payment_id is not null)) then
     perform private.refuse('hf_convert_linked');
   end if;
+  perform private.tie_again(v_user, private.my_family());
   perform private.convert_spending(array[v_user], p_rate, base_currency) from public.families where id = private.my_family();
 end $$;
 

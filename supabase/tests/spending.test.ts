@@ -1018,48 +1018,56 @@ describe('shared wallets', () => {
     assert.equal(await hintOf(home.wallet(anna, 'New', 0)), 'no_family');
   });
 
-  it('are in the same assets and debts again when somebody who left comes back', async () => {
-    const home = await household();
-    const ben = await home.join('Ben');
-    const wallet = await home.wallet(ben, 'Bank', 500);
-    const fund = await home.asset('Fund', 0);
-    const invest = () =>
-      save(ben, {
-        p_wallet_id: wallet,
-        p_amount: 100,
-        category: 'invest',
-        p_link_asset: true,
-        p_asset_id: fund,
+  for (const way of ['', ' with entries in another currency'])
+    it(`are in the same assets and debts again when somebody who left comes back${way}`, async () => {
+      const home = await household();
+      const ben = await home.join('Ben');
+      const wallet = await home.wallet(ben, 'Bank', 500);
+      const fund = await home.asset('Fund', 0);
+      const invest = () =>
+        save(ben, {
+          p_wallet_id: wallet,
+          p_amount: 100,
+          category: 'invest',
+          p_link_asset: true,
+          p_asset_id: fund,
+        });
+      const loan = await home.debt('Loan', 1000);
+      const withLoan = (category: string, amount: number) =>
+        save(ben, {
+          p_kind: category === 'borrow' ? 'income' : 'expense',
+          p_wallet_id: wallet,
+          p_amount: amount,
+          category,
+          p_debt_link: true,
+          p_debt_liability: loan,
+        });
+      const entries = [
+        await invest(),
+        await invest(),
+        await withLoan('debt_repay', 300),
+        await withLoan('borrow', 50),
+      ];
+      const member = await home.one(`select id from family_members where user_id = $1`, ben);
+      await db.call(home.anna, 'unlink_member_account', { p_member_id: member });
+      if (way) {
+        const elsewhere = { family_name: 'Elsewhere', my_display_name: 'Ben', p_base_currency: 'EUR' };
+        await db.call(ben, 'create_family', elsewhere);
+        await db.call(ben, 'hf_convert_my_spending', { p_rate: 10 });
+      }
+      const token = await db.call<string>(home.anna, 'create_family_invite', {
+        p_member_id: member,
+        p_family_role: 'full',
+        p_email: await home.one(`select email from auth.users where id = $1`, ben),
       });
-    const loan = await home.debt('Loan', 1000);
-    const withLoan = (category: string, amount: number) =>
-      save(ben, {
-        p_kind: category === 'borrow' ? 'income' : 'expense',
-        p_wallet_id: wallet,
-        p_amount: amount,
-        category,
-        p_debt_link: true,
-        p_debt_liability: loan,
-      });
-    const entries = [
-      await invest(),
-      await invest(),
-      await withLoan('debt_repay', 300),
-      await withLoan('borrow', 50),
-    ];
-    const member = await home.one(`select id from family_members where user_id = $1`, ben);
-    await db.call(home.anna, 'unlink_member_account', { p_member_id: member });
-    const token = await db.call<string>(home.anna, 'create_family_invite', {
-      p_member_id: member,
-      p_family_role: 'full',
-      p_email: await home.one(`select email from auth.users where id = $1`, ben),
+      const claims = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
+      await db.call(ben, 'accept_family_invite', { p_token: token }, claims);
+      // The rate is another one by now.
+      if (way) await db.call(ben, 'hf_convert_my_spending', { p_rate: 0.11 });
+      assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[200, 200], 750]);
+      for (const entry of entries) await remove(ben, entry);
+      assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[0, 0], 1000]);
     });
-    const claims = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
-    await db.call(ben, 'accept_family_invite', { p_token: token }, claims);
-    assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[200, 200], 750]);
-    for (const entry of entries) await remove(ben, entry);
-    assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[0, 0], 1000]);
-  });
 
   it('keep what the entries of somebody who left were spent on', async () => {
     const home = await household();
@@ -1079,13 +1087,25 @@ describe('shared wallets', () => {
     });
     const spend = (category: string) =>
       save(ben, { p_wallet_id: wallet, p_amount: 1, p_category_id: category });
+    const { id: kindergarten } = await db.call<{ id: string }>(ben, 'hf_save_category', {
+      p_id: null,
+      p_kind: 'expense',
+      p_name: 'Kindergarten',
+    });
     const [groceries, drink] = [await spend(await starter(ben, 'groceries')), await spend(tea)];
+    const [may, june] = [await spend(kindergarten), await spend(kindergarten)];
     const member = await home.one(`select id from family_members where user_id = $1`, ben);
     await db.call(anna, 'unlink_member_account', { p_member_id: member });
     const categoryOf = (entry: string) =>
       home.one(`select category_id from hf_transactions where id = $1`, entry);
     assert.equal(await categoryOf(groceries), await starter(anna, 'groceries'));
     assert.equal(await categoryOf(drink), await starter(anna, 'food')); // She has no tea, only what it is part of.
+    // She had nothing like it.
+    const own = await home.one(
+      `select id from hf_categories where owner_id = $1 and name = 'Kindergarten'`,
+      anna,
+    );
+    assert.deepEqual([await categoryOf(may), await categoryOf(june)], [own, own]);
     // It was not she who spent it.
     const [whose] = await db.admin(`select inherited, in_wealth from hf_transactions where id = $1`, [drink]);
     assert.deepEqual(whose, { inherited: true, in_wealth: false });
