@@ -136,15 +136,20 @@ function ClosingForm({ familyId }: { familyId: string }) {
     return locked ? t('closeMonth.recloseLocked', { date, year }) : null;
   }
 
+  function refuseValue(id: string, reason: string) {
+    if (!shown.some((asset) => asset.id === id)) setFilter(NO_CLOSING_FILTER);
+    return refuse(id, reason);
+  }
+
   async function close() {
     const refused = refusal();
     if (refused !== null) return showToast(refused, 'error');
     const ids = [...(typing ? active.map(({ id }) => id) : []), ...Object.keys(corrected)];
     const blank = blankValueIds(ids, { ...values?.current, ...corrected });
-    if (blank[0] !== undefined) {
-      if (!shown.some(({ id }) => id === blank[0])) setFilter(NO_CLOSING_FILTER);
-      return refuse(blank[0], t('closeMonth.blankValues', { count: blank.length }));
-    }
+    if (blank[0] !== undefined)
+      return refuseValue(blank[0], t('closeMonth.blankValues', { count: blank.length }));
+    const tooLow = sent.find(({ value }) => value < 0);
+    if (tooLow) return refuseValue(tooLow.asset_id, t('errors.db.assetScheduled'));
     await write(() => closeMonth(familyId, closeDate, sent, correctedValues(corrected)), {
       then: () => void askForReport(),
     });

@@ -204,6 +204,18 @@ test('a debt follows its payments and charges as the rules foresee', async () =>
   expect(await given(fetchDebtPaymentById(paid.id))).toMatchObject({ amount: 120.3, note: 'More' });
   await given(deleteDebtPayment(paid.id));
   expect(await balanceOf(id)).toBe(balanceAfterDelete(debt('loan', expected), edited));
+
+  // 520 and 770 by now: what is scheduled to be paid with them is left alone, and the refusal says why.
+  await given(payDebt({ ...movement, amount: 400, interest: 0, date: addDays(day, 3) }));
+  const refused = (more: { amount: number; interest?: number; assetId?: null }) =>
+    refusalOf(payDebt({ ...movement, interest: 0, ...more }));
+  expect([
+    await refused({ amount: 130 }),
+    await refused({ amount: 521, interest: 521 }),
+    await refused({ amount: 380, assetId: null }),
+    await refused({ amount: 771, assetId: null }),
+    await refusalOf(revalueAsset(bank, 390 - 400)),
+  ]).toEqual(['asset_scheduled', 'asset_overdraw', 'debt_scheduled', 'P0001', 'asset_scheduled']);
   await given(deleteLiability({ id, avatar_url: null }));
   expect(await refusalOf(updateLiability({ id, avatar_url: null }, details))).toBe('PGRST116');
   await given(deleteAsset({ id: bank, avatar_url: null }));

@@ -34,17 +34,20 @@ const member = (id: string): FamilyMember => ({
 });
 
 const owners: Record<string, string[]> = { savings: ['ann'], shared: ['cy', 'ben'] };
+const assets = [
+  asset('old', 900, { status: 'Closed', currency: 'VND' }),
+  asset('savings', 800, { currency: 'VND', owner_id: 'ann' }),
+  asset('shared', 300, { currency: 'VND' }),
+  asset('dollars', 250, { currency: 'USD', owner_id: 'ben', foreign_amount: 10 }),
+  asset('euros', 100, { currency: 'EUR', owner_id: 'ben' }),
+];
 const books: TxnBooks = {
   baseCurrency: 'VND',
   members: ['ann', 'ben', 'cy'].map(member),
   ownersOf: (id) => owners[id] ?? [],
-  assets: [
-    asset('old', 900, { status: 'Closed', currency: 'VND' }),
-    asset('savings', 800, { currency: 'VND', owner_id: 'ann' }),
-    asset('shared', 300, { currency: 'VND' }),
-    asset('dollars', 250, { currency: 'USD', owner_id: 'ben', foreign_amount: 10 }),
-    asset('euros', 100, { currency: 'EUR', owner_id: 'ben' }),
-  ],
+  assets,
+  // 50 are scheduled to leave the shared one.
+  liveAssets: assets.map((row) => (row.id === 'shared' ? { ...row, current_value: 350 } : row)),
   liabilities: [debt('loan', 500), debt('paid', 0, { status: 'Closed' })],
   liveLiabilities: [debt('loan', 600)],
 };
@@ -157,6 +160,8 @@ test('another asset leaves behind what was said of the last one', () => {
 test.each<[string, string, Partial<TxnDraft>, number | undefined]>([
   ['cashflowSheet.overdraw', 'asset', { type: 'Transfer', expr: '801', destId: 'shared' }, 800],
   ['cashflowSheet.overdrawSale', 'valueBefore', { type: 'Out', expr: '801' }, 800],
+  ['errors.db.assetScheduled', 'asset', { type: 'Out', assetId: 'shared', expr: '350' }, undefined],
+  ['cashflowSheet.overdrawSale', 'valueBefore', { type: 'Out', assetId: 'shared', expr: '351' }, 350],
   ['cashflowSheet.overdrawSale', 'valueBefore', { type: 'Out', expr: '801', valueBefore: '700' }, 700],
   ['liabilityDetail.overpay', 'interest', { type: 'DebtPayment', expr: '601', liabilityId: 'loan' }, 500],
   [

@@ -7,6 +7,7 @@ import { today } from '@/core/today';
 import { moneyInputFromNumber, parseDecimalOrZero } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { usualAsset } from '@/ledger/usual-asset';
+import { overdrawsAsset } from '@/ledger/value-rules';
 import { isActive } from '@/overview/net-worth';
 import { evalAmount } from '@/ui/amount-expression';
 import { amountFits, amountWarning } from '@/ui/amount-limits';
@@ -56,7 +57,7 @@ export type TxnDraft = {
 
 export type TxnBooks = Pick<
   AppValue,
-  'assets' | 'liabilities' | 'liveLiabilities' | 'members' | 'ownersOf' | 'baseCurrency'
+  'assets' | 'liveAssets' | 'liabilities' | 'liveLiabilities' | 'members' | 'ownersOf' | 'baseCurrency'
 >;
 
 const byId = <T extends Asset | Liability>(records: readonly T[], id: string | null) =>
@@ -132,6 +133,8 @@ export type TxnView = {
   /** Money goes into an asset that saving makes. */
   newAsset: NewAssetValue | null;
   source: Asset | null;
+  /** What it is worth today. */
+  heldToday: number | null;
   dest: Asset | null;
   debt: Liability | null;
   /** What is owed on it today. */
@@ -160,6 +163,7 @@ export function txnView(draft: TxnDraft, books: TxnBooks): TxnView {
     amount: amount > 0 ? moneyInputFromNumber(amount, decimalsOf(books)) : '',
     newAsset,
     source,
+    heldToday: byId(books.liveAssets, source?.id ?? null)?.current_value ?? null,
     dest,
     debt: byId(liabilities, draft.liabilityId),
     owedToday: byId(books.liveLiabilities, draft.liabilityId)?.current_balance ?? null,
@@ -281,7 +285,9 @@ export function checkTxn(
     if (error === 'noAmount' && foreignQuantity > 0) return { ok: false, field: 'amount', text: 'fx.failed' };
     const refused = { ok: false, field: FIELD_OF[error], text: TXN_ERROR_KEY[error] } as const;
     if (error !== 'overdraw') return { ...refused, limit: debt?.current_balance };
-    const limit = drawBaseValue({ type, valueBefore, sourceValue }) ?? 0;
+    const limit = drawBaseValue({ type, valueBefore, sourceValue: view.heldToday }) ?? 0;
+    // It would fit today, but what is scheduled to go out needs the rest.
+    if (!overdrawsAsset(limit, Number(view.amount))) return { ...refused, text: 'errors.db.assetScheduled' };
     // Of a sale the person can say what the asset was really worth.
     return type === 'Out'
       ? { ok: false, field: 'valueBefore', text: 'cashflowSheet.overdrawSale', limit }

@@ -96,7 +96,12 @@ function useRows(entry: Entry, { moreOpen, onMore }: More): Record<EntryRow, () 
       </Field>
     ),
     interestTooBig: () => <Hint warning text={t('flow.debtLink.interestTooBig')} />,
-    overpays: () => <Hint warning text={t('flow.debtLink.overpay')} />,
+    overpays: () => (
+      <Hint
+        warning
+        text={t(facts.overpays === 'overpay' ? 'flow.debtLink.overpay' : 'errors.db.debtScheduled')}
+      />
+    ),
     cardDebt: () => {
       const name = facts.cardDebt?.name ?? t('flow.card.liability');
       const charges = route.kind === 'card' && route.dir === 'Charge';

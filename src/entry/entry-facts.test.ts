@@ -145,15 +145,13 @@ test('loans are offered without the cards, and with the one that the entry has p
 });
 
 test('an edited repayment may pay again what it paid before', () => {
-  const ledger = {
-    ...books,
-    liabilities: books.liabilities.map((loan) => ({ ...loan, current_balance: 30 })),
-  };
+  const liabilities = books.liabilities.map((loan) => ({ ...loan, current_balance: 30 }));
+  const ledger = { ...books, liabilities, liveLiabilities: liabilities };
   const overpays = (amount: string, unanswered = false) =>
     factsOf({ ...storedForm(repayment), amount }, { ...ledger, unanswered }, repayment).overpays;
-  expect(overpays('130')).toBe(false);
-  expect(overpays('130.01')).toBe(true);
-  expect(overpays('130.01', true)).toBe(false);
+  expect(overpays('130')).toBeNull();
+  expect(overpays('130.01')).toBe('overpay');
+  expect(overpays('130.01', true)).toBeNull();
 });
 
 test('closed books refuse only what changes them', () => {

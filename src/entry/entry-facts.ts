@@ -1,5 +1,5 @@
 import type { Asset, Liability } from '@/core/records';
-import { interestValid } from '@/core/repayments';
+import { interestValid, type Overpaid } from '@/core/repayments';
 import { moneyInputToNumber } from '@/core/typed-numbers';
 import { isLedgerLocked } from '@/ledger/ledger-lock';
 import { type TxnStanding, standingOf } from '@/spending-ui/txn-standing';
@@ -42,7 +42,8 @@ export type EntryFacts = {
   debts: readonly Liability[];
   interest: number;
   interestTooBig: boolean;
-  overpays: boolean;
+  /** Why the repayment is more than the loan can take. */
+  overpays: Overpaid | null;
   /** The debt of the card that the entry is recorded on. */
   cardDebt: Liability | null;
   /** Cards that are better paid by a transfer than as a loan. */
@@ -91,7 +92,8 @@ function categoryOf(form: EntryForm, { categories }: Books): Category | undefine
 }
 
 export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | null): EntryFacts {
-  const { me, wallets, walletById, assets, liabilities, cardDebts, lastClosed, unanswered } = books;
+  const { me, wallets, walletById, assets, liabilities, liveLiabilities, cardDebts, lastClosed, unanswered } =
+    books;
   const { kind, walletId, toWalletId, date } = form;
   const liabilityOf = (wallet: string | null) => wallets.find(({ id }) => id === wallet)?.liability_id;
   const systemKey = kind === 'transfer' ? null : categoryOf(form, books)?.system_key;
@@ -138,16 +140,15 @@ export function factsOf(form: EntryForm, books: Books, stored: StoredEntry | nul
     interest,
     interestTooBig: route.kind === 'loan' && debtId !== null && !interestValid(amount, interest),
     overpays:
-      !unanswered &&
-      repays &&
-      chosen !== undefined &&
-      amount > 0 &&
-      debtOverpays({
-        amount,
-        interest,
-        storedBalance: chosen.current_balance,
-        oldPrincipal: debt?.debtId === debtId ? debt?.principal : 0,
-      }),
+      !unanswered && repays && chosen && amount > 0
+        ? debtOverpays({
+            amount,
+            interest,
+            storedBalance: chosen.current_balance,
+            liveBalance: (liveLiabilities.find(({ id }) => id === debtId) ?? chosen).current_balance,
+            oldPrincipal: debt?.debtId === debtId ? debt?.principal : 0,
+          })
+        : null,
     cardDebt: (route.kind === 'card' && liabilities.find(({ id }) => id === route.liabilityId)) || null,
     payableCards:
       stored || !ownWallet || !repays ? [] : payableCardWallets(books.writableWallets, me, walletId),
@@ -217,7 +218,7 @@ export function rowsOf(
     ['payableCards', facts.payableCards.length > 0],
     ['interest', loan && route.dir === 'Payment' && facts.debtId !== null && !readOnly],
     ['interestTooBig', facts.interestTooBig],
-    ['overpays', facts.overpays],
+    ['overpays', facts.overpays !== null],
     ['cardDebt', route.kind === 'card'],
     ['cardToCard', route.kind === 'blocked'],
     ['closedDebt', facts.closedDebt],

@@ -45,7 +45,7 @@ export type Books = Pick<
   | 'pickedWallet'
   | 'includeInWealth'
 > &
-  Pick<AppValue, 'assets' | 'liabilities' | 'canWrite'> & {
+  Pick<AppValue, 'assets' | 'liabilities' | 'liveLiabilities' | 'canWrite'> & {
     /** The person's user id. */
     me: string;
     today: string;

@@ -12,6 +12,13 @@ const wallets = [
   wallet('Minh', { owner_id: 'minh', shared: true, my_role: 'full' }),
 ];
 
+const liabilities = [
+  debt('loan', 1000),
+  debt('paid off', 0, { status: 'Closed' }),
+  debt('card debt', 900),
+  debt("Minh's card", 70),
+];
+
 /** Both ledgers of "me" on 9 March 2025, whose wealth is closed up to the end of February. */
 export const books: Books = {
   wallets,
@@ -24,12 +31,8 @@ export const books: Books = {
   pickedWallet: 'cash',
   includeInWealth: true,
   assets: [asset('fund', 5000)],
-  liabilities: [
-    debt('loan', 1000),
-    debt('paid off', 0, { status: 'Closed' }),
-    debt('card debt', 900),
-    debt("Minh's card", 70),
-  ],
+  liabilities,
+  liveLiabilities: liabilities,
   canWrite: true,
   me: 'me',
   today: '2025-03-09',

@@ -38,7 +38,7 @@ const none: ReadonlySet<string> = new Set();
 
 function useBooks(unanswered: boolean): Books {
   const ledger = useHf();
-  const { assets, liabilities, canWrite, session, baseCurrency } = useApp();
+  const { assets, liabilities, liveLiabilities, canWrite, session, baseCurrency } = useApp();
   const { data: cardDebts = none } = useRead('card debts', async () => {
     await painted(); // Sending a request keeps a slow phone busy, and the sheet comes first.
     return fetchLinkedCardLiabilities();
@@ -55,6 +55,7 @@ function useBooks(unanswered: boolean): Books {
     includeInWealth: ledger.includeInWealth,
     assets,
     liabilities,
+    liveLiabilities,
     canWrite,
     me: session?.user.id ?? '',
     today: useToday(),

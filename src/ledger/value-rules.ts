@@ -5,6 +5,17 @@ export function overdrawsAsset(value: number, amount: number): boolean {
   return value - amount < -ASSET_VALUE_EPS;
 }
 
+type Held = { id: string; current_value: number };
+
+/**
+ * An asset with the most that can be taken from it, for forms that correct an entry: where only scheduled entries stand in
+ * the way, the server refuses the change and says so.
+ */
+export function mostHeld<Row extends Held>(id: string | null, stored: readonly Row[], live: readonly Row[]) {
+  const [asset, today] = [stored, live].map((rows) => rows.find((row) => row.id === id));
+  return asset && today && today.current_value > asset.current_value ? today : asset;
+}
+
 export type Said = { revalued_at: string | null; revalued_on: string | null };
 
 /** Whether somebody has said a figure since an entry was recorded, for its day or a later one: then the entry is in it. */

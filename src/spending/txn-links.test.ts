@@ -94,13 +94,13 @@ test('the tie to a loan is sent with its interest, or taken back', () => {
 
 test('a loan is paid off to the cent and no further', () => {
   const paid = (amount: number, more = {}) =>
-    debtOverpays({ amount, interest: 0, storedBalance: 100, ...more });
-  expect([paid(100), paid(100.01), paid(105, { interest: 5 }), paid(150, { oldPrincipal: 50 })]).toEqual([
-    false,
-    true,
-    false,
-    false,
+    debtOverpays({ amount, interest: 0, storedBalance: 100, liveBalance: 120, ...more });
+  expect([paid(100), paid(105, { interest: 5 }), paid(150, { oldPrincipal: 50 })]).toEqual([
+    null,
+    null,
+    null,
   ]);
+  expect([paid(100.01), paid(120.01)]).toEqual(['overpayScheduled', 'overpay']);
 });
 
 test.each([

@@ -1,6 +1,5 @@
-import { exact } from '@/core/exact';
 import type { AssetCategory, DebtDirection, Level } from '@/core/records';
-import { isNegativeBalance } from '@/core/repayments';
+import { type Overpaid, overpaidBy } from '@/core/repayments';
 
 import type { TxnKind } from './records';
 
@@ -104,14 +103,16 @@ export function debtRpcArgs(entry: {
   };
 }
 
-/** Whether a payment would bring the loan below zero. */
+/** Why a payment would bring the loan below zero; null when it does not. */
 export function debtOverpays(payment: {
   amount: number;
   interest: number;
   storedBalance: number;
+  /** Without what is scheduled. */
+  liveBalance: number;
   /** What this entry has already paid off the same loan, when it is edited. */
   oldPrincipal?: number;
-}): boolean {
-  const { amount, interest, storedBalance, oldPrincipal = 0 } = payment;
-  return isNegativeBalance(exact(storedBalance + oldPrincipal - (amount - interest)));
+}): Overpaid | null {
+  const { amount, interest, storedBalance, liveBalance, oldPrincipal = 0 } = payment;
+  return overpaidBy(amount - interest - oldPrincipal, { stored: storedBalance, live: liveBalance });
 }

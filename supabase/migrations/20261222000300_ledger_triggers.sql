@@ -224,6 +224,19 @@ begin
   return private.sum_of(v_changes);
 end $$;
 
+-- What entries to come, but for one, have changed already in the stored value of an asset.
+create function private.value_ahead(p_asset uuid, p_but uuid default null) returns numeric
+language sql stable security definer set search_path = '' as $$
+  select coalesce(sum(private.asset_effect(flow)), 0) from public.cashflows as flow
+  where asset_id = p_asset and date > private.today() and not happened and id is distinct from p_but
+$$;
+
+-- Refuses an entry that would leave so little in an asset: too little for today, or only for what is to leave it later.
+create function private.refuse_overdraw(p_asset uuid, p_left numeric, p_entry uuid) returns void
+language sql security definer set search_path = '' as $$
+  select private.refuse(case when p_left >= private.value_ahead(p_asset, p_entry) then 'asset_scheduled' else 'asset_overdraw' end)
+$$;
+
 -- What an asset may seem to lack once its entries were converted to another currency, each rounded by itself: ten of the
 -- smallest units are more than all of them lose.
 create function private.lost_in_rounding(p_asset public.assets) returns numeric
@@ -304,7 +317,11 @@ begin
       end if;
       new.taken_from := v_asset.current_value - v_later_value;
       new.principal_before := v_asset.principal - v_later_principal;
-      if new.amount > new.taken_from then perform private.refuse('asset_overdraw'); end if;
+      if new.amount > new.taken_from then
+        -- A value that was typed has nothing of later days in it.
+        perform private.refuse_overdraw(v_asset.id, case when v_sold_as_of is null then v_asset.current_value - new.amount end,
+          new.id);
+      end if;
       -- A quantity that nobody typed is the amount's part of it. Transfers within one currency and repayments take none.
       new.foreign_follows := new.foreign_amount is null and coalesce(v_asset.foreign_amount, 0) > 0
         and (new.kind = 'Normal' or new.foreign_follows);
@@ -319,7 +336,9 @@ begin
   v_asset.principal := v_asset.principal + v_change.principal;
   v_asset.foreign_amount := v_asset.foreign_amount + v_change.quantity;  -- one that nobody has said stays unknown
   if v_asset.current_value < 0 then
-    if -v_asset.current_value > private.lost_in_rounding(v_asset) then perform private.refuse('asset_overdraw'); end if;
+    if -v_asset.current_value > private.lost_in_rounding(v_asset) then
+      perform private.refuse_overdraw(v_asset.id, v_asset.current_value, coalesce(new.id, old.id));
+    end if;
     v_asset.current_value := 0;
     v_asset.principal := greatest(v_asset.principal, 0);
   end if;
@@ -517,6 +536,7 @@ begin
 
   if v_balance < 0 then
     perform private.refuse(case
+      when v_balance >= private.balance_ahead(v_debt.id, coalesce(new.id, old.id)) then 'debt_scheduled'
       when v_spending and (tg_op = 'DELETE' or new.direction = 'Charge') then 'hf_debt_negative'
       when v_spending and exists (select from public.hf_wallets where liability_id = v_debt.id) then 'hf_card_positive'
       when v_spending then 'hf_debt_overpay'
@@ -533,6 +553,13 @@ end $$;
 create function private.debt_effect(p_movement public.debt_payments) returns numeric
 language sql immutable set search_path = '' as $$
   select case p_movement.direction when 'Charge' then p_movement.amount else p_movement.interest - p_movement.amount end
+$$;
+
+-- What movements to come, but for one, have changed already in the stored balance of a debt.
+create function private.balance_ahead(p_debt uuid, p_but uuid default null) returns numeric
+language sql stable security definer set search_path = '' as $$
+  select coalesce(sum(private.debt_effect(movement)), 0) from public.debt_payments as movement
+  where liability_id = p_debt and date > private.today() and not happened and id is distinct from p_but
 $$;
 
 create trigger keep before insert or update or delete on public.debt_payments

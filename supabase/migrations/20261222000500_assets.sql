@@ -91,7 +91,7 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform private.need_asset(private.begin('write'), p_asset);
   p_new_value := private.with_beginning(p_asset, 'value', p_new_value);
-  if round(p_new_value, 2) < 0 then perform private.refuse('asset_value_negative'); end if;
+  if round(p_new_value, 2) < 0 then perform private.refuse('asset_scheduled'); end if;
   update public.assets set current_value = p_new_value, revalued_at = now(), revalued_on = private.known_until(id)
   where id = p_asset;
 end $$;
@@ -116,10 +116,7 @@ declare
 begin
   if p_closed then
     if v_asset.current_value <> 0 then perform private.refuse('asset_close_not_empty'); end if;
-    if (select sum(private.asset_effect(flow)) from public.cashflows as flow
-      where asset_id = p_asset and date > private.today() and not happened) <> 0 then
-      perform private.refuse('asset_close_pending');
-    end if;
+    if private.value_ahead(p_asset) <> 0 then perform private.refuse('asset_close_pending'); end if;
   end if;
   update public.assets set status = case when p_closed then 'Closed' else 'Active' end where id = p_asset;
 end $$;
@@ -136,8 +133,7 @@ end $$;
 -- What an asset is worth today. Its stored value has its scheduled entries in it already.
 create function private.held_today(p_asset public.assets) returns numeric
 language sql stable set search_path = '' as $$
-  select greatest(p_asset.current_value - coalesce(sum(private.asset_effect(flow)), 0), 0) from public.cashflows as flow
-  where asset_id = p_asset.id and date > private.today() and not happened
+  select greatest(p_asset.current_value - private.value_ahead(p_asset.id), 0)
 $$;
 
 -- Several records of one holding become one. Totals, closings and the money behind each goal stay the same.

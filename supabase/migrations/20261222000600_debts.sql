@@ -113,10 +113,7 @@ begin
   if not found then perform private.refuse('not_found'); end if;
   if p_closed then
     if v_debt.current_balance <> 0 then perform private.refuse('liability_close_not_empty'); end if;
-    if (select sum(private.debt_effect(movement)) from public.debt_payments as movement
-      where liability_id = p_liability and date > private.today() and not happened) <> 0 then
-      perform private.refuse('liability_close_pending');
-    end if;
+    if private.balance_ahead(p_liability) <> 0 then perform private.refuse('liability_close_pending'); end if;
     select * into v_wallet from public.hf_wallets where liability_id = p_liability;
     if found then
       perform private.unlink_card(v_wallet.id);

@@ -260,7 +260,7 @@ begin
     from jsonb_to_recordset(p_values) as typed (asset_id uuid, value numeric));
   if exists (select from jsonb_to_recordset(coalesce(p_values, '[]') || coalesce(p_corrected, '[]')) as typed (value numeric)
     where round(value, 2) < 0) then
-    perform private.refuse('asset_value_negative');
+    perform private.refuse('asset_scheduled');
   end if;
   update public.assets as asset set current_value = typed.value, revalued_at = now(), revalued_on = private.known_until(asset.id)
   from jsonb_to_recordset(coalesce(p_values, '[]')) as typed (asset_id uuid, value numeric) where asset.id = typed.asset_id;

@@ -267,9 +267,8 @@ begin
   select -opening_balance - private.wallet_net(id, v_today) into v_owed from public.hf_wallets where id = p_wallet;
   if v_owed < 0 then perform private.refuse('hf_card_positive'); end if;
   if p_keep = 'wallet' then
-    select v_owed + coalesce(sum(private.debt_effect(movement)), 0) into v_owed
-    from public.debt_payments as movement where liability_id = p_debt and date > v_today and not happened;
-    if v_owed < 0 then perform private.refuse('hf_card_positive'); end if;
+    v_owed := v_owed + private.balance_ahead(p_debt);
+    if v_owed < 0 then perform private.refuse('debt_scheduled'); end if;
     update public.liabilities
     set current_balance = v_owed, revalued_at = now(), revalued_on = private.debt_known_until(id), revalued_by_card = true
     where id = p_debt;

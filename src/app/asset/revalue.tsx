@@ -56,6 +56,7 @@ function RevalueForm({ assetId }: { assetId?: string }) {
     if (typed.trim() === '') return refuse('value', t('revalue.invalidValue'));
     // The person types today's value; the stored one contains the entries still to come.
     const value = exact(moneyInputToNumber(typed) + stored.current_value - live.current_value);
+    if (value < 0) return refuse('value', t('errors.db.assetScheduled'));
     return write(() => revalueAsset(stored.id, value), { done: t('common.saved'), then: leave });
   }
 

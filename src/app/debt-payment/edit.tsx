@@ -17,6 +17,7 @@ import { useText } from '@/i18n/text';
 import { useNotYours } from '@/ledger/entry-page';
 import { useLedgerRights } from '@/ledger/entry-rights';
 import { useLedgerLock } from '@/ledger/ledger-lock';
+import { mostHeld } from '@/ledger/value-rules';
 import { DateField } from '@/ui/date-field';
 import { EmptyState } from '@/ui/empty-state';
 import { Field, Input } from '@/ui/field';
@@ -66,7 +67,7 @@ function EditForm({ payment }: { payment: DebtPayment }) {
   const t = useText();
   const leave = useLeaveScreen();
   const { refuse, refusalOf } = useRefusal<EditedField>();
-  const { assets, liabilities, liveLiabilities, money } = useApp();
+  const { assets, liveAssets, liabilities, liveLiabilities, money } = useApp();
   const decimals = useMoneyDecimals();
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
@@ -75,7 +76,7 @@ function EditForm({ payment }: { payment: DebtPayment }) {
   const isDebt = ({ id }: { id: string }) => id === payment.liability_id;
   const debt = liabilities.find(isDebt);
   const liveBalance = liveLiabilities.find(isDebt)?.current_balance;
-  const asset = assets.find(({ id }) => id === payment.asset_id);
+  const asset = mostHeld(payment.asset_id, assets, liveAssets);
   const closedDebt = debt?.status === 'Closed';
   const noteOnly = closedDebt || isLocked(payment.date);
 

@@ -17,6 +17,7 @@ import { useText } from '@/i18n/text';
 import { useNotYours } from '@/ledger/entry-page';
 import { useLedgerRights } from '@/ledger/entry-rights';
 import { useLedgerLock } from '@/ledger/ledger-lock';
+import { mostHeld } from '@/ledger/value-rules';
 import { Card } from '@/ui/card';
 import { DateField } from '@/ui/date-field';
 import { EmptyState } from '@/ui/empty-state';
@@ -65,14 +66,14 @@ function EditForm({ entry }: { entry: Cashflow }) {
   const t = useText();
   const leave = useLeaveScreen();
   const { refuse, refusalOf } = useRefusal<'amount' | 'date'>();
-  const { assets, money } = useApp();
+  const { assets, liveAssets, money } = useApp();
   const { locale } = useNumberFormat();
   const decimals = useMoneyDecimals();
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
   const [edit, change] = useRecordForm(txnEditOf(entry, decimals));
 
-  const asset = assets.find(({ id }) => id === entry.asset_id) ?? null;
+  const asset = mostHeld(entry.asset_id, assets, liveAssets) ?? null;
   const assetClosed = asset?.status === 'Closed';
   const { foreign_amount: quantity, foreign_follows: follows } = entry;
   const foreign = quantity && !follows && asset ? formatForeign(quantity, asset.currency, locale) : null;
