@@ -137,10 +137,10 @@ language sql stable set search_path = '' as $$
   select (now() at time zone 'utc' - interval '12 hours')::date
 $$;
 
--- Today where the household's currency is at home.
-create function private.home_day(p_family uuid) returns date
+-- The day of a moment where the household's currency is at home.
+create function private.home_day(p_family uuid, p_at timestamptz default now()) returns date
 language sql stable security definer set search_path = '' as $$
-  select (now() at time zone case base_currency
+  select (p_at at time zone case base_currency
     when 'VND' then 'Asia/Ho_Chi_Minh' when 'USD' then 'America/Los_Angeles' when 'EUR' then 'Europe/Berlin'
     when 'JPY' then 'Asia/Tokyo' when 'GBP' then 'Europe/London' when 'AUD' then 'Australia/Perth'
     when 'CAD' then 'America/Vancouver' when 'CNY' then 'Asia/Shanghai' when 'HKD' then 'Asia/Hong_Kong'

@@ -227,7 +227,8 @@ begin
 end $$;
 
 -- Brings the balance at the end of a day to the real one: by the opening balance when nothing was recorded before or the caller
--- says that it is what is wrong, else by an entry. What later days were said to hold stays.
+-- says that it is what is wrong, else by an entry. One that is right already is remembered. What later days were said to hold
+-- stays.
 create function public.hf_rebalance_wallet(p_wallet uuid, p_actual numeric, p_on date, p_note text default null,
   p_opening boolean default false) returns jsonb
 language plpgsql security definer set search_path = '' as $$
@@ -248,24 +249,30 @@ begin
   select base_currency into v_currency from public.families where id = private.my_family();
   v_diff := private.round_to(private.round_to(p_actual, v_currency)
     - v_wallet.opening_balance - private.wallet_net(p_wallet, p_on), v_currency);
-  if v_diff <> 0 then
-    if p_opening is not true
-      and exists (select from public.hf_transactions where p_wallet in (wallet_id, to_wallet_id) and occurred_on < p_on) then
-      v_mode := 'txn';
-      insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on)
-      values (v_user, case when v_diff > 0 then 'income' else 'expense' end, abs(v_diff), p_wallet,
-        private.system_cat(case when v_diff > 0 then 'adjust_in' else 'adjust_out' end), private.need_note(p_note), p_on)
-      returning id into v_entry;
-    else
-      v_mode := 'opening';
-      update public.hf_wallets set opening_balance = opening_balance + v_diff where id = p_wallet;
-      delete from private.explained_gaps where wallet_id = p_wallet and category_id is null and occurred_on <= p_on;
-      insert into private.explained_gaps (owner_id, kind, amount, wallet_id, note, occurred_on)
-      values (v_user, 'income', 0, p_wallet, private.need_note(p_note), p_on);
-      perform private.touch_wallets(p_wallet);
-    end if;
-    perform private.explain_gap(p_wallet, v_wallet.created_at, array[p_on + 1], array[v_diff]);
+  if v_diff <> 0 and p_opening is not true
+    and exists (select from public.hf_transactions where p_wallet in (wallet_id, to_wallet_id) and occurred_on < p_on) then
+    v_mode := 'txn';
+    insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on)
+    values (v_user, case when v_diff > 0 then 'income' else 'expense' end, abs(v_diff), p_wallet,
+      private.system_cat(case when v_diff > 0 then 'adjust_in' else 'adjust_out' end), private.need_note(p_note), p_on)
+    returning id into v_entry;
+  else
+    if v_diff <> 0 then v_mode := 'opening'; end if;
+    update public.hf_wallets set opening_balance = opening_balance + v_diff where id = p_wallet;
+    -- What was missing may be remembered, and what was deleted typed anew, unless the caller says where the difference comes from.
+    with former as (
+      delete from private.explained_gaps
+      where wallet_id = p_wallet and category_id is null and occurred_on <= p_on and (v_diff <> 0 or amount = 0)
+      returning private.entry_effect(wallet_id, kind, wallet_id, null, amount) as gap
+    ), present as (
+      select case when p_opening then 0 else v_diff + coalesce(sum(gap), 0) end as gap from former
+    )
+    insert into private.explained_gaps (owner_id, kind, amount, wallet_id, note, occurred_on)
+    select v_user, case when gap > 0 then 'income' else 'expense' end, abs(gap), p_wallet, private.need_note(p_note), p_on
+    from present;
+    perform private.touch_wallets(p_wallet);
   end if;
+  perform private.explain_gap(p_wallet, v_wallet.created_at, array[p_on + 1], array[v_diff]);
   return private.answered(jsonb_build_object('mode', v_mode, 'diff', v_diff, 'txn_id', v_entry));
 end $$;
 

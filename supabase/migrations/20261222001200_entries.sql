@@ -126,21 +126,16 @@ begin
   end loop;
 end $$;
 
--- The last day that is in what somebody said a wallet held at the end of a day: it was over by then wherever they are.
-create function private.said_until(p_day date, p_said_at timestamptz) returns date
-language sql stable set search_path = '' as $$
-  select p_day - (p_said_at < p_day + interval '36 hours')::int
-$$;
-
--- The same for all that was said of a wallet.
+-- The last day that is wholly in what somebody said a wallet held: the day they said it for, if that was over by then.
 create function private.said_until(p_wallet uuid) returns date
 language sql stable security definer set search_path = '' as $$
-  select max(private.said_until(occurred_on, created_at)) from private.gaps_since(p_wallet, '-infinity', '-infinity')
+  select max(occurred_on - (private.home_day(private.my_family(), created_at) <= occurred_on)::int)
+  from private.gaps_since(p_wallet, '-infinity', '-infinity')
 $$;
 
--- When a new entry counts as recorded. One that fits into a gap found since in one of its wallets is a part of it: somebody
--- remembers what was missing, or types anew what they have deleted. What is older than a wallet and all that was said of it is
--- its history, which only the opening balance knows of. A linked card follows its debt instead.
+-- When a new entry counts as recorded. One of a day gone by that fits into a gap found since in one of its wallets is a part of
+-- it: somebody remembers what was missing, or types anew what they have deleted. What is older than a wallet and all that was
+-- said of it is its history, which only the opening balance knows of. A linked card follows its debt instead.
 create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
 language sql stable security definer set search_path = '' as $$
   select case when bool_or(is_history or private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
@@ -149,10 +144,10 @@ language sql stable security definer set search_path = '' as $$
   from public.hf_wallets as wallet
   cross join lateral (
     select * from (
-      select *, p_day < least(wallet.created_at::date, min(occurred_on) over ()) as is_history
+      select *, p_day < least(private.home_day(private.my_family(), wallet.created_at), min(occurred_on) over ()) as is_history
       from private.gaps_since(wallet.id, '-infinity', '-infinity')
     ) as said
-    where private.said_until(occurred_on, created_at) >= p_day and (is_history or amount > 0)
+    where occurred_on >= p_day and p_day < private.today() and (is_history or amount > 0)
     order by occurred_on, created_at limit 1
   ) as gap
   where wallet.id in (p_from, p_to)
@@ -345,7 +340,7 @@ begin
     end if;
   end if;
 
-  v_recorded := coalesce(v_old.created_at, 
+  v_recorded := coalesce(v_old.created_at,
     private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on));
   v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note, v_recorded);
   perform private.leave_card(v_old, wallet)
@@ -375,8 +370,8 @@ begin
     where id = p_id returning * into v_new;
   end if;
   -- Whoever remembers what an adjustment was spent on does not take back what the wallet held.
-  insert into private.explained_gaps (owner_id, kind, amount, wallet_id, note, occurred_on, created_at)
-  select owner_id, 'income', 0, id, v_old.note, v_old.occurred_on, v_old.created_at + interval '1 microsecond'
+  insert into private.explained_gaps (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, created_at)
+  select owner_id, v_old.kind, 0, id, v_old.category_id, v_old.note, v_old.occurred_on, v_old.created_at + interval '1 microsecond'
   from public.hf_wallets where id = v_old.wallet_id and v_old.debt_payment_id is null
     and v_old.category_id in (private.system_cat('adjust_in'), private.system_cat('adjust_out'))
     and v_new.category_id is distinct from v_old.category_id;

@@ -20,7 +20,15 @@ type Movement = {
   byAsset: boolean;
 };
 /** A wallet that shows a debt has no balance of its own. */
-type Wallet = { id: string; card: boolean; opening: number; debt: string | null; archived: boolean };
+type Wallet = {
+  id: string;
+  /** Its place among those made, all before the clock began. */
+  made: number;
+  card: boolean;
+  opening: number;
+  debt: string | null;
+  archived: boolean;
+};
 type Entry = {
   id: string;
   kind: 'expense' | 'income' | 'transfer';
@@ -32,14 +40,12 @@ type Entry = {
   at: number;
   movement: string | null;
   fromWealth: boolean;
-  /** When somebody said what a wallet held. */
-  saidAt?: number;
-  /** What an opening balance has made up for since it was put right. */
+  /** What an opening balance makes up for. */
   madeUp?: number;
 };
 type Life = {
   today: string;
-  /** When the wallets were made; by the clock that was at 0. */
+  /** The day on which the wallets were made. */
   madeOn: string;
   clock: number;
   asset: { id: string; paidIn: number };
@@ -186,24 +192,19 @@ const saidOf = (life: Life, wallet: string) =>
 
 const gapOf = (gap: Entry) => gap.madeUp ?? inWallet(gap, gap.from);
 
-/** Whether a day was over, wherever the person was, when they said what a wallet held at its end. */
-const wasOver = ({ date, saidAt = 0 }: Entry) => saidAt >= Date.parse(date) + 36 * 3_600_000;
-
 /**
- * A new entry that fits into a gap found since in one of its wallets counts as recorded before that, and one that is older than
+ * A new entry of a day gone by that fits into a gap found since in one of its wallets counts as recorded before that, and one that is older than
  * a wallet and all that was said of it as older than the wallet.
  */
 function recordedAt(life: Life, entry: Entry): number {
   const { date } = entry;
-  const gaps = life.wallets.flatMap(({ id, debt }) => {
+  const gaps = life.wallets.flatMap(({ id, debt, made }) => {
     const said = touches(entry, id) ? saidOf(life, id) : [];
     const isHistory = date < life.madeOn && said.every((gap) => date < gap.date);
-    const gap = said.find(
-      (one) => (one.date > date || (one.date === date && wasOver(one))) && (isHistory || gapOf(one) !== 0),
-    );
+    const gap = said.find((one) => one.date >= date && date < life.today && (isHistory || gapOf(one) !== 0));
     if (!gap) return [];
     const fits = isHistory || gapOf(gap) / inWallet(entry, id) >= 1;
-    return { debt, fits, at: isHistory ? 0 : gap.at };
+    return { debt, fits, at: isHistory ? made : gap.at };
   });
   const isIn = gaps.some(({ fits }) => fits) && gaps.every(({ debt }) => !debt);
   return isIn ? Math.min(...gaps.map(({ at }) => at)) - 0.5 : life.clock;
@@ -224,9 +225,10 @@ function putRight(life: Life, { at, date = '' }: { at: number; date?: string }, 
   for (const { gap, held: amount } of said) {
     const missing = amount - heldOn(gap);
     if (missing === 0) continue;
-    if (at < 0 || (isOpening(gap) && saidOf(life, gap.from)[0]!.date === gap.date)) {
+    const isOlder = at < find(life.wallets, gap.from).made;
+    if (isOlder || (isOpening(gap) && saidOf(life, gap.from)[0]!.date === gap.date)) {
       find(life.wallets, gap.from).opening += missing;
-      if (at >= 0) gap.madeUp = gapOf(gap) + missing;
+      if (!isOlder) gap.madeUp = gapOf(gap) + missing;
       continue;
     }
     const left = inWallet(gap, gap.from) + missing;
@@ -471,11 +473,12 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         const { debt: shown, archived, ...of } = find(then.wallets, id);
         if (shown || archived) impossible('not reconciled here');
         const missing = actual - of.opening - entriesUntil(then, id, on);
-        if (missing === 0) return;
         const isFirst = then.entries.every((one) => !isShown(one) || !touches(one, id) || one.date >= on);
-        const opens = isFirst || byOpening;
-        if (opens)
-          then.entries = then.entries.filter((one) => !isOpening(one) || one.from !== id || one.date > on);
+        const opens = missing === 0 || isFirst || byOpening;
+        const former = then.entries.filter(
+          (one) => isOpening(one) && one.from === id && one.date <= on && (missing !== 0 || gapOf(one) === 0),
+        );
+        if (opens) then.entries = then.entries.filter((one) => !former.includes(one));
         const gap: Entry = {
           id: made,
           kind: missing > 0 ? 'income' : 'expense',
@@ -487,7 +490,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
           at: then.clock,
           movement: null,
           fromWealth: false,
-          saidAt: Date.now(),
+          madeUp: opens ? (byOpening ? 0 : missing + sum(former, gapOf)) : undefined,
         };
         putRight(then, { at: 0, date: on }, () => {
           if (opens) find(then.wallets, id).opening += missing;
@@ -664,7 +667,7 @@ export async function live(
   });
   const life: Life = {
     today,
-    madeOn: new Date().toISOString().slice(0, 10),
+    madeOn: new Date(Date.now() + 7 * 3_600_000).toISOString().slice(0, 10), // in Vietnam, where the currency is at home
     clock: 0,
     asset: { id: asset, paidIn: 2000 },
     debts: [],
@@ -675,7 +678,7 @@ export async function live(
   for (const category of ['PersonalLoan', 'CreditCard']) {
     const debt = { family_id: family, name: category, category, current_balance: 900 };
     const [{ id }] = await call<[{ id: string }]>('insert liabilities', debt);
-    const said = { amount: 900, at: -1, on: today, byWallet: false };
+    const said = { amount: 900, at: -9, on: today, byWallet: false }; // before the wallets
     life.debts.push({ id, card: category === 'CreditCard', open: true, said });
   }
   for (const [name, opening] of [
@@ -687,7 +690,7 @@ export async function live(
     const kind = card ? 'credit_card' : 'bank';
     const wallet = { p_id: null, p_name: name, p_kind: kind, p_opening_balance: opening };
     const { id } = await call<{ id: string }>('hf_save_wallet', wallet);
-    life.wallets.push({ id, card, opening, debt: null, archived: false });
+    life.wallets.push({ id, made: life.wallets.length - 3, card, opening, debt: null, archived: false });
   }
   const rows = await admin<{ key: string; id: string }>(
     'select system_key as key, id from hf_categories where system_key is not null',

@@ -317,7 +317,13 @@ function leaveOf({ what, args }: Step, before: Books): Leave[] {
   // Somebody takes back what a wallet was said to hold last, or says it anew.
   const saysAnew = ({ id, said }: Books['wallets'][number]) =>
     said && (said.id === args.p_id || (id === args.p_wallet && String(args.p_on) < said.on));
-  if (what === 'hf_rebalance_wallet') return before.wallets.some(saysAnew) ? [] : ['wallet'];
+  if (what === 'hf_rebalance_wallet') {
+    // Before its first entry only the balance that a wallet began with can be wrong.
+    const isFirst = before.entries.every(
+      ({ from, to, date }) => ![from, to].includes(String(args.p_wallet)) || date >= String(args.p_on),
+    );
+    return before.wallets.some(saysAnew) && !isFirst ? [] : ['wallet'];
+  }
   if (before.wallets.some(saysAnew)) return ['wallet'];
   if (what === 'hf_link_card_wallet')
     return [args.p_mode === 'new' || args.p_keep === 'wallet' ? 'debt' : 'wallet'];

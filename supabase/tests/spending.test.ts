@@ -1342,6 +1342,12 @@ describe('reconciling and importing', () => {
         [890, -70, -5],
       ],
       ['spent since', () => save(anna, { ...lunch, p_amount: 5, p_occurred_on: day(-1) }), [885, -70, -5]],
+      ['as of yesterday', () => reconcile(bank, 880, day(-1)), [880, -70, -5, -5]],
+      [
+        'remembered today',
+        () => save(anna, { ...lunch, p_amount: 5, p_occurred_on: day(-1) }),
+        [880, -70, -5],
+      ],
     ] as const) {
       await change();
       assert.deepEqual(await gaps(bank), left, what);
@@ -1352,7 +1358,7 @@ describe('reconciling and importing', () => {
     assert.deepEqual(
       [await gaps(bank), await gaps(cash)],
       [
-        [885, -40, -5],
+        [880, -40, -5],
         [505, -75],
       ],
     );
@@ -1369,9 +1375,35 @@ describe('reconciling and importing', () => {
       bank,
     );
     await save(anna, { ...lunch, p_id: adjustment, p_amount: 5, p_occurred_on: day(-2) });
-    assert.deepEqual(await gaps(bank), [885, -70]);
+    assert.deepEqual(await gaps(bank), [880, -70]);
     await remove(anna, remembered);
-    assert.deepEqual(await gaps(bank), [885, -70, -5]);
+    assert.deepEqual(await gaps(bank), [880, -70, -5]);
+    // Or on what a part of it was.
+    const surplus = await home.one<string>(
+      `select id from hf_transactions where wallet_id = $1 and kind = 'income' and amount = 5`,
+      cash,
+    );
+    const found = { p_kind: 'income', category: 'other_income', p_wallet_id: cash, p_occurred_on: day(-5) };
+    await save(anna, { ...found, p_id: surplus, p_amount: 3 });
+    assert.deepEqual(await gaps(cash), [505, 2]);
+    // A balance that was right has been said, too.
+    const twice = await save(anna, { p_wallet_id: cash, p_amount: 20, p_occurred_on: day(-3) });
+    assert.equal(((await reconcile(cash, 485, day(-1))) as Row)['mode'], 'none');
+    await remove(anna, twice);
+    assert.deepEqual(await gaps(cash), [485, 2, -20]);
+  });
+
+  it('lets what is remembered of the first days fit into the starting balance that was corrected', async () => {
+    const home = await household();
+    const { anna } = home;
+    const purse = await home.wallet(anna, 'Purse', 500);
+    await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where id = $1`, [purse]);
+    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: purse, p_actual: 450, p_on: day(-5) });
+    const spent = { p_wallet_id: purse, p_amount: 50, p_occurred_on: day(-9) };
+    await save(anna, spent);
+    assert.equal(await home.balance(purse), 450);
+    await save(anna, spent);
+    assert.equal(await home.balance(purse), 400);
   });
 
   it('opens an explained gap again when whoever noted it has gone, and the goal it was for', async () => {
@@ -1379,6 +1411,7 @@ describe('reconciling and importing', () => {
     const { anna } = home;
     const ben = await home.join('Ben');
     const bank = await home.wallet(anna, 'Bank', 1000, { p_shared: true });
+    await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where id = $1`, [bank]);
     await db.call(anna, 'hf_set_wallet_member_role', { p_wallet: bank, p_user: ben, p_role: 'add' });
     const goal = await home.one<string>(
       `insert into goals (family_id, name, type, target_date) values ($1, 'Trip', 'SaveUp', '2040-01-01') returning id`,
@@ -1471,11 +1504,15 @@ describe('reconciling and importing', () => {
     assert.equal(await home.balance(to), 9);
 
     // A wallet that kept its balance some days ago takes what is older as its past, until a file says what it holds.
-    await db.admin(`update hf_wallets set kept_on = $2 where id = $1`, [from, day(-9)]);
     const more = (on: string, p_unchanged: string[] = []) =>
       db.call(anna, 'hf_import_txns', { p_rows: JSON.stringify([{ ...row, occurred_on: on }]), p_unchanged });
     const held = await home.balance(from);
     await more(day(-20), [from]);
+    await db.admin(
+      `update private.explained_gaps set occurred_on = occurred_on - 9, created_at = created_at - interval '9 days'
+       where wallet_id = $1`,
+      [from],
+    );
     await more(day(-5));
     assert.equal(await home.balance(from), held + 10);
     await db.call(anna, 'hf_import_set_opening', { p_wallet: from, p_balance: 0, p_on: day(-30) });

@@ -256,6 +256,21 @@ test('a newer file goes on from a starting balance that somebody has put right, 
   expect(['2024-05-31', '2024-06-01', '2024-06-02'].map(ruleAfter)).toEqual(['goesOn', 'goesOn', 'today']);
 });
 
+test('what somebody said that a wallet held goes before the balance of a file', () => {
+  const { wallets } = planOf('01/06/2024;Initial Balance;100;Cash;', '20/06/2024;Food;-5;Cash;');
+  const [landing] = landingsOf(wallets, [wallet('1', { name: 'Cash' })], new Set());
+  const ruleAfter = (said?: string, first?: string) => {
+    const [of, since] = [said, first].map((day) => new Map(day ? [['1', day]] : []));
+    return landing && balanceRuleOf(landing, { names: new Map(), since: since!, said: of! });
+  };
+  expect([
+    ruleAfter(),
+    ruleAfter('2024-06-10'),
+    ruleAfter('2024-06-10', '2024-06-01'),
+    ruleAfter('2024-06-20', '2024-06-01'),
+  ]).toEqual(['file', 'today', 'goesOn', 'today']);
+});
+
 test('the outside wallet is found whatever language it was made in', async () => {
   const vietnamese = wallet('w', { name: 'Ví ngoài (Money Lover)' });
   expect(await findOutsideWallet([wallet('x'), vietnamese])).toBe(vietnamese);

@@ -85,7 +85,7 @@ export function landingsOf(
 export type BalanceRule = 'file' | 'today' | 'goesOn';
 
 /**
- * The file knows best, unless somebody has said since what the wallet held, it begins later than an earlier import, or lacks a
+ * The file knows best, unless somebody has said what the wallet held, it begins later than an earlier import, or lacks a
  * starting balance while somebody gave the wallet one. `keeps` is what the person chose, if they did.
  */
 export function balanceRuleOf(
@@ -97,7 +97,8 @@ export function balanceRuleOf(
   const [former, known] = [since.get(into.id), said.get(into.id)];
   const isLater = former !== undefined && former < wallet.firstDate;
   const isKnown = known !== undefined && known >= wallet.lastDate;
-  const isKept = keeps ?? (isKnown || isLater || (wallet.opening === 0 && into.opening_balance !== 0));
+  const isKept =
+    keeps ?? (known !== undefined || isLater || (wallet.opening === 0 && into.opening_balance !== 0));
   if (!isKept) return 'file';
   const goesOn =
     known === undefined ? isLater || former === wallet.firstDate : former !== undefined && !isKnown;

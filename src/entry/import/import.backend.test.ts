@@ -193,7 +193,7 @@ test('a wallet holds what somebody said, whatever comes in, changes or goes of t
     ['a forgotten one of the last day', () => spend(40, ago(20)), 900, []],
     ['spent since', () => spend(100, ago(10)), 800, []],
     ['another letter', () => reconcile(790, 5), 790, [-10]],
-    ['what the bank had not booked yet', () => spend(15, ago(8)), 775, [-10]],
+    ['what the bank had not booked yet', () => spend(15, ago(8), 'late'), 775, [-10]],
     [
       'years of history',
       () => importFile(file(['2023-05-01', -8000, 'old'], ['2023-06-01', 70])),
@@ -210,6 +210,8 @@ test('a wallet holds what somebody said, whatever comes in, changes or goes of t
     ['one of them deleted', () => remove('old'), 768, [-10]],
     ['one of them corrected', () => spend(9, '2021-05-01', 'older', true), 768, [-10]],
     ['older than all', () => spend(55, ago(200)), 768, [-10]],
+    ['a letter that says the same', () => reconcile(768, 0), 768, [-10]],
+    ['corrected since', () => spend(5, ago(8), 'late', true), 768, [-10, -10]],
   ];
   const seen = [];
   for (const [what, act] of steps) {

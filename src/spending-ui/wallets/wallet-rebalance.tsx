@@ -27,7 +27,6 @@ import { FitText } from '@/ui/fit-text';
 import { InfoBox } from '@/ui/info-box';
 import { MoneyInput } from '@/ui/money-input';
 import { spacing, text } from '@/ui/theme';
-import { useToast } from '@/ui/toast';
 import { useWrite } from '@/ui/write';
 
 import { FieldWarning } from '../field-warning';
@@ -62,7 +61,6 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
   const { reload } = useHf();
   const errorText = useErrorText();
   const confirm = useConfirm();
-  const showToast = useToast();
   const formatDate = useDateFormat();
   const locale = useNumberLocale();
   const decimals = useMoneyDecimals();
@@ -130,15 +128,15 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
 
   async function submit() {
     if (!preview) return;
-    if (preview.mode === 'none') {
-      showToast(t('flow.rebalance.previewNone'));
-      return onBack();
-    }
-    const agreed = await confirm({
-      title: t('flow.rebalance.confirmTitle', { name: wallet.name }),
-      message: asked(preview),
-      confirmLabel: t('flow.rebalance.confirmBtn'),
-    });
+    // Nothing to agree to, but the wallet remembers what it was said to hold.
+    const matches = preview.mode === 'none';
+    const agreed =
+      matches ||
+      (await confirm({
+        title: t('flow.rebalance.confirmTitle', { name: wallet.name }),
+        message: asked(preview),
+        confirmLabel: t('flow.rebalance.confirmBtn'),
+      }));
     if (!agreed) return;
     await write(
       () =>
@@ -149,7 +147,7 @@ export function WalletRebalance({ wallet, txnCount, onDone, onBack }: WalletReba
           note: note.trim() || t('flow.rebalance.defaultNote'),
           byOpening,
         }),
-      { done: outcome, then: onDone, atOnce: true, refresh: reload },
+      { done: outcome, then: matches ? onBack : onDone, atOnce: true, refresh: reload },
     );
   }
 
