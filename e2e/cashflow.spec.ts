@@ -85,6 +85,16 @@ test('money comes in, is moved into dollars and out by a sale; an entry is corre
     Dollars: '30,000,000',
   });
 
+  // All of it was sold, and for more than it was thought to be worth.
+  await press(page, /Gold bars.*55,000,000/);
+  for (const price of ['60000000', '62000000']) {
+    await press(page, 'Edit');
+    await field(page, 'Amount (VND)').fill(price);
+    await press(page, 'Save changes');
+    await notice(page, 'Transaction updated');
+  }
+  await expectValues(page, { 'Gold bars': String.raw`\b0` });
+
   await press(page, /Bonus/);
   await press(page, 'Edit');
   await field(page, 'Amount (VND)').fill('8000000');

@@ -52,6 +52,18 @@ test('a loan is taken, repaid, corrected, paid off and closed', async ({ page, b
   await expect(page.getByRole('dialog').getByText('100,000,000 ₫')).toBeVisible();
   await press(page, 'Close');
 
+  // What is borrowed on top has been borrowed, too.
+  await press(page, 'Add charge');
+  await press(page, 'Borrow more');
+  await field(page, 'Amount (Vietnamese Dong)').fill('13000000');
+  await press(page, 'Confirm charge');
+  await notice(page, 'Charge recorded');
+  await repay(page, '13000000');
+  await owed(page, '100,000,000 ₫');
+  await press(page, 'Details');
+  await expect(page.getByRole('dialog').getByText('113,000,000 ₫')).toBeVisible();
+  await press(page, 'Close');
+
   await repay(page, '10500000', '500000');
   await notice(page, 'Repayment recorded');
   await owed(page, '90,000,000 ₫');

@@ -1,4 +1,4 @@
-import type { Asset, Cashflow } from '@/core/records';
+import type { Asset, AssetCategory, Cashflow } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
 import { ASSET_VALUE_EPS, assetValueAfter, isKnown } from '@/ledger/value-rules';
@@ -23,16 +23,21 @@ export function txnEditOf({ amount, date, note, contributor_id }: Entry, decimal
 type Books = {
   decimals: number;
   /** Null when it is not known. */
-  asset: Pick<Asset, 'current_value' | 'revalued_at' | 'revalued_on'> | null;
+  asset: Pick<Asset, 'category' | 'current_value' | 'revalued_at' | 'revalued_on'> | null;
   isLocked: (date: string) => boolean;
 };
 
 type TxnEditCheck =
   { ok: true; changes: CashflowChanges } | { ok: false; field: 'amount' | 'date'; text: TextKey };
 
+const ACCOUNTS: readonly AssetCategory[] = ['Cash', 'Savings', 'EmergencyFund'];
+
 /** What the asset would be worth after the correction. A value that somebody has said since the entry was made stays. */
 function valueAfter(entry: Entry, amount: number, date: string, asset: NonNullable<Books['asset']>): number {
   const sign = entry.type === 'In' ? 1 : -1;
+  // What was sold completely was worth the higher price. An account held what it held.
+  if (sign < 0 && amount > entry.amount && asset.current_value === 0 && !ACCOUNTS.includes(asset.category))
+    return 0;
   return assetValueAfter(
     asset.current_value,
     isKnown(entry, asset) ? 0 : sign * entry.amount,

@@ -115,6 +115,14 @@ describe('correcting an entry', () => {
     expect(checkTxnEdit(ahead, edit, later)).toMatchObject({ text: 'txn.editOverdraw' });
   });
 
+  test.each([
+    ['Gold', { ok: true, changes: { amount: 131 } }],
+    ['Savings', { ok: false, field: 'amount', text: 'txn.editOverdraw' }],
+  ] as const)('takes a higher price for all of it: %s', (category, checked) => {
+    const sold = { ...books, asset: asset('sold', 0, { category }) };
+    expect(checkTxnEdit(entry, { ...same, amount: '131' }, sold)).toEqual(checked);
+  });
+
   test('changes the note alone in closed books', () => {
     const closed = { ...entry, date: '2025-02-10' };
     const edit = { ...same, amount: '7', note: 'Gold bar', contributorId: null };

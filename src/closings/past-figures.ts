@@ -1,6 +1,7 @@
 import { dayNum } from '@/core/calendar';
 import { exact } from '@/core/exact';
 import { groupedBy } from '@/core/grouped';
+import { assetEffect } from '@/core/pending';
 import type { Asset, AssetSnapshot, Cashflow } from '@/core/records';
 
 import { ASSET_VALUE_EPS } from '@/ledger/value-rules';
@@ -15,7 +16,7 @@ export type KnownValue = Pick<AssetSnapshot, 'asset_id' | 'value' | 'principal'>
 
 export type PastEntry = Pick<
   Cashflow,
-  'asset_id' | 'type' | 'amount' | 'cost_basis_delta' | 'date' | 'is_opening'
+  'asset_id' | 'type' | 'amount' | 'raised' | 'cost_basis_delta' | 'date' | 'is_opening'
 >;
 
 export type PastRecords = { known: readonly KnownValue[]; entries: readonly PastEntry[] };
@@ -72,7 +73,7 @@ export function backDatedAssets(
       if (entry.date <= from || entry.date > to) continue;
       // What was there when an asset began has been there since, however late it was recorded.
       if (entry.is_opening) continue;
-      value = exact(value + way * (entry.type === 'In' ? entry.amount : -entry.amount));
+      value = exact(value + way * assetEffect(entry));
       principal = exact(principal + way * (entry.cost_basis_delta ?? 0));
     }
     // A fund that grew and then fell is worth less today than was paid in since: its price of today counts for what it had

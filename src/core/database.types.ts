@@ -366,6 +366,7 @@ export type Database = {
           note: string | null;
           part: string | null;
           principal_before: number | null;
+          raised: number;
           realized_pnl: number | null;
           taken_from: number | null;
           transfer_group_id: string | null;
@@ -395,6 +396,7 @@ export type Database = {
           note?: string | null;
           part?: string | null;
           principal_before?: number | null;
+          raised?: number;
           realized_pnl?: number | null;
           taken_from?: number | null;
           transfer_group_id?: string | null;
@@ -423,6 +425,7 @@ export type Database = {
           note?: string | null;
           part?: string | null;
           principal_before?: number | null;
+          raised?: number;
           realized_pnl?: number | null;
           taken_from?: number | null;
           transfer_group_id?: string | null;
@@ -490,6 +493,7 @@ export type Database = {
         Row: {
           amount: number;
           asset_id: string | null;
+          borrowed: boolean;
           cashflow_id: string | null;
           contributor_id: string | null;
           created_at: string;
@@ -508,6 +512,7 @@ export type Database = {
         Insert: {
           amount: number;
           asset_id?: string | null;
+          borrowed?: boolean;
           cashflow_id?: string | null;
           contributor_id?: string | null;
           created_at?: string;
@@ -525,6 +530,7 @@ export type Database = {
         Update: {
           amount?: number;
           asset_id?: string | null;
+          borrowed?: boolean;
           cashflow_id?: string | null;
           contributor_id?: string | null;
           created_at?: string;

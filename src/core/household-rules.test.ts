@@ -90,17 +90,25 @@ test('a foreign asset holds today what has already been bought', () => {
   expect(applyPendingToAssets([dollars], exchanged)[0]).toEqual({ ...dollars, foreign_amount: 0.2 });
 });
 
-test('of a payment to come only the principal part is still owed', () => {
-  const debts = ['paid', 'charged'].map((id) => ({ id, current_balance: 5000 }) as Liability);
+test('of a payment to come only the principal part is still owed, and what will be borrowed is not yet', () => {
+  const debts = ['paid', 'charged', 'lent'].map(
+    (id) => ({ id, current_balance: 5000, original_amount: 6000 }) as Liability,
+  );
   const pending = pendingAdjust(
     [],
     [
       { liability_id: 'paid', direction: 'Payment', amount: 1000, interest: 200 },
       { liability_id: 'charged', direction: 'Charge', amount: 300, interest: null },
+      { liability_id: 'lent', direction: 'Charge', amount: 300, interest: null, borrowed: true },
+      { liability_id: 'lent', direction: 'Payment', amount: 300, interest: null },
     ],
   );
   const live = applyPendingToLiabilities(debts, pending);
-  expect(live.map((debt) => debt.current_balance)).toEqual([5800, 4700]);
+  expect(live.map((debt) => [debt.current_balance, debt.original_amount])).toEqual([
+    [5800, 6000],
+    [4700, 6000],
+    [5000, 5700],
+  ]);
 });
 
 test('co-owners count before the sole owner', () => {

@@ -10,23 +10,36 @@ export type PendingAdjustments = {
   /** Of assets held in another currency. */
   quantity: Sums;
   balance: Sums;
+  /** Of the balance what is newly borrowed: the original amount has that, too. */
+  borrowed: Sums;
   any: boolean;
 };
 
 export type PendingCashflow = Pick<Cashflow, 'asset_id' | 'type' | 'amount' | 'cost_basis_delta'> &
-  Partial<Pick<Cashflow, 'foreign_amount'>>;
-export type PendingDebtPayment = Pick<DebtPayment, 'liability_id' | 'amount' | 'interest' | 'direction'>;
+  Partial<Pick<Cashflow, 'foreign_amount' | 'raised'>>;
+export type PendingDebtPayment = Pick<DebtPayment, 'liability_id' | 'amount' | 'interest' | 'direction'> &
+  Partial<Pick<DebtPayment, 'borrowed'>>;
 
 export const EMPTY_PENDING: PendingAdjustments = {
   value: {},
   principal: {},
   quantity: {},
   balance: {},
+  borrowed: {},
   any: false,
 };
 
 /** Quantities have up to eight decimals. */
 const withoutNoise = (quantity: number) => Number(quantity.toFixed(8));
+
+/** What an entry does to the value of its asset. */
+export function assetEffect({
+  type,
+  amount,
+  raised = 0,
+}: Pick<Cashflow, 'type' | 'amount' | 'raised'>): number {
+  return type === 'In' ? amount : raised - amount;
+}
 
 function add(sums: Record<string, number>, id: string, amount: number) {
   sums[id] = exact((sums[id] ?? 0) + amount);
@@ -40,15 +53,19 @@ export function pendingAdjust(
   const principal: Record<string, number> = {};
   const quantity: Record<string, number> = {};
   const balance: Record<string, number> = {};
-  for (const { asset_id, type, amount, cost_basis_delta, foreign_amount } of cashflows) {
-    add(value, asset_id, type === 'In' ? amount : -amount);
+  const borrowed: Record<string, number> = {};
+  for (const flow of cashflows) {
+    const { asset_id, type, cost_basis_delta, foreign_amount } = flow;
+    add(value, asset_id, assetEffect(flow));
     add(principal, asset_id, cost_basis_delta ?? 0);
     const moved = foreign_amount ?? 0;
     quantity[asset_id] = (quantity[asset_id] ?? 0) + (type === 'In' ? moved : -moved);
   }
-  for (const { liability_id, direction, amount, interest } of debtPayments)
+  for (const { liability_id, direction, amount, interest, borrowed: lent } of debtPayments) {
     add(balance, liability_id, direction === 'Charge' ? amount : (interest ?? 0) - amount);
-  return { value, principal, quantity, balance, any: cashflows.length + debtPayments.length > 0 };
+    if (lent) add(borrowed, liability_id, amount);
+  }
+  return { value, principal, quantity, balance, borrowed, any: cashflows.length + debtPayments.length > 0 };
 }
 
 /** The assets as they stand today, without the entries still to come. */
@@ -82,8 +99,13 @@ export function applyPendingToLiabilities(
   if (!pending.any) return liabilities;
   return liabilities.map((liability) => {
     const change = pending.balance[liability.id] ?? 0;
-    return change === 0
-      ? liability
-      : { ...liability, current_balance: exact(liability.current_balance - change) };
+    const lent = pending.borrowed[liability.id] ?? 0;
+    if (change === 0 && lent === 0) return liability;
+    const { current_balance, original_amount: original } = liability;
+    return {
+      ...liability,
+      current_balance: exact(current_balance - change),
+      original_amount: original && exact(original - lent),
+    };
   });
 }

@@ -102,6 +102,8 @@ export type Cashflow = Stamps & {
   /** Always positive; the direction is in `type`. */
   amount: number;
   foreign_amount: number | null;
+  /** Of a sale's amount what took nothing: its corrected price says that the asset had been worth more. */
+  raised?: number;
   /** Nobody typed the foreign amount: it is the amount's part of what the asset holds. */
   foreign_follows?: boolean;
   date: string;
@@ -175,6 +177,8 @@ export type DebtPayment = Stamps & {
   /** Always positive; of a payment the whole amount, interest included. */
   amount: number;
   interest: number | null;
+  /** Money lent, which the debt's original amount contains. */
+  borrowed: boolean;
   date: string;
   happened: boolean;
   asset_id: string | null;

@@ -63,7 +63,7 @@ describe('an edited debt', () => {
     });
   });
 
-  // 2 million are to be repaid later.
+  // 3 million are to be borrowed later, and 5 to be repaid.
   test.each<[Partial<LiabilityForm>, object]>([
     [{}, {}],
     [{ notes: 'x', balance: '10000000' }, { notes: 'x' }],
@@ -72,7 +72,7 @@ describe('an edited debt', () => {
     [{ balance: '1500000' }, { current_balance: -5e5 }],
     [
       { original: '', balance: '9000000' },
-      { original_amount: 9e6, current_balance: 7e6 },
+      { original_amount: 12e6, current_balance: 7e6 },
     ],
     [{ term: '1,5', termUnit: 'year' }, {}],
     [{ rate: '' }, { interest_rate: null }],
@@ -80,6 +80,6 @@ describe('an edited debt', () => {
     [{ image: { kind: 'preset', id: 'type:cash' } }, { avatar_url: 'type:cash' }],
     [{ image: { kind: 'upload', base64: 'AA==' } }, {}],
   ])('with %j sends only what differs', (edits, changes) => {
-    expect(changesOf(start, { ...start, ...edits }, -2e6)).toEqual(changes);
+    expect(changesOf(start, { ...start, ...edits }, { balance: -2e6, original: 3e6 })).toEqual(changes);
   });
 });

@@ -117,15 +117,23 @@ export function mayCorrectOriginal(start: LiabilityForm, form: LiabilityForm): b
 }
 
 /**
- * The columns that an edit changes. `scheduled` is what movements dated after today add to the balance: the record
- * contains them, the form does not.
+ * The columns that an edit changes. `scheduled` is what movements dated after today add to the balance and the original
+ * amount: the record contains them, the form does not.
  */
-export function changesOf(start: LiabilityForm, form: LiabilityForm, scheduled: number): LiabilityChanges {
+export function changesOf(
+  start: LiabilityForm,
+  form: LiabilityForm,
+  scheduled: { balance: number; original: number },
+): LiabilityChanges {
   const balance = moneyInputToNumber(form.balance);
   const image = avatarUrlOf(form.image);
+  const { original_amount: original, ...details } = changedFields(detailsOf(start), detailsOf(form));
   return {
-    ...changedFields(detailsOf(start), detailsOf(form)),
-    ...(balance !== moneyInputToNumber(start.balance) && { current_balance: exact(balance + scheduled) }),
+    ...details,
+    ...(original !== undefined && { original_amount: original && exact(original + scheduled.original) }),
+    ...(balance !== moneyInputToNumber(start.balance) && {
+      current_balance: exact(balance + scheduled.balance),
+    }),
     ...(image !== undefined && image !== avatarUrlOf(start.image) && { avatar_url: image }),
   };
 }

@@ -9,6 +9,7 @@ const payment: DebtPayment = {
   direction: 'Payment',
   amount: 500_000,
   interest: 0,
+  borrowed: false,
   date: '2025-03-09',
   happened: true,
   note: null,

@@ -136,6 +136,7 @@ export function demoDebtPaymentRows(dayBack: DayBack, now: string): DebtPayment[
         date,
         happened: true,
         direction: 'Payment' as const,
+        borrowed: false,
         asset_id: null,
         cashflow_id: null,
         contributor_id: null,

@@ -35,6 +35,7 @@ const payment: DebtPayment = {
   direction: 'Payment',
   amount: 100,
   interest: 7,
+  borrowed: false,
   date: '2025-02-03',
   happened: true,
   asset_id: null,

@@ -171,6 +171,7 @@ create table cashflows (
   -- What the asset was worth, had cost and held right before. A sale takes its part of each, and takes it anew when something
   -- older is corrected.
   taken_from numeric(20,2), principal_before numeric(20,2), foreign_before numeric(28,8),
+  raised numeric(20,2) not null default 0,  -- the part of taken_from that only a corrected price has told
   cost_basis_delta numeric(20,2), realized_pnl numeric(20,2),
   is_opening boolean not null default false,
   merged_opening boolean not null default false,  -- was one, until its asset was merged into an older one
@@ -190,6 +191,7 @@ create table debt_payments (
   direction text not null check (direction in ('Payment','Charge')),
   amount numeric(20,2) not null check (amount > 0),
   interest numeric(20,2) not null default 0 check (interest >= 0 and interest <= amount),
+  borrowed boolean not null default false,  -- money lent, which the debt's original amount follows
   date date not null,
   happened boolean not null default false,
   asset_id uuid references assets on delete set null,

@@ -73,7 +73,7 @@ create trigger move before update on public.liabilities
 -- What a cash flow does to the value of its asset.
 create function private.asset_effect(p_flow public.cashflows) returns numeric
 language sql immutable set search_path = '' as $$
-  select case p_flow.type when 'In' then p_flow.amount else -p_flow.amount end
+  select case p_flow.type when 'In' then p_flow.amount else p_flow.raised - p_flow.amount end
 $$;
 
 -- The part of the principal, or of the foreign quantity, that leaves an asset with an amount taken from its value.
@@ -140,6 +140,12 @@ language sql stable security definer set search_path = '' as $$
     order by at desc limit 1), false)
 $$;
 
+-- Assets whose value is money: it is never worth more than it says.
+create function private.is_account(p_category text) returns boolean
+language sql immutable set search_path = '' as $$
+  select p_category in ('Cash', 'Savings', 'EmergencyFund')
+$$;
+
 -- What a sale takes out of principal and quantity, and what it gains, by what the asset had right before it. After a correction
 -- it may take more than that. From an account the rest is money that was recorded later, and no gain.
 create function private.cut(p_sale public.cashflows) returns public.cashflows
@@ -149,7 +155,7 @@ declare
   v_is_account boolean;
   v_rest numeric := 0;
 begin
-  select private.decimals(base_currency), category in ('Cash', 'Savings', 'EmergencyFund') into strict v_decimals, v_is_account
+  select private.decimals(base_currency), private.is_account(category) into strict v_decimals, v_is_account
   from public.assets as asset join public.families as family on family.id = family_id where asset.id = p_sale.asset_id;
   if v_is_account and p_sale.value_before is null then
     v_rest := greatest(p_sale.amount - greatest(p_sale.taken_from, 0), 0);
@@ -279,6 +285,12 @@ begin
 
   elsif tg_op = 'UPDATE' then
     if new.type = 'Out' then
+      -- Where nothing is left a higher price takes no more: the asset was worth more. A lower one takes that back first.
+      if new.amount < old.amount
+        or v_asset.current_value = 0 and new.kind = 'Normal' and not private.is_account(v_asset.category) then
+        new.raised := greatest(old.raised + new.amount - old.amount, 0);
+        new.taken_from := old.taken_from + new.raised - old.raised;
+      end if;
       new := private.cut(new);
     else
       new.cost_basis_delta := new.amount;
@@ -493,7 +505,8 @@ language sql immutable set search_path = '' as $$
   select coalesce(p_movement.created_at < p_said_at and p_movement.date <= p_said_on, false)
 $$;
 
--- The balance of a debt follows its movements and is never below zero. What somebody has said since of the balance stays.
+-- The balance of a debt follows its movements and is never below zero. What somebody has said since of the balance stays. The
+-- original amount follows the money lent.
 create function private.keep_debt() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -501,6 +514,8 @@ declare
   v_closed_books constant text := case when v_spending then 'hf_debt_closed' else 'wealth_period_closed' end;
   v_debt public.liabilities;
   v_balance numeric;
+  v_counts boolean;
+  v_lent numeric := 0;  -- by how much more was borrowed
 begin
   if tg_op <> 'DELETE' and new.direction = 'Charge' then new.interest := 0; end if;
   if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
@@ -524,14 +539,20 @@ begin
     if not private.known(old, v_debt.revalued_at, v_debt.revalued_on) then
       v_balance := v_balance - private.debt_effect(old);
     end if;
+    if old.borrowed then v_lent := -old.amount; end if;
   end if;
   if tg_op <> 'DELETE' then
     perform private.need_open(v_debt.family_id, new.date, v_closed_books);
     new.amount := private.need_amount(new.amount);
     -- What is recorded now counts, even if somebody said the balance while it waited for its turn.
-    if new.created_at = now() or not private.known(new, v_debt.revalued_at, v_debt.revalued_on) then
-      v_balance := v_balance + private.debt_effect(new);
+    v_counts := new.created_at = now() or not private.known(new, v_debt.revalued_at, v_debt.revalued_on);
+    if v_counts then v_balance := v_balance + private.debt_effect(new); end if;
+    -- Borrowed money arrives in an asset or a wallet; interest and fees do not. A card has a limit in place of the amount.
+    if tg_op = 'INSERT' or new.direction <> old.direction then
+      new.borrowed := new.direction = 'Charge' and v_debt.category <> 'CreditCard' and v_counts
+        and (v_spending or new.cashflow_id is not null);
     end if;
+    if new.borrowed then v_lent := v_lent + new.amount; end if;
   end if;
 
   if v_balance < 0 then
@@ -545,7 +566,9 @@ begin
       when tg_op = 'UPDATE' then 'debt_edit_overpaid'
       else 'debt_overpaid' end);
   end if;
-  update public.liabilities set current_balance = v_balance where id = v_debt.id;
+  update public.liabilities set current_balance = v_balance,
+    original_amount = original_amount + greatest(v_lent, -original_amount)
+  where id = v_debt.id;
   return case when tg_op = 'DELETE' then old else new end;
 end $$;
 
@@ -586,6 +609,11 @@ begin
     new.revalued_at := now();
     new.revalued_on := private.debt_known_until(new.id);
     new.revalued_by_card := false;
+  end if;
+  -- What somebody says was borrowed has the money lent so far in it.
+  if new.original_amount <> old.original_amount or old.category <> 'CreditCard' and new.category = 'CreditCard' then
+    update public.debt_payments set borrowed = false
+    where liability_id = new.id and borrowed and date <= private.debt_known_until(new.id);
   end if;
   return new;
 end $$;

@@ -13,10 +13,10 @@ language sql stable set search_path = '' as $$
     'liabilities', array(select debt from public.liabilities as debt order by created_at, id),
     'snapshots', array(select closing from public.snapshots as closing order by as_of),
     'cashflows', array(select json_build_object('asset_id', asset_id, 'type', type, 'amount', amount,
-      'cost_basis_delta', cost_basis_delta, 'foreign_amount', foreign_amount)
+      'raised', raised, 'cost_basis_delta', cost_basis_delta, 'foreign_amount', foreign_amount)
       from public.cashflows where date > p_today and not happened),
     'debt_payments', array(select json_build_object('liability_id', liability_id, 'amount', amount, 'interest', interest,
-      'direction', direction) from public.debt_payments where date > p_today and not happened),
+      'direction', direction, 'borrowed', borrowed) from public.debt_payments where date > p_today and not happened),
     'goals', array(select goal from public.goals as goal order by created_at, id),
     'plans', array(select plan from public.retirement_plans as plan order by goal_id),
     'allocations', array(select share from public.goal_allocations as share order by created_at, asset_id),

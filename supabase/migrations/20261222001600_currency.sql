@@ -127,7 +127,7 @@ begin
   -- What there may be many thousands of is rounded as exchanged() and exchanged_part() do; calling them would take twice as
   -- long.
   with former as (
-    select asset_id, sum(case type when 'In' then amount else -amount end) as value, sum(cost_basis_delta) as principal
+    select asset_id, sum(case type when 'In' then amount else raised - amount end) as value, sum(cost_basis_delta) as principal
     from public.cashflows where asset_id in (select id from public.assets where family_id = v_family) group by asset_id
   ), flow as (
     update public.cashflows as flow set
@@ -137,6 +137,7 @@ begin
       foreign_before = converted.quantity_before,
       value_before = round(flow.value_before / p_rate, v_decimals),
       taken_from = round(flow.taken_from / p_rate, v_decimals),
+      raised = round(flow.raised / p_rate, v_decimals),
       principal_before = round(flow.principal_before / p_rate, v_decimals),
       cost_basis_delta = converted.delta,
       realized_pnl = case when flow.realized_pnl is not null then converted.amount + converted.delta end
@@ -150,9 +151,9 @@ begin
       where asset.family_id = v_family
     ) as converted
     where flow.id = converted.id
-    returning flow.asset_id, flow.type, flow.amount, flow.cost_basis_delta
+    returning flow.asset_id, flow.type, flow.amount, flow.raised, flow.cost_basis_delta
   ), present as (
-    select asset_id, sum(case type when 'In' then amount else -amount end) as value, sum(cost_basis_delta) as principal
+    select asset_id, sum(case type when 'In' then amount else raised - amount end) as value, sum(cost_basis_delta) as principal
     from flow group by asset_id
   )
   update public.assets as asset set
@@ -166,7 +167,8 @@ begin
   select id, id, 'converted' from public.assets where family_id = v_family;
 
   with former as (
-    select liability_id, sum(private.debt_effect(movement)) as balance from public.debt_payments as movement
+    select liability_id, sum(private.debt_effect(movement)) as balance, sum(amount) filter (where borrowed) as lent
+    from public.debt_payments as movement
     where liability_id in (select id from public.liabilities where family_id = v_family) group by liability_id
   ), movement as (
     update public.debt_payments set
@@ -175,11 +177,12 @@ begin
     where liability_id in (select id from public.liabilities where family_id = v_family)
     returning *
   ), present as (
-    select liability_id, sum(private.debt_effect(movement)) as balance from movement group by liability_id
+    select liability_id, sum(private.debt_effect(movement)) as balance, sum(amount) filter (where borrowed) as lent
+    from movement group by liability_id
   )
   update public.liabilities as debt set
     current_balance = greatest(0, private.exchanged_total(debt.current_balance, former.balance, present.balance, p_rate, p_to)),
-    original_amount = private.exchanged(debt.original_amount, p_rate, p_to)
+    original_amount = private.exchanged_total(debt.original_amount, former.lent, present.lent, p_rate, p_to)
   from public.liabilities as owed left join former on former.liability_id = owed.id
     left join present on present.liability_id = owed.id
   where debt.id = owed.id and debt.family_id = v_family;

@@ -41,7 +41,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   const date = () => day(Math.floor(next() * 40) - 30);
   const told = (...said: Said[]): Books => ({ assets, story: [...story, ...said] });
   const recorded = (asset: string, type: Entry['type'], given: Partial<Entry>): Entry => {
-    const none = { quantity: null, shares: false, soldOn: null, transfer: null };
+    const none = { raised: 0, quantity: null, shares: false, soldOn: null, transfer: null };
     return { is: 'entry', id: 'new', asset, type, amount: 0, date: today, ...none, ...given };
   };
   const homeOf = (id: string): Asset => {
@@ -158,6 +158,10 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const given = { ...(some(0.8) && { amount }), ...(some(0.3) && { date: date() }) };
     const now = { ...old, ...given, amount: given.amount ? cents(given.amount) : old.amount };
     if (old.type === 'In' && old.shares) now.quantity = (old.quantity! * now.amount) / old.amount;
+    // Where nothing is left a higher price takes nothing, and a lower one takes that back first.
+    const more = now.amount - old.amount;
+    const left = figures.get(homeOf(old.asset).id)?.value;
+    if (old.type === 'Out' && (more < 0 || left === 0)) now.raised = Math.max(0, old.raised + more);
     const changed = now.amount !== old.amount || now.date !== old.date;
     return {
       name: 'update cashflows',

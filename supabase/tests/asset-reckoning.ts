@@ -8,6 +8,8 @@ export type Entry = {
   asset: string;
   type: 'In' | 'Out';
   amount: number;
+  /** Of a sale's amount what took nothing: a corrected price says that the asset had been worth more. */
+  raised: number;
   date: string;
   /** Of the asset's own currency; null: none was typed. */
   quantity: number | null;
@@ -62,7 +64,7 @@ export function reckon(story: readonly Said[]): Reckoning {
     } else {
       const { cost, quantity } = said.type === 'In' ? paidIn(said) : sold(said, own);
       if (said.type === 'Out') gains.set(said.id, said.amount + cost);
-      const effect = said.type === 'In' ? said.amount : -said.amount;
+      const effect = said.type === 'In' ? said.amount : said.raised - said.amount;
       own.value += effect;
       own.cost += cost;
       own.quantity += quantity;
@@ -76,9 +78,9 @@ const later = ({ counted }: Figures, day: string) => counted.filter(({ date }) =
 
 const paidIn = ({ amount, quantity }: Entry) => ({ cost: amount, quantity: quantity ?? 0 });
 
-function sold({ amount, quantity, shares, soldOn }: Entry, own: Figures) {
+function sold({ amount, raised, quantity, shares, soldOn }: Entry, own: Figures) {
   const after = soldOn === null ? [] : later(own, soldOn);
-  const worth = own.value - total(after, ({ effect }) => effect);
+  const worth = own.value + raised - total(after, ({ effect }) => effect);
   const cost = own.cost - total(after, (entry) => (entry.inCost ? 0 : entry.cost));
   return {
     cost: -Math.round(part(cost, amount, worth)),

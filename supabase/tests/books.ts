@@ -46,6 +46,7 @@ type Flow = {
   type: string;
   kind: string;
   amount: number;
+  raised: number;
   date: string;
   note: string | null;
   debt: string | null;
@@ -120,7 +121,7 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
         'created_at, id',
       )},
       'flows', ${list(
-        `'id', id, 'asset', asset_id, 'type', type, 'kind', kind, 'amount', amount, 'date', date, 'note', note, 'debt', liability_id,
+        `'id', id, 'asset', asset_id, 'type', type, 'kind', kind, 'amount', amount, 'raised', raised, 'date', date, 'note', note, 'debt', liability_id,
          'transfer', transfer_group_id, 'basis', cost_basis_delta, 'gain', realized_pnl, 'member', contributor_id,
          'inValue', private.known(cashflows, 'value'), 'inCost', private.known(cashflows, 'cost')`,
         `cashflows where asset_id in ${assets}`,
@@ -158,7 +159,7 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
 const cents = (amount: number) => Math.round(amount * 100);
 const sum = <T>(rows: T[], amount: (row: T) => number) =>
   rows.reduce((total, row) => total + cents(amount(row)), 0);
-const inAsset = (flow: Flow) => (flow.type === 'In' ? flow.amount : -flow.amount);
+const inAsset = (flow: Flow) => (flow.type === 'In' ? flow.amount : flow.raised - flow.amount);
 const inDebt = (movement: Movement) =>
   movement.direction === 'Charge' ? movement.amount : movement.interest - movement.amount;
 const inWallet = (wallet: string) => (entry: Entry) =>

@@ -35,6 +35,7 @@ test('a change of the currency converts every amount of the household, and none 
     'families set monthly_income = 90, monthly_expense = 50',
     'liabilities set original_amount = 800',
     'debt_payments set interest = 2',
+    'cashflows set raised = 6',
     'hf_transactions set debt_interest = 4',
   ])
     await db.admin(`update ${more}`);

@@ -8,7 +8,8 @@ import { type Access, type Ask, type Refusal, type Row, send } from './database.
 
 /** What was owed at the end of a day, as somebody said it, or the wallet that the card was linked to. */
 type Said = { amount: number; at: number; on: string; byWallet: boolean };
-type Debt = { id: string; card: boolean; open: boolean; said: Said };
+/** `first` is what was borrowed without the movements that lent more, or a card's limit. */
+type Debt = { id: string; card: boolean; open: boolean; said: Said; first: number | null };
 type Movement = {
   id: string;
   debt: string;
@@ -18,6 +19,8 @@ type Movement = {
   date: string;
   at: number;
   byAsset: boolean;
+  /** Money lent since somebody said how much that was. */
+  lent: boolean;
 };
 /** A wallet that shows a debt has no balance of its own. */
 type Wallet = {
@@ -85,6 +88,9 @@ const owed = (life: Life, debt: Debt) =>
     movementsOf(life, debt).filter((one) => !isIn(debt.said, one)),
     inDebt,
   );
+const lentSince = (life: Life, debt: Debt) =>
+  sum(movementsOf(life, debt), ({ lent, amount }) => (lent ? amount : 0));
+const borrowed = (life: Life, debt: Debt) => debt.first && debt.first + lentSince(life, debt);
 const worth = ({ asset, movements }: Life) =>
   asset.paidIn +
   sum(movements, ({ byAsset, way, amount }) => (byAsset ? (way === 'Charge' ? amount : -amount) : 0));
@@ -120,19 +126,26 @@ function change(life: Life, movement: Movement, figures: Partial<Movement>) {
   Object.assign(movement, changed);
 }
 
+/** What arrives in an asset or a wallet is lent; interest and fees are not. */
+const isLent = ({ card, said }: Debt, { way, at, date }: Pick<Movement, 'way' | 'at' | 'date'>) =>
+  !card && way === 'Charge' && !isIn(said, { at, date });
+
 type Loan = { debt: string; interest: number };
 
 /** Ties an entry to a movement of a debt, or to none. */
 function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) {
   const { amount, date } = entry;
   const old = life.movements.find(({ id }) => id === entry.movement);
-  if (old && old.debt === loan?.debt)
-    return change(life, old, { way, amount, date, interest: loan.interest });
+  if (old && old.debt === loan?.debt) {
+    const lent = way === old.way ? old.lent : isLent(find(life.debts, old.debt), { way, at: old.at, date });
+    return change(life, old, { way, amount, date, interest: loan.interest, lent });
+  }
   if (old) drop(life, old);
   entry.movement = loan && `of ${entry.id}`;
   if (!loan || !entry.movement) return;
   // An entry is as old as it is, but new to a balance that was reckoned from the other entries of its card.
-  const at = openDebt(life, loan.debt).said.byWallet ? life.clock : entry.at;
+  const debt = openDebt(life, loan.debt);
+  const at = debt.said.byWallet ? life.clock : entry.at;
   life.movements.push({
     debt: loan.debt,
     interest: loan.interest,
@@ -142,6 +155,7 @@ function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) 
     date,
     at,
     byAsset: false,
+    lent: isLent(debt, { way, at, date }),
   });
 }
 
@@ -337,9 +351,10 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
       what,
       args: paid ? { ...args, p_interest: interest } : args,
       effect(then, id) {
-        openDebt(then, of.id);
+        const debt = openDebt(then, of.id);
         const way = paid ? 'Payment' : 'Charge';
-        const made = { id, debt: of.id, way, amount, interest, date: on, at: then.clock, byAsset } as const;
+        const moved = { way, amount, interest, date: on, at: then.clock } as const;
+        const made = { id, debt: of.id, ...moved, byAsset, lent: byAsset && isLent(debt, moved) };
         then.movements.push(made);
         mirror(then, made);
       },
@@ -453,10 +468,15 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
     const old = find(life.debts, id);
     const later = ahead(life, old);
     const amount = Math.max(pick([0, 100, 400, 950])!, -later);
+    const first = amount === 400 && 2000;
     return {
       what: 'update liabilities',
-      args: { id, current_balance: amount + later },
+      args: { id, current_balance: amount + later, ...(first && { original_amount: first }) },
       effect(then) {
+        if (first && first !== borrowed(life, old)) {
+          for (const one of movementsOf(then, old)) if (one.date <= then.today) one.lent = false;
+          find(then.debts, id).first = first - lentSince(then, old);
+        }
         if (amount + later === owed(life, old)) return;
         openDebt(then, id).said = { amount, at: then.clock, on: then.today, byWallet: false };
       },
@@ -537,7 +557,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         if (!by.card || by.debt || by.archived) impossible('not to be linked');
         if (!old) {
           const none = { amount: 0, at: then.clock, on: then.today, byWallet: true };
-          then.debts.push({ id: made, card: true, open: true, said: none });
+          then.debts.push({ id: made, card: true, open: true, said: none, first: null });
         }
         link(then, by, find(then.debts, old ?? made), old ? keep : 'wallet');
       },
@@ -585,6 +605,7 @@ const daysAfter = (date: string, days: number) =>
 const figuresOf = (life: Life) => ({
   asset: worth(life),
   debts: Object.fromEntries(life.debts.map((debt) => [debt.id, owed(life, debt)])),
+  borrowed: Object.fromEntries(life.debts.map((debt) => [debt.id, borrowed(life, debt)])),
   wallets: Object.fromEntries(life.wallets.map((wallet) => [wallet.id, held(life, wallet)])),
 });
 
@@ -609,6 +630,7 @@ const readAll = `select
   json_build_object(
     'asset', (select sum(current_value) from assets),
     'debts', (select json_object_agg(id, current_balance) from liabilities),
+    'borrowed', (select json_object_agg(id, original_amount) from liabilities),
     'wallets', (select json_object_agg(key, value -> 0) from json_each(hf_wallet_figures($1) -> 'wallets'))) as figures,
   (select json_agg(json_build_array(id, debt_payment_id)) from hf_transactions) as ties,
   (select json_agg(json_build_array(id, liability_id)) from hf_wallets) as links`;
@@ -676,10 +698,10 @@ export async function live(
     entries: [],
   };
   for (const category of ['PersonalLoan', 'CreditCard']) {
-    const debt = { family_id: family, name: category, category, current_balance: 900 };
+    const debt = { family_id: family, name: category, category, current_balance: 900, original_amount: 1000 };
     const [{ id }] = await call<[{ id: string }]>('insert liabilities', debt);
     const said = { amount: 900, at: -9, on: today, byWallet: false }; // before the wallets
-    life.debts.push({ id, card: category === 'CreditCard', open: true, said });
+    life.debts.push({ id, card: category === 'CreditCard', open: true, said, first: 1000 });
   }
   for (const [name, opening] of [
     ['Bank', 1000],

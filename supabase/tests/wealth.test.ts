@@ -143,6 +143,22 @@ test('a sale takes its part of the principal, and its edits and deletion put thi
     });
     assert.deepEqual([await worth(other), await effect(out!.id)], [after, figures]);
   }
+
+  // What is sold completely for a higher price was worth more, whatever was typed on the way; money never is.
+  const [car, cash] = [
+    await asset(home, { value: 300 }),
+    await asset(home, { value: 300, category: 'Cash' }),
+  ];
+  const sellAll = async (of: string) =>
+    (await insert(home.owner, 'cashflows', { ...sale, asset_id: of, amount: 300 }))[0]!.id;
+  const [sold, spent] = [await sellAll(car), await sellAll(cash)];
+  for (const amount of [3400, 340]) {
+    await update(home.owner, 'cashflows', sold, { amount });
+    assert.deepEqual([await worth(car), await effect(sold)], ['0 / 0', `-300, ${amount - 300}`]);
+  }
+  await db.call(home.owner, 'delete_cashflow', { p_id: sold });
+  assert.equal(await worth(car), '300 / 300');
+  assert.equal(await hintOf(update(home.owner, 'cashflows', spent, { amount: 340 })), 'asset_overdraw');
 });
 
 test('where there are no cents, a sale takes whole units of the principal', async () => {
@@ -569,6 +585,33 @@ test('a corrected or deleted movement leaves alone what somebody has said since 
   assert.equal(await owed(loan), 13_300);
   await db.call(home.owner, 'delete_debt_payment', { p_id: mistyped });
   assert.deepEqual([await owed(loan), await worth(bank)], [13_300, '19800 / 19800']);
+});
+
+test('what is borrowed on top of a debt raises its original amount, interest and fees do not', async () => {
+  const home = await household();
+  const bank = await asset(home, { value: 500, category: 'Cash' });
+  const loan = await debt(home, 155, { original_amount: 155 });
+  const charge = (p_amount: number, p_asset: string | null, p_date = day()) =>
+    db.call<string>(home.owner, 'charge_debt', { p_liability: loan, p_amount, p_date, p_asset });
+  const figures = async () => {
+    const [row] = await db.admin('select current_balance, original_amount from liabilities where id = $1', [
+      loan,
+    ]);
+    return Object.values(row!);
+  };
+  const [more] = [await charge(120, bank), await charge(5, null)];
+  await db.call(home.owner, 'pay_debt', { p_liability: loan, p_amount: 70, p_date: day(), p_asset: bank });
+  assert.deepEqual(await figures(), [210, 275]);
+  await db.call(home.owner, 'edit_debt_payment', { p_id: more, p_amount: 100, p_date: day() });
+  assert.deepEqual(await figures(), [190, 255]);
+
+  // Somebody says how much it was, with the money lent so far in it.
+  const ahead = await charge(40, bank, day(5));
+  await update(home.owner, 'liabilities', loan, { original_amount: 300 });
+  await db.call(home.owner, 'delete_debt_payment', { p_id: more });
+  assert.deepEqual(await figures(), [130, 300]);
+  await db.call(home.owner, 'delete_debt_payment', { p_id: ahead });
+  assert.deepEqual(await figures(), [90, 260]);
 });
 
 test('closed books keep their figures, with scheduled money taken out and put back', async () => {

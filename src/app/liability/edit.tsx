@@ -59,7 +59,10 @@ function LiabilityEditForm({ stored }: { stored: Liability }) {
   async function save() {
     if (form.name.trim() === '') return refuse('name', t('liabilityForm.noNameTitle'));
     if (form.balance.trim() === '') return refuse('balance', t('liabilityForm.invalidBalance'));
-    const scheduled = exact(stored.current_balance - live.current_balance);
+    const scheduled = {
+      balance: exact(stored.current_balance - live.current_balance),
+      original: exact((stored.original_amount ?? 0) - (live.original_amount ?? 0)),
+    };
     if ((changesOf(start, form, scheduled).current_balance ?? 0) < 0)
       return refuse('balance', t('liabilityForm.balanceBelowPending'));
     const both =
