@@ -417,6 +417,7 @@ create function private.part_ledger(p_user uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   v_wallets constant uuid[] := array(select id from public.hf_wallets where owner_id = p_user);
+  v_categories constant uuid[] := array(select id from public.hf_categories where owner_id = p_user);
 begin
   perform private.unlink_card(id) from public.hf_wallets where owner_id = p_user and liability_id is not null;
 
@@ -452,7 +453,7 @@ begin
     from public.hf_transactions as entry
     join public.hf_wallets as wallet on wallet.id = entry.wallet_id
     join public.hf_categories as category on category.id = entry.category_id and category.owner_id <> wallet.owner_id
-    where wallet.owner_id = p_user or category.owner_id = p_user
+    where entry.wallet_id = any (v_wallets) or entry.category_id = any (v_categories)
   ) as used
   join public.hf_categories as root on root.id = used.root_id
   where private.alike_category(used.id, used.owner_id) is null;
@@ -478,8 +479,7 @@ begin
     or num_nonnulls(entry.goal_id, entry.asset_cashflow_id, entry.debt_payment_id) > 0);
   update public.hf_transactions as entry set category_id = private.alike_category(category_id, wallet.owner_id)
   from public.hf_wallets as wallet
-  where wallet.id = entry.wallet_id and wallet.owner_id <> p_user
-    and category_id in (select id from public.hf_categories where owner_id = p_user);
+  where wallet.id = entry.wallet_id and wallet.owner_id <> p_user and category_id = any (v_categories);
 end $$;
 
 -- Whoever may no longer record in somebody's wallet has no category that is limited to it: it would be offered nowhere.
