@@ -9,7 +9,10 @@ import type { CashflowChanges } from './cashflow-requests';
 
 export type TxnEdit = { amount: string; date: string; note: string; contributorId: string | null };
 
-type Entry = Pick<Cashflow, 'type' | 'amount' | 'date' | 'note' | 'contributor_id' | 'created_at'>;
+type Entry = Pick<
+  Cashflow,
+  'type' | 'amount' | 'taken_from' | 'date' | 'note' | 'contributor_id' | 'created_at'
+>;
 
 export function txnEditOf({ amount, date, note, contributor_id }: Entry, decimals: number): TxnEdit {
   return {
@@ -36,8 +39,9 @@ const ACCOUNTS: readonly AssetCategory[] = ['Cash', 'Savings', 'EmergencyFund'];
 function valueAfter(entry: Entry, amount: number, date: string, asset: NonNullable<Books['asset']>): number {
   const sign = entry.type === 'In' ? 1 : -1;
   // What was sold completely was worth the higher price. An account held what it held.
-  if (sign < 0 && amount > entry.amount && asset.current_value === 0 && !ACCOUNTS.includes(asset.category))
-    return 0;
+  const soldAll = asset.current_value === 0 || entry.amount >= (entry.taken_from ?? Infinity);
+  if (sign < 0 && amount > entry.amount && soldAll && !ACCOUNTS.includes(asset.category))
+    return asset.current_value;
   return assetValueAfter(
     asset.current_value,
     isKnown(entry, asset) ? 0 : sign * entry.amount,

@@ -121,6 +121,9 @@ describe('correcting an entry', () => {
   ] as const)('takes a higher price for all of it: %s', (category, checked) => {
     const sold = { ...books, asset: asset('sold', 0, { category }) };
     expect(checkTxnEdit(entry, { ...same, amount: '131' }, sold)).toEqual(checked);
+    const boughtAgain = { ...books, asset: asset('sold', 0.5, { category }) };
+    const all = { ...entry, taken_from: entry.amount };
+    expect(checkTxnEdit(all, { ...same, amount: '131' }, boughtAgain)).toEqual(checked);
   });
 
   test('changes the note alone in closed books', () => {

@@ -74,7 +74,7 @@ async function fetchEntriesAfter(date: string): Promise<Outcome<PastEntry[]>> {
   const { rows, truncated, error } = await fetchAllRows<PastEntry & { id: string }>((from, to) =>
     supabase
       .from('cashflows')
-      .select('id, asset_id, type, amount, raised, cost_basis_delta, date, is_opening')
+      .select('id, asset_id, type, amount, raised, cost_basis_delta, date, is_opening, began')
       .gt('date', date)
       .order('id')
       .range(from, to),

@@ -1,4 +1,4 @@
-import { createAsset, revalueAsset, setAssetClosed } from '@/assets/asset-requests';
+import { createAsset, mergeAssets, revalueAsset, setAssetClosed } from '@/assets/asset-requests';
 import { supabase } from '@/core/backend';
 import { addDays } from '@/core/calendar';
 import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
@@ -47,6 +47,10 @@ test('the device foresees every closing to the cent, whatever was recorded, sold
         value: amount() * 3,
       });
     if (chance < 0.25) return revalueAsset(asset.id, amount());
+    if (chance < 0.27) {
+      const other = pick(await readAll<Asset>('assets'));
+      return other && mergeAssets(asset.id, [other.id]);
+    }
     if (chance < 0.35) {
       await revalueAsset(asset.id, 0);
       return setAssetClosed(asset.id, true);

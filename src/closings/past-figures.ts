@@ -16,7 +16,7 @@ export type KnownValue = Pick<AssetSnapshot, 'asset_id' | 'value' | 'principal'>
 
 export type PastEntry = Pick<
   Cashflow,
-  'asset_id' | 'type' | 'amount' | 'raised' | 'cost_basis_delta' | 'date' | 'is_opening'
+  'asset_id' | 'type' | 'amount' | 'raised' | 'cost_basis_delta' | 'date' | 'is_opening' | 'began'
 >;
 
 export type PastRecords = { known: readonly KnownValue[]; entries: readonly PastEntry[] };
@@ -72,7 +72,7 @@ export function backDatedAssets(
     for (const entry of entriesOf.get(asset.id) ?? []) {
       if (entry.date <= from || entry.date > to) continue;
       // What was there when an asset began has been there since, however late it was recorded.
-      if (entry.is_opening) continue;
+      if (entry.is_opening && (entry.began ?? date) <= date) continue;
       value = exact(value + way * assetEffect(entry));
       principal = exact(principal + way * (entry.cost_basis_delta ?? 0));
     }

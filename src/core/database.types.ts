@@ -349,6 +349,7 @@ export type Database = {
         Row: {
           amount: number;
           asset_id: string;
+          began: string | null;
           contributor_id: string | null;
           cost_basis_delta: number | null;
           created_at: string;
@@ -362,7 +363,6 @@ export type Database = {
           is_opening: boolean;
           kind: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id: string | null;
-          merged_opening: boolean;
           note: string | null;
           part: string | null;
           principal_before: number | null;
@@ -379,6 +379,7 @@ export type Database = {
         Insert: {
           amount: number;
           asset_id: string;
+          began?: string | null;
           contributor_id?: string | null;
           cost_basis_delta?: number | null;
           created_at?: string;
@@ -392,7 +393,6 @@ export type Database = {
           is_opening?: boolean;
           kind?: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id?: string | null;
-          merged_opening?: boolean;
           note?: string | null;
           part?: string | null;
           principal_before?: number | null;
@@ -408,6 +408,7 @@ export type Database = {
         Update: {
           amount?: number;
           asset_id?: string;
+          began?: string | null;
           contributor_id?: string | null;
           cost_basis_delta?: number | null;
           created_at?: string;
@@ -421,7 +422,6 @@ export type Database = {
           is_opening?: boolean;
           kind?: 'Normal' | 'Transfer' | 'DebtPayment';
           liability_id?: string | null;
-          merged_opening?: boolean;
           note?: string | null;
           part?: string | null;
           principal_before?: number | null;

@@ -116,14 +116,16 @@ export type Cashflow = Stamps & {
   transfer_group_id: string | null;
   /** The asset's value right before a sale, as typed. */
   value_before: number | null;
+  /** What it was worth by the records, typed or not. */
+  taken_from?: number | null;
   principal_before: number | null;
   /** What the entry changed in the asset's principal. */
   cost_basis_delta: number | null;
   realized_pnl: number | null;
   /** Records the asset's starting value. */
   is_opening: boolean;
-  /** Recorded that of an asset which was merged into this older one. */
-  merged_opening?: boolean;
+  /** When that asset began, where it was merged into an older one since. */
+  began?: string | null;
 };
 
 export type LiabilityCategory =

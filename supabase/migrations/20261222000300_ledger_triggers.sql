@@ -285,9 +285,12 @@ begin
 
   elsif tg_op = 'UPDATE' then
     if new.type = 'Out' then
-      -- Where nothing is left a higher price takes no more: the asset was worth more. A lower one takes that back first.
-      if new.amount < old.amount
-        or v_asset.current_value = 0 and new.kind = 'Normal' and not private.is_account(v_asset.category) then
+      -- Where nothing is left, or was right after the sale, a higher price takes no more: the asset was worth more. A lower one
+      -- takes that back first.
+      if new.amount < old.amount or new.kind = 'Normal' and not private.is_account(v_asset.category)
+        and (v_asset.current_value = private.value_ahead(v_asset.id, old.id)
+          or old.amount >= old.taken_from + (select coalesce(sum(private.asset_effect(flow)), 0) from public.cashflows as flow
+            where asset_id = old.asset_id and created_at > old.created_at and date < old.date)) then
         new.raised := greatest(old.raised + new.amount - old.amount, 0);
         new.taken_from := old.taken_from + new.raised - old.raised;
       end if;
@@ -371,10 +374,11 @@ create trigger keep before insert or update or delete on public.cashflows
   for each row execute function private.keep_asset();
 
 -- How often a cash flow counts in what a day had, reckoned from a figure that somebody gave for another day: one that is in
--- the figure already comes out again for the days before its own. An asset's beginning belongs to every day.
+-- the figure already comes out again for the days before its own. An asset's beginning belongs to every day since.
 create function private.counted(p_flow public.cashflows, p_says text, p_day date, p_known_at timestamptz) returns int
 language sql stable security definer set search_path = '' as $$
-  select (p_flow.date <= p_day or p_flow.is_opening)::int - private.known(p_flow, p_says, p_known_at)::int
+  select (p_flow.date <= p_day or p_flow.is_opening and coalesce(p_flow.began <= p_day, true))::int
+    - private.known(p_flow, p_says, p_known_at)::int
 $$;
 
 -- What a deleted closing said of an asset follows the corrections for which it was deleted, as the asset itself does.

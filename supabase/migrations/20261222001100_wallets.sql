@@ -58,6 +58,9 @@ begin
       color = nullif(coalesce(p_color, color), ''),
       exclude_from_total = coalesce(p_exclude_from_total, exclude_from_total)
     where id = p_id returning id into v_id;
+    -- A balance that is typed anew is what counts, whatever was said of the wallet before.
+    delete from private.explained_gaps
+    where wallet_id = p_id and v_old.opening_balance <> (select opening_balance from public.hf_wallets where id = p_id);
     if not v_shared then delete from public.hf_wallet_members where wallet_id = p_id; end if;
   end if;
   perform private.touch(case when v_shared or v_old.shared then private.my_family() end, v_user);

@@ -158,10 +158,9 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const given = { ...(some(0.8) && { amount }), ...(some(0.3) && { date: date() }) };
     const now = { ...old, ...given, amount: given.amount ? cents(given.amount) : old.amount };
     if (old.type === 'In' && old.shares) now.quantity = (old.quantity! * now.amount) / old.amount;
-    // Where nothing is left a higher price takes nothing, and a lower one takes that back first.
+    // Where nothing is left, or was after the sale, a higher price takes nothing, and a lower one takes that back first.
     const more = now.amount - old.amount;
-    const left = figures.get(homeOf(old.asset).id)?.value;
-    if (old.type === 'Out' && (more < 0 || left === 0)) now.raised = Math.max(0, old.raised + more);
+    if (old.type === 'Out' && (more < 0 || leavesNothing(old))) now.raised = Math.max(0, old.raised + more);
     const changed = now.amount !== old.amount || now.date !== old.date;
     return {
       name: 'update cashflows',
@@ -170,6 +169,23 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
         (old.transfer && 'transfer_leg_locked') || (changed && homeOf(old.asset).closed && 'asset_closed'),
       books: { assets, story: story.map((said) => (said === old ? now : said)) },
     };
+  }
+
+  function leavesNothing(sale: Entry): boolean {
+    const at = story.indexOf(sale);
+    const home = homeOf(sale.asset);
+    const others = (those: Said[], when: (date: string) => boolean) =>
+      those
+        .filter((said) => said.is === 'entry')
+        .filter((said) => said !== sale && homeOf(said.asset) === home && when(said.date))
+        .reduce((sum, said) => sum + (said.type === 'In' ? said.amount : said.raised - said.amount), 0);
+    const { value, counted } = reckon(story.slice(0, at)).assets.get(sale.asset) ?? nothing;
+    const later = counted.filter(({ date }) => sale.soldOn !== null && date > sale.soldOn);
+    const sold = value - later.reduce((sum, { effect }) => sum + effect, 0);
+    return (
+      figures.get(home.id)!.value === others(story, (date) => date > today) ||
+      sale.amount - sale.raised >= sold + others(story.slice(at + 1), (date) => date < sale.date)
+    );
   }
 
   function remove(old: Entry): Step {

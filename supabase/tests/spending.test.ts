@@ -1404,6 +1404,13 @@ describe('reconciling and importing', () => {
     assert.equal(await home.balance(purse), 450);
     await save(anna, spent);
     assert.equal(await home.balance(purse), 400);
+
+    // Not into one that was typed anew since: that had nothing missing.
+    const box = await home.wallet(anna, 'Box', 500);
+    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: box, p_actual: 450, p_on: day() });
+    await home.wallet(anna, 'Box', 500, { p_id: box });
+    await save(anna, { ...spent, p_wallet_id: box, p_occurred_on: day(-1) });
+    assert.equal(await home.balance(box), 450);
   });
 
   it('opens an explained gap again when whoever noted it has gone, and the goal it was for', async () => {

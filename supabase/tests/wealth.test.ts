@@ -156,8 +156,22 @@ test('a sale takes its part of the principal, and its edits and deletion put thi
     await update(home.owner, 'cashflows', sold, { amount });
     assert.deepEqual([await worth(car), await effect(sold)], ['0 / 0', `-300, ${amount - 300}`]);
   }
+  // What is bought afterwards has nothing to do with it.
+  const bought = await insert(home.owner, 'cashflows', {
+    ...sale,
+    asset_id: car,
+    type: 'In',
+    amount: 500,
+  });
+  await update(home.owner, 'cashflows', sold, { amount: 350 });
+  assert.equal(await worth(car), '500 / 500');
+  await db.call(home.owner, 'delete_cashflow', { p_id: bought[0]!.id });
   await db.call(home.owner, 'delete_cashflow', { p_id: sold });
   assert.equal(await worth(car), '300 / 300');
+  // What is to leave later is still there.
+  const part = (await insert(home.owner, 'cashflows', { ...sale, asset_id: car, amount: 100 }))[0]!.id;
+  await insert(home.owner, 'cashflows', { ...sale, asset_id: car, amount: 200, date: day(5) });
+  assert.equal(await hintOf(update(home.owner, 'cashflows', part, { amount: 150 })), 'asset_scheduled');
   assert.equal(await hintOf(update(home.owner, 'cashflows', spent, { amount: 340 })), 'asset_overdraw');
 });
 
@@ -730,7 +744,7 @@ test('a beginning that closed books put off is in the value that somebody types 
   const closing = { p_family: home.family, p_as_of: ahead };
   await db.call(home.owner, 'close_month', { ...closing, p_values: [] });
   const [gold, coin, ring, twin, other] = await Promise.all(
-    [50, 5, 7, 20, 10].map((value) => asset(home, { value, start: day(-40) })),
+    [50, 5, 7, 20, 10].map((value) => asset(home, { value, start: day(-40 - value) })),
   );
 
   // The app shows 0, and adds what lies ahead to the value that is typed.
@@ -752,6 +766,10 @@ test('a beginning that closed books put off is in the value that somebody types 
   const [{ id } = {}] = await db.admin('select id from snapshots where family_id = $1', [home.family]);
   await db.call(home.owner, 'delete_snapshot', { p_id: id });
   assert.deepEqual(await waiting(), []);
+  // All of it has been there on the days before, too, also what has become part of an older asset.
+  await db.call(home.owner, 'close_month', { ...closing, p_as_of: day(-3), p_values: [] });
+  const [held] = await db.admin('select value, principal from asset_snapshots where asset_id = $1', [twin]);
+  assert.deepEqual(held, { value: 30, principal: 25 });
 });
 
 test('a day that is opened and closed again owes what it owed, but for what was put right meanwhile', async () => {
@@ -900,12 +918,12 @@ test('a small asset merged into a large one takes its goals along, and its begin
   assert.deepEqual(await shares(deposit), [{ percentage: 1 }, { percentage: 99 }]);
   assert.deepEqual(
     await db.admin(
-      `select amount, is_opening, merged_opening from cashflows where asset_id = $1 and type = 'In' order by 1`,
+      `select amount, is_opening, began from cashflows where asset_id = $1 and type = 'In' order by 1`,
       [deposit],
     ),
     [
-      { amount: 40, is_opening: false, merged_opening: true },
-      { amount: 5000, is_opening: true, merged_opening: false },
+      { amount: 40, is_opening: true, began: day(-9) },
+      { amount: 5000, is_opening: true, began: null },
     ],
   );
   const empty = await asset(home, { value: 0 });
