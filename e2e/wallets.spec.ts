@@ -88,6 +88,13 @@ test('a wallet is made, shared with rights for each, and brought to what is real
   await agree(page, 'Reconcile “Tiền chợ”?', 'Reconcile');
   await expect(page.getByRole('button', { name: 'Tiền chợ, 700,000 ₫' })).toBeVisible();
 
+  // That has made up for last month's spending, too.
+  await open(page, /^Tiền chợ, 700,000\s₫/);
+  await open(page, /^Reconcile balance/);
+  await field(page, 'Real balance').fill('950000');
+  await expect(page.getByText('record INCOME of 250,000 ₫')).toBeVisible();
+  await press(page, 'Close');
+
   await openScreen(page, '/overview');
   await press(page, /^Change wallet/);
   await press(page, /^All private wallets.*2,000,000\s₫/);

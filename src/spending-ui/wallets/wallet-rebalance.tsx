@@ -9,9 +9,11 @@ import { useErrorText } from '@/core/errors';
 import { exact } from '@/core/exact';
 import { useNumberLocale } from '@/core/language';
 import { useToday } from '@/core/present-day';
+import { useRead } from '@/core/read';
 import { formatMoneyTyping, moneyInputFromNumber, signedInputToNumber } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
+import { fetchFormerImports } from '@/spending/import-requests';
 import { countedTwice, type RebalancePreview, rebalancePreview } from '@/spending/rebalance';
 import type { Wallet } from '@/spending/records';
 import { balanceAt } from '@/spending/totals';
@@ -45,11 +47,16 @@ const NOTE_MAX = 200;
 /** Later on, what was recorded from before a wallet was made has long been reckoned with. */
 const NEW_FOR_DAYS = 90;
 
-/** What entries from before the day on which a wallet was made did to its balance; 0 once it is no longer new. */
+/**
+ * What entries from before the day on which a wallet was made did to its balance; 0 once it is no longer new, or somebody has
+ * said what it held: that made up for them.
+ */
 function useOlderEntries(wallet: Wallet, madeOn: string, today: string): number {
   const isNew = madeOn > addDays(today, -NEW_FOR_DAYS);
   const since = useHfTxns(isNew ? madeOn : today, WINDOW_END);
+  const former = useRead(isNew ? 'former imports' : null, fetchFormerImports);
   if (!isNew || since.loading || since.incomplete || since.truncated) return 0;
+  if (former.waiting || former.data?.said.has(wallet.id)) return 0;
   const before = balanceAt(wallet.balance, since.rows, new Set([wallet.id]), addDays(madeOn, -1), today);
   return exact(before - wallet.opening_balance);
 }
