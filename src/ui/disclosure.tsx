@@ -25,7 +25,6 @@ export function Disclosure({ title, icon = 'adjust', sub, open, onToggle, childr
       <Pressable
         accessibilityRole="button"
         aria-expanded={open}
-        hitSlop={8}
         onPress={onToggle}
         style={({ pressed }) => [styles.head, pressed && styles.pressed]}
       >
@@ -56,7 +55,14 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     backgroundColor: colors.white,
   },
-  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  // What the pointer shades, and a finger meets, reaches beyond the words.
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    marginVertical: -spacing.sm,
+    paddingVertical: spacing.sm,
+  },
   pressed: { opacity: 0.6 },
   circle: {
     width: 34,

@@ -80,7 +80,7 @@ const styles = StyleSheet.create({
     minWidth: 0,
     minHeight: 36,
     justifyContent: 'center',
-    paddingHorizontal: 8,
+    paddingHorizontal: 6,
     borderRadius: radius.lg,
   },
   raised: { backgroundColor: colors.white, boxShadow: '0px 1px 3px rgba(22,51,0,0.2)' },

@@ -25,7 +25,7 @@ export function FrequentStrip({ overview: { report, inView, range } }: { overvie
   const categoryView = useCategoryView();
   const scroll = useRef<ScrollViewInstance>(null);
   useDragScroll(scroll);
-  const width = 150 * useFontScale();
+  const width = 144 * useFontScale();
   const groups = frequentExpenses(report, inView, range, MOST);
   if (groups.length === 0) return null;
   return (
