@@ -31,10 +31,10 @@ function onReturn(run: () => void): () => void {
 export async function confirmSession(): Promise<void> {
   try {
     const { error } = await supabase.auth.getUser();
-    // The client does only the first by itself.
     const isDeleted = error?.code === 'user_not_found';
     if (isDeleted) await deviceKeys.signedOut.write('deleted').catch(() => {});
-    if (isDeleted || isAuthSessionMissingError(error)) await supabase.auth.signOut({ scope: 'local' });
+    // The client does only the first by itself.
+    if (isAuthSessionMissingError(error) || isDeleted) await supabase.auth.signOut({ scope: 'local' });
   } catch {
     // The next check asks again.
   }

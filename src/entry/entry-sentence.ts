@@ -80,8 +80,9 @@ export function understand(
 ): () => Understood {
   let heard: Understood | undefined;
   return () => {
-    const read = () => readSentence(t, text, form, { ...books, today: begunOn });
-    return (heard ??= { read: withChosenCategory(read(), categoryId, books), form, books });
+    if (heard) return heard;
+    const read = readSentence(t, text, form, { ...books, today: begunOn });
+    return (heard = { read: withChosenCategory(read, categoryId, books), form, books });
   };
 }
 

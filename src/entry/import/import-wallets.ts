@@ -96,12 +96,12 @@ export function balanceRuleOf(
   if (!into) return 'file';
   const [former, known] = [since.get(into.id), said.get(into.id)];
   const isLater = former !== undefined && former < wallet.firstDate;
-  const isKnown = known !== undefined && known >= wallet.lastDate;
   const isKept =
     keeps ?? (known !== undefined || isLater || (wallet.opening === 0 && into.opening_balance !== 0));
   if (!isKept) return 'file';
-  const goesOn =
-    known === undefined ? isLater || former === wallet.firstDate : former !== undefined && !isKnown;
+  const goesOn = known
+    ? former !== undefined && known < wallet.lastDate
+    : isLater || former === wallet.firstDate;
   return goesOn ? 'goesOn' : 'today';
 }
 
