@@ -72,7 +72,7 @@ export function backDatedAssets(
     for (const entry of entriesOf.get(asset.id) ?? []) {
       if (entry.date <= from || entry.date > to) continue;
       // What was there when an asset began has been there since, however late it was recorded.
-      if (entry.is_opening && (entry.began ?? date) <= date) continue;
+      if (entry.began ? entry.began <= date : entry.is_opening) continue;
       value = exact(value + way * assetEffect(entry));
       principal = exact(principal + way * (entry.cost_basis_delta ?? 0));
     }

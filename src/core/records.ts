@@ -124,7 +124,7 @@ export type Cashflow = Stamps & {
   realized_pnl: number | null;
   /** Records the asset's starting value. */
   is_opening: boolean;
-  /** When that asset began, where it was merged into an older one since. */
+  /** It recorded that of an asset which began then and was merged into this older one. */
   began?: string | null;
 };
 

@@ -72,6 +72,7 @@ it('shows money in and out by month, with the months in which nothing moved', ()
     flow('2024-01-09', 500),
     flow('2024-02-01', 500, { kind: 'Transfer' }),
     flow('2024-02-01', 500, { is_opening: true }),
+    flow('2024-02-01', 500, { began: '2024-01-01' }),
     flow('2024-05-01', 500, { asset_id: 'gold' }),
   ];
   const range = { from: '2024-01-10', to: '2024-04-20' };
@@ -86,7 +87,7 @@ it('shows money in and out by month, with the months in which nothing moved', ()
     { ym: '2024-05', inSum: 500, outSum: 0, net: 500 },
   ]);
   expect(monthlyFlowBars(flows, { ...open, memberId: 'ben' })).toHaveLength(4);
-  expect(monthlyFlowBars(flows.slice(4, 6), open)).toEqual([]);
+  expect(monthlyFlowBars(flows.slice(4, 7), open)).toEqual([]);
 });
 
 it('counts what was recorded where the next day has begun, in ranges up to today', () => {

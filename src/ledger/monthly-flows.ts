@@ -13,14 +13,15 @@ export function groupByMonth<T extends { date: string }>(entries: readonly T[]):
   return [...groupedBy(entries, ({ date }) => ymOf(date))].map(([ym, items]) => ({ ym, items }));
 }
 
+type Origin = Pick<Cashflow, 'kind' | 'is_opening' | 'began'>;
 type Flow = Pick<
   Cashflow,
-  'date' | 'happened' | 'type' | 'kind' | 'amount' | 'asset_id' | 'contributor_id' | 'is_opening'
+  'date' | 'happened' | 'type' | 'amount' | 'asset_id' | 'contributor_id' | keyof Origin
 >;
 
 /** Neither what only moved between assets nor what was there before is money in or out. */
-export const isMoneyMoved = ({ kind, is_opening }: Pick<Cashflow, 'kind' | 'is_opening'>) =>
-  kind !== 'Transfer' && !is_opening;
+export const isMoneyMoved = ({ kind, is_opening, began }: Origin) =>
+  kind !== 'Transfer' && !is_opening && !began;
 
 type FlowFilter = {
   range: DateRange;

@@ -174,7 +174,7 @@ create table cashflows (
   raised numeric(20,2) not null default 0,  -- the part of taken_from that only a corrected price has told
   cost_basis_delta numeric(20,2), realized_pnl numeric(20,2),
   is_opening boolean not null default false,
-  began date,  -- of an opening: when its asset did, where that was merged into an older one since
+  began date,  -- was the opening of an asset that began then and was merged into an older one since
   part uuid,  -- the asset it was recorded with, where that was merged into another since
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
   updated_at timestamptz not null default now(), updated_by uuid

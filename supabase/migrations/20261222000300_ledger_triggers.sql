@@ -377,7 +377,7 @@ create trigger keep before insert or update or delete on public.cashflows
 -- the figure already comes out again for the days before its own. An asset's beginning belongs to every day since.
 create function private.counted(p_flow public.cashflows, p_says text, p_day date, p_known_at timestamptz) returns int
 language sql stable security definer set search_path = '' as $$
-  select (p_flow.date <= p_day or p_flow.is_opening and coalesce(p_flow.began <= p_day, true))::int
+  select (p_flow.date <= p_day or coalesce(p_flow.began <= p_day, p_flow.is_opening))::int
     - private.known(p_flow, p_says, p_known_at)::int
 $$;
 

@@ -78,7 +78,7 @@ language sql security definer set search_path = '' as $$
     update public.cashflows as flow set happened = true from public.assets as asset
     where asset.id = p_asset and coalesce(began, start_date) <= private.today()
       and case p_says when 'value' then current_value else principal end <> round(p_figure, 2)
-      and asset_id = p_asset and is_opening and date > private.today() and not happened
+      and asset_id = p_asset and (is_opening or began is not null) and date > private.today() and not happened
       and date = private.last_closed(family_id) + 1
     returning amount
   )
@@ -180,8 +180,8 @@ begin
   end if;
 
   -- What was there when a later one began has been in the merged asset since that day.
-  update public.cashflows as flow set began = asset.start_date from public.assets as asset
-  where asset.id = flow.asset_id and asset.id = any (v_all) and flow.is_opening and flow.began is null
+  update public.cashflows as flow set is_opening = false, began = asset.start_date from public.assets as asset
+  where asset.id = flow.asset_id and asset.id = any (v_all) and flow.is_opening
     and asset.start_date > (select min(start_date) from public.assets where id = any (v_all));
   update public.cashflows set asset_id = p_target, part = coalesce(part, asset_id) where asset_id = any (p_sources);
   update private.asset_statements set asset_id = p_target where asset_id = any (p_sources);

@@ -38,7 +38,7 @@ language sql stable security definer set search_path = '' as $$
       known.principal + coalesce(sum(way * flow.cost_basis_delta), 0) as principal
     from public.cashflows as flow, lateral (select case when known.at > p_date then -1 else 1 end as way) as direction
     where asset_id = asset.id and date > least(known.at, p_date) and date <= greatest(known.at, p_date)
-      and not (is_opening and coalesce(began <= p_date, life.started))
+      and not coalesce(began <= p_date, is_opening and life.started)
   ) as held
   -- A fund that grew and then fell is worth less today than was paid in since: its price of today counts for what it had
   -- cost by then.
@@ -323,8 +323,8 @@ begin
   delete from public.snapshots where id = p_id;
   -- A beginning that it has put off to the next day lies ahead no longer.
   update public.cashflows as flow set happened = true from public.assets as asset
-  where asset.id = asset_id and family_id = v_family and coalesce(began, start_date) <= v_as_of and is_opening
-    and date = v_as_of + 1 and not happened;
+  where asset.id = asset_id and family_id = v_family and coalesce(began, start_date) <= v_as_of
+    and (is_opening or began is not null) and date = v_as_of + 1 and not happened;
   perform private.log(v_family, 'delete', 'snapshots', jsonb_build_object('as_of', v_as_of));
 end $$;
 

@@ -922,7 +922,7 @@ test('a small asset merged into a large one takes its goals along, and its begin
       [deposit],
     ),
     [
-      { amount: 40, is_opening: true, began: day(-9) },
+      { amount: 40, is_opening: false, began: day(-9) },
       { amount: 5000, is_opening: true, began: null },
     ],
   );

@@ -168,7 +168,7 @@ function History({ rows, filter, range, known, reading }: HistoryProps) {
   const memberNames = new Map(members.map(({ id, name }) => [id, name]));
   return (
     <>
-      {listed.some(({ is_opening }) => is_opening) && (
+      {listed.some(({ is_opening, began }) => is_opening || began) && (
         <Text style={text.fine}>{t('cashflow.initialNote')}</Text>
       )}
       <TxnHistory
