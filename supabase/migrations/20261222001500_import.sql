@@ -9,7 +9,7 @@ $$;
 -- Adds the rows, or none when one is refused, without any tie to Wealth, and marks them so that people can find the batch
 -- again. "copy" tells which of several equal entries a row is: with so many in the ledger it is there already, perhaps from
 -- another window that imports the same file, or corrected since it was imported. What comes in of the time before somebody
--- said what a wallet held is its history. For the wallets in p_unchanged the caller says so now, of what they hold today.
+-- said what a wallet held is in it already. For the wallets in p_unchanged the caller says so now, of what they hold today.
 create function public.hf_import_txns(p_rows jsonb, p_unchanged uuid[] default '{}') returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -50,15 +50,23 @@ begin
   select v_user, 'income', 0, id, private.today() from unnest(p_unchanged) as id
   where not exists (select from private.gaps_since(id, '-infinity', private.today()));
   with known as materialized (
-    select id, created_at - interval '1 microsecond' as before,
-      greatest(private.said_until(id), case when id = any (p_unchanged) then private.today() end) as until
-    from public.hf_wallets where id in (select private.import_wallets())
+    select wallet.id as wallet, wallet.created_at as made, until, said.occurred_on as day, said.created_at as at,
+      -- What has come in since then was missing when an adjustment was recorded: that gives way, and nothing counts twice.
+      case when said.category_id is not null then least(private.home_day(private.my_family(), wallet.created_at),
+        min(said.occurred_on) over (partition by wallet.id)) end as since
+    from public.hf_wallets as wallet
+    cross join lateral (select greatest(private.said_until(wallet.id),
+      case when wallet.id = any (p_unchanged) then private.today() end) as until) as last
+    cross join lateral private.gaps_since(wallet.id, '-infinity', '-infinity') as said
+    where wallet.id in (select private.import_wallets())
   ), added as (
     insert into public.hf_transactions as entry (owner_id, kind, amount, wallet_id, to_wallet_id, category_id, note, tags,
       occurred_on, imported_as, created_at)
     select v_user, kind, amount, wallet_id, to_wallet_id, category_id, said, private.clean_tags(tags || '{MoneyLover}'::text[]),
       occurred_on, line,
-      coalesce((select min(before) from known where id in (wallet_id, to_wallet_id) and occurred_on <= until), now())
+      coalesce((select min(case when occurred_on >= since then at else made end) - interval '1 microsecond'
+        from (select distinct on (wallet) * from known
+          where wallet in (wallet_id, to_wallet_id) and occurred_on <= least(day, until) order by wallet, day, at) as next), now())
     from jsonb_to_recordset(p_rows) as row (wallet_id uuid, to_wallet_id uuid, kind text, amount numeric, category_id uuid,
       note text, tags text[], occurred_on date, copy int)
     cross join lateral (select private.need_note(left(row.note, 1000)) as said) as noted
@@ -76,10 +84,10 @@ begin
     returning entry
   )
   select array_agg(entry) into v_added from added;
-  perform private.explain_gap(wallet.id, '-infinity', array_agg(occurred_on),
+  perform private.explain_gap(wallet.id, entry.created_at, array_agg(occurred_on),
     array_agg(private.entry_effect(wallet.id, entry.kind, wallet_id, to_wallet_id, amount)))
   from unnest(v_added) as entry join public.hf_wallets as wallet on wallet.id in (wallet_id, to_wallet_id)
-  where entry.created_at < now() group by wallet.id;
+  where entry.created_at < now() group by wallet.id, entry.created_at;
   return private.answered(coalesce(cardinality(v_added), 0));
 end $$;
 

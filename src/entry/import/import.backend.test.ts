@@ -207,11 +207,12 @@ test('a wallet holds what somebody said, whatever comes in, changes or goes of t
       768,
       [-10],
     ],
-    ['one of them deleted', () => remove('old'), 768, [-10]],
-    ['one of them corrected', () => spend(9, '2021-05-01', 'older', true), 768, [-10]],
-    ['older than all', () => spend(55, ago(200)), 768, [-10]],
-    ['a letter that says the same', () => reconcile(768, 0), 768, [-10]],
-    ['corrected since', () => spend(5, ago(8), 'late', true), 768, [-10, -10]],
+    ['one that was missing then', () => importFile(file([ago(6), -4])), 768, [-6]],
+    ['one of them deleted', () => remove('old'), 768, [-6]],
+    ['one of them corrected', () => spend(9, '2021-05-01', 'older', true), 768, [-6]],
+    ['older than all', () => spend(55, ago(200)), 768, [-6]],
+    ['a letter that says the same', () => reconcile(768, 0), 768, [-6]],
+    ['corrected since', () => spend(5, ago(8), 'late', true), 768, [-6, -10]],
   ];
   const seen = [];
   for (const [what, act] of steps) {
