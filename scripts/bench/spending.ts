@@ -95,8 +95,6 @@ export async function benchSpending(): Promise<void> {
   const inView = new Set(wallets);
   const cycle = calendar.payCycleOf(TODAY, PAYDAY);
 
-  const books = { today: TODAY, me: ME, budgets, excludeFromTotal: invest, parentOf };
-
   /** What the spending overview shows for a period. */
   function overview(preset: 'cur' | 'c12') {
     const range = periods.rangeForPreset(preset, TODAY, PAYDAY);
@@ -128,7 +126,7 @@ export async function benchSpending(): Promise<void> {
       totals.otherOutTotal(rows, inView, range, otherOut),
       breakdowns.largestExpenses(rows, inView, cycle),
       breakdowns.frequentExpenses(rows, inView, range, 6),
-      budgeting.topBudgets(budgeting.budgetProgress(budgets, cycle, { ...books, rows: report }), 5),
+      budgeting.topBudgets(budgeting.budgetProgress(report, budgets, cycle, ME, TODAY, invest, parentOf), 5),
     ];
   }
 
@@ -148,7 +146,7 @@ export async function benchSpending(): Promise<void> {
     'overview of this month': () => overview('cur'),
     'overview of a year': () => overview('c12'),
     'a letter typed over all entries': typed,
-    'budgets over a year': () => budgeting.budgetProgress(budgets, range, { ...books, rows: all }),
+    'budgets over a year': () => budgeting.budgetProgress(all, budgets, range, ME, TODAY, invest, parentOf),
     'recurring payments of four years': () =>
       years.map((year) => recurring.findRecurring(all, year, ME, invest)),
   };

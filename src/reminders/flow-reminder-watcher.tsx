@@ -40,8 +40,8 @@ function BudgetAlerts({ userId }: { userId: string }) {
   const cycle = payCycleOf(day, payday);
   const txns = useHfTxns(cycle.start, cycle.end);
   const rows = useReportRows(txns.rows);
-  const excludeFromTotal = useSystemCatIds('invest');
-  const parentOf = useCategoryParents();
+  const investIds = useSystemCatIds('invest');
+  const parents = useCategoryParents();
   const label = useBudgetLabel();
 
   function textOf({ level }: BudgetAlert, row: BudgetProgressRow, budget: Budget) {
@@ -63,8 +63,7 @@ function BudgetAlerts({ userId }: { userId: string }) {
     const prefs = await loadNotifPrefs(userId);
     if (!prefs.enabled || !prefs.flowBudget) return;
     if (budgets.length === 0 || !isPresent() || !isLatest()) return;
-    const books = { rows, today: day, me: userId, budgets, excludeFromTotal, parentOf };
-    const progress = budgetProgress(budgets, cycle, books);
+    const progress = budgetProgress(rows, budgets, cycle, userId, day, investIds, parents);
     await sendBudgetAlerts(userId, progress, cycle.start, (alert) => {
       const row = progress.find(({ id }) => id === alert.budgetId);
       const budget = budgets.find(({ id }) => id === alert.budgetId);

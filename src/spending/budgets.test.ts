@@ -1,14 +1,9 @@
 import { budgetIncludes, budgetProgress, hasTotalIn, takenCategories, topBudgets } from './budgets';
 import { parentMap } from './category-tree';
 import { budget, category, txn } from './jest-rows';
-import type { Budget, Txn } from './records';
+import type { Txn } from './records';
 
 const april = { start: '2025-04-01', end: '2025-04-30' };
-
-function progressOf(budgets: readonly Budget[], rows: readonly Txn[], today: string) {
-  const context = { me: 'me', budgets, excludeFromTotal: new Set<string>(), parentOf: parentMap([], 'me') };
-  return budgetProgress(budgets, april, { rows, today, ...context });
-}
 
 test.each([
   // Spent up to today, still to come, limit, today → projection and status
@@ -24,14 +19,14 @@ test.each([
   [2.4, 0, 3, '2025-04-30', 2.4, 'near'],
 ])('%d spent and %d to come of %d, on %s', (spent, coming, amount, today, projected, status) => {
   const rows = [txn('2025-04-01', spent), txn('2025-04-20', coming), txn('2025-05-01', 99)];
-  expect(progressOf([budget('b', amount)], rows, today)).toMatchObject([
+  expect(budgetProgress(rows, [budget('b', amount)], april, 'me', today)).toMatchObject([
     { spent: spent + coming, projected, status },
   ]);
 });
 
 test('1.10 and 2.20 use up 3.30 and no more', () => {
   const rows = [txn('2025-04-01', 1.1), txn('2025-04-02', 2.2)];
-  expect(progressOf([budget('b', 3.3)], rows, '2025-04-30')).toMatchObject([
+  expect(budgetProgress(rows, [budget('b', 3.3)], april, 'me', '2025-04-30')).toMatchObject([
     { spent: 3.3, ratio: 1, left: 0, status: 'near' },
   ]);
 });
@@ -82,7 +77,7 @@ test('the sheet keeps scopes apart, and category budgets show first', () => {
     hasTotalIn(budgets, 'card', null),
   ]).toEqual([true, false, false]);
   const rows = [txn('2025-04-01', 9, { category_id: 'fuel' }), txn('2025-04-01', 9, { wallet_id: 'card' })];
-  const progress = progressOf(budgets, rows, '2025-04-10');
+  const progress = budgetProgress(rows, budgets, april, 'me', '2025-04-10');
   expect(progress.map(({ id }) => id)).toEqual(['all', 'food', 'card']);
   expect(topBudgets(progress, 1)).toMatchObject([{ id: 'food' }]);
   expect(topBudgets(progress.slice(0, 1), 5)).toMatchObject([{ id: 'all' }]);

@@ -1,7 +1,7 @@
 import { cycleLength, type DateSpan, daysLeftInCycle, isWithin } from '@/core/calendar';
 import { exact } from '@/core/exact';
 
-import { type CategoryParents, countedAs } from './category-tree';
+import { type CategoryParents, countedAs, parentMap } from './category-tree';
 import { ratioOf, sumOf } from './money-sums';
 import { type Budget, isSpentBy, type Txn } from './records';
 import { isScheduled } from './totals';
@@ -105,12 +105,18 @@ function alikeExpenses(rows: readonly Txn[], period: DateSpan, today: string): A
   return [...groups.values()];
 }
 
-/** How far budgets have gone in a period, the most used first. */
+/** How far each budget has gone in a period, the most used first. */
 export function budgetProgress(
+  rows: readonly Txn[],
   budgets: readonly Budget[],
   period: DateSpan,
-  { rows, today, ...context }: BudgetContext & { rows: readonly Txn[]; today: string },
+  me: string,
+  today: string,
+  excludeFromTotal: Ids = new Set(),
+  parentOf: CategoryParents = parentMap([], me),
+  allBudgets: readonly Budget[] = budgets,
 ): BudgetProgressRow[] {
+  const context = { me, budgets: allBudgets, excludeFromTotal, parentOf };
   const expenses = alikeExpenses(rows, period, today);
   const length = cycleLength(period);
   const remaining = daysLeftInCycle(period, today);

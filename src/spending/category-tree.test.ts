@@ -34,11 +34,14 @@ test("another member's category counts as one's own of the same key, else of the
   expect(
     filterableCategories([...others, ...own], 'me', categoriesOf(rows), null, new Map()).map(({ id }) => id),
   ).toEqual(['their noodles', 'their snack money', 'my food', 'my snacks']);
-  const budgets = [budget('b', 50, ['my food'], 'cash')];
   const [progress] = budgetProgress(
-    budgets,
+    rows,
+    [budget('b', 50, ['my food'], 'cash')],
     { start: '2025-03-01', end: '2025-03-31' },
-    { rows, today: '2025-03-02', me: 'me', budgets, excludeFromTotal: new Set(), parentOf: parents },
+    'me',
+    '2025-03-02',
+    new Set(),
+    parents,
   );
   expect(progress?.spent).toBe(15);
 });

@@ -127,19 +127,19 @@ async function pastOf({ id, call }: Person) {
   const rows = entriesIn(answer)?.rows ?? [];
   const own = new Set(lists.wallets.filter(({ owner_id }) => owner_id === id).map((wallet) => wallet.id));
   const idsOf = (keys: readonly string[]) => systemCatIds(lists.categories, keys);
-  const budgets = [budget('total', 100)];
   const report = reportRows(rows, idsOf(OTHER_IN_KEYS), idsOf(OTHER_OUT_KEYS));
   return {
     ...totalsFor(report, own, month, idsOf(['invest'])),
     moved: netTransfersOut(rows, own, new Set(), month),
-    budgeted: budgetProgress(budgets, month, {
-      rows: rows.filter(({ wallet_id }) => own.has(wallet_id)),
-      today: device.today,
-      me: id,
-      budgets,
-      excludeFromTotal: new Set(idsOf(['invest'])),
-      parentOf: parentMap(lists.categories, id),
-    })[0]?.spent,
+    budgeted: budgetProgress(
+      rows.filter(({ wallet_id }) => own.has(wallet_id)),
+      [budget('total', 100)],
+      month,
+      id,
+      device.today,
+      new Set(idsOf(['invest'])),
+      parentMap(lists.categories, id),
+    )[0]?.spent,
   };
 }
 

@@ -62,14 +62,16 @@ export function budgetGroups(
 export function progressIn(
   period: DateSpan,
   budgets: readonly Budget[],
-  books: BudgetBooks,
+  { rows, me, today, payday, decimals, excludeFromTotal, parentOf, budgets: all }: BudgetBooks,
 ): BudgetProgressRow[] {
-  const share = cycleShare(period, books.payday);
+  const share = cycleShare(period, payday);
   const scaled =
     share === 1
       ? budgets
-      : budgets.map((budget) => ({ ...budget, amount: roundTo(budget.amount * share, books.decimals) }));
-  return budgetProgress(scaled, period, books).sort((a, b) => Number(b.is_total) - Number(a.is_total));
+      : budgets.map((budget) => ({ ...budget, amount: roundTo(budget.amount * share, decimals) }));
+  return budgetProgress(rows, scaled, period, me, today, excludeFromTotal, parentOf, all).sort(
+    (a, b) => Number(b.is_total) - Number(a.is_total),
+  );
 }
 
 /** Without the budgets of subcategories whose parents have one: what they hold is in that one. */

@@ -31,12 +31,11 @@ export function BudgetBreakdown({ rows, cycle, today }: BudgetBreakdownProps) {
   const { session } = useApp();
   const { budgets } = useHf();
   const report = useReportRows(rows);
-  const excludeFromTotal = useSystemCatIds('invest');
+  const investIds = useSystemCatIds('invest');
   const parentOf = useCategoryParents();
   if (budgets.length === 0) return null;
   const me = session?.user.id ?? '';
-  const books = { rows: report, today, me, budgets, excludeFromTotal, parentOf };
-  const progress = budgetProgress(budgets, cycle, books);
+  const progress = budgetProgress(report, budgets, cycle, me, today, investIds, parentOf);
   return (
     <View style={styles.card}>
       <View style={styles.head}>
