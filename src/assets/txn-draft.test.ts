@@ -46,8 +46,11 @@ const books: TxnBooks = {
   members: ['ann', 'ben', 'cy'].map(member),
   ownersOf: (id) => owners[id] ?? [],
   assets,
-  // 50 are scheduled to leave the shared one.
-  liveAssets: assets.map((row) => (row.id === 'shared' ? { ...row, current_value: 350 } : row)),
+  // 50 are scheduled to leave the shared one, and two of the dollars.
+  liveAssets: assets.map((row) => {
+    if (row.id === 'shared') return { ...row, current_value: 350 };
+    return row.id === 'dollars' ? { ...row, foreign_amount: 12 } : row;
+  }),
   liabilities: [debt('loan', 500), debt('paid', 0, { status: 'Closed' })],
   liveLiabilities: [debt('loan', 600)],
 };
@@ -171,9 +174,15 @@ test.each<[string, string, Partial<TxnDraft>, number | undefined]>([
     500,
   ],
   [
+    'errors.db.assetScheduled',
+    'foreign',
+    { type: 'Out', assetId: 'dollars', foreign: { text: '12', currency: 'USD' } },
+    undefined,
+  ],
+  [
     'errors.db.foreignOverdraw',
     'foreign',
-    { type: 'Out', assetId: 'dollars', foreign: { text: '11', currency: 'USD' } },
+    { type: 'Out', assetId: 'dollars', foreign: { text: '13', currency: 'USD' } },
     undefined,
   ],
   [

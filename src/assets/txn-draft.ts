@@ -133,8 +133,8 @@ export type TxnView = {
   /** Money goes into an asset that saving makes. */
   newAsset: NewAssetValue | null;
   source: Asset | null;
-  /** What it is worth today. */
-  heldToday: number | null;
+  /** The same without what is scheduled. */
+  heldToday: Asset | null;
   dest: Asset | null;
   debt: Liability | null;
   /** What is owed on it today. */
@@ -163,7 +163,7 @@ export function txnView(draft: TxnDraft, books: TxnBooks): TxnView {
     amount: amount > 0 ? moneyInputFromNumber(amount, decimalsOf(books)) : '',
     newAsset,
     source,
-    heldToday: byId(books.liveAssets, source?.id ?? null)?.current_value ?? null,
+    heldToday: byId(books.liveAssets, source?.id ?? null),
     dest,
     debt: byId(liabilities, draft.liabilityId),
     owedToday: byId(books.liveLiabilities, draft.liabilityId)?.current_balance ?? null,
@@ -285,7 +285,8 @@ export function checkTxn(
     if (error === 'noAmount' && foreignQuantity > 0) return { ok: false, field: 'amount', text: 'fx.failed' };
     const refused = { ok: false, field: FIELD_OF[error], text: TXN_ERROR_KEY[error] } as const;
     if (error !== 'overdraw') return { ...refused, limit: debt?.current_balance };
-    const limit = drawBaseValue({ type, valueBefore, sourceValue: view.heldToday }) ?? 0;
+    const limit =
+      drawBaseValue({ type, valueBefore, sourceValue: view.heldToday?.current_value ?? null }) ?? 0;
     // It would fit today, but what is scheduled to go out needs the rest.
     if (!overdrawsAsset(limit, Number(view.amount))) return { ...refused, text: 'errors.db.assetScheduled' };
     // Of a sale the person can say what the asset was really worth.
@@ -294,8 +295,11 @@ export function checkTxn(
       : { ...refused, limit };
   }
   const leaves = type === 'Out' || (type === 'Transfer' && foreignCurrency === source?.currency);
-  if (leaves && foreignQuantity > (held?.foreign_amount ?? Infinity))
-    return { ok: false, field: 'foreign', text: 'errors.db.foreignOverdraw' };
+  if (leaves && foreignQuantity > (held?.foreign_amount ?? Infinity)) {
+    const fitsToday = foreignQuantity <= (view.heldToday?.foreign_amount ?? 0);
+    const text = fitsToday ? 'errors.db.assetScheduled' : 'errors.db.foreignOverdraw';
+    return { ok: false, field: 'foreign', text };
+  }
   // A rate can make more of a foreign amount than the keypad lets in.
   if (Number(view.amount) > LARGEST_AMOUNT) return { ok: false, field: 'amount', text: 'flow.add.tooBig' };
   if (lock?.isLocked(draft.date)) return { ok: false, field: 'date', text: 'ledgerLock.addBlocked' };

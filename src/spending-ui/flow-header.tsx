@@ -33,6 +33,14 @@ const GROUP_LABELS = new Map<string, TextKey>([
   [ALL_SHARED, 'flow.wallet.allShared'],
 ]);
 
+/** Whose figures the wallet view shows; null while it is that of all wallets. */
+export function useViewName(): string | null {
+  const t = useText();
+  const { wallets, viewWallet } = useHf();
+  const group = GROUP_LABELS.get(viewWallet);
+  return wallets.find(({ id }) => id === viewWallet)?.name ?? (group ? t(group) : null);
+}
+
 /** Below these widths the chip shows its picture only, so that the screen's title is not cut off. */
 const NARROW = { alone: 380, crowded: 440 };
 const MAX_SCALE = 1.3;
@@ -51,7 +59,7 @@ export function WalletChip({ narrow = false, crowded = false, onPress }: WalletC
   const { width, wide } = useResponsive();
   const { wallets, viewWallet } = useHf();
   const picked = wallets.find(({ id }) => id === viewWallet);
-  const label = picked?.name ?? t(GROUP_LABELS.get(viewWallet) ?? 'flow.wallet.all');
+  const label = useViewName() ?? t('flow.wallet.all');
   const room = width / useFontScale(MAX_SCALE);
   const pictureOnly = room < NARROW[crowded ? 'crowded' : 'alone'];
   return (

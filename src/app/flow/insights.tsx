@@ -11,6 +11,7 @@ import { useText } from '@/i18n/text';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { alignedCompare, customRange, previousRange } from '@/spending/periods';
 import { EntriesGate } from '@/spending-ui/entries-gate';
+import { useViewName } from '@/spending-ui/flow-header';
 import { LedgerGate } from '@/spending-ui/ledger-gate';
 import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { periodOf, type PeriodParams } from '@/spending-ui/reports/period-params';
@@ -50,6 +51,7 @@ function Report() {
   const { now, before } = compared;
   const sameLength = compared.days > 1 && rangeDays(now) === rangeDays(before);
   const dates = formatSpan(now);
+  const viewName = useViewName();
 
   return (
     <>
@@ -63,6 +65,7 @@ function Report() {
           <Text maxFontSizeMultiplier={1.4} style={text.h3}>
             {dotted(dates, weekdays.on && weekdays.summary)}
           </Text>
+          {viewName && <Text style={text.title}>{viewName}</Text>}
           <Text style={text.muted}>
             {t(sameLength ? 'flow.report.vs' : 'flow.overview.vsBefore', {
               span: formatSpan(before),

@@ -1,6 +1,7 @@
 import type { FormerImports, ImportNames } from '@/spending/import-requests';
 import { freeName, nameKey } from '@/spending/name-key';
 import type { Wallet, WalletKind } from '@/spending/records';
+import { existedOn } from '@/spending/totals';
 
 import { textsOfEveryLanguage } from './every-language';
 import { LONGEST_NAME, type MlPlanWallet } from './import-plan';
@@ -85,19 +86,28 @@ export function landingsOf(
 export type BalanceRule = 'file' | 'today' | 'goesOn';
 
 /**
- * The file knows best, unless somebody has said what the wallet held, it begins later than an earlier import, or lacks a
- * starting balance while somebody gave the wallet one. `keeps` is what the person chose, if they did.
+ * Whether the wallet has a starting balance of which the file knows nothing: it names none, or ends before somebody made
+ * the wallet. What an import made begins as the file does.
+ */
+function startsOtherwise({ opening, lastDate }: MlPlanWallet, into: Wallet, names: ImportNames): boolean {
+  if (into.opening_balance === 0 || opening === 0) return into.opening_balance !== 0;
+  const isImported = names.has(into.id) || into.opening_balance === opening;
+  return !isImported && !existedOn(into.created_at, lastDate);
+}
+
+/**
+ * The file knows best, unless somebody has said what the wallet held, it begins later than an earlier import, or knows
+ * nothing of the starting balance that the wallet has. `keeps` is what the person chose, if they did.
  */
 export function balanceRuleOf(
   { wallet, into }: MlLanding,
-  { since, said }: FormerImports,
+  { names, since, said }: FormerImports,
   keeps?: boolean,
 ): BalanceRule {
   if (!into) return 'file';
   const [former, known] = [since.get(into.id), said.get(into.id)];
   const isLater = former !== undefined && former < wallet.firstDate;
-  const isKept =
-    keeps ?? (known !== undefined || isLater || (wallet.opening === 0 && into.opening_balance !== 0));
+  const isKept = keeps ?? (known !== undefined || isLater || startsOtherwise(wallet, into, names));
   if (!isKept) return 'file';
   const goesOn = known
     ? former !== undefined && known < wallet.lastDate

@@ -100,3 +100,13 @@ export function parseMoneyLoverAmount(cell: string): number | null {
   if (!Number.isFinite(amount)) return null;
   return minus.test(before + after) === inParentheses ? amount : -amount;
 }
+
+/**
+ * Whether a spreadsheet took thousands for decimals: "45.000" and "120.500" became 45 and 120.5, while "1.250.000" stayed. No
+ * file means both by the same point.
+ */
+export function hasLostThousands(cells: readonly string[]): boolean {
+  const separatorsIn = (shape: RegExp) => cells.flatMap((cell) => shape.exec(cell)?.[1] ?? []);
+  const grouping = new Set(separatorsIn(/\d([.,])\d{3}\1\d{3}(?!\d)/));
+  return separatorsIn(/^[^.,]*\d([.,])\d{1,2}(?!\d)[^.,]*$/).some((separator) => grouping.has(separator));
+}

@@ -124,6 +124,16 @@ test('what cannot be read is named with its line, and nothing else is lost', () 
   });
 });
 
+test('amounts that a spreadsheet has cut are left out, small ones are not', () => {
+  const reasonsOf = (...amounts: string[]) =>
+    parseMoneyLoverText(
+      ['Date;Category;Amount', ...amounts.map((amount) => `31/12/2024;Food;${amount}`)].join('\n'),
+    ).issues.map(({ line, reason }) => `${line} ${reason}`);
+  expect(reasonsOf('1.250.000', '-45', '-120.5', '45.125')).toEqual(['3 thousands', '4 thousands']);
+  expect(reasonsOf('1.250.000', '-500', '-45.000', '20')).toEqual([]);
+  expect(reasonsOf('-45', '-120.5', '1,250,000')).toEqual([]);
+});
+
 test.each([
   ['ja', '93fa 967b 8cea', '日本語'],
   ['ko', 'c7d1 b1b9 beee', '한국어'],

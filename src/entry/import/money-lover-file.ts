@@ -4,7 +4,12 @@ import { today } from '@/core/today';
 
 import { extractHashtags } from '../hashtags';
 import { decodeMoneyLoverBytes } from './money-lover-bytes';
-import { detectDateOrder, parseMoneyLoverAmount, parseMoneyLoverDate } from './money-lover-cells';
+import {
+  detectDateOrder,
+  hasLostThousands,
+  parseMoneyLoverAmount,
+  parseMoneyLoverDate,
+} from './money-lover-cells';
 import { namesIn } from './money-lover-names';
 import { detectDelimiter, type MlRecord, splitRecords } from './money-lover-records';
 
@@ -26,7 +31,7 @@ export type MlRow = {
 };
 
 /** Why a record was left out. */
-export type MlIssue = { line: number; reason: 'columns' | 'date' | 'amount' | 'zero' };
+export type MlIssue = { line: number; reason: 'columns' | 'date' | 'amount' | 'zero' | 'thousands' };
 
 export type MlParseResult = {
   /** Required fields without a column: then nothing was read. */
@@ -84,6 +89,7 @@ export function parseMoneyLoverText(text: string): MlParseResult {
   const cellsOf = (field: Field) => records.map((record) => cellOf(record, field));
   const order = detectDateOrder(cellsOf('date'), today());
   const signed = cellsOf('amount').some((cell) => (parseMoneyLoverAmount(cell) ?? 0) < 0);
+  const isCut = hasLostThousands(cellsOf('amount'));
   const width = header?.cells.length ?? 0;
   const fewest = Math.max(...required.map((field) => columns[field])) + 1;
 
@@ -97,6 +103,7 @@ export function parseMoneyLoverText(text: string): MlParseResult {
     if (amount === null || Math.abs(amount) > LARGEST_AMOUNT) return 'amount';
     const size = exact(Math.abs(amount));
     if (size === 0) return 'zero';
+    if (isCut && size < 1000) return 'thousands';
     const note = cellOf(record, 'note');
     const isOut = amount < 0 || (!signed && moneyOut.has(foldForSearch(cellOf(record, 'type'))));
     return {
