@@ -10,9 +10,8 @@ export type NewAsset = Pick<Asset, 'name' | 'category' | 'currency'> & {
   startDate: string;
   /** Empty: the whole household owns it. */
   ownerIds: readonly string[];
-  /** Becomes the opening entry, with `valueNote` as its note; without one the asset starts empty. */
+  /** Becomes the opening entry; without one the asset starts empty. */
   value?: number;
-  valueNote?: string;
   foreignAmount?: number | null;
   brand?: string;
   notes?: string;
@@ -34,7 +33,6 @@ export async function createAsset(asset: NewAsset): Promise<Outcome<string>> {
     p_start_date: asset.startDate,
     p_owner_ids: [...asset.ownerIds],
     p_initial_amount: asset.value ?? 0,
-    p_initial_note: asset.valueNote,
     p_foreign_amount: asset.foreignAmount,
     p_brand: asset.brand?.trim() || null,
     p_notes: asset.notes?.trim() || null,

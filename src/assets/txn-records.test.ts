@@ -1,10 +1,11 @@
 import { asset } from '@/core/jest-rows';
+import { speakNow } from '@/i18n/jest-texts';
 import { t } from '@/i18n/text';
 
 import { covers, flowBars, flowTotals } from './monthly-movement';
 import { pairsOf } from './transfer-pairs';
 import { checkTxnEdit, txnEditOf } from './txn-changes';
-import { entryRights, linkNote, removalNote, type WalletLink } from './txn-rights';
+import { entryRights, linkNote, noteOf, removalNote, type WalletLink } from './txn-rights';
 
 const plain = { kind: 'Normal', liability_id: null } as const;
 const withdrawal: WalletLink = { txnId: 'income', mine: true, dir: 'withdraw' };
@@ -32,6 +33,18 @@ test('a payment of a closed debt stays', () => {
 test('managers delete what somebody withdrew who may only look by now', () => {
   const standing = { link: { ...withdrawal, mine: false }, allowed: true, stranded: true, locked: false };
   expect(entryRights(plain, standing)).toEqual({ edit: false, remove: true });
+});
+
+test('an entry that records a starting value says so to each reader, unless it has a note', () => {
+  const first = { note: null, is_opening: true };
+  const entries = [first, { ...first, is_opening: false, began: '2025-03-09' }, { ...first, note: 'Dowry' }];
+  const read = (language: 'en' | 'vi') => {
+    speakNow(language);
+    return entries.map((entry) => noteOf(entry, t));
+  };
+  expect(read('vi')).toEqual(['Giá trị ban đầu', 'Giá trị ban đầu', 'Dowry']);
+  expect(read('en')).toEqual(['Initial value', 'Initial value', 'Dowry']);
+  expect(noteOf({ note: '', is_opening: false }, t)).toBeNull();
 });
 
 test('says whose wallet has the other half, and what goes with a deleted entry', () => {

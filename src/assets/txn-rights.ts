@@ -95,3 +95,11 @@ export function kindLabel({ type, kind }: Pick<Cashflow, 'type' | 'kind'>): Text
   if (kind === 'DebtPayment') return 'cashflow.debtPayment';
   return type === 'In' ? 'cashflow.moneyIn' : 'cashflow.moneyOut';
 }
+
+/** What is said beside an entry. One that records a starting value says so in the reader's own language. */
+export function noteOf(
+  { note, is_opening, began }: Pick<Cashflow, 'note' | 'is_opening' | 'began'>,
+  t: Translate,
+): string | null {
+  return note || (is_opening || began ? t('assetForm.initialTxnNote') : null);
+}

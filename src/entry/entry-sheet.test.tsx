@@ -87,6 +87,21 @@ test('a new entry is dated when it was begun, not when its empty sheet was opene
   jest.useRealTimers();
 });
 
+test('a sentence tells, too, that a wallet made since may contain the entry already', async () => {
+  fixToday('2025-03-09');
+  // The stand-in has nobody signed in.
+  const made = { owner_id: '', created_at: new Date(2025, 2, 9, 8).toISOString(), opening_balance: 50 };
+  await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {
+    ledger: { wallets: [wallet('cash', made)] },
+  });
+  const sentence = screen.getByLabelText('Type or say one sentence');
+  await fireEvent.changeText(sentence, 'Fuel 80k');
+  expect(screen.queryByText(/before you made/)).toBeNull();
+  await fireEvent.changeText(sentence, 'Fuel 80k yesterday');
+  expect(screen.getByText(/before you made “cash”/)).toBeOnTheScreen();
+  fixToday();
+});
+
 test('a category made from the list of income is one of income', async () => {
   const save = jest.spyOn(categoryRequests, 'saveCategory').mockResolvedValue(succeeded('sales'));
   await openTestScreen(<EntrySheet visible mode="sentence" onClose={() => {}} />, {

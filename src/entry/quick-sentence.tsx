@@ -21,10 +21,12 @@ type QuickSentenceProps = {
   /** The list from which a missing part is chosen, opened by what `opener` draws; null where there is none. */
   choiceOf: (key: string, opener: (open: () => void) => ReactNode) => ReactNode;
   onAi?: () => void;
+  /** What there is to know of it before it is saved. */
+  children?: ReactNode;
 };
 
 /** One sentence, typed or spoken, and what was understood of it. */
-export function QuickSentence({ text, onChangeText, chips, choiceOf, onAi }: QuickSentenceProps) {
+export function QuickSentence({ text, onChangeText, chips, choiceOf, onAi, children }: QuickSentenceProps) {
   const t = useText();
   const input = useRef<TextInputInstance>(null);
   useSentenceFocus(input);
@@ -62,6 +64,7 @@ export function QuickSentence({ text, onChangeText, chips, choiceOf, onAi }: Qui
           ))}
         </View>
       )}
+      {children}
       {onAi && <TextLink title={t('ai.fromQuick')} onPress={onAi} />}
     </View>
   );

@@ -6,7 +6,9 @@ import { formatCurrency } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 
 import { CategoryField } from './category-field';
-import { type Sentence, sentenceChips, type Understood } from './entry-sentence';
+import { factsOf } from './entry-facts';
+import { type Sentence, sentenceChips, type Understood, withSentence } from './entry-sentence';
+import { Hint } from './hint';
 import { QuickSentence } from './quick-sentence';
 import type { Entry } from './use-entry';
 import { WalletField } from './wallet-field';
@@ -26,6 +28,8 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
   const date = useDateFormat();
   const { form, books } = entry;
   const heard = understood();
+  const filled = { ...form, ...withSentence(form, heard.read, sentence.tags) };
+  const { youngerWallet } = factsOf(filled, books, null);
   const money = (amount: number) => formatCurrency(amount, books.currency, locale);
 
   /** The list behind what a chip says is missing. */
@@ -48,6 +52,8 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
       chips={sentenceChips(heard, { t, money, date })}
       choiceOf={choiceOf}
       onAi={onAi}
-    />
+    >
+      {youngerWallet && <Hint text={t('flow.add.beforeWallet', { wallet: youngerWallet.name })} />}
+    </QuickSentence>
   );
 }

@@ -11,6 +11,7 @@ import {
 import { fetchCashflows } from '@/assets/cashflow-requests';
 import { covers } from '@/assets/monthly-movement';
 import { MonthlyMovement } from '@/assets/monthly-movement-section';
+import { noteOf } from '@/assets/txn-rights';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoCashflows } from '@/core/demo-source';
@@ -178,7 +179,7 @@ function History({ rows, filter, range, known, reading }: HistoryProps) {
         subtitleFor={({ date, contributor_id }) =>
           dotted(dateText(date), contributor_id && memberNames.get(contributor_id))
         }
-        line3For={({ note }) => note}
+        line3For={(entry) => noteOf(entry, t)}
         onPress={({ id }) => router.push({ pathname: '/txn/[id]', params: { id } })}
       />
     </>

@@ -9,7 +9,7 @@ import { AssetBasis, AssetHead } from '@/assets/asset-summary';
 import { fetchCashflows } from '@/assets/cashflow-requests';
 import { CashflowSheet } from '@/assets/cashflow-sheet';
 import { CostBasisSheet } from '@/assets/cost-basis-sheet';
-import { kindLabel } from '@/assets/txn-rights';
+import { kindLabel, noteOf } from '@/assets/txn-rights';
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoCashflows } from '@/core/demo-source';
@@ -135,7 +135,7 @@ function AssetHistory({ assetId }: { assetId: string }) {
 
   function subtitleFor(entry: Cashflow) {
     const direction = walletOf(entry);
-    return direction ? t(walletKeys[direction]) : entry.note || t(kindLabel(entry));
+    return direction ? t(walletKeys[direction]) : (noteOf(entry, t) ?? t(kindLabel(entry)));
   }
 
   return (

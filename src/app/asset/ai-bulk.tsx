@@ -157,7 +157,6 @@ function Review({ form, rows, onChange, familyId }: ReviewProps) {
         ownerIds: [],
         notes: row.note,
         value: row.value,
-        valueNote: t('assetForm.initialTxnNote'),
         formName: `${form} ${row.key}`,
       });
       if (error) {

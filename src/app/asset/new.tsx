@@ -88,7 +88,6 @@ function NewAssetForm({ family }: { family: Family }) {
       currency: currencyOf(form, baseCurrency),
       ownerIds,
       value: startingValue,
-      valueNote: t('assetForm.initialTxnNote'),
       // Money that the household counts in has no quantity besides its value.
       foreignAmount: foreign && fxCurrency !== baseCurrency ? quantity : null,
       notes: form.note,

@@ -7,6 +7,7 @@ import {
   isPlain,
   kindLabel,
   linkNote,
+  noteOf,
   removalNote,
   standingOf,
 } from '@/assets/txn-rights';
@@ -90,7 +91,7 @@ function Facts({ entry }: { entry: CashflowDetail }) {
           value: members.find(({ id }) => id === entry.contributor_id)?.name ?? '—',
         },
         { label: t('liabilityDetail.type'), value: t(kindLabel(entry)) },
-        { label: t('assetDetail.notes'), value: entry.note || '—' },
+        { label: t('assetDetail.notes'), value: noteOf(entry, t) ?? '—' },
       ]}
     />
   );
