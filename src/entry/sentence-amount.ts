@@ -99,8 +99,8 @@ const inUnits = (unit: string, size: number) =>
   );
 
 const spacedGroups = String.raw`\d{1,3}(?:(?: \d{3}){2,}| 000| \d{3}(?=\s*(?:${dong})\b| ?[${signs}](?!\d)))(?!\d|[.,]\d)`;
-/** "5 trăm", "5万": a number of digits and words is not read by halves. */
-const magnitudes = String.raw`(?:tram|chuc|hundred)\b|[十百千万萬億亿]|만|천|억|백`;
+/** "5 trăm", "5万", "5毛": a number of digits and words is not read by halves. */
+const magnitudes = String.raw`(?:tram|chuc|hundred)\b|[十百千万萬億亿毛角毫]|만|천|억|백`;
 /** "19:30" and "20%" */
 const noMoney = { before: String.raw`(?!(?<=\d:)\d\d(?!\d))`, after: String.raw`:\d\d(?!\d)|\s*%` };
 /**
@@ -177,9 +177,9 @@ const sizes = 'tram|chuc|muoi|nghin|ngan|trieu|ty|hundred|thousand|million|billi
 const goesOnBefore = new RegExp(
   String.raw`(?:\d|\b(?:${digitWords})) ?(?:${sizes}) ?$|\d${CURRENCY_AFTER} ?$|\d(?: ?[x*×+] ?)?$|\d [^\d]* [x*×] ?$`,
 );
-/** "200.000" after "1 triệu"; "2 tô" after "50k" are two bowls. */
+/** "200.000" after "1 triệu", "半" after "12块"; "2 tô" after "50k" are two bowls. */
 const goesOnAfter = new RegExp(
-  String.raw`^\s*(?:[x*×+] ?\d|(?!0\d{3}|20[1-4]\d\b)(?:\d{3,}|\d+[.,]\d|\d{1,2}(?=\s*(?:$|[,.;!?]|(?:k|tr|${sizes})\b)|${CURRENCY_AFTER}))|(?:(?:${digitWords}) )?(?:${sizes})\b)`,
+  String.raw`^半|^\s*(?:[x*×+] ?\d|(?!0\d{3}|20[1-4]\d\b)(?:\d{3,}|\d+[.,]\d|\d{1,2}(?=\s*(?:$|[,.;!?]|(?:k|tr|${sizes})\b)|${CURRENCY_AFTER}))|(?:(?:${digitWords}) )?(?:${sizes})\b)`,
 );
 
 /** "12 500k" may be groups of one number, "quận 7 50k" and "tháng 11 850k" are none. */

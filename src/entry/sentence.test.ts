@@ -142,6 +142,7 @@ test.each([
   ['USD', 'coffee 5 dollars', 5],
   ['JPY', '1000 yen', 1000],
   ['CNY', '咖啡 28元', 28],
+  ['JPY', 'ラーメン 900円 半ライス', 900],
   // Hundredths
   ['USD', '50 cents', 0.5],
   ['GBP', 'sweets 80 pence', 0.8],
@@ -162,6 +163,8 @@ test.each([
   ['VND', '2 500k', null],
   ['VND', 'cơm 50k 20k', null],
   ['EUR', '3€50', null],
+  ['CNY', '打车12块半', null],
+  ['CNY', '停车5毛', null],
   ['USD', '5 dollars 50 cents', null],
   // Numbers beside an amount that are no part of it
   ['VND', 'tiền điện tháng 11 850k', 850_000],

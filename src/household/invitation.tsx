@@ -17,6 +17,7 @@ import { KeyboardScrollView } from '@/ui/keyboard';
 import { useRefusal } from '@/ui/refusal';
 import { formColumn } from '@/ui/responsive';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 import { useToast } from '@/ui/toast';
 
 import { clearInvite, stashInvite } from './invite-stash';
@@ -99,11 +100,15 @@ export function Invitation({ invite, token, onRefused }: InvitationProps) {
   }
 
   const blocked = invite.current_has_data;
+  const heading = t('join.heading', {
+    who: invite.inviter_name ?? t('join.someone'),
+    family: invite.family_name,
+  });
   return (
     // A keyboard of digits has no key that goes on, so the button below the code stays in sight.
     <KeyboardScrollView bottomOffset={160} contentContainerStyle={styles.page}>
-      <Text role="heading" style={text.pageTitle}>
-        {t('join.heading', { who: invite.inviter_name ?? t('join.someone'), family: invite.family_name })}
+      <Text role="heading" style={[text.pageTitle, titleFace(heading)]}>
+        {heading}
       </Text>
       <View style={styles.lines}>
         <Text style={styles.body}>{t('join.roleLine', { role: roleLabel(invite.family_role, t) })}</Text>

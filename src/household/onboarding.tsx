@@ -22,6 +22,7 @@ import { formColumn } from '@/ui/responsive';
 import { useStillOpen } from '@/ui/still-open';
 import { TextLink } from '@/ui/text-link';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 import { useToast } from '@/ui/toast';
 
 import { type AccountUnlink, fetchLastUnlink } from './data';
@@ -94,6 +95,7 @@ const promises: readonly { icon: IconName; title: TextKey; sub: TextKey }[] = [
 function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart: () => void }) {
   const t = useText();
   const router = useRouter();
+  const title = t('onboarding.heroTitle');
   const large = useLargeText(); // What stands below the promises would leave them a few lines.
   const invited = <Text style={[text.fine, styles.invited]}>{t('onboarding.invited')}</Text>;
   return (
@@ -101,8 +103,8 @@ function Promises({ removal, onStart }: { removal: AccountUnlink | null; onStart
       <ScrollView contentContainerStyle={styles.page}>
         {removal && <RemovalNotice removal={removal} />}
         <View style={styles.head}>
-          <Text role="heading" style={[text.pageTitle, styles.hero]}>
-            {t('onboarding.heroTitle')}
+          <Text role="heading" style={[text.pageTitle, titleFace(title), styles.hero]}>
+            {title}
           </Text>
           <Text style={styles.lead}>{t('onboarding.heroLead')}</Text>
         </View>

@@ -14,6 +14,7 @@ import { INTRO_IMAGES } from '@/ui/illustrations';
 import { Picture } from '@/ui/picture';
 import { useReduceMotion } from '@/ui/reduce-motion';
 import { colors, fontFamily, spacing } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 
 import type { introPages } from './intro';
 import { SPLASH_HOLD_MS } from './splash-times';
@@ -90,7 +91,7 @@ export function IntroPager({ pages, page, onPage }: PagesProps) {
             )}
           </View>
           {/* Large already: enlarged further, it would leave the picture no room. */}
-          <Text role="heading" allowFontScaling={false} style={styles.slogan}>
+          <Text role="heading" allowFontScaling={false} style={[styles.slogan, titleFace(t(slogan))]}>
             {t(slogan).replace(lastSpace, '\u00a0')}
           </Text>
         </View>

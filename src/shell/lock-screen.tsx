@@ -9,6 +9,7 @@ import { LogoHalcyra } from '@/ui/brand';
 import { Button } from '@/ui/button';
 import { Picture } from '@/ui/picture';
 import { buttonGap, colors, font, fontFamily, spacing, text } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 
 import { lockArt, unlockMethodNow } from './lock-texts';
 import { TopWindow } from './top-window';
@@ -36,6 +37,7 @@ export function LockScreen({ armed, capability, authenticate, onUnlocked, onSign
   const [busy, setBusy] = useState(false);
   const [problem, setProblem] = useState<UnlockProblem | null>(null);
   const prompted = useRef(false);
+  const title = t('appLock.title');
   const method = unlockMethodNow(capability, BIO_PLATFORM, t);
 
   async function unlock() {
@@ -75,8 +77,8 @@ export function LockScreen({ armed, capability, authenticate, onUnlocked, onSign
       <View style={page}>
         <View style={styles.middle}>
           <Picture source={lockArt(capability)} style={styles.art} />
-          <Text role="heading" style={[text.pageTitle, styles.centred]}>
-            {t('appLock.title')}
+          <Text role="heading" style={[text.pageTitle, titleFace(title), styles.centred]}>
+            {title}
           </Text>
           <Text
             aria-live="polite"

@@ -6,6 +6,7 @@ import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { useLargeText } from '@/ui/large-text';
 import { font, fontFamily, netWorthHero, onForest, radius, spacing } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 
 type HeroTone = 'good' | 'bad';
 
@@ -54,7 +55,7 @@ export function ToolResultHero({
             <Icon name={valueTrend === 'up' ? 'ArrowUp' : 'ArrowDown'} size={26} color={color} />
           )}
           <View style={styles.rest}>
-            <FitText style={[styles.value, { color }]} minimumFontScale={0.55}>
+            <FitText style={[styles.value, titleFace(value), { color }]} minimumFontScale={0.55}>
               {value}
             </FitText>
           </View>

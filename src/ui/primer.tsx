@@ -9,6 +9,7 @@ import { Picture, type PictureSource } from '@/ui/picture';
 import { useReduceMotion } from '@/ui/reduce-motion';
 import { formColumn } from '@/ui/responsive';
 import { buttonGap, colors, font, fontFamily, spacing } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 
 type PrimerProps = {
   visible: boolean;
@@ -59,7 +60,7 @@ export function Primer(props: PrimerProps) {
           contentContainerStyle={styles.content}
         >
           <Picture source={art} style={styles.art} />
-          <Text role="heading" style={styles.title}>
+          <Text role="heading" style={[styles.title, titleFace(title)]}>
             {title}
           </Text>
           {body.map((paragraph) => (

@@ -8,8 +8,8 @@ const faces = StyleSheet.create({
 });
 
 /**
- * The display face lacks Chinese, Japanese and Korean letters. Between those of the system its thin question mark looks
- * like a slip, so such a title is drawn in the face of the texts.
+ * The display face lacks Chinese, Japanese and Korean letters. Between those of the system its thin digits and signs look
+ * like a slip, as in "34か月", so such a title is drawn in the face of the texts.
  */
 export const titleFace = (title: string) =>
   /[\u1100-\u11ff\u2e80-\uffef]/.test(title) ? faces.texts : faces.display;

@@ -15,6 +15,7 @@ import { PressScale } from '@/ui/press-scale';
 import { ProgressBar } from '@/ui/progress-bar';
 import { useChartWidth } from '@/ui/responsive';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 
 import { GoalArt } from '../goal-art';
 import { goalNameOf, goalOwnerOf } from '../goal-name';
@@ -40,6 +41,7 @@ export function GoalHero({ row, style }: GoalHeroProps) {
   const { goal, target, result } = row;
   const { progress, status } = result;
   const { pct } = useNumberFormat();
+  const name = goalNameOf(t, goal);
   const headline = useHeadline(row);
   const lines = useMostLines(2);
   const late = monthsOverdue(row);
@@ -76,9 +78,9 @@ export function GoalHero({ row, style }: GoalHeroProps) {
           aria-level={1}
           numberOfLines={lines}
           maxFontSizeMultiplier={NAME_MAX_SCALE}
-          style={styles.name}
+          style={[styles.name, titleFace(name)]}
         >
-          {goalNameOf(t, goal)}
+          {name}
         </Text>
         <StatusPill status={status} owner={goalOwnerOf(t, goal, members)} shared={goal.owner_id === null} />
       </View>

@@ -12,6 +12,7 @@ import { Icon, type IconName } from '@/ui/icon';
 import { KeyboardScrollView } from '@/ui/keyboard';
 import { formColumn, useResponsive, WIDE_GUTTER, widePageColumn } from '@/ui/responsive';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
+import { titleFace } from '@/ui/title-face';
 
 import type { GOAL_TEMPLATES } from '../templates';
 import {
@@ -106,7 +107,7 @@ export function NewGoalForm({ template, draft, onChangeType, onCreate, ...fields
     <KeyboardScrollView contentContainerStyle={[styles.page, styles.widePage]}>
       <View>
         <StepLabel step={2} />
-        <Text role="heading" aria-level={2} style={text.pageTitle}>
+        <Text role="heading" aria-level={2} style={[text.pageTitle, titleFace(title)]}>
           {title}
         </Text>
       </View>
