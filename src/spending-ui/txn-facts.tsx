@@ -28,7 +28,7 @@ export function TxnFacts({ txn, ties: { asset, debt, waiting } }: { txn: Txn; ti
   const { money, session, members } = useApp();
   const { walletById, includeInWealth } = useHf();
   const categoryView = useCategoryView();
-  const { kind, occurred_on: day, owner_id: author } = txn;
+  const { kind, occurred_on: day, owner_id: author, inherited } = txn;
   const transfer = kind === 'transfer';
 
   function walletRow(label: string, id: string | null): InfoRow | null {
@@ -74,10 +74,12 @@ export function TxnFacts({ txn, ties: { asset, debt, waiting } }: { txn: Txn; ti
             figure: true,
           },
         { label: t('flow.location.label'), value: txn.location },
-        author !== session?.user.id && {
-          label: t('flow.detail.by'),
-          value: members.find(({ user_id }) => user_id === author)?.name,
-        },
+        // Whoever recorded an inherited one has gone.
+        author !== session?.user.id &&
+          !inherited && {
+            label: t('flow.detail.by'),
+            value: members.find(({ user_id }) => user_id === author)?.name,
+          },
         includeInWealth &&
           !transfer &&
           !txn.in_wealth && { label: t('flow.add.inWealth'), value: t('flow.detail.no') },

@@ -28,6 +28,7 @@ export type HfOperations = {
 export type HfValue = HfOperations & {
   /** Without the archived ones, as everywhere but in the next two. */
   wallets: readonly Wallet[];
+  /** The person's own; those of others only have a past. */
   archivedWallets: readonly Wallet[];
   walletById: ReadonlyMap<string, Wallet>;
   myWallets: readonly Wallet[];
@@ -64,15 +65,10 @@ export type HfValue = HfOperations & {
 /** Gives the value of `useHf` for a state; it stays the same object as long as nothing in it changes. */
 export function createHfView(operations: HfOperations) {
   const ofWallets = remember(
-    (
-      wallets: readonly Wallet[],
-      archivedWallets: readonly Wallet[],
-      me: string,
-      mayChangeDebts: boolean,
-    ) => ({
+    (wallets: readonly Wallet[], archived: readonly Wallet[], me: string, mayChangeDebts: boolean) => ({
       wallets,
-      archivedWallets,
-      walletById: new Map([...wallets, ...archivedWallets].map((wallet) => [wallet.id, wallet])),
+      archivedWallets: archived.filter((wallet) => wallet.owner_id === me),
+      walletById: new Map([...wallets, ...archived].map((wallet) => [wallet.id, wallet])),
       myWallets: wallets.filter((wallet) => wallet.owner_id === me),
       writableWallets: wallets.filter(
         (wallet) => canWriteWallet(wallet.my_role) && (mayChangeDebts || !wallet.liability_id),

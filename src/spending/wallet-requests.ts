@@ -65,7 +65,6 @@ async function fetchFigures(today: string): Promise<Outcome<WalletFigures>> {
 
 export type WalletLists = {
   wallets: readonly Wallet[];
-  /** Only the person's own. */
   archived: readonly Wallet[];
   figures: WalletFigures;
 };
@@ -116,7 +115,7 @@ export function walletLists(
   });
   return {
     wallets: all.filter((wallet) => !wallet.archived_at),
-    archived: all.filter((wallet) => wallet.archived_at && wallet.owner_id === userId),
+    archived: all.filter((wallet) => wallet.archived_at),
     figures,
   };
 }

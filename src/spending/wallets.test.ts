@@ -1,5 +1,8 @@
 import { category, wallet } from './jest-rows';
+import { START } from './ledger-state';
+import { createHfView, type HfOperations } from './ledger-value';
 import type { MemberRole } from './records';
+import { walletLists } from './wallet-requests';
 import {
   filterableCategories,
   getViewWallet,
@@ -33,6 +36,20 @@ test.each([
     picked,
     ids,
   ]);
+});
+
+test('what went through a shared wallet stays part of the past for others, too, once its owner archives it', () => {
+  const joint = wallet('joint', { owner_id: 'bo', shared: true, archived_at: '2025-03-09T10:00:00Z' });
+  const right = { wallet_id: 'joint', user_id: 'me', role: 'full' } as const;
+  const figures = { version: null, ofWallets: new Map([['joint', { balance: 5, scheduled: 0 }]]) };
+  const { wallets: open, archived } = walletLists([joint], figures, [right], 'me');
+  const me = { ...START, person: { id: 'me' }, wallets: open, archivedWallets: archived };
+  expect(createHfView({} as HfOperations)(me)).toMatchObject({
+    wallets: [],
+    scope: [{ id: 'joint', my_role: 'view' }],
+    scopeBalance: 0,
+    archivedWallets: [], // Only its owner opens it again.
+  });
 });
 
 test('a view without wallets stays empty, and the choice is kept for each person', async () => {

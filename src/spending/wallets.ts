@@ -73,13 +73,14 @@ export async function setViewWallet(userId: string, view: string): Promise<void>
 }
 
 export function walletRoleOf(
-  wallet: Owned & Pick<Wallet, 'kind'>,
+  wallet: Owned & Pick<Wallet, 'kind'> & Partial<Pick<Wallet, 'archived_at'>>,
   me: string,
   memberRole?: MemberRole,
 ): WalletRole {
   if (wallet.owner_id === me) return 'owner';
-  // The debt of a credit card belongs to its owner, whoever was let in.
-  return wallet.shared && wallet.kind !== 'credit_card' ? (memberRole ?? 'view') : 'view';
+  // The debt of a credit card belongs to its owner, whoever was let in, and only they bring an archived wallet back.
+  const open = wallet.shared && wallet.kind !== 'credit_card' && !wallet.archived_at;
+  return open ? (memberRole ?? 'view') : 'view';
 }
 
 export function canWriteWallet(role: WalletRole): boolean {

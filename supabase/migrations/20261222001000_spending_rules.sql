@@ -437,10 +437,10 @@ begin
     returning entry.id
   )
   insert into public.hf_transactions
-    (owner_id, kind, amount, wallet_id, category_id, note, tags, occurred_on, happened, location, in_wealth, parted,
+    (owner_id, kind, amount, wallet_id, category_id, note, tags, occurred_on, happened, location, in_wealth, parted, inherited,
       debt_payment_id, created_at)
   select target_owner, 'income', amount, to_wallet_id, private.system_cat('other_income'), note, tags, occurred_on, happened, location,
-    false, true, case when target_debt is not null then debt_payment_id end, created_at
+    false, true, inherited or owner_id <> target_owner, case when target_debt is not null then debt_payment_id end, created_at
   from crossing join sources using (id);
 
   -- Nobody keeps another person's category: the like one of their own takes its place, so that the sums of past months stay.

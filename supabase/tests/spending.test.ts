@@ -1007,6 +1007,14 @@ describe('shared wallets', () => {
     ]);
     assert.deepEqual(await entries(q), [entry('expense', 50, null), entry('income', 200, 'other_income')]);
     assert.deepEqual(await entries(card), [entry('income', 40, 'other_income', 1)]);
+    // Nobody is told that he recorded what she did.
+    assert.deepEqual(
+      await db.admin(
+        `select amount from hf_transactions where inherited and wallet_id = $1 order by amount`,
+        [q],
+      ),
+      [{ amount: 50 }, { amount: 200 }],
+    );
     // Tied to a wallet that he sees no more, his category would be offered nowhere.
     assert.deepEqual(
       await db.admin(`select category_id from hf_category_wallets where wallet_id = $1`, [p]),
