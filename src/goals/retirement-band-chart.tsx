@@ -10,7 +10,8 @@ const BELOW = 20;
 
 type RetirementBandChartProps = {
   bands: readonly AgeBand[];
-  retireAge: number;
+  /** Null for whoever is retired already. */
+  retireAge: number | null;
   width: number;
   height?: number;
   format: (amount: number) => string;
@@ -37,7 +38,8 @@ export function RetirementBandChart({
   const between = (upper: string[], lower: string[]) => `M${[...upper, ...lower.reverse()].join('L')}Z`;
 
   const span = last.age - first.age;
-  const retireX = span > 0 ? Math.min(Math.max(((retireAge - first.age) / span) * width, 0), width) : 0;
+  const sinceFirst = (retireAge ?? first.age) - first.age;
+  const retireX = span > 0 ? Math.min(Math.max((sinceFirst / span) * width, 0), width) : 0;
   /** The scale's end stands where the savings are low: at their start or, for whoever lives on them, at their end. */
   const falls = first.p90 > last.p90;
   const label = { y: height - 6, fontSize: font.tiny, fontFamily: fontFamily.regular, fill: colors.tertiary };
@@ -52,15 +54,17 @@ export function RetirementBandChart({
         <Path d={between(along('p90'), along('p10'))} fill={colors.mint} fillOpacity={0.55} />
         <Path d={between(along('p75'), along('p25'))} fill={colors.mint} />
         <Path d={`M${along('p50').join('L')}`} stroke={colors.forest} strokeWidth={2} fill="none" />
-        <Line
-          x1={retireX}
-          x2={retireX}
-          y1={ABOVE}
-          y2={base}
-          stroke={colors.slate}
-          strokeOpacity={0.7}
-          strokeDasharray={[3, 3]}
-        />
+        {retireAge !== null && (
+          <Line
+            x1={retireX}
+            x2={retireX}
+            y1={ABOVE}
+            y2={base}
+            stroke={colors.slate}
+            strokeOpacity={0.7}
+            strokeDasharray={[3, 3]}
+          />
+        )}
         <Line x1={0} x2={width} y1={base} y2={base} stroke={colors.border} />
         <SvgText x={0} {...label}>
           {first.age}

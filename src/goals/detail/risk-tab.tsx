@@ -38,7 +38,7 @@ export function RiskTab({ row, retirement }: RiskTabProps) {
       />
       <Survival input={input} result={result} />
       <PossibleRange input={input} result={result} />
-      {result.sequenceRisk.comparable && <EarlyYears result={result} />}
+      {result.sequenceRisk.comparable && <EarlyYears input={input} result={result} />}
       <ThreeAssumptions input={input} />
       <Note>{t('goals.rt.sim.disclaimer')}</Note>
     </>
@@ -46,6 +46,9 @@ export function RiskTab({ row, retirement }: RiskTabProps) {
 }
 
 type TestedProps = { input: RetirementSimInput; result: Tested };
+
+/** Whoever is retired already has no first day of drawing ahead. */
+const isSaving = ({ savingMonths = 0 }: RetirementSimInput) => savingMonths > 0;
 
 function Survival({ input, result }: TestedProps) {
   const t = useText();
@@ -59,12 +62,16 @@ function Survival({ input, result }: TestedProps) {
       <Note>{t('goals.rt.sim.successNote', { paths: result.paths })}</Note>
       <RetirementBandChart
         bands={result.bands}
-        retireAge={input.retireAge}
+        retireAge={isSaving(input) ? input.retireAge : null}
         width={width}
         height={200}
         format={moneyShort}
       />
-      <Note>{t('goals.rt.sim.chartNote', { age: input.retireAge })}</Note>
+      <Note>
+        {isSaving(input)
+          ? t('goals.rt.sim.chartNote', { age: input.retireAge })
+          : t('goals.rt.sim.chartNoteRetired')}
+      </Note>
     </GoalSection>
   );
 }
@@ -73,7 +80,7 @@ function PossibleRange({ input, result }: TestedProps) {
   const t = useText();
   const { money } = useApp();
   const { p10, p50, p90 } = result.corpusAtRetirement;
-  const saving = (input.savingMonths ?? 0) > 0;
+  const saving = isSaving(input);
   const ruinAge = result.ruinAge.p10;
   const latest = result.successRate === 1 ? t('goals.rt.sim.noRuin') : `> ${input.lifeExpectancy}`;
   return (
@@ -97,7 +104,7 @@ function PossibleRange({ input, result }: TestedProps) {
   );
 }
 
-function EarlyYears({ result: { sequenceRisk } }: { result: Tested }) {
+function EarlyYears({ input, result: { sequenceRisk } }: TestedProps) {
   const t = useText();
   const { num } = useNumberFormat();
   const pair = (ok: number, fail: number) =>
@@ -107,7 +114,7 @@ function EarlyYears({ result: { sequenceRisk } }: { result: Tested }) {
       <InfoRows
         rows={[
           {
-            label: t('goals.rt.sim.seqEarly'),
+            label: t(isSaving(input) ? 'goals.rt.sim.seqEarly' : 'goals.rt.sim.seqNext'),
             value: pair(sequenceRisk.earlyReturnSuccess, sequenceRisk.earlyReturnFailure),
             figure: true,
           },

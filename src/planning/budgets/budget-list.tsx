@@ -46,14 +46,16 @@ type BudgetRowProps = { budget: BudgetProgressRow; first: boolean; period: Perio
 function BudgetRow({ budget, first, period }: BudgetRowProps) {
   const t = useText();
   const router = useRouter();
-  const { money, moneyShort, baseCurrency } = useApp();
+  const { money, moneyShort, baseCurrency, hideBalances } = useApp();
   const { pct } = useNumberFormat();
   const { name, firstCat } = useBudgetLabel();
   const { id, amount, spent, left, ratio, status, category_ids: categories } = budget;
   const pictureRow = usePictureRow();
   const share = pct(ratio * 100, 0);
-  // Short forms fit only where amounts end in many zeros; elsewhere spent and left would not make the limit.
-  const figure = baseCurrency === 'VND' ? moneyShort : money;
+  // Short forms fit only where amounts end in many zeros; elsewhere spent and left would not make the limit. Nor do they
+  // near the limit, where both read the same though something is left.
+  const blurred = !hideBalances && left !== 0 && moneyShort(spent) === moneyShort(amount);
+  const figure = baseCurrency === 'VND' && !blurred ? moneyShort : money;
   const rest =
     left >= 0
       ? t('flow.budget.rowLeft', { left: figure(left) })

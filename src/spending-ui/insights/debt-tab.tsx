@@ -9,7 +9,7 @@ import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { Liability } from '@/core/records';
 import { upcomingDebtDues } from '@/debts/due-dates';
-import { remainingTermMonths } from '@/debts/terms';
+import { monthsRemaining } from '@/debts/terms';
 import { useText } from '@/i18n/text';
 import { DebtThumb } from '@/ledger/thumbs';
 import { columnBuckets, cumulative } from '@/spending/buckets';
@@ -188,7 +188,7 @@ function DebtCard({ debt }: { debt: Liability }) {
       ? Math.round(Math.min(1, Math.max(0, (original - balance) / original)) * 100)
       : null;
   const progress = card ? card.usedPct : paid;
-  const months = remainingTermMonths(debt.start_date, debt.term_months, useToday());
+  const months = monthsRemaining(debt.start_date, debt.term_months, useToday());
   const owner = debt.owner_id ? members.find(({ id }) => id === debt.owner_id)?.name : t('dashboard.shared');
   return (
     <ListCard
@@ -218,7 +218,12 @@ function DebtCard({ debt }: { debt: Liability }) {
           : []),
         ...(months === null
           ? []
-          : [{ label: t('flow.debt.statMonths'), value: t('flow.debt.monthsValue', { count: months }) }]),
+          : [
+              {
+                label: t('flow.debt.statMonths'),
+                value: months > 0 ? t('flow.debt.monthsValue', { count: months }) : t('liabilityDetail.due'),
+              },
+            ]),
       ]}
       a11y={`${debt.name}, ${money(balance)}`}
       onPress={() => router.push({ pathname: '/liability/[id]', params: { id: debt.id } })}

@@ -1,0 +1,42 @@
+import { screen } from '@testing-library/react-native';
+
+import { asset, goal } from '@/core/jest-rows';
+import type { RetirementPlan } from '@/core/records';
+import { fixToday } from '@/core/today';
+import { openTestScreen } from '@/shell/jest-screen';
+
+import { goalRowsOf } from '../goal-progress';
+import { RiskTab } from './risk-tab';
+
+beforeAll(() => fixToday('2028-07-01'));
+afterAll(() => fixToday());
+
+const plan: RetirementPlan = {
+  goal_id: 'rest',
+  family_id: 'home',
+  current_age: 59,
+  retire_age: 60,
+  life_expectancy: 85,
+  monthly_spending: 10,
+  volatility: 12,
+  retirement_return: null,
+  withdrawal_rate: null,
+  created_at: '',
+  updated_at: '',
+};
+
+it.each([
+  ['is still to retire', '2030-07-01', 'First 10 years after retiring', 'The next 10 years', true],
+  ['has been retired for years', '2022-07-01', 'The next 10 years', 'First 10 years after retiring', false],
+])('speaks to somebody who %s', async (_case, target_date, said, unsaid, begins) => {
+  const [row] = goalRowsOf({
+    goals: [goal('rest', { type: 'Retirement', target_date, expected_return: 8, inflation: 4 })],
+    allocations: [{ goal_id: 'rest', asset_id: 'fund', percentage: 100, created_at: '' }],
+    assets: [asset('fund', 1800)],
+    retirementPlans: { rest: plan },
+  });
+  await openTestScreen(<RiskTab row={row!} retirement={plan} />);
+  expect(await screen.findByText(said, {}, { timeout: 5000 })).toBeOnTheScreen();
+  expect(screen.queryByText(unsaid)).toBeNull();
+  expect(screen.queryByText(/when withdrawals begin/) !== null).toBe(begins);
+});
