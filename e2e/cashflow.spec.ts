@@ -93,6 +93,11 @@ test('money comes in, is moved into dollars and out by a sale; an entry is corre
     await press(page, 'Save changes');
     await notice(page, 'Transaction updated');
   }
+  // Or for less.
+  await press(page, 'Edit');
+  await field(page, 'Amount (VND)').fill('58000000');
+  await press(page, 'Save changes');
+  await answer(page, 'All of it', 'Transaction updated');
   await expectValues(page, { 'Gold bars': String.raw`\b0` });
 
   await press(page, /Bonus/);

@@ -72,7 +72,9 @@ export async function recordTxn(plan: TxnPlan): Promise<Outcome> {
 }
 
 /** Inside closed books only the note can change, and only the note may be sent. */
-export type CashflowChanges = Partial<Pick<Cashflow, 'amount' | 'date' | 'note' | 'contributor_id'>>;
+export type CashflowChanges = Partial<
+  Pick<Cashflow, 'amount' | 'date' | 'note' | 'contributor_id' | 'value_before'>
+>;
 
 export function updateCashflow(id: string, changes: CashflowChanges): Promise<Outcome> {
   return updateRow('cashflows', id, changes);

@@ -1,3 +1,4 @@
+import { exact } from '@/core/exact';
 import type { Asset, AssetCategory, Cashflow } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber } from '@/core/typed-numbers';
 import type { TextKey } from '@/i18n/text';
@@ -12,7 +13,8 @@ export type TxnEdit = { amount: string; date: string; note: string; contributorI
 type Entry = Pick<
   Cashflow,
   'type' | 'amount' | 'taken_from' | 'date' | 'note' | 'contributor_id' | 'created_at'
->;
+> &
+  Partial<Pick<Cashflow, 'happened' | 'raised'>>;
 
 export function txnEditOf({ amount, date, note, contributor_id }: Entry, decimals: number): TxnEdit {
   return {
@@ -35,17 +37,22 @@ type TxnEditCheck =
 
 const ACCOUNTS: readonly AssetCategory[] = ['Cash', 'Savings', 'EmergencyFund'];
 
+type Held = NonNullable<Books['asset']>;
+
+/** Whether a sale seems to have left nothing, so that its price tells what the asset was worth. An account held what it held. */
+function tookAll({ type, amount, taken_from }: Entry, { category, current_value }: Held): boolean {
+  const nothingLeft = current_value === 0 || amount >= (taken_from ?? Infinity);
+  return type === 'Out' && nothingLeft && !ACCOUNTS.includes(category);
+}
+
 /** What the asset would be worth after the correction. A value that somebody has said since the entry was made stays. */
-function valueAfter(entry: Entry, amount: number, date: string, asset: NonNullable<Books['asset']>): number {
+function valueAfter(entry: Entry, amount: number, date: string, asset: Held): number {
   const sign = entry.type === 'In' ? 1 : -1;
-  // What was sold completely was worth the higher price. An account held what it held.
-  const soldAll = asset.current_value === 0 || entry.amount >= (entry.taken_from ?? Infinity);
-  if (sign < 0 && amount > entry.amount && soldAll && !ACCOUNTS.includes(asset.category))
-    return asset.current_value;
+  if (amount > entry.amount && tookAll(entry, asset)) return asset.current_value;
   return assetValueAfter(
     asset.current_value,
     isKnown(entry, asset) ? 0 : sign * entry.amount,
-    isKnown({ ...entry, date }, asset) ? 0 : sign * amount,
+    isKnown(entry, asset, date) ? 0 : sign * amount,
   );
 }
 
@@ -71,4 +78,22 @@ export function checkTxnEdit(entry: Entry, edit: TxnEdit, books: Books): TxnEdit
       ...(edit.contributorId !== entry.contributor_id && { contributor_id: edit.contributorId }),
     },
   };
+}
+
+/** What a lower price puts back into an asset that seemed to be sold completely: only the person knows whether it was. */
+export function leftBySale(
+  entry: Entry,
+  { amount = entry.amount, date }: CashflowChanges,
+  asset: Books['asset'],
+): number {
+  if (!asset || !tookAll(entry, asset) || isKnown(entry, asset, date)) return 0;
+  // What an earlier correction added to the price was never taken.
+  return Math.max(0, exact(entry.amount - Math.max(0, entry.raised ?? 0) - amount));
+}
+
+/** The lower price is what the asset was worth: nothing is left of it. */
+export function soldCompletely(entry: Entry, changes: CashflowChanges): CashflowChanges {
+  const { amount = entry.amount } = changes;
+  const worth = exact((entry.taken_from ?? entry.amount) + amount - entry.amount);
+  return { ...changes, value_before: Math.max(0, worth) };
 }

@@ -4,7 +4,7 @@ import { t } from '@/i18n/text';
 
 import { covers, flowBars, flowTotals } from './monthly-movement';
 import { pairsOf } from './transfer-pairs';
-import { checkTxnEdit, txnEditOf } from './txn-changes';
+import { checkTxnEdit, leftBySale, soldCompletely, txnEditOf } from './txn-changes';
 import { entryRights, linkNote, noteOf, removalNote, type WalletLink } from './txn-rights';
 
 const plain = { kind: 'Normal', liability_id: null } as const;
@@ -138,6 +138,20 @@ describe('correcting an entry', () => {
     const all = { ...entry, taken_from: entry.amount };
     expect(checkTxnEdit(all, { ...same, amount: '131' }, boughtAgain)).toEqual(checked);
   });
+
+  test.each([
+    ['Gold', 100, 0, 20],
+    ['Gold', 100, 5, 15], // A price that had been raised took less.
+    ['Gold', 150, 0, 0],
+    ['Savings', 100, 0, 0],
+  ] as const)(
+    'a lower price for all of it: %s worth %s, raised by %s, may hold %s',
+    (category, worth, raised, left) => {
+      const sale = { ...entry, taken_from: worth, raised };
+      expect(leftBySale(sale, { amount: 80 }, asset('sold', 30, { category }))).toBe(left);
+      expect(soldCompletely(sale, { amount: 80 })).toEqual({ amount: 80, value_before: worth - 20 });
+    },
+  );
 
   test('changes the note alone in closed books', () => {
     const closed = { ...entry, date: '2025-02-10' };

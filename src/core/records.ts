@@ -102,7 +102,7 @@ export type Cashflow = Stamps & {
   /** Always positive; the direction is in `type`. */
   amount: number;
   foreign_amount: number | null;
-  /** Of a sale's amount what took nothing: its corrected price says that the asset had been worth more. */
+  /** What a sale's corrected price has added to what the asset had been worth, or taken off it. */
   raised?: number;
   /** Nobody typed the foreign amount: it is the amount's part of what the asset holds. */
   foreign_follows?: boolean;

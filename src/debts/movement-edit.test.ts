@@ -65,6 +65,16 @@ test('a correction asks nothing of a balance and a value that somebody has said 
   );
 });
 
+test('what comes early is in nothing that somebody has said while it lay ahead', () => {
+  const said = { revalued_at: '2025-03-10T08:00:00+00:00', revalued_on: '2025-03-10' };
+  const place = { decimals: 0, isLocked: () => false, debt: debt('debt', 0, said), asset: undefined };
+  const problemOf = (happened: boolean) => {
+    const lent = { ...charge, date: '2999-01-01', happened };
+    return editedFigures(lent, { ...movementEditOf(lent, 0), date: '2025-03-09' }, place).problem;
+  };
+  expect([problemOf(false), problemOf(true)]).toEqual([null, 'liabilityDetail.editChargeBelowPaid']);
+});
+
 test('a refusal names the repayments still to come where only they stand in the way', () => {
   // 100 is owed today, of which 40 and 50 are to be repaid later.
   const place = {

@@ -68,8 +68,8 @@ export function editedFigures(
     return refused('amount', repaid ? 'liabilityDetail.editOverpay' : 'liabilityDetail.editChargeBelowPaid');
   }
   // A repayment took its money out of the asset, a loan put it in.
-  const effectOf = (entry: DebtPayment) =>
-    asset && isKnown(entry, asset) ? 0 : (repaid ? -1 : 1) * entry.amount;
+  const effectOf = (entry: Figures) =>
+    asset && isKnown(payment, asset, entry.date) ? 0 : (repaid ? -1 : 1) * entry.amount;
   if (
     asset &&
     payment.cashflow_id &&

@@ -19,14 +19,15 @@ function balanceEffect({ direction, amount, interest }: Movement): number {
   return direction === 'Payment' ? -exact(amount - (interest ?? 0)) : amount;
 }
 
-type Recorded = Movement & Pick<DebtPayment, 'created_at' | 'date'>;
+type Recorded = Movement & Pick<DebtPayment, 'created_at' | 'date'> & Partial<Pick<DebtPayment, 'happened'>>;
 type Owed = Pick<Liability, 'current_balance' | 'revalued_at' | 'revalued_on'>;
 
 /** What a movement does to a balance that somebody may have said since: then it is in it, and leaves it alone. */
-const effectOn = (debt: Owed, movement: Recorded) => (isKnown(movement, debt) ? 0 : balanceEffect(movement));
+const effectOn = (debt: Owed, movement: Recorded, before = movement) =>
+  isKnown(before, debt, movement.date) ? 0 : balanceEffect(movement);
 
 export function balanceAfterEdit(debt: Owed, before: Recorded, after: Recorded): number {
-  return exact(debt.current_balance - effectOn(debt, before) + effectOn(debt, after));
+  return exact(debt.current_balance - effectOn(debt, before) + effectOn(debt, after, before));
 }
 
 export function balanceAfterDelete(debt: Owed, movement: Recorded): number {

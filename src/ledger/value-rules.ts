@@ -1,3 +1,5 @@
+import { today } from '@/core/today';
+
 /** In the base currency; what an asset's value may be off by before it counts as below zero, or as not zero. */
 export const ASSET_VALUE_EPS = 0.005;
 
@@ -18,12 +20,19 @@ export function mostHeld<Row extends Held>(id: string | null, stored: readonly R
 
 export type Said = { revalued_at: string | null; revalued_on: string | null };
 
-/** Whether somebody has said a figure since an entry was recorded, for its day or a later one: then the entry is in it. */
+type Recorded = { created_at: string; date: string; happened?: boolean };
+
+/**
+ * Whether somebody has said a figure since an entry was recorded, for its day or a later one: then the entry is in it. On the
+ * day that it is moved to it may be, unless it lay ahead until now: what was said meanwhile cannot have had it.
+ */
 export function isKnown(
-  entry: { created_at: string; date: string },
+  { created_at, date, happened }: Recorded,
   { revalued_at, revalued_on }: Said,
+  movedTo = date,
 ): boolean {
-  return entry.created_at < (revalued_at ?? '') && entry.date <= (revalued_on ?? '');
+  const comesEarly = date > today() && !happened && movedTo <= today();
+  return !comesEarly && created_at < (revalued_at ?? '') && movedTo <= (revalued_on ?? '');
 }
 
 /** The value once an entry has been replaced; an effect is positive for money in, negative for money out. */

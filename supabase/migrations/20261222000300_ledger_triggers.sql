@@ -1,15 +1,15 @@
 -- The ledger keeps itself: whoever writes a cash flow or a movement, the figures of its asset or debt follow.
 --
 -- Table            Trigger        Fires                         Does
--- cashflows        happen, move   before insert, new date       notes whether its day has come
+-- cashflows        happen, day    before insert, new date       notes whether its day has come
 --                  guard          before the app's insert       takes only plain entries, for the household's own assets
 --                  guard_edit     before the app's update       keeps what is part of something else, and others' entries
 --                  keep           before any write              brings the asset up to date; refuses closed books
 --                  keep_reopened  after any write               the same for what a deleted closing said of the asset
 --                  follow         after the app's update        changes the wallet's side of a withdrawal
--- debt_payments    happen, move   before insert, new date       notes whether its day has come
+-- debt_payments    happen, day    before insert, new date       notes whether its day has come
 --                  keep           before any write              brings the debt up to date; refuses closed books
--- hf_transactions  happen, move   before insert, new date       notes whether its day has come
+-- hf_transactions  happen, day    before insert, new date       notes whether its day has come
 -- assets           state          after update                  remembers that somebody said its value
 --                  guard          before the app's update       needs a name; the emergency goal has only emergency funds
 --                  guard_delete   before the app's delete       keeps what has records in closed books
@@ -39,19 +39,31 @@ begin
   end if;
 end $$;
 
+-- Whether an entry that lies ahead is moved to a day that has come. What somebody has said meanwhile cannot have had it in it,
+-- so it counts as recorded anew.
+create function private.comes_early(p_day date, p_happened boolean, p_to date) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select coalesce(p_day > private.today() and not p_happened and p_to <= private.today(), false)
+$$;
+
 -- An entry that its recorder's day has reached has happened for everybody, as has the start of a debt. What lies ahead waits
 -- for each reader's own day.
 create function private.keep_happened() returns trigger
 language plpgsql security definer set search_path = '' as $$
+declare
+  v_early boolean := false;
 begin
   if tg_op = 'UPDATE' then new.happened := false; end if;
   if tg_table_name = 'hf_transactions' then
     new.happened := new.happened or new.occurred_on <= private.today();
+    v_early := private.comes_early(old.occurred_on, old.happened, new.occurred_on);
   elsif tg_table_name = 'liabilities' then
     new.happened := coalesce(new.start_date <= private.today(), true);
   else
     new.happened := new.happened or new.date <= private.today();
+    v_early := private.comes_early(old.date, old.happened, new.date);
   end if;
+  if v_early and new.created_at = old.created_at then new.created_at := now(); end if;
   return new;
 end $$;
 
@@ -59,13 +71,13 @@ create trigger happen before insert on public.cashflows for each row execute fun
 create trigger happen before insert on public.debt_payments for each row execute function private.keep_happened();
 create trigger happen before insert on public.hf_transactions for each row execute function private.keep_happened();
 create trigger happen before insert on public.liabilities for each row execute function private.keep_happened();
-create trigger move before update on public.cashflows
+create trigger day before update on public.cashflows
   for each row when (old.date <> new.date) execute function private.keep_happened();
-create trigger move before update on public.debt_payments
+create trigger day before update on public.debt_payments
   for each row when (old.date <> new.date) execute function private.keep_happened();
-create trigger move before update on public.hf_transactions
+create trigger day before update on public.hf_transactions
   for each row when (old.occurred_on <> new.occurred_on) execute function private.keep_happened();
-create trigger move before update on public.liabilities
+create trigger day before update on public.liabilities
   for each row when (old.start_date is distinct from new.start_date) execute function private.keep_happened();
 
 -- Assets
@@ -230,6 +242,16 @@ begin
   return private.sum_of(v_changes);
 end $$;
 
+-- An asset after a change of its figures. A quantity that nobody has said stays unknown.
+create function private.changed(p_asset public.assets, p_change private.asset_change) returns public.assets
+language plpgsql immutable set search_path = '' as $$
+begin
+  p_asset.current_value := p_asset.current_value + p_change.value;
+  p_asset.principal := p_asset.principal + p_change.principal;
+  p_asset.foreign_amount := p_asset.foreign_amount + p_change.quantity;
+  return p_asset;
+end $$;
+
 -- What entries to come, but for one, have changed already in the stored value of an asset.
 create function private.value_ahead(p_asset uuid, p_but uuid default null) returns numeric
 language sql stable security definer set search_path = '' as $$
@@ -257,6 +279,7 @@ create function private.keep_asset() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   v_asset public.assets;
+  v_was public.cashflows;    -- what a correction replaces
   v_change private.asset_change;
   v_later_value numeric := 0;      -- what was recorded for days after a sale with a typed value
   v_later_principal numeric := 0;
@@ -265,7 +288,9 @@ begin
   if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
   if tg_op = 'UPDATE' then
     if (new.asset_id, new.type) is distinct from (old.asset_id, old.type) then perform private.refuse('not_allowed'); end if;
-    if (new.amount, new.date) is not distinct from (old.amount, old.date) then return new; end if;
+    if (new.amount, new.date, new.value_before) is not distinct from (old.amount, old.date, old.value_before) then
+      return new;
+    end if;
   end if;
 
   select * into v_asset from public.assets where id = case when tg_op = 'DELETE' then old.asset_id else new.asset_id end
@@ -278,6 +303,8 @@ begin
   if tg_op <> 'DELETE' then
     perform private.need_open(v_asset.family_id, new.date);
     new.amount := private.need_amount(new.amount);
+    if new.type = 'In' then new.value_before := null; end if;
+    if new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
   end if;
 
   if tg_op = 'DELETE' then
@@ -286,28 +313,41 @@ begin
   elsif tg_op = 'UPDATE' then
     if new.type = 'Out' then
       -- Where nothing is left, or was right after the sale, a higher price takes no more: the asset was worth more. A lower one
-      -- takes that back first.
-      if new.amount < old.amount or new.kind = 'Normal' and not private.is_account(v_asset.category)
+      -- takes that back first. Then something is left, unless somebody says that the asset was worth less.
+      if new.value_before <> coalesce(old.value_before, -1) then
+        new.raised := old.raised + new.value_before - old.taken_from;
+      elsif new.amount < old.amount then
+        new.raised := greatest(old.raised + new.amount - old.amount, least(old.raised, 0));
+      elsif new.kind = 'Normal' and not private.is_account(v_asset.category)
         and (v_asset.current_value = private.value_ahead(v_asset.id, old.id)
           or old.amount >= old.taken_from + (select coalesce(sum(private.asset_effect(flow)), 0) from public.cashflows as flow
             where asset_id = old.asset_id and created_at > old.created_at and date < old.date)) then
-        new.raised := greatest(old.raised + new.amount - old.amount, 0);
-        new.taken_from := old.taken_from + new.raised - old.raised;
+        new.raised := old.raised + new.amount - old.amount;
       end if;
-      new := private.cut(new);
+      new.taken_from := old.taken_from + new.raised - old.raised;
+      if new.value_before = old.value_before then new.value_before := old.value_before + new.raised - old.raised; end if;
     else
       new.cost_basis_delta := new.amount;
       if new.foreign_follows then
         new.foreign_amount := greatest(old.foreign_amount * new.amount / old.amount, 0.00000001);
       end if;
     end if;
-    v_change := private.correct(v_asset, old, new);
+    if new.created_at = old.created_at then
+      v_was := old;
+    else  -- it counts as recorded anew
+      v_asset := private.changed(v_asset, private.correct(v_asset, old, null));
+      new.part := null;
+      if new.type = 'Out' then new.taken_from := v_asset.current_value + new.raised; end if;
+      new.principal_before := v_asset.principal;
+      if new.foreign_before is not null then new.foreign_before := v_asset.foreign_amount; end if;
+    end if;
+    if new.type = 'Out' then new := private.cut(new); end if;
+    v_change := private.correct(v_asset, v_was, new);
 
   else
     new.foreign_amount := nullif(new.foreign_amount, 0);
     new.principal_before := v_asset.principal;
     if new.type = 'In' then
-      new.value_before := null;
       new.cost_basis_delta := new.amount;
       new.realized_pnl := null;
       v_asset.foreign_amount := coalesce(v_asset.foreign_amount, case when new.foreign_amount > 0 then 0 end);
@@ -319,7 +359,6 @@ begin
         new.foreign_amount := greatest(round(v_asset.foreign_amount * new.amount / v_asset.current_value, 8), 0.00000001);
       end if;
     else
-      if new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
       if new.value_before is not null then
         -- A typed value revalues the asset as of the day of the sale: what later days did to it comes on top again.
         v_sold_as_of := case when new.date < private.today() then new.date
@@ -347,9 +386,7 @@ begin
       else private.change_by(new, 1) end;
   end if;
 
-  v_asset.current_value := v_asset.current_value + v_change.value;
-  v_asset.principal := v_asset.principal + v_change.principal;
-  v_asset.foreign_amount := v_asset.foreign_amount + v_change.quantity;  -- one that nobody has said stays unknown
+  v_asset := private.changed(v_asset, v_change);
   if v_asset.current_value < 0 then
     if -v_asset.current_value > private.lost_in_rounding(v_asset) then
       perform private.refuse_overdraw(v_asset.id, v_asset.current_value, coalesce(new.id, old.id));
@@ -416,7 +453,6 @@ begin
     raise exception using errcode = '23514', message = 'only plain cash flows are added directly';
   end if;
   perform private.need_amount(new.amount);
-  if new.type = 'Out' and new.value_before < 0 then perform private.refuse('sale_value_negative'); end if;
   perform private.need_member(v_family, new.contributor_id, 'contributor_other_family');
   return new;
 end $$;
@@ -438,7 +474,8 @@ begin
   -- Nobody else can put right what went into one's own wallet, so it has no time limit.
   if v_entry.owner_id is distinct from auth.uid() then perform private.entry_rule(old.created_by, old.created_at); end if;
 
-  if (new.amount, new.date, new.contributor_id) is distinct from (old.amount, old.date, old.contributor_id) then
+  if (new.amount, new.date, new.contributor_id, new.value_before)
+    is distinct from (old.amount, old.date, old.contributor_id, old.value_before) then
     perform private.need_amount(new.amount);
     perform private.need_member(v_family, new.contributor_id, 'contributor_other_family');
     if exists (select from public.assets where id = old.asset_id and status = 'Closed') then
@@ -462,7 +499,8 @@ declare
 begin
   select * into v_was from public.hf_transactions where asset_cashflow_id = new.id;
   if not found then return null; end if;
-  update public.hf_transactions set amount = new.amount, occurred_on = new.date, note = new.note
+  update public.hf_transactions set amount = new.amount, occurred_on = new.date, note = new.note,
+    created_at = private.recorded_at(kind, wallet_id, null, new.amount, new.date, v_was)
   where id = v_was.id returning * into v_is;
   perform private.explain_gaps(v_was, v_is);
   return null;

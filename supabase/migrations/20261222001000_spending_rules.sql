@@ -120,7 +120,9 @@ begin
   end if;
 
   if v_flow.asset_id = p_asset then
-    update public.cashflows set amount = p_amount, date = p_date, note = p_note where id = p_flow;
+    update public.cashflows set amount = p_amount, date = p_date, note = p_note,
+      created_at = case when private.comes_early(date, happened, p_date) then p_recorded else created_at end
+    where id = p_flow;
     return p_flow;
   end if;
   if v_flow.id is not null then
@@ -168,7 +170,9 @@ begin
 
   if v_movement.liability_id = p_debt then
     update public.debt_payments
-    set direction = p_direction, amount = p_amount, interest = p_interest, date = p_date, note = p_note
+    set direction = p_direction, amount = p_amount, interest = p_interest, date = p_date, note = p_note,
+      created_at = case when private.comes_early(date, happened, p_date) then private.recorded_for(p_debt, p_recorded)
+        else created_at end
     where id = p_movement;
     return p_movement;
   end if;

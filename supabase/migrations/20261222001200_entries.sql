@@ -133,12 +133,15 @@ language sql stable security definer set search_path = '' as $$
   from private.gaps_since(p_wallet, '-infinity', '-infinity')
 $$;
 
--- When a new entry counts as recorded. One of a day gone by that fits into a gap found since in one of its wallets is a part of
--- it: somebody remembers what was missing, or types anew what they have deleted. What is older than a wallet and all that was
--- said of it is its history, which only the opening balance knows of. A linked card follows its debt instead.
-create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
+-- When an entry counts as recorded that is new, or comes early. One of a day gone by that fits into a gap found since in one of
+-- its wallets is a part of it: somebody remembers what was missing, or types anew what they have deleted. What is older than a
+-- wallet and all that was said of it is its history, which only the opening balance knows of. What comes early may also be just
+-- what was missing today. A linked card follows its debt instead.
+create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date,
+  p_was public.hf_transactions default null) returns timestamptz
 language sql stable security definer set search_path = '' as $$
-  select case when bool_or(is_history or private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
+  select case when p_was.id is not null and not private.comes_early(p_was.occurred_on, p_was.happened, p_day)
+    then p_was.created_at when bool_or(is_history or private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
       / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1) and bool_and(wallet.liability_id is null)
     then min(case when is_history then wallet.created_at else gap.created_at end) - interval '1 microsecond' else now() end
   from public.hf_wallets as wallet
@@ -147,7 +150,8 @@ language sql stable security definer set search_path = '' as $$
       select *, p_day < least(private.home_day(private.my_family(), wallet.created_at), min(occurred_on) over ()) as is_history
       from private.gaps_since(wallet.id, '-infinity', '-infinity')
     ) as said
-    where occurred_on >= p_day and p_day < private.today() and (is_history or amount > 0)
+    where occurred_on >= p_day and (is_history or amount > 0)
+      and (p_day < private.today() or p_was.id is not null and amount = p_amount)
     order by occurred_on, created_at limit 1
   ) as gap
   where wallet.id in (p_from, p_to)
@@ -156,7 +160,7 @@ $$;
 -- The same for an entry that is new, has changed, or has gone.
 create function private.explain_gaps(p_was public.hf_transactions, p_is public.hf_transactions default null) returns void
 language sql security definer set search_path = '' as $$
-  select private.explain_gap(wallet, coalesce(p_was.created_at, p_is.created_at), array[p_was.occurred_on, p_is.occurred_on], array[
+  select private.explain_gap(wallet, coalesce(p_is.created_at, p_was.created_at), array[p_was.occurred_on, p_is.occurred_on], array[
     -private.entry_effect(wallet, p_was.kind, p_was.wallet_id, p_was.to_wallet_id, p_was.amount),
     private.entry_effect(wallet, p_is.kind, p_is.wallet_id, p_is.to_wallet_id, p_is.amount)])
   from (select distinct id from unnest(array[p_was.wallet_id, p_was.to_wallet_id, p_is.wallet_id, p_is.to_wallet_id]) as id
@@ -299,6 +303,8 @@ begin
     v_asset := v_flow.asset_id;
   end if;
 
+  v_recorded := private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on, v_old);
+  v_old.created_at := v_recorded;
   v_wallet_card := private.card_of(v_wallet, v_old, v_card, p_occurred_on);
   v_target_card := private.card_of(v_target, v_old, v_card, p_occurred_on);
   v_debt := coalesce(v_wallet_card, v_target_card);
@@ -340,8 +346,6 @@ begin
     end if;
   end if;
 
-  v_recorded := coalesce(v_old.created_at,
-    private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on));
   v_flow.id := private.tie_asset(v_flow.id, v_asset, v_amount, p_occurred_on, v_note, v_recorded);
   perform private.leave_card(v_old, wallet)
   from unnest(array_remove(array[v_old.wallet_id, v_old.to_wallet_id], null)) as wallet
@@ -366,7 +370,7 @@ begin
       -- Moved to another day, it may be for another due date.
       pays = case when occurred_on = p_occurred_on then pays else split_part(pays, ' ', 1) end,
       parted = parted and (kind, category_id) is not distinct from (p_kind, p_category_id),
-      goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end
+      goal_id = case when p_kind <> 'expense' then null when p_goal_set then v_goal.id else goal_id end, created_at = v_recorded
     where id = p_id returning * into v_new;
   end if;
   -- Whoever remembers what an adjustment was spent on does not take back what the wallet held.

@@ -158,16 +158,36 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const given = { ...(some(0.8) && { amount }), ...(some(0.3) && { date: date() }) };
     const now = { ...old, ...given, amount: given.amount ? cents(given.amount) : old.amount };
     if (old.type === 'In' && old.shares) now.quantity = (old.quantity! * now.amount) / old.amount;
-    // Where nothing is left, or was after the sale, a higher price takes nothing, and a lower one takes that back first.
+    // Where nothing is left, or was after the sale, a higher price takes nothing, and a lower one takes that back first. Then it
+    // leaves something, unless somebody says that all was sold.
     const more = now.amount - old.amount;
-    if (old.type === 'Out' && (more < 0 || leavesNothing(old))) now.raised = Math.max(0, old.raised + more);
+    const isAll = old.type === 'Out' && leavesNothing(old);
+    const had = isAll ? worthBefore(old) : 0;
+    const worth = isAll && more < 0 && some(0.5) ? Math.max(0, had + old.raised + more) : null;
+    if (worth !== null) now.raised = worth - had;
+    else if (old.type === 'Out' && more < 0)
+      now.raised = Math.max(old.raised + more, Math.min(old.raised, 0));
+    else if (isAll) now.raised += more;
     const changed = now.amount !== old.amount || now.date !== old.date;
+    // What lay ahead and is moved to a day that has come counts as recorded anew.
+    const early = old.date > today && now.date <= today;
+    const rest = story.filter((said) => said !== old);
     return {
       name: 'update cashflows',
-      args: { id: old.id, note: 'corrected', ...given },
+      args: {
+        id: old.id,
+        note: 'corrected',
+        ...given,
+        ...(worth !== null && { value_before: worth / 100 }),
+      },
       refusal:
         (old.transfer && 'transfer_leg_locked') || (changed && homeOf(old.asset).closed && 'asset_closed'),
-      books: { assets, story: story.map((said) => (said === old ? now : said)) },
+      books: {
+        assets,
+        story: early
+          ? [...rest, { ...now, asset: homeOf(old.asset).id, soldOn: null }]
+          : story.map((said) => (said === old ? now : said)),
+      },
     };
   }
 
@@ -179,13 +199,18 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
         .filter((said) => said.is === 'entry')
         .filter((said) => said !== sale && homeOf(said.asset) === home && when(said.date))
         .reduce((sum, said) => sum + (said.type === 'In' ? said.amount : said.raised - said.amount), 0);
-    const { value, counted } = reckon(story.slice(0, at)).assets.get(sale.asset) ?? nothing;
-    const later = counted.filter(({ date }) => sale.soldOn !== null && date > sale.soldOn);
-    const sold = value - later.reduce((sum, { effect }) => sum + effect, 0);
     return (
       figures.get(home.id)!.value === others(story, (date) => date > today) ||
-      sale.amount - sale.raised >= sold + others(story.slice(at + 1), (date) => date < sale.date)
+      sale.amount - sale.raised >= worthBefore(sale) + others(story.slice(at + 1), (date) => date < sale.date)
     );
+  }
+
+  /** What the asset held right before a sale, as it was recorded. */
+  function worthBefore({ asset: from, soldOn, ...sale }: Entry): number {
+    const at = story.findIndex((said) => said.is === 'entry' && said.id === sale.id);
+    const { value, counted } = reckon(story.slice(0, at)).assets.get(from) ?? nothing;
+    const later = counted.filter(({ date: on }) => soldOn !== null && on > soldOn);
+    return value - later.reduce((sum, { effect }) => sum + effect, 0);
   }
 
   function remove(old: Entry): Step {

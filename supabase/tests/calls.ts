@@ -852,7 +852,14 @@ export const calls: Call[] = [
   {
     name: 'update cashflows',
     level: 'writer',
-    args: (of) => ({ id: of.flow, amount: 5, date: today, note: 'x', contributor_id: of.profile }),
+    args: (of) => ({
+      id: of.flow,
+      amount: 5,
+      date: today,
+      note: 'x',
+      contributor_id: of.profile,
+      value_before: null,
+    }),
     foreign: { id: 'nothing', contributor_id: 'contributor_other_family' },
   },
   {

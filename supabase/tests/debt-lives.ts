@@ -90,7 +90,8 @@ const owed = (life: Life, debt: Debt) =>
   );
 const lentSince = (life: Life, debt: Debt) =>
   sum(movementsOf(life, debt), ({ lent, amount }) => (lent ? amount : 0));
-const borrowed = (life: Life, debt: Debt) => debt.first && debt.first + lentSince(life, debt);
+const borrowed = (life: Life, debt: Debt) =>
+  debt.first === null ? null : debt.first + lentSince(life, debt);
 const worth = ({ asset, movements }: Life) =>
   asset.paidIn +
   sum(movements, ({ byAsset, way, amount }) => (byAsset ? (way === 'Charge' ? amount : -amount) : 0));
@@ -115,8 +116,12 @@ function drop(life: Life, movement: Movement) {
   life.movements = life.movements.filter(({ id }) => id !== movement.id);
 }
 
-function change(life: Life, movement: Movement, figures: Partial<Movement>) {
+/** What lay ahead and is moved to a day that has come counts as recorded anew. */
+const comesEarly = ({ today }: Life, was: { date: string }, to: string) => was.date > today && to <= today;
+
+function change(life: Life, movement: Movement, { at, ...figures }: Partial<Movement> & { date: string }) {
   const changed = { ...movement, ...figures };
+  if (comesEarly(life, movement, figures.date)) changed.at = at ?? life.clock;
   if (
     inDebt(changed) !== inDebt(movement) ||
     changed.amount !== movement.amount ||
@@ -135,17 +140,17 @@ type Loan = { debt: string; interest: number };
 /** Ties an entry to a movement of a debt, or to none. */
 function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) {
   const { amount, date } = entry;
+  // An entry is as old as it is, but new to a balance that was reckoned from the other entries of its card.
+  const at = life.debts.find(({ id }) => id === loan?.debt)?.said.byWallet ? life.clock : entry.at;
   const old = life.movements.find(({ id }) => id === entry.movement);
   if (old && old.debt === loan?.debt) {
     const lent = way === old.way ? old.lent : isLent(find(life.debts, old.debt), { way, at: old.at, date });
-    return change(life, old, { way, amount, date, interest: loan.interest, lent });
+    return change(life, old, { way, amount, date, at, interest: loan.interest, lent });
   }
   if (old) drop(life, old);
   entry.movement = loan && `of ${entry.id}`;
   if (!loan || !entry.movement) return;
-  // An entry is as old as it is, but new to a balance that was reckoned from the other entries of its card.
   const debt = openDebt(life, loan.debt);
-  const at = debt.said.byWallet ? life.clock : entry.at;
   life.movements.push({
     debt: loan.debt,
     interest: loan.interest,
@@ -208,14 +213,17 @@ const gapOf = (gap: Entry) => gap.madeUp ?? inWallet(gap, gap.from);
 
 /**
  * A new entry of a day gone by that fits into a gap found since in one of its wallets counts as recorded before that, and one that is older than
- * a wallet and all that was said of it as older than the wallet.
+ * a wallet and all that was said of it as older than the wallet. What comes early may also be just what was missing today.
  */
-function recordedAt(life: Life, entry: Entry): number {
+function recordedAt(life: Life, entry: Entry, early: boolean): number {
   const { date } = entry;
   const gaps = life.wallets.flatMap(({ id, debt, made }) => {
     const said = touches(entry, id) ? saidOf(life, id) : [];
     const isHistory = date < life.madeOn && said.every((gap) => date < gap.date);
-    const gap = said.find((one) => one.date >= date && date < life.today && (isHistory || gapOf(one) !== 0));
+    const isMissing = (one: Entry) => early && Math.abs(gapOf(one)) === entry.amount;
+    const gap = said.find(
+      (one) => one.date >= date && (isHistory || gapOf(one) !== 0) && (date < life.today || isMissing(one)),
+    );
     if (!gap) return [];
     const fits = isHistory || gapOf(gap) / inWallet(entry, id) >= 1;
     return { debt, fits, at: isHistory ? made : gap.at };
@@ -262,8 +270,10 @@ function mirror(life: Life, movement: Movement, carriedNone = true) {
   const amount = movement.amount - movement.interest;
   const old = life.entries.find((entry) => entry.movement === movement.id);
   if (amount === 0) life.entries = life.entries.filter((entry) => entry !== old);
-  else if (old) Object.assign(old, { amount, date: movement.date });
-  else if (carriedNone) {
+  else if (old) {
+    if (comesEarly(life, old, movement.date)) old.at = life.clock;
+    Object.assign(old, { amount, date: movement.date });
+  } else if (carriedNone) {
     const charge = movement.way === 'Charge';
     life.entries.push({
       id: `of ${movement.id}`,
@@ -443,7 +453,8 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         const before = then.entries.find((one) => one.id === old?.id);
         const now = { kind, category, amount, from, to, date: on };
         const entered = { id, at: then.clock, movement: null, fromWealth: false, ...before, ...now };
-        if (!before) entered.at = recordedAt(then, entered);
+        const early = before !== undefined && comesEarly(then, before, on);
+        if (!before || early) entered.at = recordedAt(then, entered, early);
         putRight(then, { at: entered.at }, () => record(then, entered, before, loan));
       },
     };

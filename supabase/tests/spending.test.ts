@@ -1421,6 +1421,34 @@ describe('reconciling and importing', () => {
     assert.equal(await home.balance(box), 450);
   });
 
+  it('counts what was to come later and comes early, whatever the wallet was said to hold meanwhile', async () => {
+    const home = await household();
+    const { anna } = home;
+    const bank = await home.wallet(anna, 'Bank', 1000);
+    await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where id = $1`, [bank]);
+    const fund = await home.asset('Fund', 500);
+    const rent = { p_wallet_id: bank, p_amount: 100, p_occurred_on: day(3) };
+    const [paid, forgotten] = [await save(anna, rent), await save(anna, rent)];
+    const withdrawn = await db.call<string>(anna, 'wealth_withdraw_to_wallet', {
+      ...{ p_asset_id: fund, p_amount: 40, p_date: day(3), p_note: null, p_contributor: null },
+      ...{ p_foreign_amount: null, p_value_before: null, p_wallet_id: bank },
+    });
+    const reconcile = (p_actual: number, p_on: string) =>
+      db.call(anna, 'hf_rebalance_wallet', { p_wallet: bank, p_actual, p_on });
+    await reconcile(900, day(-1));
+    await reconcile(900, day());
+    await save(anna, { ...rent, p_id: paid, p_occurred_on: day() });
+    await db.call(anna, 'update cashflows', { id: withdrawn, date: day() });
+    // The other one is what was missing yesterday.
+    await save(anna, { ...rent, p_id: forgotten, p_occurred_on: day(-2) });
+    assert.equal(await home.balance(bank), 840);
+    // Or today.
+    const taken = await save(anna, rent);
+    await reconcile(740, day());
+    await save(anna, { ...rent, p_id: taken, p_occurred_on: day() });
+    assert.equal(await home.balance(bank), 740);
+  });
+
   it('opens an explained gap again when whoever noted it has gone, and the goal it was for', async () => {
     const home = await household();
     const { anna } = home;

@@ -156,6 +156,16 @@ test('a sale takes its part of the principal, and its edits and deletion put thi
     await update(home.owner, 'cashflows', sold, { amount });
     assert.deepEqual([await worth(car), await effect(sold)], ['0 / 0', `-300, ${amount - 300}`]);
   }
+  // For a lower one, only a person knows whether a part is left, or the asset was worth less.
+  await update(home.owner, 'cashflows', sold, { amount: 270 });
+  assert.deepEqual([await worth(car), await effect(sold)], ['30 / 30', '-270, 0']);
+  for (const amount of [250, 300, 270]) {
+    await update(home.owner, 'cashflows', sold, { amount, ...(amount < 300 && { value_before: amount }) });
+    assert.deepEqual([await worth(car), await effect(sold)], ['0 / 0', `-300, ${amount - 300}`]);
+  }
+  await update(home.owner, 'cashflows', spent, { amount: 270 });
+  assert.equal(await worth(cash), '30 / 30');
+  await update(home.owner, 'cashflows', spent, { amount: 300 });
   // What is bought afterwards has nothing to do with it.
   const bought = await insert(home.owner, 'cashflows', {
     ...sale,
@@ -599,6 +609,32 @@ test('a corrected or deleted movement leaves alone what somebody has said since 
   assert.equal(await owed(loan), 13_300);
   await db.call(home.owner, 'delete_debt_payment', { p_id: mistyped });
   assert.deepEqual([await owed(loan), await worth(bank)], [13_300, '19800 / 19800']);
+});
+
+test('what was to come later and comes early counts, whatever somebody has said meanwhile', async () => {
+  const home = await household();
+  const [fund, bank] = [
+    await asset(home, { value: 500 }),
+    await asset(home, { value: 900, category: 'Cash' }),
+  ];
+  const loan = await debt(home, 1000);
+  const flow = (type: string, amount: number) =>
+    insert(home.owner, 'cashflows', { asset_id: fund, type, amount, date: day(3) });
+  const [[bought], [sold]] = [await flow('In', 100), await flow('Out', 50)];
+  const paid = await db.call<string>(home.owner, 'pay_debt', {
+    ...{ p_liability: loan, p_amount: 200, p_interest: 0, p_date: day(3), p_asset: bank },
+  });
+  // Said of today, and stored with what lies ahead.
+  await db.call(home.owner, 'revalue_asset', { p_asset: fund, p_new_value: 700 + 50 });
+  await db.call(home.owner, 'revalue_asset', { p_asset: bank, p_new_value: 1000 - 200 });
+  await update(home.owner, 'liabilities', loan, { current_balance: 950 - 200 });
+  await update(home.owner, 'cashflows', bought!.id, { date: day() });
+  await update(home.owner, 'cashflows', sold!.id, { date: day(-1) });
+  await db.call(home.owner, 'edit_debt_payment', { p_id: paid, p_amount: 200, p_date: day() });
+  assert.deepEqual(
+    [(await worth(fund)).split(' ')[0], (await worth(bank)).split(' ')[0], await owed(loan)],
+    ['750', '800', 750],
+  );
 });
 
 test('what is borrowed on top of a debt raises its original amount, interest and fees do not', async () => {

@@ -2,7 +2,13 @@ import { useLocalSearchParams } from 'expo-router';
 import { Text } from 'react-native';
 
 import { type CashflowDetail, fetchCashflowDetail, updateCashflow } from '@/assets/cashflow-requests';
-import { checkTxnEdit, type TxnEdit as Edit, txnEditOf } from '@/assets/txn-changes';
+import {
+  checkTxnEdit,
+  leftBySale,
+  soldCompletely,
+  type TxnEdit as Edit,
+  txnEditOf,
+} from '@/assets/txn-changes';
 import { entryRights, standingOf } from '@/assets/txn-rights';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { formatForeign, useNumberFormat } from '@/core/number-format';
@@ -19,6 +25,7 @@ import { useLedgerRights } from '@/ledger/entry-rights';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { mostHeld } from '@/ledger/value-rules';
 import { Card } from '@/ui/card';
+import { useConfirm } from '@/ui/confirm';
 import { DateField } from '@/ui/date-field';
 import { EmptyState } from '@/ui/empty-state';
 import { Field, Input } from '@/ui/field';
@@ -71,6 +78,7 @@ function EditForm({ entry }: { entry: Cashflow }) {
   const decimals = useMoneyDecimals();
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
+  const confirm = useConfirm();
   const [edit, change] = useRecordForm(txnEditOf(entry, decimals));
 
   const asset = mostHeld(entry.asset_id, assets, liveAssets) ?? null;
@@ -87,7 +95,17 @@ function EditForm({ entry }: { entry: Cashflow }) {
     if (!checked.ok)
       return refuse(checked.field, t(checked.text, { value: money(asset?.current_value ?? 0) }));
     if (Object.keys(checked.changes).length === 0) return leave();
-    await write(() => updateCashflow(entry.id, checked.changes), { done: t('txn.updated'), then: leave });
+    const rest = leftBySale(entry, checked.changes, asset);
+    const soldAll =
+      rest > 0 &&
+      (await confirm({
+        title: t('txn.soldAllTitle', { name: asset?.name ?? '' }),
+        message: t('txn.soldAllMsg', { rest: money(rest) }),
+        confirmLabel: t('txn.soldAllYes'),
+        cancelLabel: t('txn.soldAllNo'),
+      }));
+    const changes = soldAll ? soldCompletely(entry, checked.changes) : checked.changes;
+    await write(() => updateCashflow(entry.id, changes), { done: t('txn.updated'), then: leave });
   }
 
   return (
