@@ -275,7 +275,7 @@ begin
     from present;
     perform private.touch_wallets(p_wallet);
   end if;
-  perform private.explain_gap(p_wallet, v_wallet.created_at, array[p_on + 1], array[v_diff]);
+  perform private.explain_gap(p_wallet, now(), array[p_on], array[v_diff], true);
   return private.answered(jsonb_build_object('mode', v_mode, 'diff', v_diff, 'txn_id', v_entry));
 end $$;
 

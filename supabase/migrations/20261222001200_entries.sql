@@ -79,11 +79,14 @@ $$;
 -- What comes in, changes or goes of the time before a day for which somebody said what a wallet held is made up for, and the
 -- wallet still holds what was said. The adjustment of that day gives way; the opening balance does where it was put right
 -- itself, and for all that counts as recorded before the wallet was made. Takes changes of the balance, each from a day on, to
--- what was recorded at some moment.
-create function private.explain_gap(p_wallet uuid, p_recorded timestamptz, p_days date[], p_changes numeric[]) returns void
+-- what was recorded at some moment. An adjustment says itself what the wallet held on its day: what was said of later ones stays
+-- also where that was said first.
+create function private.explain_gap(p_wallet uuid, p_recorded timestamptz, p_days date[], p_changes numeric[],
+  p_adjusts boolean default false) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   v_made constant timestamptz := (select created_at from public.hf_wallets where id = p_wallet);
+  v_from constant date := (select min(day) from unnest(p_days) as day);
   v_entry public.hf_transactions;
   v_change numeric;
   v_explained numeric := 0;  -- for earlier days
@@ -91,7 +94,8 @@ declare
   v_by_opening boolean;
 begin
   for v_entry in
-    select * from private.gaps_since(p_wallet, p_recorded, (select min(day) from unnest(p_days) as day))
+    select * from private.gaps_since(p_wallet, case when p_adjusts then '-infinity' else p_recorded end, v_from)
+    where created_at > p_recorded or created_at < p_recorded and occurred_on > v_from  -- not the adjustment itself
     order by occurred_on, created_at
   loop
     select coalesce(sum(change), 0) - v_explained into v_change
@@ -157,12 +161,20 @@ language sql stable security definer set search_path = '' as $$
   where wallet.id in (p_from, p_to)
 $$;
 
+-- Whether an entry stands for what somebody said a wallet held.
+create function private.is_adjustment(p_entry public.hf_transactions) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select p_entry.debt_payment_id is null
+    and coalesce(p_entry.category_id in (private.system_cat('adjust_in'), private.system_cat('adjust_out')), false)
+$$;
+
 -- The same for an entry that is new, has changed, or has gone.
 create function private.explain_gaps(p_was public.hf_transactions, p_is public.hf_transactions default null) returns void
 language sql security definer set search_path = '' as $$
   select private.explain_gap(wallet, coalesce(p_is.created_at, p_was.created_at), array[p_was.occurred_on, p_is.occurred_on], array[
     -private.entry_effect(wallet, p_was.kind, p_was.wallet_id, p_was.to_wallet_id, p_was.amount),
-    private.entry_effect(wallet, p_is.kind, p_is.wallet_id, p_is.to_wallet_id, p_is.amount)])
+    private.entry_effect(wallet, p_is.kind, p_is.wallet_id, p_is.to_wallet_id, p_is.amount)],
+    private.is_adjustment(p_was) or private.is_adjustment(p_is))
   from (select distinct id from unnest(array[p_was.wallet_id, p_was.to_wallet_id, p_is.wallet_id, p_is.to_wallet_id]) as id
     where id is not null) as touched (wallet)
 $$;
@@ -376,11 +388,10 @@ begin
   -- Whoever remembers what an adjustment was spent on does not take back what the wallet held.
   insert into private.explained_gaps (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, created_at)
   select owner_id, v_old.kind, 0, id, v_old.category_id, v_old.note, v_old.occurred_on, v_old.created_at + interval '1 microsecond'
-  from public.hf_wallets where id = v_old.wallet_id and v_old.debt_payment_id is null
-    and v_old.category_id in (private.system_cat('adjust_in'), private.system_cat('adjust_out'))
+  from public.hf_wallets where id = v_old.wallet_id and private.is_adjustment(v_old)
     and v_new.category_id is distinct from v_old.category_id;
   -- Nobody has said anything since what is recorded just now.
-  if v_new.created_at < now() then perform private.explain_gaps(v_old, v_new); end if;
+  if v_new.created_at < now() or private.is_adjustment(v_new) then perform private.explain_gaps(v_old, v_new); end if;
   perform private.answered(v_new.id);
   -- Tags are private: those of somebody else's entry stay theirs.
   if coalesce(v_old.owner_id, v_user) = v_user then perform private.make_tags(p_tags); end if;

@@ -11,8 +11,8 @@ type Wallet = {
   debt: string | null;
   archived: boolean;
   shared: boolean;
-  /** The last day for which somebody said what it held; `id` is that of the adjustment, if there is one. */
-  said: (Said & { id: string }) | null;
+  /** What it was said to hold, in the order of the days. */
+  said: Said[];
 };
 type Entry = {
   id: string;
@@ -28,10 +28,12 @@ type Entry = {
   flow: string | null;
   movement: string | null;
   wealth: boolean;
+  /** It stands for what somebody said that the wallet held. */
+  gap: boolean;
   at: string;
 };
-/** When somebody last said a figure, and for which day. */
-type Said = { at: string; on: string };
+/** When somebody said a figure, and for which day; `id` is that of the adjustment, if one stands for it. */
+type Said = { id?: string; at: string; on: string };
 type Asset = {
   id: string;
   value: number;
@@ -58,7 +60,7 @@ type Flow = {
   inValue: boolean;
   inCost: boolean;
 };
-type Debt = { id: string; balance: number; said: Said | null; status: string; category: string };
+type Debt = { id: string; balance: number; said: Said[]; status: string; category: string };
 type Movement = {
   id: string;
   debt: string;
@@ -91,9 +93,6 @@ export type Books = {
 const list = (columns: string, from: string, order: string) =>
   `coalesce((select json_agg(json_build_object(${columns}) order by ${order}) from ${from}), '[]')`;
 
-const said = (figure: string) =>
-  `case when ${figure}_at is not null then json_build_object('at', ${figure}_at, 'on', ${figure}_on) end`;
-
 /** Everything that a household and its people have stored, in an order that chance ids do not decide. */
 export async function readBooks(admin: Access['admin'], family: string, people: string[]): Promise<Books> {
   const assets = '(select id from assets where family_id = $1)';
@@ -103,15 +102,18 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
       'wallets', ${list(
         `'id', id, 'owner', owner_id, 'kind', kind, 'opening', opening_balance, 'balance', balance, 'debt', liability_id,
          'archived', archived_at is not null, 'shared', shared,
-         'said', (select json_build_object('id', id, 'at', created_at, 'on', occurred_on)
-           from private.gaps_since(wallet_id, '-infinity', '-infinity') order by occurred_on desc, created_at desc limit 1)`,
+         'said', ${list(
+           `'id', id, 'at', created_at, 'on', occurred_on`,
+           `private.gaps_since(wallet_id, '-infinity', '-infinity')`,
+           'occurred_on, created_at',
+         )}`,
         'hf_wallets join hf_wallet_balances on wallet_id = id where owner_id = any ($2)',
         'created_at, id',
       )},
       'entries', ${list(
         `'id', id, 'owner', owner_id, 'kind', kind, 'amount', amount, 'from', wallet_id, 'to', to_wallet_id, 'category', category_id,
          'date', occurred_on, 'happened', happened, 'note', note, 'flow', asset_cashflow_id, 'movement', debt_payment_id,
-         'wealth', from_wealth, 'at', created_at`,
+         'wealth', from_wealth, 'at', created_at, 'gap', id in (select id from private.gaps_since(wallet_id, '-infinity', '-infinity'))`,
         'hf_transactions where wallet_id in (select id from hf_wallets where owner_id = any ($2))',
         'created_at, amount, kind, occurred_on, id',
       )},
@@ -128,7 +130,8 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
         'created_at, type, id',
       )},
       'debts', ${list(
-        `'id', id, 'balance', current_balance, 'said', ${said('revalued')}, 'status', status, 'category', category`,
+        `'id', id, 'balance', current_balance, 'status', status, 'category', category,
+         'said', case when revalued_at is null then '[]' else json_build_array(json_build_object('at', revalued_at, 'on', revalued_on)) end`,
         'liabilities where family_id = $1',
         'created_at, id',
       )},
@@ -166,9 +169,15 @@ const inWallet = (wallet: string) => (entry: Entry) =>
   entry.from === wallet && entry.kind !== 'income' ? -entry.amount : entry.amount;
 const touches = (wallet: string) => (entry: Entry) => entry.from === wallet || entry.to === wallet;
 
-/** Whether somebody has said a figure since a row was recorded, for its day or a later one: then the row is in it. */
-const known = (row: { at: string; date: string }, figure: Said | null) =>
-  figure !== null && row.at < figure.at && row.date <= figure.on;
+/**
+ * Whether somebody has said a figure since a row was recorded, for its day or a later one: then the row is in it. So is an
+ * adjustment in all that was said of later days.
+ */
+const known = (row: { id: string; at: string; date: string; gap?: boolean }, figures: Said[]) =>
+  figures.some(
+    ({ id, at, on }) =>
+      row.id === id || (row.at < at && row.date <= on) || (row.gap === true && row.date < on),
+  );
 
 /**
  * What stands in a record besides its dated rows: it moves only when somebody says what the record is worth.
@@ -248,7 +257,7 @@ export function faultsIn(books: Books): string[] {
     const entries = books.entries.filter(touches(wallet.id));
     if (!wallet.debt) {
       must(
-        restOf.wallet(books, { ...wallet, said: null }) === cents(wallet.opening),
+        restOf.wallet(books, { ...wallet, said: [] }) === cents(wallet.opening),
         `wallet ${wallet.id} is not opening plus entries`,
       );
       continue;
@@ -357,7 +366,7 @@ export function wrongsOf(before: Books, after: Books, leave: Leave[]): string[] 
   const alone = before.wallets.filter(({ id, debt }) => !debt || !stillLinked.has(id));
   const saidBefore = new Map(before.wallets.map(({ id, said }) => [id, said]));
   keeps('wallet', alone, after.wallets, (books, wallet) =>
-    restOf.wallet(books, { ...wallet, said: saidBefore.get(wallet.id) ?? null }),
+    restOf.wallet(books, { ...wallet, said: saidBefore.get(wallet.id) ?? [] }),
   );
   keeps('asset', before.assets, after.assets, restOf.asset);
   keeps('principal', before.assets, after.assets, restOf.principal);

@@ -233,14 +233,15 @@ function recordedAt(life: Life, entry: Entry, early: boolean): number {
 }
 
 /**
- * Puts something right that was recorded by then: wallets go on holding what somebody said on later days. The opening balance
- * sees to it where it was put right itself, before all other days, and for what is older than the wallet.
+ * Puts something right that was recorded by then: wallets go on holding what somebody said since, and with an adjustment all that
+ * was said of days after it. The opening balance sees to it where it was put right itself, before all other days, and for what is
+ * older than the wallet.
  */
-function putRight(life: Life, { at, date = '' }: { at: number; date?: string }, work: () => void) {
+function putRight(life: Life, { at, adjusts }: { at: number; adjusts?: string }, work: () => void) {
   const heldOn = ({ from, date: day }: Entry) =>
     find(life.wallets, from).opening + entriesUntil(life, from, day);
   const said = life.entries
-    .filter((one) => isGap(one) && one.at > at && one.date > date)
+    .filter((one) => isGap(one) && (one.at > at || (adjusts && one.at < at && one.date > adjusts)))
     .toSorted(inOrder)
     .map((gap) => ({ gap, held: heldOn(gap) }));
   work();
@@ -455,7 +456,8 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         const entered = { id, at: then.clock, movement: null, fromWealth: false, ...before, ...now };
         const early = before !== undefined && comesEarly(then, before, on);
         if (!before || early) entered.at = recordedAt(then, entered, early);
-        putRight(then, { at: entered.at }, () => record(then, entered, before, loan));
+        const adjusts = before && isGap(before) ? [before.date, on].toSorted()[0] : undefined;
+        putRight(then, { at: entered.at, adjusts }, () => record(then, entered, before, loan));
       },
     };
   }
@@ -467,7 +469,11 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
       effect(then) {
         const gone = find(then.entries, id);
         if (gone.fromWealth) impossible('recorded in Wealth');
-        putRight(then, { at: gone.at }, () => (then.entries = then.entries.filter((one) => one !== gone)));
+        putRight(
+          then,
+          { at: gone.at, adjusts: isGap(gone) ? gone.date : undefined },
+          () => (then.entries = then.entries.filter((one) => one !== gone)),
+        );
         const movement = then.movements.find((one) => one.id === gone.movement);
         if (movement) drop(then, movement);
       },
@@ -523,7 +529,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
           fromWealth: false,
           madeUp: opens ? (byOpening ? 0 : missing + sum(former, gapOf)) : undefined,
         };
-        putRight(then, { at: 0, date: on }, () => {
+        putRight(then, { at: then.clock, adjusts: on }, () => {
           if (opens) find(then.wallets, id).opening += missing;
           then.entries.push(gap);
         });

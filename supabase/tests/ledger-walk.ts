@@ -93,7 +93,8 @@ function chooseStep(home: Home, books: Books, { pick, some, next }: Chance): Ste
       .filter(({ status }) => status === 'Active' && some(0.3))
       .map(({ id }) => ({ asset_id: id, value: amount() }));
   const imported = () => {
-    const row = { kind: 'income', wallet_id: wallet(), category_id: category('income') };
+    const income = idOf(books.categories, ({ key }) => key === 'other_income');
+    const row = { kind: 'income', wallet_id: wallet(), category_id: income };
     const move = { kind: 'transfer', wallet_id: wallet(), to_wallet_id: wallet() };
     return [row, move].map((one) => ({ ...one, amount: amount(), occurred_on: date() }));
   };
@@ -314,9 +315,9 @@ const leaves: Record<string, Leave[]> = {
 /** What a step may change besides dated rows and their effect. */
 function leaveOf({ what, args }: Step, before: Books): Leave[] {
   if (what === 'hf_save_transaction' && olderThanLink(before, args.p_id)) return ['debt'];
-  // Somebody takes back what a wallet was said to hold last, or says it anew.
+  // Somebody takes back what a wallet was said to hold, or says it anew.
   const saysAnew = ({ id, said }: Books['wallets'][number]) =>
-    said && (said.id === args.p_id || (id === args.p_wallet && String(args.p_on) < said.on));
+    said.some((one) => one.id === args.p_id || (id === args.p_wallet && String(args.p_on) < one.on));
   if (what === 'hf_rebalance_wallet') {
     // Before its first entry only the balance that a wallet began with can be wrong.
     const isFirst = before.entries.every(

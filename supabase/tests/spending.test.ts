@@ -1386,6 +1386,11 @@ describe('reconciling and importing', () => {
     assert.deepEqual(await gaps(bank), [880, -70]);
     await remove(anna, remembered);
     assert.deepEqual(await gaps(bank), [880, -70, -5]);
+    // An earlier day was put right by mistake: days after it hold what was said of them, then and afterwards.
+    const mistaken = (await reconcile(bank, 800, day(-7))) as { txn_id: string };
+    assert.deepEqual(await gaps(bank), [880, -170, 100, -5]);
+    await remove(anna, mistaken.txn_id);
+    assert.deepEqual(await gaps(bank), [880, -70, -5]);
     // Or on what a part of it was.
     const surplus = await home.one<string>(
       `select id from hf_transactions where wallet_id = $1 and kind = 'income' and amount = 5`,
