@@ -25,7 +25,11 @@ async function keys(page: Page, ...pressed: string[]) {
 }
 
 /** Presses Tab until the control has the focus, as somebody does who hears one name after the other. */
-async function tabTo(page: Page, name: string | RegExp, role: 'button' | 'radio' | 'textbox' = 'button') {
+async function tabTo(
+  page: Page,
+  name: string | RegExp,
+  role: 'button' | 'link' | 'radio' | 'textbox' = 'button',
+) {
   const control: Locator = page.getByRole(role, { name, exact: typeof name === 'string' });
   const focused = page.locator(':focus').and(control);
   for (let step = 0; (await focused.count()) === 0; step++) {
@@ -114,6 +118,15 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
   await keys(page, 'Enter');
   await expectPlace(page, 'Activity', 'Add transaction');
 
+  // Follows a link, and comes back to it.
+  await openScreen(page, '/overview');
+  await tabTo(page, /^Spending: /, 'link');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'By category', 'By category');
+  await tabTo(page, 'Back');
+  await keys(page, 'Enter');
+  await expectPlace(page, 'Overview', /^Spending: /);
+
   // Closes the month: Enter leads through the values and ends nothing.
   await openScreen(page, '/close-month');
   await expectPlace(page, 'Month-end close', 'Search asset or holder');
@@ -174,4 +187,31 @@ test('by keyboard alone, at 200 %, each step of the daily work says where one is
   await expect(beginning).toBeInViewport();
   await keys(page, 'PageDown', 'PageDown');
   await expect(beginning).not.toBeInViewport();
+});
+
+test('what the keyboard reaches on a phone is in sight, and not under header or tabs', async ({
+  page,
+  backend,
+}) => {
+  const household = await newHousehold(backend);
+  await startCategories(household);
+  await addWallet(household.client, 'Tiền mặt', 'cash', 3 * million);
+  await signInBrowser(page.context(), household);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.goto('/overview');
+  await settled(page);
+  const hidden = new Set<string>();
+  for (const key of ['Tab', 'Shift+Tab'])
+    for (let step = 0; step < 25; step++) {
+      await keys(page, key);
+      const covered = await page.evaluate(() => {
+        const focused = document.activeElement;
+        if (!focused || focused === document.body) return null;
+        const { x, y, width, height } = focused.getBoundingClientRect();
+        const seen = document.elementFromPoint(x + width / 2, y + height / 2);
+        return focused.contains(seen) ? null : (focused.ariaLabel ?? focused.textContent);
+      });
+      if (covered !== null) hidden.add(covered);
+    }
+  expect([...hidden]).toEqual([]);
 });

@@ -249,11 +249,14 @@ function AmountStep({ draft, onChange, mayWait, onNext, onCancel }: AmountStepPr
 
 /** In it the names of four types stand in a row, at their usual size and without a broken word. */
 const LEAST_WIDTH = 312;
+/** A phone's browser at a large zoom. */
+const TWO_ROWS_BELOW = 280;
 
 type TypeTileProps = { type: TxnType; label: string; chosen: boolean; onPress: () => void };
 
 function TypeTile({ type, label, chosen, onPress }: TypeTileProps) {
-  const largest = Math.min(1.3, Math.max(1, useWindowDimensions().width / LEAST_WIDTH));
+  const { width } = useWindowDimensions();
+  const largest = Math.min(1.3, Math.max(1, width / LEAST_WIDTH));
   const ink = chosen ? colors.forest : colors.slate;
   return (
     <Pressable
@@ -261,7 +264,12 @@ function TypeTile({ type, label, chosen, onPress }: TypeTileProps) {
       aria-checked={chosen}
       aria-label={label}
       onPress={onPress}
-      style={({ pressed }) => [styles.type, pressed && styles.pressed, chosen && styles.chosen]}
+      style={({ pressed }) => [
+        styles.type,
+        width < TWO_ROWS_BELOW && styles.halfRow,
+        pressed && styles.pressed,
+        chosen && styles.chosen,
+      ]}
     >
       <TxnIcon type={type === 'In' ? 'In' : 'Out'} kind={txnKind(type)} size={20} color={ink} />
       <Text numberOfLines={2} maxFontSizeMultiplier={largest} style={[styles.typeLabel, { color: ink }]}>
@@ -278,10 +286,11 @@ function AmountRow({ type, amount, refusal, onPress }: AmountRowProps) {
   const { baseCurrency } = useApp();
   const { locale } = useNumberFormat();
   const label = TYPES.find((choice) => choice.type === type)?.label ?? 'cashflow.moneyIn';
+  const shown = formatCurrency(Number(amount), baseCurrency, locale);
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={t('cashflowSheet.editAmount')}
+      accessibilityLabel={`${t('cashflowSheet.editAmount')}: ${shown}`}
       onPress={onPress}
       style={({ pressed }) => [
         styles.amountRow,
@@ -291,9 +300,7 @@ function AmountRow({ type, amount, refusal, onPress }: AmountRowProps) {
     >
       <View style={styles.amountTexts}>
         <Text style={text.fine}>{t(label)}</Text>
-        <FitText style={[styles.amount, amount === '' && styles.noAmount]}>
-          {formatCurrency(Number(amount), baseCurrency, locale)}
-        </FitText>
+        <FitText style={[styles.amount, amount === '' && styles.noAmount]}>{shown}</FitText>
       </View>
       <Icon name="PencilSimple" size={20} color={colors.forest} />
     </Pressable>
@@ -302,7 +309,7 @@ function AmountRow({ type, amount, refusal, onPress }: AmountRowProps) {
 
 const styles = StyleSheet.create({
   details: { gap: spacing.lg },
-  types: { flexDirection: 'row', gap: spacing.sm },
+  types: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   type: {
     flex: 1,
     minWidth: 0,
@@ -317,6 +324,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     backgroundColor: colors.white,
   },
+  halfRow: { flexBasis: '40%' },
   pressed: { backgroundColor: colors.cloud },
   chosen: { borderColor: colors.green, backgroundColor: colors.mint },
   typeLabel: {

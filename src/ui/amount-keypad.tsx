@@ -5,6 +5,7 @@ import { decimalSeparatorOf, deviceGroupSeparator, groupSeparatorOf, useNumberLo
 import { editMoney, moneyField } from '@/core/money-edit';
 import { formatCurrency } from '@/core/number-format';
 import { useText, type TextKey } from '@/i18n/text';
+import { useHeardChange } from '@/ui/announce';
 import { formatExpr, hasOp, isOp } from '@/ui/amount-expression';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
@@ -54,6 +55,8 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, 
   useEffect(() => noteChange(expr));
   const fit = useMeasures();
   const beside = useKeysBeside() !== null;
+  const shown = formatCurrency(amount, currency, locale);
+  useHeardChange(tooBig ? `${shown}, ${tooBig}` : shown);
 
   return (
     <View ref={keypad} style={beside ? styles.beside : styles.keypad}>
@@ -74,7 +77,7 @@ export function AmountKeypad({ expr, amount, currency, decimals, onKey, tooBig, 
               amount === 0 && styles.nothing,
             ]}
           >
-            {formatCurrency(amount, currency, locale)}
+            {shown}
           </FitText>
           <View style={{ minHeight: fit(20, 18) }}>
             {tooBig ? <FitText style={styles.warning}>{tooBig}</FitText> : null}

@@ -7,3 +7,5 @@ export function announce(message: string) {
 
 /** Where there are live regions, a text that answers speaks for itself. */
 export function useHeard(_answer: string | undefined) {}
+
+export function useHeardChange(_shown: string) {}

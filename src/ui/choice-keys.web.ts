@@ -41,11 +41,21 @@ function spacePressed(event: KeyboardEvent) {
   if (!event.repeat) target.click();
 }
 
+/** Enter works a browser's own links, and those alone. The others let no key out, so it is met on its way in. */
+function enterPressed(event: KeyboardEvent) {
+  const { target } = event;
+  if (event.key !== 'Enter' || !(target instanceof HTMLElement) || !target.matches('[role=link]:not(a)'))
+    return;
+  event.preventDefault(); // It would press what opens.
+  if (!event.repeat) target.click();
+}
+
 let tabbing = false;
 
 export function letKeysChoose() {
   window.addEventListener('keydown', arrowPressed);
   window.addEventListener('keydown', spacePressed);
+  window.addEventListener('keydown', enterPressed, true);
   for (const type of ['keydown', 'keyup'] as const)
     window.addEventListener(type, ({ key }) => (tabbing = type === 'keydown' && key === 'Tab'), true);
 }

@@ -37,12 +37,18 @@ import { useTopInset } from '@/ui/top-inset';
 const COLLAPSED_AT = 72;
 const ROW_HEIGHT = 44;
 const ROOMY = 32;
+/** Around the row in the small form. */
+const SLIM = { above: 8, below: 10 };
 /** The open header leaves free what the focus ring of the first control below it takes. */
 const RING = 4;
+/** What the floating tabs of a narrow window take at its lower end. */
+const TABS_HEIGHT = 70;
 const CHIP = 28;
 const CHIP_GAP = 6;
 /** The title is large already; beyond this it would push the buttons out. */
 const TITLE_MAX_SCALE = 1.3;
+
+type Clear = ViewStyle & { scrollPaddingTop: number; scrollPaddingBottom: number };
 
 type CollapsingHeaderProps = {
   title: string;
@@ -70,8 +76,8 @@ export function CollapsingHeader({
   const collapse = useDerivedValue(() => between(offset.get(), 0, 1));
 
   const rowPadding = useAnimatedStyle(() => ({
-    paddingTop: between(offset.get(), ROOMY, 8),
-    paddingBottom: between(offset.get(), ROOMY - RING, 10),
+    paddingTop: between(offset.get(), ROOMY, SLIM.above),
+    paddingBottom: between(offset.get(), ROOMY - RING, SLIM.below),
   }));
   const sideGap = useAnimatedStyle(() => ({ gap: between(offset.get(), 8, 0) }));
   // Beside three buttons on a small phone a long title is smaller from the start.
@@ -87,6 +93,11 @@ export function CollapsingHeader({
   // Also the line height of the title, so that the row stays as high while the title shrinks.
   const rowHeight = ROW_HEIGHT * Math.max(1, titleScale);
   const headerHeight = top + 2 * ROOMY + rowHeight;
+  // A browser scrolls to what the keyboard reaches, and would take it to be seen under header and tabs.
+  const clear: Clear = {
+    scrollPaddingTop: top + SLIM.above + rowHeight + SLIM.below + RING,
+    scrollPaddingBottom: wide ? RING : TABS_HEIGHT + RING,
+  };
   const column = wide ? [widePageColumn, styles.wideColumn] : pageColumn;
 
   const heading = (
@@ -135,7 +146,7 @@ export function CollapsingHeader({
           showsVerticalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"
           refreshControl={<PullBothSpaces progressViewOffset={headerHeight} />}
-          style={styles.grow}
+          style={[styles.grow, clear]}
           contentContainerStyle={styles.content}
         >
           <View style={{ height: headerHeight }} />

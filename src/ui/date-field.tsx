@@ -6,12 +6,14 @@ import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
+import { useHeardChange } from '@/ui/announce';
 import { Button } from '@/ui/button';
 import { useDatePicker } from '@/ui/date-picker';
 import { DialogCard } from '@/ui/dialog-card';
 import { fieldStyles, useField } from '@/ui/field';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { useNarrowRow } from '@/ui/row-picture';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { toggled } from '@/ui/toggled';
 import { useNoteChange } from '@/ui/unsaved';
@@ -52,6 +54,8 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
   const dayName = chosen && t('common.dateWeekdays').split('|')[weekdayOf(chosen)];
   const dated = weekday && dayName ? t('common.dateWithWeekday', { weekday: dayName, date }) : date;
   const shown = value ? dated : t('common.pickDate');
+  useHeardChange(shown);
+  const narrow = useNarrowRow();
 
   function open() {
     amend();
@@ -72,17 +76,19 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
 
   return (
     <View role="group" aria-label={label} style={styles.row}>
-      <View>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={t('common.pickDate')}
-          onPress={open}
-          style={({ pressed }) => [styles.calendar, pressed && styles.pressed]}
-        >
-          <Icon name="CalendarBlank" size={24} color={colors.slate} />
-        </Pressable>
-        {!quick && picker.cover}
-      </View>
+      {!narrow && (
+        <View>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('common.pickDate')}
+            onPress={open}
+            style={({ pressed }) => [styles.calendar, pressed && styles.pressed]}
+          >
+            <Icon name="CalendarBlank" size={24} color={colors.slate} />
+          </Pressable>
+          {!quick && picker.cover}
+        </View>
+      )}
       <View style={[fieldStyles.box, styles.box, refusal && fieldStyles.refused]}>
         <DayArrow
           name="CaretLeft"
@@ -94,11 +100,12 @@ export function DateField({ value, onChange, quick, weekday = false }: DateField
             ref={hold}
             accessibilityRole="button"
             accessibilityLabel={shown}
+            aria-live="polite" // The arrows keep the focus, and say nothing of the day they lead to.
             aria-describedby={noteId}
             onPress={open}
             style={styles.date}
           >
-            <FitText minimumFontScale={0.8} style={[styles.shown, !value && styles.nothing]}>
+            <FitText minimumFontScale={narrow ? 0.5 : 0.8} style={[styles.shown, !value && styles.nothing]}>
               {shown}
             </FitText>
           </Pressable>

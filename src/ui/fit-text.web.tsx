@@ -8,6 +8,9 @@ import { font } from '@/ui/theme';
 
 import { elementIn } from './controls.web';
 
+/** A window less wide than that is zoomed: its letters are larger by as much, and may shrink further. */
+const SMALLEST_PHONE = 320;
+
 function widthsOf(element: HTMLElement) {
   const content = document.createRange();
   content.selectNodeContents(element);
@@ -31,23 +34,19 @@ const observer =
       });
 
 /** Browsers shrink no text by themselves, so its scale is found by measuring. */
-export function FitText({
-  style,
-  minimumFontScale = WEB_MIN_FONT_SCALE,
-  maxFontSizeMultiplier,
-  children,
-}: FitTextProps) {
+export function FitText({ style, minimumFontScale, maxFontSizeMultiplier, children }: FitTextProps) {
   const ref = useRef<ComponentRef<typeof Text>>(null);
   const [fit, setFit] = useState({ text: children, scale: 1, box: 0 });
   const scale = fit.text === children ? fit.scale : 1;
-  const min = leastScale(minimumFontScale, useFontScale(maxFontSizeMultiplier));
+  const min = leastScale(minimumFontScale ?? WEB_MIN_FONT_SCALE, useFontScale(maxFontSizeMultiplier));
 
   useLayoutEffect(() => {
     const element = elementIn(ref);
     if (!element) return;
     const measure = () => {
       const widths = widthsOf(element);
-      const next = nextFitScale({ ...widths, scale, min });
+      const zoomed = minimumFontScale ? 1 : Math.min(1, innerWidth / SMALLEST_PHONE);
+      const next = nextFitScale({ ...widths, scale, min: min * zoomed });
       if (next === null) return;
       // Letters do not shrink evenly: in the same box a text between two sizes would go back and forth for ever.
       const sameBox = fit.text === children && Math.abs(fit.box - widths.box) < 0.5;

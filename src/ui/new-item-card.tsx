@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
+import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, fontFamily, radius, text } from '@/ui/theme';
 
 type NewItemCardProps = { onPress?: () => void; icon?: ReactNode; subtitle?: string; a11y?: string };
@@ -10,14 +11,22 @@ type NewItemCardProps = { onPress?: () => void; icon?: ReactNode; subtitle?: str
 /** The dashed card at the end of a list, which adds to it. */
 export function NewItemCard({ onPress, icon, subtitle, a11y }: NewItemCardProps) {
   const t = useText();
+  const pictureRow = usePictureRow();
   return (
-    <Pressable accessibilityRole="button" accessibilityLabel={a11y} onPress={onPress} style={styles.card}>
-      <View style={styles.circle}>
-        {icon}
-        <View style={styles.badge}>
-          <Icon name="Plus" size={11} color={colors.forest} weight="bold" />
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={a11y}
+      onPress={onPress}
+      style={[styles.card, pictureRow]}
+    >
+      <RowPicture>
+        <View style={styles.circle}>
+          {icon}
+          <View style={styles.badge}>
+            <Icon name="Plus" size={11} color={colors.forest} weight="bold" />
+          </View>
         </View>
-      </View>
+      </RowPicture>
       <View style={styles.texts}>
         <Text style={styles.title}>{t('common.addNew')}</Text>
         {subtitle ? <Text style={text.muted}>{subtitle}</Text> : null}

@@ -99,10 +99,20 @@ function ring({ target }: FocusEvent) {
   if (outlineOffset === '-2px' && paddingRight === '0px') target.dataset.ring = 'inside';
 }
 
+/** A browser leaves what the keyboard reaches in a sideways row where it is, if only a corner of it can be seen. */
+function reveal({ target }: FocusEvent) {
+  if (!(target instanceof HTMLElement) || !target.matches(':focus-visible')) return;
+  requestAnimationFrame(() => {
+    const { left, right } = target.getBoundingClientRect();
+    if (left < 0 || right > innerWidth) target.scrollIntoView({ block: 'nearest', inline: 'center' });
+  });
+}
+
 export function showPointer() {
   const { sheet } = document.head.appendChild(document.createElement('style'));
   for (const rule of rules) sheet?.insertRule(rule);
   window.addEventListener('pointerover', enter);
   window.addEventListener('focusin', ring);
+  window.addEventListener('focusin', reveal);
   document.documentElement.addEventListener('pointerleave', leave);
 }

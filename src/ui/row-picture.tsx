@@ -1,13 +1,19 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { useRoomForTexts } from '@/ui/large-text';
 import { spacing } from '@/ui/theme';
 
 /** Of the room for texts: with less beside a picture and an arrow, long words break apart. */
 const LEAST_WIDTH = 170;
+/** The same of a window that a browser's zoom has made small: pictures grow with it. */
+const LEAST_WINDOW = 260;
 
-const useNarrowRow = () => useRoomForTexts().width < LEAST_WIDTH;
+/** Whether a row has no room for a picture beside its words. */
+export function useNarrowRow() {
+  const { width } = useWindowDimensions();
+  return useRoomForTexts().width < LEAST_WIDTH || width < LEAST_WINDOW;
+}
 
 /** For a row that begins with a `RowPicture`. */
 export const usePictureRow = () => useNarrowRow() && styles.row;

@@ -12,6 +12,7 @@ import { sumOf } from '@/spending/money-sums';
 import type { SubscriptionLists } from '@/spending/planning-requests';
 import { duesBetween, type SubscriptionDue } from '@/spending/subscription-costs';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
+import { useHeardChange } from '@/ui/announce';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
@@ -40,6 +41,9 @@ export function SubscriptionCalendar({ subs, prices, today }: SubscriptionLists 
   const duesByDay = groupedBy(dues, (due) => due.date);
   const weekdays = t('flow.weekdaysShort').split('|');
   const lookById = new Map(subs.map((subscription) => [subscription.id, lookOf(subscription)]));
+  const title = t('flow.subs.monthTitle', { month: Number(month.slice(5, 7)), year: month.slice(0, 4) });
+  const total = t('flow.subs.monthTotal', { amount: money(sumOf(dues, ({ amount }) => amount)) });
+  useHeardChange(`${title}, ${total}`);
   const lookOfDue = ({ id }: SubscriptionDue) => lookById.get(id) ?? WITHOUT_SUBSCRIPTION;
   return (
     <View style={styles.calendar}>
@@ -49,13 +53,9 @@ export function SubscriptionCalendar({ subs, prices, today }: SubscriptionLists 
           label={t('flow.subs.prevMonth')}
           onPress={() => setMonth(shiftMonth(month, -1))}
         />
-        <View style={styles.titles}>
-          <Text style={text.title}>
-            {t('flow.subs.monthTitle', { month: Number(month.slice(5, 7)), year: month.slice(0, 4) })}
-          </Text>
-          <FitText style={text.muted}>
-            {t('flow.subs.monthTotal', { amount: money(sumOf(dues, ({ amount }) => amount)) })}
-          </FitText>
+        <View aria-live="polite" style={styles.titles}>
+          <Text style={text.title}>{title}</Text>
+          <FitText style={text.muted}>{total}</FitText>
         </View>
         <MonthArrow
           name="CaretRight"

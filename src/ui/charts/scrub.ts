@@ -12,7 +12,14 @@ import { isShortcut } from '@/ui/shortcut';
 
 const area: ViewStyle & { touchAction: 'pan-y' } = { touchAction: 'pan-y' };
 
-const STEPS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1, decrement: -1, increment: 1 };
+const STEPS: Readonly<Record<string, number>> = {
+  ArrowLeft: -1,
+  ArrowRight: 1,
+  Home: -Infinity,
+  End: Infinity,
+  decrement: -1,
+  increment: 1,
+};
 
 type Spoken = {
   /** What the chart shows. */
