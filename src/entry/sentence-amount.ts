@@ -92,6 +92,31 @@ const withTail = (unit: string, zeros: number) =>
     (whole = '', glued, apart) => Number(whole + (glued ?? apart ?? '').padEnd(zeros, '0')),
   );
 
+const british = new RegExp(
+  String.raw`${start}(?:(?<pence>\d{1,2})p|(?:(?<count>\d) |an? )?\b(?<note>tenner|fiver)s?)\b`,
+  'g',
+);
+
+/** "12k5" */
+const thousandsWithTail = scaled(
+  String.raw`(\d+)(?:${THOUSANDS})(\d{1,3})(?![\w/:]|[.,]\d)`,
+  (whole = '', tail = '') => Number(whole + tail.padEnd(3, '0')),
+);
+
+/** "A tenner", "2 fivers", "80p": nobody says so of other money. */
+function inBritish(sentence: string, currency?: string): FoundAmount | null {
+  if (currency !== 'GBP') return null;
+  const said = Array.from(sentence.matchAll(british), ({ 0: match, index, groups = {} }) => {
+    const { pence, count = '1', note } = groups;
+    const amount = pence ? Number(pence) / 100 : Number(count) * (note === 'tenner' ? 10 : 5);
+    return { amount, match, at: index, scaled: true };
+  });
+  // In "aldi 42.10 50p bag" there are two prices.
+  return said.length > 0
+    ? single([...said, ...plainNumbers(sentence).filter(({ isPrice, isLong }) => isPrice || isLong)])
+    : null;
+}
+
 /** "50k", "1,5 tỷ", "2 triệu rưỡi" */
 const inUnits = (unit: string, size: number) =>
   scaled(String.raw`(${number})\s*(?:${unit})(?=(?:${dong})?\b)(?:\s*(ruoi)\b)?`, (count = '', half) =>
@@ -156,6 +181,8 @@ const forms: readonly Form[] = [
   inUnits(`${billions}|billion`, 1e9),
   inUnits('trieu|tr|million', 1e6),
   inUnits(`${THOUSANDS}|thousand`, 1e3),
+  thousandsWithTail,
+  inBritish,
   // In "12usd 3 people" the 3 has a currency before it.
   (sentence) =>
     single(plainNumbers(sentence).filter((found) => found.isPrice && !isCounted(sentence, found))),
@@ -167,6 +194,7 @@ const forms: readonly Form[] = [
   // Units that also mean bulbs, metres or people
   inUnits('b', 1e9),
   inUnits('cu|m', 1e6),
+  inUnits('xi', 1e5),
   inUnits('ng', 1e3),
   onlyNumber,
 ];
@@ -184,6 +212,11 @@ const goesOnAfter = new RegExp(
 
 /** "12 500k" may be groups of one number, "quận 7 50k" and "tháng 11 850k" are none. */
 const groupBefore = /(?<![\w.,:/-]|\b(?:thang|quan|phong|lop|ky|so) )[1-9]\d{0,2} $/;
+
+/** In "tesco 30 with £5 voucher" it is open what was paid. */
+const isReduction = (sentence: string, { at, match }: Found) =>
+  /^ (?:off|discount|coupon|voucher)\b/.test(sentence.slice(at + match.length)) &&
+  /\d/.test(sentence.slice(0, at) + sentence.slice(at + match.length));
 
 /** Whether the match is but a part of a longer number. */
 function isPart(sentence: string, { at, match }: Found): boolean {
@@ -203,7 +236,9 @@ function inCurrency(sentence: string, found: FoundAmount, currency?: string): Fo
   // Nothing costs less than 100 won.
   const isSmall = currency === 'KRW' && amount < 100;
   const fits = amount > 0 && amount <= LARGEST_AMOUNT && !isOther && !isCut && !isSmall;
-  return fits && !isPart(sentence, whole) ? whole : { ...whole, amount: Number.NaN };
+  return fits && !isPart(sentence, whole) && !isReduction(sentence, whole)
+    ? whole
+    : { ...whole, amount: Number.NaN };
 }
 
 /** The amount that a folded sentence names, for a household that reckons in `currency`. */

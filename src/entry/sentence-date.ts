@@ -65,14 +65,15 @@ const weekdayRule = (forms: readonly string[], weekday: number) =>
   written(
     // "Thu 5.000" and "thu 3 tháng tiền nhà" are money received, "thứ 3 tuần trước" is a day.
     new RegExp(
-      String.raw`\b(?<last>last )?(?:${forms.join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi)|(?:last|this|next) week)\b| (?<before>truoc|vua roi|vua qua)\b)?`,
+      String.raw`\b(?:(?<last>last )|(?<next>next ))?(?:${forms.join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
     ),
-    ({ last, week, before }, today) => {
+    ({ last, next, week = next, before, coming }, today) => {
       if (week) {
         const weeks = /nay|this/.test(week) ? 0 : /sau|toi|next/.test(week) ? 1 : -1;
         return addDays(today, weeks * 7 - daysIntoWeek(today) + ((weekday + 6) % 7));
       }
       const days = (weekdayOf(today) - weekday + 7) % 7;
+      if (coming) return addDays(today, 7 - days);
       return addDays(today, -(days === 0 && (last ?? before) ? 7 : days));
     },
   );
@@ -81,9 +82,14 @@ const weekdayRule = (forms: readonly string[], weekday: number) =>
 const partOfDay = String.raw`(?<!\b(?:an|com|bua|tra) )\b(?:sang|trua|chieu|toi|dem)`;
 
 const rules: readonly Rule[] = [
-  daysAgo(/\b(?:hom nay|today)\b/, 0),
+  daysAgo(new RegExp(String.raw`\b(?:hom nay|today|this morning)\b|${partOfDay} nay\b`), 0),
   daysAgo(new RegExp(String.raw`(?:${partOfDay} )?\bhom kia\b|\bday before yesterday\b`), 2),
   daysAgo(new RegExp(String.raw`${partOfDay} (?:hom )?qua\b|\b(?:hom qua|yesterday|last night)\b`), 1),
+  written(/(?<![\w/.,-])(?<days>\d{1,2}) (?:(?:ngay|hom) truoc|days? ago)\b/, ({ days }, today) =>
+    addDays(today, -Number(days)),
+  ),
+  // A ticket "for tomorrow" is bought today.
+  daysAgo(/^(?:ngay mai|tomorrow)\b|(?<!\b(?:for|cho|after) )\b(?:ngay mai|tomorrow)$/, -1),
   written(
     /(?<![\w/.,-])(?<year>\d{4})(?<sign>[-/.])(?<month>\d{1,2})\k<sign>(?<day>\d{1,2})(?![\w/]|[-.]\d)/,
     ({ year, month = '', day = '' }, today) => dayIn(today, day, month, year),
@@ -106,11 +112,14 @@ const rules: readonly Rule[] = [
   },
   written(/\bngay (?<day>\d{1,2}) thang (?<which>truoc|nay|roi|qua)\b/, dayOfNamedMonth),
   written(/\b(?<day>\d{1,2})(?:st|nd|rd|th)(?: of)? (?<which>last|this) month\b/, dayOfNamedMonth),
-  // "ngày 15": of this month, or of the last one when it is still to come
-  written(/\bngay (?<day>\d{1,2})(?![\w/]| thang\b)/, ({ day = '' }, today) => {
-    const dates = [0, 1].map((months) => `${shiftYm(ymOf(today), months)}-${two(day)}`);
-    return dates.find((date) => isCalendarDate(date) && date <= today) ?? null;
-  }),
+  // "ngày 15", "on the 15th": of this month, or of the last one when it is still to come
+  written(
+    /\b(?:ngay |on (?:the )?(?=\d+[a-z]))(?<day>\d{1,2})(?:st|nd|rd|th)?(?![\w/]| thang\b)/,
+    ({ day = '' }, today) => {
+      const dates = [0, 1].map((months) => `${shiftYm(ymOf(today), months)}-${two(day)}`);
+      return dates.find((date) => isCalendarDate(date) && date <= today) ?? null;
+    },
+  ),
   ...QUICK_WEEKDAYS.map(weekdayRule),
 ];
 

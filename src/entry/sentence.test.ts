@@ -51,6 +51,9 @@ test.each([
   ['', null],
   // The first number of a sentence without units, even of a date
   ['ăn phở 12/3', 12],
+  ['gửi tiền 12k5', 12_500],
+  ['đi chợ 3 xị', 300_000],
+  ['đi chợ 200 ngìn', 200_000],
   // What follows a unit
   ['15tr 5/3', 15_000_000],
   ['1,5tr 2 người', 1_500_000],
@@ -75,6 +78,7 @@ test.each([
   ['1 tỷ 2tr5', 1_002_500_000],
   ['1 tỷ 2', 1_200_000_000],
   ['trả 2tr5 cho khoản vay 1 tỷ', 2_500_000],
+  ['quà cho bạn 2k3 200k', 200_000],
   // Words that are units only when nothing else is
   ['2 củ khoai 15k', 15_000],
   ['2m vải 50k', 50_000],
@@ -147,6 +151,12 @@ test.each([
   ['USD', '50 cents', 0.5],
   ['GBP', 'sweets 80 pence', 0.8],
   ['VND', '50 cents', null],
+  ['GBP', 'sweets 80p', 0.8],
+  ['VND', 'đá bóng 90p 300000', 300_000],
+  ['GBP', 'a tenner on lunch', 10],
+  ['GBP', 'aldi 42.10 50p bag', null],
+  // What was paid after a reduction
+  ['GBP', 'tesco 30 with £5 voucher', null],
   ['KRW', 'coffee 4.5', null],
   ['KRW', 'coffee 45', null],
   ['KRW', 'coffee 4.5k', 4500],
@@ -211,6 +221,17 @@ test.each([
   ['ngày 5 tháng trước', '2025-02-05'],
   ['ngày 30 tháng trước', null],
   ['5th of this month', '2025-03-05'],
+  ['thứ 2 vừa rồi', '2025-03-03'],
+  ['phở 3 ngày trước', '2025-03-07'],
+  ['petrol on the 3rd', '2025-03-03'],
+  // To come
+  ['thứ 6 tới', '2025-03-14'],
+  ['nhậu thứ 6 tối', '2025-03-07'],
+  ['thứ 6 tuần tới', '2025-03-21'],
+  ['next friday', '2025-03-21'],
+  ['ngày mai đóng tiền nhà', '2025-03-11'],
+  ['rent tomorrow', '2025-03-11'],
+  ['ticket for tomorrow', null],
   // Written out
   ['2024-12-20', '2024-12-20'],
   ['20.12.2024', '2024-12-20'],
@@ -310,6 +331,10 @@ test.each([
   ['rút 500k tiền mặt từ MoMo', 'transfer', 'MoMo', 'Tiền mặt', 500_000],
   ['chuyển 500k MoMo qua tiền mặt', 'transfer', 'MoMo', 'Tiền mặt', 500_000],
   ['rút 500k tiền mặt qua MoMo', 'transfer', 'MoMo', 'Tiền mặt', 500_000],
+  ['nạp momo 200k từ tiền mặt', 'transfer', 'Tiền mặt', 'MoMo', 200_000],
+  ['nạp tiền vào momo 200k từ tiền mặt', 'transfer', 'Tiền mặt', 'MoMo', 200_000],
+  ['nap 200k tien mat vao momo', 'transfer', 'Tiền mặt', 'MoMo', 200_000],
+  ['nạp điện thoại 50k momo', 'expense', 'MoMo', null, 50_000],
   ['tiền mặt và momo 50k', 'expense', 'Tiền mặt', null, 50_000],
   ['momoney 50k', 'expense', null, null, 50_000],
   ['Visa 1234 ăn phở 50000', 'expense', 'Visa 1234', null, 50_000],
@@ -333,6 +358,14 @@ test.each([
   ['sổ tiết kiệm đáo hạn 50tr', 'income', null, null, 50_000_000],
   ['gui lai tiet kiem 2tr', 'expense', null, null, 2_000_000],
   ['lai gui tien cho me 2tr', 'expense', null, null, 2_000_000],
+  ['mẹ gửi 3tr', 'income', null, null, 3_000_000],
+  ['hôm qua bà Tư trả lại 500k', 'income', null, null, 500_000],
+  ['con gái cho mẹ 2tr', 'income', null, null, 2_000_000],
+  ['gửi mẹ 3tr', 'expense', null, null, 3_000_000],
+  ['mẹ gửi xe 5k', 'expense', null, null, 5_000],
+  ['me di cho 200k', 'expense', null, null, 200_000],
+  ['bánh trung thu 200k', 'expense', null, null, 200_000],
+  ['returned shoes 35', 'income', null, null, 35],
   ['lunch thu 12', 'expense', null, null, 12],
   ['ăn với Thu 50k', 'expense', null, null, 50_000],
   ['MoMo Tiết kiệm 50k từ ví MoMo', 'expense', 'MoMo', null, 50_000],
@@ -378,12 +411,19 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(chosen('ca phe 20k', food, coffee)).toBe('Cà phê');
   expect(chosen('ca phe 20k', food)).toBe('Ăn uống');
   expect(chosen('ca phe 20k', food, { ...category('Cafe', 'coffee'), kind: 'income' })).toBe('Ăn uống');
+  expect(chosen('do uong 2 tram ngan', food, category('Đi lại', 'transport'))).toBe('Ăn uống');
+  expect(chosen('taxi home 9', category('Home', 'housing'), category('Transport', 'transport'))).toBe(
+    'Transport',
+  );
   expect(chosen('vé số 20k', food, coffee, category('V', null))).toBeNull();
   expect(chosen('phở 20k', category('Phở', null), food)).toBe('Phở');
   expect(chosen('phở 20k', category('constructor', 'constructor'))).toBeNull();
 });
 
-test('who repays is left open when a sentence tells it of somebody else', () => {
+test('who pays is left open when a sentence tells it of somebody else', () => {
+  expect(parse('Nam trả tiền cơm 50k').categoryId).toBeNull();
+  expect(parse('đi trả tiền cơm 50k').categoryId).toBe('Ăn uống');
+  expect(parse('phở trả tiền mặt 50k', { wallets: [], categories }).categoryId).toBe('Ăn uống');
   const debts = { wallets, categories: [category('Trả nợ', 'debt_repay')] };
   expect(parse('trả nợ Ngọc 200k MoMo', debts).categoryId).toBe('Trả nợ');
   expect(parse('hôm qua trả nợ 200k MoMo', debts).categoryId).toBe('Trả nợ');
@@ -418,6 +458,7 @@ test.each([
   ['mua quà 50k vào hôm qua', 'mua quà'],
   ['tối hôm qua xem phim 150k', 'xem phim'],
   ['học phí 3tr5 hôm 5/3', 'học phí'],
+  ['£10 on lunch', 'lunch'],
   ['an sang 50k', 'an sang'],
 ])('%s leaves the note %s', (text, note) => {
   expect(parse(text).note).toBe(note);

@@ -6,6 +6,7 @@ import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, type FoundAmount, parseAmount } from './sentence-amount';
 import { categoryIn, type QuickCategory } from './sentence-category';
 import { parseDate } from './sentence-date';
+import { isGift, isShared } from './sentence-giver';
 import { everyWord, heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
 import {
   QUICK_CONNECTORS,
@@ -15,6 +16,7 @@ import {
   QUICK_PAYING_WORDS,
   QUICK_RETURN_WORDS,
   QUICK_SOURCE_WORDS,
+  QUICK_TOP_UP_WORDS,
   QUICK_TRANSFER_WORDS,
 } from './sentence-words';
 
@@ -48,6 +50,7 @@ export type QuickEntryParse = {
 
 const transferWordIn = listenFor(QUICK_TRANSFER_WORDS);
 const movedIn = listenFor(['chuyển']);
+const topUpIn = listenFor(QUICK_TOP_UP_WORDS);
 const incomeWordIn = listenFor(QUICK_INCOME_WORDS);
 const payingWordIn = listenFor(QUICK_PAYING_WORDS);
 const returnWordIn = listenFor(QUICK_RETURN_WORDS);
@@ -73,8 +76,8 @@ type Word = {
 const halfWidth = (text: string) =>
   text.replace(/[！-～]/g, (sign) => String.fromCharCode(sign.charCodeAt(0) - 0xfee0)).replace(/￥/g, '¥');
 
-/** Without its accents "đô" is also "đổ" and "đồ". */
-const plainWord = (typed: string) => halfWidth(typed).replace(/^đô$/i, 'dollar');
+/** Without their accents "đô" is also "đổ" and "đồ", and "thứ 6 tới" a Friday evening. */
+const plainWord = (typed: string) => halfWidth(typed).replace(/^đô$/i, 'dollar').replace(/^tới$/i, 'next');
 
 const eastern = String.raw`[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}ー]`;
 /** "昼ごはん1200円現金" is written without spaces. */
@@ -143,6 +146,18 @@ function sourceOf(
   return first && connectors.has(leadingWord(words, first)) ? first : (payer ?? first);
 }
 
+/** In "nạp MoMo 200k từ tiền mặt" and "nạp 200k tiền mặt vào MoMo" it is MoMo. */
+function toppedUp(
+  words: readonly Word[],
+  named: readonly NamedWallet[],
+  paying: readonly NamedWallet[],
+  topUp: number,
+): NamedWallet | undefined {
+  if (topUp < 0 || named.length < 2) return undefined;
+  const into = named.find((wallet) => foldForSearch(leadingWord(words, wallet)) === 'vao');
+  return into ?? named.find((wallet) => wallet.at > topUp && !paying.includes(wallet));
+}
+
 /** "Thu từ" is money received, "thứ tư" a Wednesday; folded they are the same. */
 function receipts(words: readonly Word[]): Found[] {
   return words
@@ -156,11 +171,17 @@ function receipts(words: readonly Word[]): Found[] {
 /** "12/3" may also be a price and how many there were. */
 const isShort = ({ match }: Found) => /^\d+\/\d+$/.test(match);
 
-/** "Thu 5 triệu" is money received, "thu 12" a lunch on Thursday, "với Thu 50k" one with a friend. */
+/**
+ * "Thu 5 triệu" is money received, "thu 12" a lunch on Thursday, "với Thu 50k" one with a friend, "bánh trung thu 50k" a
+ * cake.
+ */
 const isReceipt = (words: readonly Word[], { at, amount }: FoundAmount) =>
   amount >= 1000 &&
   words.some(
-    (word) => (word.typed === 'thu' || (word.typed === 'Thu' && word.at === 0)) && word.at + 4 === at,
+    (word, index) =>
+      (word.typed === 'thu' || (word.typed === 'Thu' && word.at === 0)) &&
+      word.at + 4 === at &&
+      words[index - 1]?.folded !== 'trung',
   );
 
 /** "Bán rau 350k" is a sale; without its accent the word is also a friend or a table. */
@@ -197,12 +218,14 @@ function markUsed(words: readonly Word[], sentence: string, { at, match }: Found
 
 function noteOf(words: readonly Word[]): string {
   const left = words.map((word, index) => ({ ...word, glued: word.glued && !words[index - 1]?.used }));
-  return joined(
+  const note = joined(
     left.filter(({ used }) => !used),
     ({ typed }) => typed,
   )
     .replace(/ +(?=[,.!?])/g, '')
     .replace(/^[\s,.;:-]+|(?<![\s,.;:-])[\s,.;:-]+$/g, '');
+  // "£10 on lunch"
+  return words[0]?.used ? note.replace(/^(?:on|for) /i, '') : note;
 }
 
 export function parseQuickEntry(
@@ -242,10 +265,12 @@ export function parseQuickEntry(
     // "Trả qua MoMo" is paid from there, "chuyển Vietcombank qua MoMo" arrives there.
     return sourceWords.has(word) && !(moved && word === 'qua');
   });
-  const from = sourceOf(words, named, paying);
+  const target = toppedUp(words, named, paying, topUpIn(hear));
+  const from = target ? named.find((wallet) => wallet !== target) : sourceOf(words, named, paying);
   const to = named.find((wallet) => wallet !== from);
   // "From savings" is neither an investment nor an income.
-  const others: Hearing = (vocabulary) => blot(hear(vocabulary), paying);
+  // Nor is "2 tram ngan" a tram.
+  const others: Hearing = (vocabulary) => blot(hear(vocabulary), price ? [...paying, price] : paying);
   // And "qua MoMo" and "hôm qua" are no presents ("quà").
   const leading = words
     .filter(({ typed, used }) => used && connectors.has(typed.toLowerCase()))
@@ -256,17 +281,23 @@ export function parseQuickEntry(
   const begins = words.find(({ used }) => !used)?.at ?? Infinity;
   const places = named.filter(({ at }) => at > begins);
   const told: Hearing = (vocabulary) => blot(subject(vocabulary), places);
+  const unused: Hearing = (vocabulary) =>
+    blot(
+      hear(vocabulary),
+      [amount, date, ...named].filter((found) => found !== null),
+    );
   const isInterest = saysInterest(subject);
   const received =
     saysIncome(told) ||
     isInterest ||
     isSale(words) ||
+    (amount !== null && isGift(unused)) ||
     (amount !== null && isReceipt(words, amount)) ||
     namesOwnIncome(told, categories);
   const kind = moves ? 'transfer' : received ? 'income' : 'expense';
   const note = noteOf(words);
   // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes: which of them is for the person to say.
-  const isOpen = foldForSearch(note).endsWith(' tra no');
+  const isOpen = foldForSearch(note).endsWith(' tra no') || isShared(foldForSearch(note));
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
   const asNamed = kind === 'expense' || isInterest ? categoryIn(subject, kind, categories) : null;
   const category = categoryIn(told, kind, categories) ?? asNamed;

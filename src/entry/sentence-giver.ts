@@ -1,0 +1,27 @@
+import { foldForSearch } from '@/core/search';
+
+import { type Hearing, vocabularyOf } from './sentence-hearing';
+
+// Money from somebody: who gives stands first, and no thing that it was for.
+
+const relatives = 'mẹ má bố ba bà ông nhà cháu vợ chồng anh chị cô chú bác cậu bạn';
+const gives = 'gửi gởi cho chuyển trả đưa';
+const besides = 'tiền khoản lại thêm về cho tôi mình em con mẹ má bố ba';
+const vocabulary = vocabularyOf([relatives, gives, besides, 'gái']);
+
+const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')})`;
+/** "Chị Hoa", but neither "chi trả" (to pay out) nor "mẹ đi chợ", typed without accents. */
+const somebody = String.raw`(?!chi tra )(?:con(?: gai| trai)?|${anyOf(relatives)}(?: (?!di )[^ |]+)?)`;
+const gift = new RegExp(String.raw`^[| ]*${somebody} ${anyOf(gives)}(?: ${anyOf(besides)})* \|`);
+
+/**
+ * "Mẹ gửi 3 triệu" and "bà Tư trả lại 500k" are money received, "mẹ gửi xe 5k" and "gửi mẹ 3 triệu" are none. In what is
+ * heard the amount, the date and the wallets are blotted out.
+ */
+export const isGift = (hear: Hearing) => gift.test(hear(vocabulary));
+
+const shared =
+  /^(?!(?:di|da|moi|vua|phai|toi|minh|em|con|sang|trua|chieu|dem|thang) )\S+(?: \S+)? (?:tra|chuyen) tien (?!mat\b)/;
+
+/** "Nam trả tiền lẩu" may be his share of the bill or all of it. */
+export const isShared = (note: string) => shared.test(note);
