@@ -155,6 +155,23 @@ export function rehearse(platform: Platform) {
       equal(await count('storage.objects', `name in (${photo})`), 1);
     });
 
+    it('goes on with a form that was open when the phone ended the app', async () => {
+      await phone.open('/liability/new');
+      await phone.press('Debt image');
+      await phone.press('Upload from library');
+      await phone.type('Debt name', 'Xe máy');
+      // Its owner looks the balance up in the bank's app.
+      await phone.move('background');
+      phone = startPhone(platform, backend.address, phone.device);
+      await phone.sees('Add debt');
+      if (platform === 'ios') await phone.pullDown();
+      else await swipeByAccident();
+      await phone.type(/^Current balance/, '12000000');
+      await phone.press('Save debt');
+      const debts = "liabilities where name = 'Xe máy' and current_balance = 12000000";
+      equal(await count('storage.objects', `name in (select avatar_url from ${debts})`), 1);
+    });
+
     it('sets a goal', async () => {
       await phone.press('Goals');
       await phone.press('Create a new goal');
@@ -252,6 +269,19 @@ export function rehearse(platform: Platform) {
       await phone.press('Type / say'); // In an empty sheet: the entry is there already.
       await phone.press('Close');
       equal(await count('hf_transactions', 'amount in (38200, 38300)'), 2);
+    });
+
+    it('goes on with an entry that was being filled in when the phone ended the app', async () => {
+      await phone.press('Add transaction');
+      await phone.press('Keypad');
+      for (const key of ['3', '8', '4', '000']) await phone.press(key);
+      await phone.move('background');
+      phone = startPhone(platform, backend.address, phone.device);
+      await phone.sees(/384,000/);
+      await phone.press('Close');
+      phone = startPhone(platform, backend.address, phone.device);
+      await phone.press('Add transaction');
+      await phone.press('Close'); // Thrown away, it does not come back.
     });
 
     it('transfers between wallets', async () => {

@@ -18,6 +18,7 @@ import { saidOn } from '@/closings/past-figures';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { isCalendarDate } from '@/core/dates';
+import { useKeptState } from '@/core/kept-form';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import { isFutureDate, today } from '@/core/today';
@@ -62,24 +63,25 @@ function useClosingValues() {
   const { assets, liveAssets, pending } = useApp();
   const decimals = useMoneyDecimals();
   const active = assets.filter(({ status }) => status === 'Active');
-  const [{ values, touched, of }, setState] = useState(() => ({
+  const [{ values, touched }, setTyped] = useKeptState('closing values', () => ({
     values: withLiveValues(null, active, pending, decimals),
-    touched: new Set<string>(),
-    of: liveAssets,
+    touched: [] as readonly string[],
   }));
+  const [of, setOf] = useState<typeof liveAssets>();
   // These also change when an entry that was still to come is due on a new day.
-  if (of !== liveAssets)
-    setState({ values: withLiveValues(values, active, pending, decimals), touched, of: liveAssets });
+  if (of !== liveAssets) {
+    setOf(liveAssets);
+    setTyped({ values: withLiveValues(values, active, pending, decimals), touched });
+  }
   const setText = (id: string, typed: string) =>
-    setState((state) => ({
-      ...state,
+    setTyped((state) => ({
       values: {
         prefilled: state.values?.prefilled ?? {},
         current: { ...state.values?.current, [id]: typed },
       },
-      touched: new Set(state.touched).add(id),
+      touched: [...new Set(state.touched).add(id)],
     }));
-  return { active, values, touched, setText };
+  return { active, values, touched: new Set(touched), setText };
 }
 
 function ClosingForm({ familyId }: { familyId: string }) {
@@ -95,7 +97,7 @@ function ClosingForm({ familyId }: { familyId: string }) {
   const closedDates = snapshots.map(({ as_of }) => as_of);
   const { active, values, touched, setText } = useClosingValues();
   const { busy, write } = useWrite();
-  const [closeDate, setCloseDate] = useState(() =>
+  const [closeDate, setCloseDate] = useKeptState('closing date', () =>
     isCalendarDate(periodEnd) && !isFutureDate(periodEnd)
       ? periodEnd
       : dayToClose(today(), closedDates, assets),
@@ -121,7 +123,10 @@ function ClosingForm({ familyId }: { familyId: string }) {
   );
   // Where no value of today is typed, only what the date's former closing said can be put right.
   const correctable = mode !== 'today' && !locked ? saidOn(closeDate, past.data) : new Set<string>();
-  const [corrections, setCorrections] = useState({ of: closeDate, texts: {} as Record<string, string> });
+  const [corrections, setCorrections] = useKeptState('closing corrections', () => ({
+    of: closeDate,
+    texts: {} as Record<string, string>,
+  }));
   const corrected = correctable.size > 0 && corrections.of === closeDate ? corrections.texts : {};
   const correct = (id: string, text: string) =>
     setCorrections(({ of, texts }) => ({

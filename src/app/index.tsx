@@ -3,6 +3,7 @@ import { useCallback } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { takeLeftForm } from '@/core/kept-form';
 import { getLastSpace, SPACE_HOME } from '@/shell/last-space';
 import { takeMailLink } from '@/shell/mail-link';
 import { colors } from '@/ui/theme';
@@ -20,7 +21,11 @@ export default function Index() {
         return router.replace(note ? { pathname: '/(auth)/login', params: { note } } : '/(auth)/waiting');
       }
       let current = true;
-      void getLastSpace(userId).then((space) => current && router.replace(SPACE_HOME[space]));
+      void Promise.all([getLastSpace(userId), takeLeftForm(userId)]).then(([space, form]) => {
+        if (!current) return;
+        router.replace(SPACE_HOME[space]);
+        if (form) router.push(form);
+      });
       return () => {
         current = false;
       };

@@ -1,10 +1,13 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import { AppStandIn } from '@/core/app-stand-in';
+
 import { useConvertedAmount } from './converted-amount';
 
 test('the field follows the rate until the person types an own amount', async () => {
   const { result, rerender } = await renderHook(useConvertedAmount, {
     initialProps: '25000' as string | null,
+    wrapper: AppStandIn,
   });
   expect(result.current).toMatchObject({ amount: '25000', differs: false });
   await rerender('50000');

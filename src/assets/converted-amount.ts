@@ -1,12 +1,15 @@
-import { useState } from 'react';
-
 import { fxAutofillStep } from '@/core/exchange-rate';
+import { useKeptState } from '@/core/kept-form';
 
 type Held = { amount: string; lastAuto: string | null; converted: string | null };
 
 /** A money text that follows a converted amount, as long as the person has not typed an own one. */
 export function useConvertedAmount(converted: string | null) {
-  const [held, setHeld] = useState<Held>({ amount: '', lastAuto: null, converted: null });
+  const [held, setHeld] = useKeptState<Held>('new asset value', () => ({
+    amount: '',
+    lastAuto: null,
+    converted: null,
+  }));
   if (held.converted !== converted) {
     const step = fxAutofillStep(held.amount, held.lastAuto, converted);
     setHeld({ ...held, ...(step && { amount: step.value, lastAuto: step.lastAuto }), converted });

@@ -154,6 +154,8 @@ export const deviceKeys = {
   receiptTrip: storedRecord<ReceiptTrip | null>('lorimel.hf.receiptTrip.v1', null, fitReceiptTrip),
   /** New entries of whoever is signed in, while nobody knows whether they are stored. */
   unansweredEntries: storedText('lorimel.hf.unansweredEntries.v1'),
+  /** What was typed on the page that is open while the app is out of sight. */
+  leftForm: storedText('lorimel.leftForm.v1'),
   /** When a browser's signed-in person last did something, in milliseconds. */
   webLastActive: storedText('lorimel.web.lastActive.v1'),
   /** How the last session ended, as far as a window of the app knows: the others need not say that it expired. */

@@ -7,7 +7,7 @@ import { deviceKeys } from '@/core/storage';
 import { type KeptEntry, keptEntries } from './kept-entries';
 
 // Whoever presses Save on a bad line and puts the phone away may find the app ended by the system, and with it the entry.
-// So the device keeps it until there is an answer.
+// So the device keeps it until there is an answer. The same holds of an entry that was still being filled in.
 
 const { unansweredEntries } = deviceKeys;
 
@@ -35,10 +35,12 @@ function store() {
   void stored.catch(() => {});
 }
 
-export function noteUnanswered(userId: string, entry: KeptEntry, key: string) {
+/** `key` is that of the write; without it nobody has saved the entry yet. */
+export function noteUnanswered(userId: string, entry: KeptEntry, key?: string) {
   // Other tabs of a browser would find it, too. And what a subscription is paid with cannot be written down.
   if (Platform.OS === 'web' || entry.form.pays) return;
-  noted.set(entry.name, { userId, entry, keys: [...(noted.get(entry.name)?.keys ?? []), key] });
+  const keys = noted.get(entry.name)?.keys ?? [];
+  noted.set(entry.name, { userId, entry, keys: key ? [...keys, key] : keys });
   store();
 }
 

@@ -1,4 +1,5 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { AppState } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { randomId } from '@/core/random-id';
@@ -20,7 +21,11 @@ import type { Entry } from './use-entry';
  * Saves and deletes the entry of the sheet, which closes at once; the wealth ledger is read after that. A new entry whose
  * sheet the person has closed meanwhile is kept if it could not be saved.
  */
-export function useEntryWrites({ facts, books, stored, writing }: Entry, name: string, onClose: () => void) {
+export function useEntryWrites(
+  { form: filledIn, facts, books, stored, writing }: Entry,
+  name: string,
+  onClose: () => void,
+) {
   const t = useText();
   const showToast = useToast();
   const { money, refresh } = useApp();
@@ -34,6 +39,14 @@ export function useEntryWrites({ facts, books, stored, writing }: Entry, name: s
     },
     [name],
   );
+  const putAside = useEffectEvent(() => {
+    if (!stored && !busy && facts.amount > 0)
+      noteUnanswered(books.me, { name, form: filledIn, currency: books.currency });
+  });
+  useEffect(() => {
+    const listener = AppState.addEventListener('change', (state) => state === 'background' && putAside());
+    return () => listener.remove();
+  }, []);
 
   function assetName(invest: InvestChoice) {
     if (invest.mode === 'new') return invest.name.trim();

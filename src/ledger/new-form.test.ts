@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import { AppStandIn } from '@/core/app-stand-in';
 import { fixToday, today } from '@/core/today';
 
 import { useNewForm } from './new-form';
@@ -15,7 +16,9 @@ const dayTurnsTo = (date: string) =>
 
 it('proposes the new day in a form left open, until somebody has begun to fill it in', async () => {
   fixToday('2026-12-31');
-  const { result } = await renderHook(() => useNewForm(() => ({ date: today(), amount: '' })));
+  const { result } = await renderHook(() => useNewForm(() => ({ date: today(), amount: '' })), {
+    wrapper: AppStandIn,
+  });
   await dayTurnsTo('2027-01-01');
   expect(result.current[0]).toEqual({ date: '2027-01-01', amount: '' });
 

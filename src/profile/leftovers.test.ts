@@ -22,13 +22,15 @@ test('what an earlier run planned, listed, picked and shared goes with its perso
   ]);
   await deviceKeys.receiptTrip.write({ typed: 'Market', since: 1 });
   await deviceKeys.unansweredEntries.write('{}');
+  await deviceKeys.leftForm.write('{}');
   forgetPerson();
   while (
     device.planned.size > 0 ||
     mockFolders.size > 0 ||
     (await deviceKeys.inbox.read()).length > 0 ||
     (await deviceKeys.receiptTrip.read()) ||
-    (await deviceKeys.unansweredEntries.read())
+    (await deviceKeys.unansweredEntries.read()) ||
+    (await deviceKeys.leftForm.read())
   )
     await new Promise((next) => setTimeout(next, 5));
 });

@@ -16,6 +16,7 @@ onDeparture(async () => {
 
 onDeparture(deviceKeys.receiptTrip.remove);
 onDeparture(deviceKeys.unansweredEntries.remove);
+onDeparture(deviceKeys.leftForm.remove);
 
 onDeparture(async () => {
   const { removePhotoCopies } = await import('@/core/photo-drawing');

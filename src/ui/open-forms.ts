@@ -1,6 +1,7 @@
 import { useNavigation } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 
+import { useIsReturned } from '@/core/kept-form';
 import { type Unsaved, useUnsaved } from '@/ui/unsaved';
 
 type OpenForm = { unsaved: Unsaved; close: () => void };
@@ -20,13 +21,23 @@ export function useOpenForm(onClose: () => void, onTurn?: (any: boolean) => void
   return unsaved;
 }
 
+/** What somebody typed on this page before the app ended counts as well. */
+export function useReturnedForm(unsaved: Unsaved) {
+  const returned = useIsReturned();
+  useEffect(() => {
+    if (returned) unsaved.note('returned', true);
+  }, [unsaved, returned]);
+}
+
 /**
  * The same for a form on a screen of its own. An iPhone takes such a screen away when its content is pulled down, as by
  * whoever scrolls back to the top: no more once something was typed.
  */
 export function useFormScreen(onClose: () => void): Unsaved {
   const navigation = useNavigation();
-  return useOpenForm(onClose, (any) => navigation.setOptions({ gestureEnabled: !any }));
+  const unsaved = useOpenForm(onClose, (any) => navigation.setOptions({ gestureEnabled: !any }));
+  useReturnedForm(unsaved);
+  return unsaved;
 }
 
 /**

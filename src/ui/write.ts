@@ -1,6 +1,7 @@
 import { use, useRef, useState } from 'react';
 
 import { useApp } from '@/core/app-state';
+import { formsSent } from '@/core/kept-form';
 import { leavesOpen, type Outcome } from '@/core/outcome';
 import type { TextKey } from '@/i18n/text';
 import { useFailedWrite } from '@/ui/failed-write';
@@ -50,12 +51,15 @@ export function useWrite(): Write {
   async function write<T>(send: () => Promise<Outcome<T>>, ending: Ending<T> = {}) {
     if (running.current) return false;
     running.current = true;
+    const refused = formsSent();
     setBusy(true);
     holdSheet?.(true);
     try {
       const outcome = await send();
-      setUnanswered(outcome.error !== null && leavesOpen(outcome.error));
+      const open = outcome.error !== null && leavesOpen(outcome.error);
+      setUnanswered(open);
       if (outcome.error) {
+        if (!open) refused();
         failedWrite(outcome.error, ending.failure);
         // What was refused often rests on something that others have changed since.
         void refreshHousehold({ quiet: true });

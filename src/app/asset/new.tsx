@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { AssetFormFields } from '@/assets/asset-form-fields';
@@ -16,6 +15,7 @@ import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
 import { useDateFormat } from '@/core/date-pattern';
 import { fxBaseAmount, useFxQuote } from '@/core/exchange-rate';
+import { useKeptState } from '@/core/kept-form';
 import { useToday } from '@/core/present-day';
 import type { Family } from '@/core/records';
 import { moneyInputFromNumber, moneyInputToNumber, parseDecimalOrZero } from '@/core/typed-numbers';
@@ -56,8 +56,8 @@ function NewAssetForm({ family }: { family: Family }) {
   const { members, baseCurrency } = useApp();
   const decimals = useMoneyDecimals();
   const today = useToday();
-  const [form, setForm] = useNewForm(() => newAssetForm(baseCurrency));
-  const [foreignAmount, setForeignAmount] = useState('');
+  const [form, setForm] = useNewForm(() => newAssetForm(baseCurrency), 'new asset');
+  const [foreignAmount, setForeignAmount] = useKeptState('new foreign amount', () => '');
 
   const foreign = isForeign(form);
   const { fxCurrency } = form;

@@ -1,6 +1,5 @@
-import { useState } from 'react';
-
 import { useApp } from '@/core/app-state';
+import { useKeptState } from '@/core/kept-form';
 import type { Family } from '@/core/records';
 import { moneyInputToNumber } from '@/core/typed-numbers';
 import { createWholeLiability } from '@/debts/debt-requests';
@@ -39,8 +38,8 @@ function NewLiabilityForm({ family }: { family: Family }) {
   const leave = useLeaveScreen();
   const { refuse, refusalOf } = useRefusal<RefusedField>();
   const { busy, write } = useWrite();
-  const [form, setForm] = useNewForm(newLiabilityForm);
-  const [cardWallet, setCardWallet] = useState(true);
+  const [form, setForm] = useNewForm(newLiabilityForm, 'new debt');
+  const [cardWallet, setCardWallet] = useKeptState('new card wallet', () => true);
 
   function save() {
     const details = detailsOf(form);

@@ -1,0 +1,83 @@
+import type { Session } from '@supabase/supabase-js';
+import { act, renderHook } from '@testing-library/react-native';
+import { AppState, type AppStateStatus } from 'react-native';
+
+import { standAt } from '@/shell/jest-router';
+
+import { AppStandIn } from './app-stand-in';
+import { formsSent, takeLeftForm, useKeptState } from './kept-form';
+import type { Family } from './records';
+
+const mockTapped = jest.fn(async (): Promise<unknown> => null);
+jest.mock('./notices', () => ({ lastTappedNotice: () => mockTapped() }));
+
+// It began to listen when it was loaded.
+const listeners = jest.spyOn(AppState, 'addEventListener').mock.calls.map(([, listener]) => listener);
+const moveTo = (state: AppStateStatus) => act(async () => listeners.forEach((tell) => tell(state)));
+
+async function openForm(currency = 'VND') {
+  const app = {
+    session: { user: { id: 'lan' } } as Session,
+    family: { id: 'f', base_currency: currency } as Family,
+  };
+  return renderHook(() => useKeptState('name', () => ''), {
+    wrapper: ({ children }) => <AppStandIn {...app}>{children}</AppStandIn>,
+  });
+}
+
+async function valueLater(currency?: string) {
+  const { result, unmount } = await openForm(currency);
+  const [value] = result.current;
+  await unmount();
+  return value;
+}
+
+/** What is done between typing and the end of the app. */
+async function typeAndLeave(typed: string, meanwhile = async () => {}) {
+  standAt({ path: '/asset/new' });
+  const { result, unmount } = await openForm();
+  await act(async () => result.current[1](typed));
+  await meanwhile();
+  await moveTo('background');
+  return unmount;
+}
+
+it('brings back what was typed, once, in the page that is opened for it', async () => {
+  await (
+    await typeAndLeave('Gold')
+  )();
+  mockTapped.mockResolvedValueOnce({ title: 'Record it' }); // It leads elsewhere, and the form waits.
+  expect(await takeLeftForm('lan')).toBeNull();
+  expect(await takeLeftForm('lan')).toEqual({ pathname: '/asset/new', params: { returned: '1' } });
+  expect(await valueLater()).toBe('');
+  standAt({ path: '/asset/new', params: { returned: '1' } });
+  expect(await valueLater('USD')).toBe('');
+  expect(await valueLater()).toBe('Gold');
+  expect(await takeLeftForm('lan')).toBeNull();
+});
+
+it('keeps a form that was refused, but none that may be stored', async () => {
+  await (
+    await typeAndLeave('Gold', async () => formsSent()())
+  )();
+  expect(await takeLeftForm('lan')).not.toBeNull();
+  await (
+    await typeAndLeave('Gold', async () => void formsSent())
+  )();
+  expect(await takeLeftForm('lan')).toBeNull();
+});
+
+it('keeps none where nothing was typed, for somebody else, or once its owner is back', async () => {
+  await (
+    await typeAndLeave('')
+  )();
+  expect(await takeLeftForm('lan')).toBeNull();
+  await (
+    await typeAndLeave('Gold')
+  )();
+  expect(await takeLeftForm('minh')).toBeNull();
+  const close = await typeAndLeave('Gold');
+  await moveTo('active');
+  await close();
+  expect(await takeLeftForm('lan')).toBeNull();
+});

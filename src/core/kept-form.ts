@@ -1,0 +1,108 @@
+import { type Href, useLocalSearchParams, usePathname } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { AppState, Platform } from 'react-native';
+
+import { useApp } from './app-state';
+import { BUILD } from './build';
+import { deviceKeys } from './storage';
+
+// A phone short of memory ends an app that is out of sight, as while its owner chooses a photo or looks an amount up. So
+// the longer forms are written down when the app leaves the front, and the next start opens the last one as it was.
+
+const { leftForm } = deviceKeys;
+const DAY_MS = 86_400_000;
+
+type LeftForm = {
+  userId: string;
+  /** Amounts were typed in it. */
+  currency: string;
+  path: string;
+  /** Each state as JSON, by its name. */
+  states: Record<string, string>;
+  since: number;
+  /** Another version of the app may have other fields. */
+  version: string;
+};
+
+type OpenState = () => Pick<LeftForm, 'userId' | 'currency' | 'path'> & {
+  name: string;
+  text: string;
+  edited: boolean;
+};
+
+const forget = () => void leftForm.remove().catch(() => {});
+
+const open = new Set<OpenState>();
+/** Those whose records may be stored by now. */
+let sent: ReadonlySet<OpenState> = new Set();
+let left: LeftForm | null = null;
+
+/** Whether this page was opened to go on with what had been typed there when the app ended. */
+export const useIsReturned = () => useLocalSearchParams().returned !== undefined;
+
+/**
+ * The state of a form on a page of its own, which JSON has to be able to hold. No other form has this name; without one it
+ * ends with the app.
+ */
+export function useKeptState<T>(name: string | undefined, begin: () => T) {
+  const { session, baseCurrency: currency } = useApp();
+  const [path] = useState(usePathname());
+  const returned = useIsReturned();
+  const [value, setValue] = useState<T>(() => {
+    const text = name && returned && left?.currency === currency && left.states[name];
+    return text ? JSON.parse(text) : begin();
+  });
+  const read = useEffectEvent((of: string) => {
+    const text = JSON.stringify(value);
+    const edited = text !== JSON.stringify(begin());
+    return { userId: session?.user.id ?? '', currency, path, name: of, text, edited };
+  });
+  useEffect(() => {
+    if (!name) return undefined;
+    const state = () => read(name);
+    open.add(state);
+    return () => void open.delete(state);
+  }, [name]);
+  return [value, setValue] as const;
+}
+
+/** What the open forms hold may be stored from now on, and must not come back. Call what this returns once it is refused. */
+export function formsSent(): () => void {
+  sent = new Set(open);
+  if (open.size > 0) forget(); // Somebody may have typed anew what was still waiting.
+  return () => {
+    sent = new Set();
+  };
+}
+
+async function writeDown() {
+  const states = [...open].filter((state) => !sent.has(state)).map((state) => state());
+  const last = states.findLast(({ edited }) => edited);
+  if (!last) return;
+  const { userId, currency, path } = last;
+  const texts = Object.fromEntries(states.map(({ name, text }) => [name, text]));
+  const form: LeftForm = { userId, currency, path, states: texts, since: Date.now(), version: BUILD.version };
+  await leftForm.write(JSON.stringify(form));
+}
+
+// In a browser the page stays, and other tabs would find it, too.
+if (Platform.OS !== 'web')
+  AppState.addEventListener('change', (state) => {
+    if (state === 'background') void writeDown().catch(() => {});
+    // At a start no form is open yet, and the next one needs it.
+    if (state === 'active' && open.size > 0) forget();
+  });
+
+/** The page on which this person was typing when the app ended; null unless that was lately. */
+export async function takeLeftForm(userId: string): Promise<Href | null> {
+  const text = await leftForm.read();
+  if (!text) return null;
+  const { lastTappedNotice } = await import('./notices');
+  if (await lastTappedNotice()) return null; // It leads elsewhere. As after a link, the form waits for another start.
+  forget();
+  const form: LeftForm = JSON.parse(text);
+  if (form.userId !== userId || form.version !== BUILD.version || Date.now() - form.since > DAY_MS)
+    return null;
+  left = form;
+  return { pathname: form.path, params: { returned: '1' } } as Href;
+}
