@@ -291,15 +291,18 @@ begin
       perform private.refuse('hf_card_to_card');
     end if;
     v_direction := private.card_direction(v_entry, p_wallet);
-    -- What was recorded in Wealth while the two were linked before is on the debt already.
+    v_entry.from_wealth := v_entry.category_id is not distinct from
+      private.system_cat(case v_direction when 'Charge' then 'card_charge' else 'card_payment' end);
+    -- What stayed on the debt from when the two were linked before is not booked again.
     select id into v_booked from public.debt_payments as movement
     where (liability_id, direction, date, amount - interest) = (p_debt, v_direction, v_entry.occurred_on, v_entry.amount)
-      and v_entry.category_id in (private.system_cat('card_charge'), private.system_cat('card_payment'))
-      and note is not distinct from v_entry.note
+      and note is not distinct from
+        case when v_entry.from_wealth then v_entry.note else private.told_note(v_entry.note, p_debt, p_wallet) end
+      and (v_entry.from_wealth or cashflow_id is null)
       and not exists (select from public.hf_transactions where debt_payment_id = movement.id)
     limit 1;
-    v_entry.from_wealth := found;
     if not found then
+      v_entry.from_wealth := false;
       v_booked := private.tie_debt(v_entry.debt_payment_id, p_debt, v_direction, v_entry.amount, 0, v_entry.occurred_on,
         private.told_note(v_entry.note, p_debt, p_wallet), v_entry.created_at);
     end if;
@@ -416,6 +419,32 @@ language sql stable security definer set search_path = '' as $$
   limit 1
 $$;
 
+-- What a ledger was tied to in a household that its owner left, for the day they come back.
+create table private.former_ties (
+  entry_id uuid not null references public.hf_transactions on delete cascade,
+  family_id uuid not null references public.families on delete cascade,
+  category_id uuid,
+  goal_id uuid references public.goals on delete set null,
+  asset_cashflow_id uuid references public.cashflows on delete set null,
+  debt_payment_id uuid references public.debt_payments on delete set null,
+  from_wealth boolean not null
+);
+create index on private.former_ties (entry_id);
+create index on private.former_ties (family_id);
+create index on private.former_ties (goal_id);
+create index on private.former_ties (asset_cashflow_id);
+create index on private.former_ties (debt_payment_id);
+alter table private.former_ties enable row level security;
+
+-- The debts that their cards showed.
+create table private.former_cards (
+  wallet_id uuid references public.hf_wallets on delete cascade,
+  liability_id uuid references public.liabilities on delete cascade,
+  primary key (wallet_id, liability_id)
+);
+create index on private.former_cards (liability_id);
+alter table private.former_cards enable row level security;
+
 -- A person's ledger without any thread to Wealth or to other people's wallets. Nobody's balance changes.
 create function private.part_ledger(p_user uuid) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -423,6 +452,13 @@ declare
   v_wallets constant uuid[] := array(select id from public.hf_wallets where owner_id = p_user);
   v_categories constant uuid[] := array(select id from public.hf_categories where owner_id = p_user);
 begin
+  insert into private.former_cards (wallet_id, liability_id)
+  select id, liability_id from public.hf_wallets where owner_id = p_user and liability_id is not null
+  on conflict do nothing;
+  insert into private.former_ties (entry_id, family_id, category_id, goal_id, asset_cashflow_id, debt_payment_id, from_wealth)
+  select entry.id, family_id, category_id, goal_id, asset_cashflow_id, debt_payment_id, from_wealth
+  from public.hf_transactions as entry join public.family_members on user_id = p_user
+  where wallet_id = any (v_wallets) and num_nonnulls(goal_id, asset_cashflow_id, debt_payment_id) > 0;
   perform private.unlink_card(id) from public.hf_wallets where owner_id = p_user and liability_id is not null;
 
   -- A transfer across becomes an entry on either side, and stays neither income nor spending. On somebody else's linked
@@ -515,36 +551,53 @@ begin
   perform private.touch((select family_id from public.family_members where user_id = p_user), p_user);
 end $$;
 
--- Whoever comes back finds what is still in the household's assets and debts tied to their entries again. Left loose, it would
--- be tied anew and counted twice. An entry is recorded at one moment with its cash flow or movement, and has its amount unless it
--- is kept in another currency.
+-- Whoever comes back finds their ledger tied to what is still in the household's: left loose, it would be tied anew and counted
+-- twice. What was changed on one side meanwhile stays apart, where the currencies let one tell. So does a card that owes
+-- something else than its debt by now: whoever links it says which is right.
 create function private.tie_again(p_user uuid, p_family uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   v_foreign constant boolean := private.pending_currency(p_user) is not null;
+  v_card record;
 begin
-  with loose as (
-    select id, category_id, created_at, amount, occurred_on as date,
-      row_number() over (partition by category_id, created_at, occurred_on order by amount, id) as nth
-    from public.hf_transactions
-    where owner_id = p_user and num_nonnulls(asset_cashflow_id, debt_payment_id) = 0
-  ), made as (
-    select flow.id as flow, null::uuid as movement, private.system_cat('invest') as category_id, flow.created_at, amount, date
-    from public.cashflows as flow join public.assets as asset on asset.id = asset_id
-    where family_id = p_family and flow.created_by = p_user and type = 'In' and kind = 'Normal' and not is_opening
-      and not exists (select from public.hf_transactions where asset_cashflow_id = flow.id)
-    union all
-    select null, movement.id, private.system_cat(case direction when 'Payment' then 'debt_repay' else 'borrow' end),
-      movement.created_at, amount, date
-    from public.debt_payments as movement join public.liabilities as debt on debt.id = liability_id
-    where family_id = p_family and movement.created_by = p_user and cashflow_id is null
-      and not exists (select from public.hf_transactions where debt_payment_id = movement.id)
-  ), numbered as (
-    select *, row_number() over (partition by category_id, created_at, date order by amount, flow, movement) as nth from made
+  for v_card in
+    delete from private.former_cards as former using public.hf_wallets as card, public.liabilities as debt
+    where card.id = former.wallet_id and card.owner_id = p_user and debt.id = former.liability_id and debt.family_id = p_family
+    returning card.id as wallet, debt.id as debt, not v_foreign and private.my_role() <> 'viewer'
+      and card.liability_id is null and card.archived_at is null
+      and debt.status = 'Active' and debt.category = 'CreditCard'
+      and not exists (select from public.hf_wallets where liability_id = debt.id)
+      and -card.opening_balance - private.wallet_net(card.id, private.today())
+        = debt.current_balance - private.balance_ahead(debt.id) as agrees
+  loop
+    begin
+      if v_card.agrees then perform private.link_card(v_card.wallet, v_card.debt, 'wealth'); end if;
+    exception when raise_exception then
+      null;  -- what is scheduled on it does not fit the debt, and linking it by hand says why
+    end;
+  end loop;
+
+  with former as (
+    delete from private.former_ties using public.hf_transactions as entry
+    where entry.id = entry_id and owner_id = p_user and family_id = p_family
+    returning former_ties.*
   )
-  update public.hf_transactions as entry set asset_cashflow_id = flow, debt_payment_id = movement
-  from loose join numbered using (category_id, created_at, date, nth)
-  where entry.id = loose.id and (v_foreign or loose.amount = numbered.amount);
+  update public.hf_transactions as entry set goal_id = former.goal_id, asset_cashflow_id = flow.id,
+    debt_payment_id = coalesce(entry.debt_payment_id, movement.id), from_wealth = former.from_wealth
+  from former
+  join public.hf_transactions as present on present.id = entry_id
+  left join public.cashflows as flow on flow.id = former.asset_cashflow_id
+  -- A loan is repaid by an expense and raised by an income; all others are those of a card, if it shows its debt again.
+  left join public.debt_payments as movement on movement.id = former.debt_payment_id
+    and not exists (select from public.hf_transactions where debt_payment_id = movement.id)
+    and (movement.direction = case present.kind when 'expense' then 'Payment' when 'income' then 'Charge' end
+      or exists (select from public.hf_wallets
+        where id in (present.wallet_id, present.to_wallet_id) and liability_id = movement.liability_id))
+  where entry.id = present.id and num_nonnulls(flow.id, movement.id, former.goal_id) > 0
+    and present.category_id is not distinct from former.category_id
+    and present.occurred_on = coalesce(flow.date, movement.date, present.occurred_on)
+    and (v_foreign or present.amount = coalesce(flow.amount,
+      movement.amount - case when former.from_wealth then movement.interest else 0 end, present.amount));
 end $$;
 
 -- Nothing of a person's spending is left; other people's balances and Wealth stay as they are.

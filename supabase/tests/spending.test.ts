@@ -34,6 +34,16 @@ async function household(currency = 'VND') {
       );
       return user;
     },
+    /** Somebody who was removed takes the place again that was theirs. */
+    async comeBack(user: string, member: string) {
+      const token = await db.call<string>(anna, 'create_family_invite', {
+        p_member_id: member,
+        p_family_role: 'full',
+        p_email: await one(`select email from auth.users where id = $1`, user),
+      });
+      const claims = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
+      await db.call(user, 'accept_family_invite', { p_token: token }, claims);
+    },
     async wallet(owner: string, name: string, opening: number, more: Row = {}) {
       const { id } = await db.call<{ id: string }>(owner, 'hf_save_wallet', {
         p_id: null,
@@ -407,6 +417,11 @@ describe('cards that show a debt', () => {
     assert.deepEqual(await both(), [760, -810]);
     await link();
     assert.deepEqual(await both(), [810, -810]);
+    // The purchase stays on the debt for a repayment that needs it there.
+    await db.call(anna, 'pay_debt', { p_liability: card, p_amount: 800, p_date: day(8) });
+    await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
+    await link();
+    assert.deepEqual(await both(), [10, -10]);
   });
 
   it('takes a purchase that managers deleted in Wealth off the debt only once', async () => {
@@ -1056,26 +1071,68 @@ describe('shared wallets', () => {
         await withLoan('debt_repay', 300),
         await withLoan('borrow', 50),
       ];
-      const member = await home.one(`select id from family_members where user_id = $1`, ben);
+      const member = await home.one<string>(`select id from family_members where user_id = $1`, ben);
       await db.call(home.anna, 'unlink_member_account', { p_member_id: member });
       if (way) {
         const elsewhere = { family_name: 'Elsewhere', my_display_name: 'Ben', p_base_currency: 'EUR' };
         await db.call(ben, 'create_family', elsewhere);
         await db.call(ben, 'hf_convert_my_spending', { p_rate: 10 });
       }
-      const token = await db.call<string>(home.anna, 'create_family_invite', {
-        p_member_id: member,
-        p_family_role: 'full',
-        p_email: await home.one(`select email from auth.users where id = $1`, ben),
-      });
-      const claims = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
-      await db.call(ben, 'accept_family_invite', { p_token: token }, claims);
+      await home.comeBack(ben, member);
       // The rate is another one by now.
       if (way) await db.call(ben, 'hf_convert_my_spending', { p_rate: 0.11 });
       assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[200, 200], 750]);
       for (const entry of entries) await remove(ben, entry);
       assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[0, 0], 1000]);
     });
+
+  it('are as they were when somebody is removed by mistake', async () => {
+    const { anna, ...home } = await household();
+    const ben = await home.join('Ben');
+    const bank = await home.wallet(ben, 'Bank', 500);
+    const { id: visa } = await db.call<{ id: string }>(ben, 'hf_create_card_wallet', {
+      ...{ p_name: 'Visa', p_mode: 'new', p_balance: 300 },
+    });
+    const card = await home.one<string>(`select liability_id from hf_wallets where id = $1`, visa);
+    const fund = await home.asset('Fund', 1000);
+    const trip = { p_name: 'Trip', p_type: 'SaveUp', p_target_amount: 1000, p_target_date: day(900) };
+    await db.call(anna, 'save_goal', { p_family_id: home.family, ...trip });
+    const goal = await home.one(`select id from goals where family_id = $1 and name = 'Trip'`, home.family);
+    await save(ben, { p_wallet_id: bank, p_amount: 5, p_goal_id: goal, p_goal_set: true });
+    const invested = { category: 'invest', p_link_asset: true, p_asset_id: fund };
+    await save(ben, { p_wallet_id: visa, p_amount: 10, ...invested });
+    await save(ben, { p_wallet_id: visa, p_amount: 20, p_occurred_on: day(5) });
+    await transfer(ben, bank, visa, 30);
+    await db.call(ben, 'pay_debt', { p_liability: card, p_amount: 45, p_interest: 5, p_date: day(-1) });
+    const withdrawn = { p_asset_id: fund, p_amount: 50, p_date: day(-1), p_wallet_id: bank };
+    const optional = { p_note: null, p_contributor: null, p_foreign_amount: null, p_value_before: null };
+    await db.call(ben, 'wealth_withdraw_to_wallet', { ...withdrawn, ...optional });
+
+    const state = async () => [
+      await home.worth(fund),
+      await home.owed(card),
+      await home.balance(bank),
+      await home.balance(visa),
+      await db.admin(
+        `select entry.amount, goal_id, asset_cashflow_id, from_wealth, liability_id, direction
+         from hf_transactions as entry left join debt_payments as movement on movement.id = debt_payment_id
+         where owner_id = $1 order by entry.amount`,
+        [ben],
+      ),
+    ];
+    const before = await state();
+    const member = await home.one<string>(`select id from family_members where user_id = $1`, ben);
+    await db.call(anna, 'unlink_member_account', { p_member_id: member });
+    await home.comeBack(ben, member);
+    assert.deepEqual(await state(), before);
+    await db.call(ben, 'delete_cashflow', {
+      p_id: await home.one(
+        `select asset_cashflow_id from hf_transactions where from_wealth and amount = 50 and owner_id = $1`,
+        ben,
+      ),
+    });
+    assert.deepEqual([await home.worth(fund), await home.balance(bank)], [[1010, 1010], 465]);
+  });
 
   it('keep what the entries of somebody who left were spent on', async () => {
     const home = await household();
