@@ -41,7 +41,7 @@ function table(tables: Tables, name: string): Buffer {
 type GlyphOf = (code: number) => number;
 
 /** The number of each character's glyph, 0 without one, by the character map's segments (format 4). */
-function glyphsOf(cmap: Buffer): GlyphOf {
+export function glyphsOf(cmap: Buffer): GlyphOf {
   const places = Array.from({ length: cmap.readUInt16BE(2) }, (_, at) => cmap.readUInt32BE(8 + 8 * at));
   const map = cmap.subarray(places.find((place) => cmap.readUInt16BE(place) === 4));
   const size = map.readUInt16BE(6); // Of each of the four lists: ends, starts, shifts, offsets.
@@ -230,16 +230,38 @@ function hasEqualDigits(tables: Tables): boolean {
   return new Set(widths).size === 1;
 }
 
+type Glyph = { outline: Buffer; metrics: Buffer };
+
+const metricsOf = (width: number, left: number) => {
+  const metrics = Buffer.alloc(4);
+  metrics.writeUInt16BE(width);
+  metrics.writeInt16BE(left, 2);
+  return metrics;
+};
+
+/** The font with more glyphs, numbered from `first` on. */
+function withGlyphs(given: Tables, added: readonly Glyph[]): { first: number; tables: Tables } {
+  const [maxp, hhea, hmtx] = [table(given, 'maxp'), table(given, 'hhea'), table(given, 'hmtx')];
+  const first = maxp.readUInt16BE(4);
+  const wide = hhea.readUInt16BE(34); // The glyphs from here on share the width of the one before.
+  const shared = Array.from({ length: first - wide }, (_, at) =>
+    metricsOf(hmtx.readUInt16BE(4 * (wide - 1)), hmtx.readInt16BE(4 * wide + 2 * at)),
+  );
+  const outlines = [...outlinesOf(given), ...added.map(({ outline }) => outline)];
+  maxp.writeUInt16BE(outlines.length, 4);
+  hhea.writeUInt16BE(outlines.length, 34);
+  const metrics = [hmtx.subarray(0, 4 * wide), ...shared, ...added.map((glyph) => glyph.metrics)];
+  return { first, tables: { ...withOutlines(given, outlines), hmtx: Buffer.concat(metrics) } };
+}
+
 /**
  * The font with a second set of digits, all as wide as the 5, for texts that ask for equal ones ("tnum"). Its kerning
  * knows nothing of them: it would push them closer together or apart.
  */
-function withEqualDigits(tables: Tables): Tables {
-  const [hmtx, maxp, hhea] = [table(tables, 'hmtx'), table(tables, 'maxp'), table(tables, 'hhea')];
-  const glyphOf = glyphsOf(table(tables, 'cmap'));
-  const count = maxp.readUInt16BE(4);
-  if (hhea.readUInt16BE(34) !== count) throw new Error('Some glyphs share a width.');
-  const outlines = outlinesOf(tables);
+function withEqualDigits(given: Tables): Tables {
+  const hmtx = table(given, 'hmtx');
+  const glyphOf = glyphsOf(table(given, 'cmap'));
+  const outlines = outlinesOf(given);
 
   const zero = '0'.charCodeAt(0);
   const width = hmtx.readUInt16BE(4 * glyphOf(zero + 5));
@@ -247,32 +269,68 @@ function withEqualDigits(tables: Tables): Tables {
     const outline = outlines[glyphOf(zero + digit)] ?? Buffer.alloc(0);
     const [left, right] = [outline.readInt16BE(2), outline.readInt16BE(6)];
     const margin = Math.round((width - (right - left)) / 2);
-    const metrics = Buffer.alloc(4);
-    metrics.writeUInt16BE(width);
-    metrics.writeInt16BE(margin, 2);
-    return { outline: moved(outline, margin - left), metrics };
+    return { outline: moved(outline, margin - left), metrics: metricsOf(width, margin) };
   });
 
-  maxp.writeUInt16BE(count + 10, 4);
-  hhea.writeUInt16BE(count + 10, 34);
-  return {
-    ...withOutlines(tables, [...outlines, ...digits.map(({ outline }) => outline)]),
-    hmtx: Buffer.concat([hmtx, ...digits.map(({ metrics }) => metrics)]),
-    GSUB: withFeature(
-      table(tables, 'GSUB'),
-      'tnum',
-      new Map(digits.map((_, digit) => [glyphOf(zero + digit), count + digit])),
-    ),
+  const { first, tables } = withGlyphs(given, digits);
+  const equal = new Map(digits.map((_, digit) => [glyphOf(zero + digit), first + digit]));
+  return { ...tables, GSUB: withFeature(table(tables, 'GSUB'), 'tnum', equal) };
+}
+
+/** A character map (format 4) with a segment for each character, which cutting the font joins. */
+function mapOf(glyphs: readonly (readonly [code: number, glyph: number])[]): Buffer {
+  const segments = [...glyphs, [0xffff, 0] as const];
+  const codes = segments.map(([code]) => code);
+  const shifts = segments.map(([code, glyph]) => (glyph - code) & 0xffff);
+  const size = 2 * segments.length;
+  const half = 2 ** Math.floor(Math.log2(segments.length)); // What the format wants said for a search by halves.
+  const search = [size, 2 * half, Math.log2(half), size - 2 * half];
+  const lists = [...codes, 0, ...codes, ...shifts, ...segments.map(() => 0)];
+  const head = [0, 2, 0, 3, 0, 20, 3, 1, 0, 20]; // The one map that follows serves Apple and all others.
+  return numbers16(...head, 4, 16 + 4 * size, 0, ...search, ...lists);
+}
+
+const MINUS = '−'.charCodeAt(0);
+
+/**
+ * The font with a minus sign, as wide as its plus sign. Else another face's stands in front of an amount, far bolder. It is
+ * twice as thick as the finest lines: a debt must not pass for money.
+ */
+function withMinus(given: Tables): Tables {
+  const glyphOf = glyphsOf(table(given, 'cmap'));
+  const outlines = outlinesOf(given);
+  const boundsOf = (sign: string) => {
+    const outline = outlines[glyphOf(sign.charCodeAt(0))] ?? Buffer.alloc(0);
+    return [2, 4, 6, 8].map((at) => outline.readInt16BE(at)) as [number, number, number, number];
   };
+  const [left, low, right, high] = boundsOf('+');
+  const [, under, , over] = boundsOf('–');
+  const height = 2 * (over - under);
+  const bottom = Math.floor((low + high - height) / 2);
+
+  const corners = [left, 0, right - left, 0, bottom, height, 0, -height]; // Each by its distance from the one before.
+  const outline = Buffer.concat([
+    numbers16(1, left, bottom, right, bottom + height, 3, 0),
+    Buffer.from([1, 1, 1, 1]),
+    numbers16(...corners.map((distance) => distance & 0xffff)),
+  ]);
+  const width = table(given, 'hmtx').readUInt16BE(4 * glyphOf('+'.charCodeAt(0)));
+  const { first, tables } = withGlyphs(given, [{ outline, metrics: metricsOf(width, left) }]);
+
+  const known = Array.from({ length: 0xffff }, (_, code) => [code, glyphOf(code)] as const);
+  const glyphs = known.map(([code, glyph]) => [code, code === MINUS ? first : glyph] as const);
+  return { ...tables, cmap: mapOf(glyphs.filter(([, glyph]) => glyph > 0)) };
 }
 
 /**
  * The font as the app needs it. It has digits of one width, too, so that amounts stand in columns and do not shake while
- * they count. It claims the given weight, in which phones add the letters that it lacks.
+ * they count, and a minus sign to go with them. It claims the given weight, in which phones add the letters that it lacks.
  */
 export function appFace(font: Buffer, weight: number): Buffer {
   const given = tablesOf(font);
-  const tables = hasEqualDigits(given) ? given : withEqualDigits(given);
+  const counting = hasEqualDigits(given) ? given : withEqualDigits(given);
+  const hasMinus = glyphsOf(table(counting, 'cmap'))(MINUS) > 0;
+  const tables = hasMinus ? counting : withMinus(counting);
   table(tables, 'OS/2').writeUInt16BE(weight, 4);
   return fontOf(tables, font);
 }

@@ -16,9 +16,7 @@ import { AmountKeypad } from '@/ui/amount-keypad';
 import { Button } from '@/ui/button';
 import { TxnIcon } from '@/ui/category-icons';
 import { EmptyState } from '@/ui/empty-state';
-import { fieldStyles } from '@/ui/field';
-import { FitText } from '@/ui/fit-text';
-import { Icon } from '@/ui/icon';
+import { EntryAmount } from '@/ui/entry-amount';
 import { SYSTEM } from '@/ui/illustrations';
 import { RadioGroup } from '@/ui/radio-group';
 import { type Refusal, useRefusal } from '@/ui/refusal';
@@ -286,24 +284,15 @@ function AmountRow({ type, amount, refusal, onPress }: AmountRowProps) {
   const { baseCurrency } = useApp();
   const { locale } = useNumberFormat();
   const label = TYPES.find((choice) => choice.type === type)?.label ?? 'cashflow.moneyIn';
-  const shown = formatCurrency(Number(amount), baseCurrency, locale);
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`${t('cashflowSheet.editAmount')}: ${shown}`}
+    <EntryAmount
+      label={t(label)}
+      amount={formatCurrency(Number(amount), baseCurrency, locale)}
+      color={amount === '' ? colors.tertiary : undefined}
+      refused={refusal !== undefined && amount === ''}
+      a11y={t('cashflowSheet.editAmount')}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.amountRow,
-        refusal && amount === '' && fieldStyles.refused,
-        pressed && styles.pressed,
-      ]}
-    >
-      <View style={styles.amountTexts}>
-        <Text style={text.fine}>{t(label)}</Text>
-        <FitText style={[styles.amount, amount === '' && styles.noAmount]}>{shown}</FitText>
-      </View>
-      <Icon name="PencilSimple" size={20} color={colors.forest} />
-    </Pressable>
+    />
   );
 }
 
@@ -337,21 +326,4 @@ const styles = StyleSheet.create({
   ways: { gap: buttonGap },
   buttons: { flexDirection: 'row', gap: buttonGap },
   button: { flex: 1 },
-  amountRow: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md,
-    padding: spacing.md,
-    borderRadius: radius.md,
-    backgroundColor: colors.cloud,
-  },
-  amountTexts: { flex: 1, minWidth: 0 },
-  amount: {
-    ...text.num,
-    fontSize: font.h1,
-    lineHeight: 40,
-    fontFamily: fontFamily.extrabold,
-    color: colors.ink,
-  },
-  noAmount: { color: colors.tertiary },
 });

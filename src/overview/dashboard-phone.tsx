@@ -132,8 +132,8 @@ function BalanceCard({ overview }: Part) {
     <Card style={styles.card}>
       <CardHead title={t('dashboard.assetsAndDebt')} sub={t('dashboard.coverageSub')} />
       <View style={styles.bar} aria-hidden>
-        <View style={[styles.assets, { flexGrow: Math.max(0.02, share) }]} />
-        <View style={[styles.debt, { flexGrow: Math.max(0.02, 100 - share) }]} />
+        {figures.totalAssets > 0 && <View style={[styles.assets, { flexGrow: share }]} />}
+        {figures.totalLiabilities > 0 && <View style={[styles.debt, { flexGrow: 100 - share }]} />}
       </View>
       <View style={styles.ends}>
         <Text maxFontSizeMultiplier={2} style={[styles.end, { color: colors.positive }]}>
@@ -256,8 +256,8 @@ const styles = StyleSheet.create({
   footnote: { ...text.fine, padding: 10, borderRadius: radius.sm, backgroundColor: colors.cloud },
   cardHead: { gap: 2 },
   bar: { flexDirection: 'row', gap: 6, height: 22 },
-  assets: { flexBasis: 0, borderRadius: 6, backgroundColor: colors.positive },
-  debt: { flexBasis: 0, borderRadius: 6, backgroundColor: colors.danger },
+  assets: { flexBasis: 0, minWidth: 6, borderRadius: 6, backgroundColor: colors.positive },
+  debt: { flexBasis: 0, minWidth: 6, borderRadius: 6, backgroundColor: colors.danger },
   ends: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: spacing.md },
   end: { ...text.num, fontSize: font.small, lineHeight: 20, fontFamily: fontFamily.medium },
   coverage: {

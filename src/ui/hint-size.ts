@@ -14,17 +14,23 @@ import { font, spacing } from '@/ui/theme';
 /** What an empty input says has one line only, so it grows less with the system's font size than what is typed. */
 export const HINT_MAX_SCALE = 1.2;
 
-/** In font sizes; the letters of East Asia are square. */
-const lengthOf = (hint: string) =>
-  Array.from(hint).reduce((length, letter) => length + (letter < '\u2e80' ? 0.57 : 1), 0);
+/** In font sizes, rather too wide than too narrow; the letters of East Asia are square. */
+function widthOf(letter: string): number {
+  if (/[ ,.:'()fijlrtIíìị]/.test(letter)) return 0.36;
+  if (/[mwMW%@…]/.test(letter)) return 0.97;
+  return letter < '\u2e80' ? 0.62 : 1;
+}
+
+const lengthOf = (hint: string) => Array.from(hint).reduce((length, letter) => length + widthOf(letter), 0);
 
 /** An input cuts off a hint that does not fit: its letters give way instead. */
 export function useHintSize(hint: string, style: StyleProp<TextStyle>) {
   const [frame, setFrame] = useState<LayoutRectangle>();
   const scale = useFontScale(HINT_MAX_SCALE);
-  // A button or a unit may stand at the input's end.
-  const end = Number(StyleSheet.flatten(style)?.paddingRight ?? spacing.md);
-  const fontSize = ((frame?.width ?? Infinity) - spacing.md - end - 2) / (lengthOf(hint) * scale);
+  // A sign, a button or a unit may stand beside the input.
+  const { paddingLeft = spacing.md, paddingRight = spacing.md } = StyleSheet.flatten(style) ?? {};
+  const sides = Number(paddingLeft) + Number(paddingRight) + 2;
+  const fontSize = ((frame?.width ?? Infinity) - sides) / (lengthOf(hint) * scale);
   return {
     frame,
     measure: ({ nativeEvent }: LayoutChangeEvent) => setFrame(nativeEvent.layout),

@@ -1,6 +1,10 @@
 import { readFileSync } from 'node:fs';
 
+import { CURRENCY_LIST } from '@/core/currencies';
+import { formatCurrency } from '@/core/number-format';
 import { text } from '@/ui/theme';
+
+import { glyphsOf } from '../../scripts/app-face';
 
 const fontNamed = (name: string) => readFileSync(`assets/fonts/${name}.ttf`);
 const placeOf = (table: string, font: Buffer) => font.readUInt32BE(font.indexOf(table) + 8);
@@ -32,4 +36,12 @@ test('a title has the height that its font asks for', () => {
   const { fontSize, lineHeight } = text.pageTitle;
   const asked = (font.readInt16BE(hhea + 4) - font.readInt16BE(hhea + 6)) / 1000;
   expect(asked * fontSize).toBeLessThanOrEqual(lineHeight);
+});
+
+// What it lacks comes from another face, far bolder: "−55.000 ₫" began with a thick bar.
+test('the face of large amounts has all their signs', () => {
+  const font = fontNamed('NotoSerifDisplay_400Regular');
+  const glyphOf = glyphsOf(font.subarray(placeOf('cmap', font)));
+  const written = CURRENCY_LIST.map(({ code }) => `+${formatCurrency(-1234.56, code, 'vi')}`).join('');
+  expect(Array.from(written).filter((sign) => glyphOf(sign.charCodeAt(0)) === 0)).toEqual([]);
 });

@@ -23,8 +23,9 @@ export function SearchField({ value, onChange, placeholder, chooses = false }: S
   const t = useText();
   const input = useRef<TextInputInstance>(null);
   const [focused, setFocused] = useState(false);
-  const { frame, measure } = useHintSize(placeholder, styles.letters);
-  const hint = useDrawnHint({ value, placeholder }, frame, styles.letters);
+  const { frame, measure, hintSize } = useHintSize(placeholder, styles.letters);
+  const hint = useDrawnHint({ value, placeholder }, frame, [styles.letters, hintSize]);
+  const showsHint = value === '' && !hint;
   return (
     <View style={[styles.box, focused && fieldStyles.focused]}>
       <Icon name="MagnifyingGlass" size={20} color={colors.tertiary} />
@@ -36,7 +37,7 @@ export function SearchField({ value, onChange, placeholder, chooses = false }: S
         placeholderTextColor={hint ? 'transparent' : colors.tertiary}
         selectionColor={colors.green600}
         accessibilityLabel={placeholder}
-        maxFontSizeMultiplier={value === '' && !hint ? HINT_MAX_SCALE : undefined}
+        maxFontSizeMultiplier={showsHint ? HINT_MAX_SCALE : undefined}
         autoComplete="off"
         autoCorrect={false}
         autoCapitalize="none"
@@ -45,7 +46,7 @@ export function SearchField({ value, onChange, placeholder, chooses = false }: S
         onLayout={measure}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
-        style={[styles.letters, styles.input]}
+        style={[styles.letters, styles.input, showsHint && hintSize]}
       />
       {hint}
       {value !== '' && (
@@ -79,7 +80,8 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
   },
   letters: {
-    paddingHorizontal: spacing.sm,
+    paddingLeft: spacing.sm,
+    paddingRight: spacing.md,
     fontSize: font.body,
     fontFamily: fontFamily.regular,
     color: colors.ink,

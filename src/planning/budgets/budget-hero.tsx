@@ -105,7 +105,7 @@ function UsageBar({ usage: { cap, used, parts } }: { usage: Usage }) {
   return (
     <View aria-hidden style={styles.bar}>
       {segments.map(({ key, value, color }) => (
-        <View key={key} style={{ flexGrow: value, flexBasis: 0, backgroundColor: color }} />
+        <View key={key} style={{ flexGrow: value, flexBasis: 0, minWidth: 4, backgroundColor: color }} />
       ))}
     </View>
   );
