@@ -1,5 +1,14 @@
 import { answer, choose, field, notice, openScreen, press, settled, typeAmount } from './forms.ts';
-import { addWallet, expect, newHousehold, signInBrowser, startCategories, test } from './journey.ts';
+import {
+  addWallet,
+  call,
+  expect,
+  holdRequests,
+  newHousehold,
+  signInBrowser,
+  startCategories,
+  test,
+} from './journey.ts';
 
 test('a budget that goes over says so wherever it shows, until its limit is raised', async ({
   page,
@@ -65,4 +74,29 @@ test('a budget that goes over says so wherever it shows, until its limit is rais
   await expect(page).toHaveURL(/\/overview$/);
   await openScreen(page, '/budget');
   await expect(page.getByText('Set a spending limit for a category or for total spending')).toBeVisible();
+});
+
+test('a device that has slept saves back nothing that another one changed meanwhile', async ({
+  page,
+  backend,
+}) => {
+  const lan = await newHousehold(backend);
+  const category = await startCategories(lan);
+  await addWallet(lan.client, 'Tiền mặt', 'cash', 5_000_000);
+  const budget = { p_category_id: category('groceries'), p_amount: 1_000_000 };
+  await call(lan.client, 'hf_save_budget', budget);
+  const { data } = await lan.client.from('hf_budgets').select('id').single();
+  await signInBrowser(page.context(), lan);
+  await page.goto(`/flow/budget/${data?.id}`);
+  await press(page, 'Edit budget');
+  await settled(page);
+
+  const wake = await holdRequests(page, '**/rpc/hf_lists');
+  await call(lan.client, 'hf_save_budget', { ...budget, p_id: data?.id, p_amount: 2_000_000 });
+  await field(page, 'Budget name').fill('Đi chợ');
+  await press(page, 'Save');
+  wake();
+  await notice(page, 'Budget saved');
+  await expect(page.getByRole('heading', { name: 'Đi chợ' }).first()).toBeVisible();
+  await expect(page.getByText('2,000,000 ₫').first()).toBeVisible();
 });

@@ -60,6 +60,14 @@ jest.mock('@/spending/wealth-requests', () => ({
   ...jest.requireActual('@/spending/wealth-requests'),
   fetchAssetFlowDirs: async () => ({ data: new Map(), error: null }),
 }));
+// Nobody else changes a record here while its form is open.
+jest.mock('@/spending/latest-record', () => ({
+  latestOf: async (held: unknown) => ({ data: held, error: null }),
+}));
+jest.mock('@/spending/wallet-requests', () => ({
+  ...jest.requireActual('@/spending/wallet-requests'),
+  fetchWallet: async () => ({ data: { name: 'Cash', kind: 'cash', opening_balance: 0 }, error: null }),
+}));
 jest.mock('@/reminders/flow-reminders', () => ({ refreshFlowReminders: () => {} }));
 
 const member = { id: 'm', name: 'Lan', user_id: 'lan', family_role: 'full' } as FamilyMember;

@@ -142,6 +142,23 @@ export async function fetchSubscriptions(): Promise<Outcome<SubscriptionLists>> 
   });
 }
 
+export type PricedSubscription = {
+  id: string;
+  subscription: Subscription;
+  /** Oldest first. */
+  prices: readonly SubscriptionPrice[];
+};
+
+/** Null when it is gone. */
+export async function fetchSubscription(id: string): Promise<Outcome<PricedSubscription | null>> {
+  const { data, error } = await fetchSubscriptions();
+  if (error) return failed(error);
+  const subscription = data.subs.find((stored) => stored.id === id);
+  if (!subscription) return succeeded(null);
+  const prices = data.prices.filter((price) => price.subscription_id === id);
+  return succeeded({ id, subscription, prices });
+}
+
 export async function saveSubscription(input: {
   /** Null for a new subscription. */
   id: string | null;

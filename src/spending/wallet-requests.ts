@@ -120,6 +120,19 @@ export function walletLists(
   };
 }
 
+export type WalletAsStored = Pick<Wallet, 'name' | 'kind' | 'opening_balance' | 'shared' | 'avatar_url'>;
+
+/** Null when it is gone. */
+export async function fetchWallet(id: string): Promise<Outcome<WalletAsStored | null>> {
+  const { data, error } = await supabase
+    .from('hf_wallets')
+    .select('name, kind, opening_balance, shared, avatar_url')
+    .eq('id', id)
+    .maybeSingle();
+  if (error) return failed(error);
+  return succeeded(data && { ...data, opening_balance: Number(data.opening_balance) });
+}
+
 /** Roles on a shared wallet by user id; who is missing may look at it. */
 export async function fetchWalletMembers(
   walletId: string,

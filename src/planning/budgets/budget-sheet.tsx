@@ -6,8 +6,9 @@ import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel, useWalletItems } from '@/spending/labels';
+import { latestOf } from '@/spending/latest-record';
 import { budgetLook } from '@/spending/looks';
-import { saveBudget } from '@/spending/planning-requests';
+import { fetchBudgets, saveBudget } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
 import { HfLookRow } from '@/spending-ui/looks/look-choices';
 import { SearchPicker, type SearchPickerItem } from '@/spending-ui/search-picker';
@@ -69,8 +70,12 @@ function OpenSheet({ budget, budgets, defaultWallet = null, onClose }: Omit<Budg
   const look = form.look ?? budgetLook(budget ?? {}, labels.firstCat(draft));
   const chosen = draft.category_ids.length;
 
+  async function send() {
+    const stored = await latestOf(budget, fetchBudgets);
+    return stored.error ? stored : saveBudget(budgetInputOf(form, opened, stored.data));
+  }
   const save = () =>
-    write(() => saveBudget(budgetInputOf(form, opened, budget)), {
+    write(send, {
       done: t('flow.budget.saved'),
       then: onClose,
       refresh: reload,

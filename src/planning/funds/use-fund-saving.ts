@@ -3,7 +3,8 @@ import { useState } from 'react';
 import { leavesOpen, type Outcome, succeeded } from '@/core/outcome';
 import { randomId } from '@/core/random-id';
 import { useHf } from '@/spending/hf-provider';
-import { saveFund } from '@/spending/planning-requests';
+import { latestOf } from '@/spending/latest-record';
+import { fetchFunds, saveFund } from '@/spending/planning-requests';
 import type { Fund } from '@/spending/records';
 import { saveWallet, type WalletInput } from '@/spending/wallet-requests';
 
@@ -45,7 +46,9 @@ export function useFundSaving(
   async function store(form: FundForm): Promise<Outcome<string>> {
     const wallet = await walletFor(form);
     if (wallet.error) return wallet;
-    const saved = await saveFund(fundInputOf(form, wallet.data, stored, fund && opened));
+    const latest = await latestOf(stored, fetchFunds);
+    if (latest.error) return latest;
+    const saved = await saveFund(fundInputOf(form, wallet.data, latest.data, fund && opened));
     if (saved.error && leavesOpen(saved.error)) setOpenFundIn(wallet.data);
     return saved;
   }

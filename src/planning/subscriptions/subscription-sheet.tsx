@@ -11,7 +11,7 @@ import { refreshFlowReminders } from '@/reminders/flow-reminders';
 import { FieldWarning } from '@/spending-ui/field-warning';
 import { HfLookRow } from '@/spending-ui/looks/look-choices';
 import { colorForName, type Look } from '@/spending/looks';
-import { saveSubscription } from '@/spending/planning-requests';
+import { fetchSubscription, saveSubscription } from '@/spending/planning-requests';
 import type { Subscription, SubscriptionPrice } from '@/spending/records';
 import { SUB_CYCLES } from '@/spending/subscription-schedule';
 import { Chip } from '@/ui/badge';
@@ -77,16 +77,24 @@ function OpenSheet({
   // The price of another cycle counts from its first payment on.
   const repriced = form.amount > 0 && form.amount !== opened.amount && form.cycle === opened.cycle;
 
-  async function save() {
+  /** With what another device has changed meanwhile; one that is gone is refused with its reason. */
+  async function send() {
+    const latest = subscription && (await fetchSubscription(subscription.id));
+    if (latest?.error) return latest;
+    const stored = latest?.data ?? { subscription, prices };
     const input = subscriptionInputOf({
       form,
       opened,
-      stored: subscription,
-      prices,
+      stored: stored.subscription,
+      prices: stored.prices,
       color: ownLook.color,
       today: day, // The dates that the form shows are those saved.
     });
-    const saved = await write(() => saveSubscription(input), {
+    return saveSubscription(input);
+  }
+
+  async function save() {
+    const saved = await write(send, {
       done: t('flow.subs.saved'),
       then: onClose,
       refresh: onSaved,

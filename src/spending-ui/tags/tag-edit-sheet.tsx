@@ -8,9 +8,10 @@ import { useNumberFormat } from '@/core/number-format';
 import type { BackendError } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
+import { latestOf } from '@/spending/latest-record';
 import { colorForName } from '@/spending/looks';
 import type { Tag } from '@/spending/records';
-import { deleteTag, fetchTagCounts, saveTag } from '@/spending/tag-requests';
+import { deleteTag, fetchTagCounts, fetchTags, saveTag } from '@/spending/tag-requests';
 import { Button } from '@/ui/button';
 import { useConfirm } from '@/ui/confirm';
 import { useFailedWrite } from '@/ui/failed-write';
@@ -81,8 +82,10 @@ function OpenSheet({ tag, suggestion, counts, onClose, onChanged, onOutdated }: 
     const typed = { name: name.trim(), color };
     await write(
       async () => {
+        const latest = await latestOf(stored, fetchTags);
+        if (latest.error) return latest;
         const saved = await saveTag(
-          stored ? { ...stored, ...changedFields(opened, typed) } : { id: null, ...typed },
+          latest.data ? { ...latest.data, ...changedFields(opened, typed) } : { id: null, ...typed },
         );
         noteOutdated(saved.error);
         return saved;

@@ -59,7 +59,7 @@ function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () =>
   const { session, refresh } = useApp();
   const { walletById, wallets, reload } = useHf();
   const decimals = useMoneyDecimals();
-  const [stored, setStored] = useState<Omit<StoredWallet, 'row'> | null>(() =>
+  const [stored, setStored] = useState<StoredWallet | null>(() =>
     wallet === 'new'
       ? null
       : { id: wallet.id, form: walletFormOf(walletById.get(wallet.id) ?? wallet, decimals) },
@@ -100,8 +100,7 @@ function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () =>
     const made: StoredWallet[] = [];
     setSent(form);
     const saved = await write(
-      () =>
-        storeWallet(stored && { ...stored, row }, form, newCard.choice, (created) => void made.push(created)),
+      () => storeWallet(stored, form, newCard.choice, (created) => void made.push(created)),
       {
         done: t(stored ? 'flow.wallet.updated' : 'flow.wallet.saved'),
         then: onClose,

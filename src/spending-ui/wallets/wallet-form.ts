@@ -3,7 +3,7 @@ import { moneyInputFromNumber, signedInputToNumber } from '@/core/typed-numbers'
 import { cardDebtFromOpening, cardOpeningFromDebt } from '@/spending/cards';
 import { glyphToStored, type Look, walletLook } from '@/spending/looks';
 import type { Wallet, WalletKind } from '@/spending/records';
-import type { WalletInput } from '@/spending/wallet-requests';
+import type { WalletAsStored, WalletInput } from '@/spending/wallet-requests';
 import { avatarUrlToValue, type ImageChoice } from '@/ui/image-choice';
 
 import { crossesCard } from './wallet-kinds';
@@ -84,23 +84,19 @@ export function newWalletDetails(form: WalletForm): WalletDetails {
 
 /**
  * What to write of a stored wallet. The server takes all of a wallet at once, so whatever the person left alone is sent
- * as the ledger has it by now. Without `stored` the ledger has not been read since the wallet was made.
+ * as it is stored by now.
  */
-export function walletDetails(
-  opened: WalletForm,
-  form: WalletForm,
-  stored: Wallet | undefined,
-): WalletDetails {
+export function walletDetails(opened: WalletForm, form: WalletForm, stored: WalletAsStored): WalletDetails {
   const typed = newWalletDetails(form);
   const changed = changedFields(opened, form);
   const crossed = crossesCard(opened.kind, form.kind);
   // What is owed on a card has no sign: one in credit would turn round.
   const keepsOpening = changed.opening === undefined && !crossed;
   return {
-    name: changed.name === undefined ? (stored?.name ?? typed.name) : typed.name,
-    kind: changed.kind ?? stored?.kind ?? typed.kind,
-    openingBalance: keepsOpening ? (stored?.opening_balance ?? typed.openingBalance) : typed.openingBalance,
-    shared: changed.shared ?? stored?.shared ?? typed.shared,
+    name: changed.name === undefined ? stored.name : typed.name,
+    kind: changed.kind ?? stored.kind,
+    openingBalance: keepsOpening ? stored.opening_balance : typed.openingBalance,
+    shared: changed.shared ?? stored.shared,
     // Left out, these three stay as they are.
     icon: changed.look ? typed.icon : undefined,
     color: changed.look ? typed.color : undefined,

@@ -50,8 +50,7 @@ test.each([
     expect(error).not.toBeNull();
     expect(await walletsNow()).toHaveLength(1);
 
-    const [before] = await walletsNow();
-    await given(storeWallet({ ...made[0]!, row: before }, form, card, () => {}));
+    await given(storeWallet(made[0]!, form, card, () => {}));
     const [after, ...others] = await walletsNow();
     expect(others).toEqual([]);
     expect(after).toMatchObject({
@@ -71,19 +70,17 @@ test('a new card is shared although making a card says nothing of sharing', asyn
 });
 
 test('only what was changed is written, and removing the photo is one change', async () => {
-  const form: WalletForm = { ...NEW_WALLET, name: 'Bank', kind: 'bank', opening: '40', image: photo };
+  const form: WalletForm = { ...NEW_WALLET, name: 'Bank', opening: '40', image: photo, shared: true };
   await given(storeWallet(null, form, noCard, () => {}));
   const [row] = await walletsNow();
   const opened = walletFormOf(row!, 2);
-  // Another window renames it meanwhile.
-  await given(
-    storeWallet({ id: row!.id, form: opened, row }, { ...opened, name: 'Savings' }, noCard, () => {}),
-  );
-  const [renamed] = await walletsNow();
-  const withoutPhoto: WalletForm = { ...opened, image: { kind: 'default' }, excludeFromTotal: true };
-  await given(storeWallet({ id: row!.id, form: opened, row: renamed }, withoutPhoto, noCard, () => {}));
+  const store = (changed: Partial<WalletForm>) =>
+    given(storeWallet({ id: row!.id, form: opened }, { ...opened, ...changed }, noCard, () => {}));
+  // Another window renames it and shares it no more, while this one sleeps.
+  await store({ name: 'Savings', shared: false });
+  await store({ image: { kind: 'default' }, excludeFromTotal: true });
   expect(await walletsNow()).toMatchObject([
-    { name: 'Savings', avatar_url: null, exclude_from_total: true, opening_balance: 40 },
+    { name: 'Savings', shared: false, avatar_url: null, exclude_from_total: true, opening_balance: 40 },
   ]);
 });
 
@@ -101,7 +98,7 @@ test('a new photo outlives the removal of the former one that comes before the w
     return through(input, options);
   };
   const opened = walletFormOf(row!, 2);
-  await given(storeWallet({ id: row!.id, form: opened, row }, { ...opened, image: photo }, noCard, () => {}));
+  await given(storeWallet({ id: row!.id, form: opened }, { ...opened, image: photo }, noCard, () => {}));
   expect(removed).toHaveLength(1);
   expect((await photos.download(`${row!.id}.jpg`)).error).toBeNull();
 });

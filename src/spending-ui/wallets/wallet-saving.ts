@@ -1,9 +1,8 @@
 import { removeAvatarOf, replacePhoto } from '@/core/avatar-files';
 import { changedFields } from '@/core/changed-fields';
-import { type Outcome, succeeded } from '@/core/outcome';
+import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { type CardTerms, createCardWallet } from '@/spending/card-requests';
-import type { Wallet } from '@/spending/records';
-import { saveWallet } from '@/spending/wallet-requests';
+import { fetchWallet, saveWallet } from '@/spending/wallet-requests';
 
 import { asCreated, newWalletDetails, walletDetails, type WalletForm } from './wallet-form';
 
@@ -11,13 +10,8 @@ import { asCreated, newWalletDetails, walletDetails, type WalletForm } from './w
 export type CardChoice =
   { mode: 'none' } | { mode: 'new'; terms: CardTerms } | { mode: 'existing'; liabilityId: string };
 
-/** A wallet as the server has it, in the words of its form. */
-export type StoredWallet = {
-  id: string;
-  form: WalletForm;
-  /** Undefined until the ledger has been read with it. */
-  row: Wallet | undefined;
-};
+/** A stored wallet with its form as that opened. */
+export type StoredWallet = { id: string; form: WalletForm };
 
 function createWallet(form: WalletForm, card: CardChoice): Promise<Outcome<string>> {
   const details = newWalletDetails(form);
@@ -34,16 +28,20 @@ function createWallet(form: WalletForm, card: CardChoice): Promise<Outcome<strin
   });
 }
 
-async function updateWallet({ id, form: opened, row }: StoredWallet, form: WalletForm) {
+/** Reads the wallet right before: another device may have changed it, or stopped sharing it, while this one slept. */
+async function updateWallet({ id, form: opened }: StoredWallet, form: WalletForm): Promise<Outcome<unknown>> {
+  const { data: row, error } = await fetchWallet(id);
+  if (error) return failed(error);
+  if (!row) return failed({ code: 'PGRST116', message: 'The wallet has been deleted.' });
   const details = { id, ...walletDetails(opened, form, row) };
   const { image } = form;
   if (image.kind === 'upload')
-    return replacePhoto(image.base64, id, row?.avatar_url, (avatarUrl) =>
+    return replacePhoto(image.base64, id, row.avatar_url, (avatarUrl) =>
       saveWallet({ ...details, avatarUrl }),
     );
   const removed = image.kind === 'default' && opened.image.kind !== 'default';
   const saved = await saveWallet({ ...details, avatarUrl: removed ? '' : undefined });
-  if (!saved.error && removed) await removeAvatarOf(row?.avatar_url);
+  if (!saved.error && removed) await removeAvatarOf(row.avatar_url);
   return saved;
 }
 
@@ -60,7 +58,7 @@ export async function storeWallet(
   if (stored) return updateWallet(stored, form);
   const { data: id, error } = await createWallet(form, card);
   if (error) return { data: null, error };
-  const created = { id, form: asCreated(form), row: undefined };
+  const created = { id, form: asCreated(form) };
   onCreated(created);
   const rest = changedFields(created.form, form);
   return Object.keys(rest).length > 0 ? updateWallet(created, form) : succeeded(id);

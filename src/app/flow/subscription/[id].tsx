@@ -6,7 +6,6 @@ import { useApp } from '@/core/app-state';
 import { addDays } from '@/core/calendar';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
-import { type Outcome, succeeded } from '@/core/outcome';
 import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { QuickAddPrefill } from '@/entry/entry-form';
@@ -21,7 +20,7 @@ import { SubscriptionSheet } from '@/planning/subscriptions/subscription-sheet';
 import { useSubscriptionLook } from '@/planning/subscriptions/use-subscription-look';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
-import { fetchSubscriptions } from '@/spending/planning-requests';
+import { fetchSubscription, type PricedSubscription } from '@/spending/planning-requests';
 import type { Subscription, SubscriptionPrice } from '@/spending/records';
 import { comparablePrices, priceOn } from '@/spending/subscription-costs';
 import { activeOn, monthlyEquivalent, yearlyEquivalent } from '@/spending/subscription-schedule';
@@ -38,22 +37,6 @@ import { PageScrollView } from '@/ui/page-scroll-view';
 import { HEAD_PICTURE, RecordHead } from '@/ui/record-head';
 import { spacing, text } from '@/ui/theme';
 
-type Priced = {
-  id: string;
-  subscription: Subscription;
-  /** Oldest first. */
-  prices: readonly SubscriptionPrice[];
-};
-
-async function readSubscription(id: string): Promise<Outcome<Priced | null>> {
-  const { data, error } = await fetchSubscriptions();
-  if (error) return { data, error };
-  const subscription = data.subs.find((stored) => stored.id === id);
-  if (!subscription) return succeeded(null);
-  const prices = data.prices.filter((price) => price.subscription_id === id);
-  return succeeded({ id, subscription, prices });
-}
-
 export default function FlowSubscriptionDetail() {
   return (
     <LedgerScreen>
@@ -65,8 +48,8 @@ export default function FlowSubscriptionDetail() {
 function Found() {
   const { id } = useLocalSearchParams<{ id: string }>();
   const errorText = useErrorText();
-  const read = useRead(id ?? null, () => readSubscription(id));
-  const [deleting, setDeleting] = useState<Priced | null>(null);
+  const read = useRead(id ?? null, () => fetchSubscription(id));
+  const [deleting, setDeleting] = useState<PricedSubscription | null>(null);
   const found = useReadWithLedger(read);
   const record = deleting ?? found;
   return (
@@ -85,7 +68,7 @@ function Found() {
   );
 }
 
-type SubscriptionPageProps = Omit<Priced, 'id'> & {
+type SubscriptionPageProps = Omit<PricedSubscription, 'id'> & {
   /** Why what is shown may be out of date. */
   problem: ReactNode;
   onReload: () => Promise<void>;
