@@ -184,7 +184,7 @@ test('a debt follows its payments and charges as the rules foresee', async () =>
   const movement = { liabilityId: id, assetId: bank, date: day, note: ' ', contributorId: null };
   await record({ type: 'DebtPayment', amount: '110.1', interest: '10', assetId: bank, liabilityId: id });
   await given(payDebt({ ...movement, assetId: null, amount: 50, interest: 0 }));
-  await given(chargeDebt({ ...movement, amount: 20 }));
+  await given(chargeDebt({ ...movement, amount: 20, borrowed: true }));
   await given(updateLiability({ id, avatar_url: null }, { ...details, notes: 'Uncle' }));
   expect([await balanceOf(id), (await assetOf(bank)).current_value]).toEqual([669.9, 409.9]);
 

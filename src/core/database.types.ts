@@ -366,6 +366,7 @@ export type Database = {
           note: string | null;
           part: string | null;
           principal_before: number | null;
+          put_off_at: string | null;
           raised: number;
           realized_pnl: number | null;
           taken_from: number | null;
@@ -396,6 +397,7 @@ export type Database = {
           note?: string | null;
           part?: string | null;
           principal_before?: number | null;
+          put_off_at?: string | null;
           raised?: number;
           realized_pnl?: number | null;
           taken_from?: number | null;
@@ -425,6 +427,7 @@ export type Database = {
           note?: string | null;
           part?: string | null;
           principal_before?: number | null;
+          put_off_at?: string | null;
           raised?: number;
           realized_pnl?: number | null;
           taken_from?: number | null;
@@ -505,6 +508,7 @@ export type Database = {
           interest: number;
           liability_id: string;
           note: string | null;
+          put_off_at: string | null;
           updated_at: string;
           updated_by: string | null;
         };
@@ -524,6 +528,7 @@ export type Database = {
           interest?: number;
           liability_id: string;
           note?: string | null;
+          put_off_at?: string | null;
           updated_at?: string;
           updated_by?: string | null;
         };
@@ -542,6 +547,7 @@ export type Database = {
           interest?: number;
           liability_id?: string;
           note?: string | null;
+          put_off_at?: string | null;
           updated_at?: string;
           updated_by?: string | null;
         };
@@ -1233,6 +1239,7 @@ export type Database = {
           owner_id: string;
           parted: boolean;
           pays: string | null;
+          put_off_at: string | null;
           tags: string[];
           to_wallet_id: string | null;
           wallet_id: string;
@@ -1259,6 +1266,7 @@ export type Database = {
           owner_id: string;
           parted?: boolean;
           pays?: string | null;
+          put_off_at?: string | null;
           tags?: string[];
           to_wallet_id?: string | null;
           wallet_id: string;
@@ -1284,6 +1292,7 @@ export type Database = {
           owner_id?: string;
           parted?: boolean;
           pays?: string | null;
+          put_off_at?: string | null;
           tags?: string[];
           to_wallet_id?: string | null;
           wallet_id?: string;
@@ -1876,6 +1885,7 @@ export type Database = {
         Args: {
           p_amount: number;
           p_asset?: string;
+          p_borrowed?: boolean;
           p_contributor?: string;
           p_date: string;
           p_liability: string;

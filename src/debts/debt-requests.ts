@@ -137,8 +137,9 @@ export function payDebt(payment: Movement & { interest: number }): Promise<Outco
   return order('pay_debt', { ...movementArguments(payment), p_interest: payment.interest });
 }
 
-export function chargeDebt(charge: Movement): Promise<Outcome> {
-  return order('charge_debt', movementArguments(charge));
+/** `borrowed` says that money was lent, also where it was spent at once. */
+export function chargeDebt(charge: Movement & { borrowed: boolean }): Promise<Outcome> {
+  return order('charge_debt', { ...movementArguments(charge), p_borrowed: charge.borrowed });
 }
 
 export type MovementChanges = Partial<Pick<DebtPayment, 'amount' | 'interest' | 'date' | 'note'>>;

@@ -63,12 +63,13 @@ test('any debt can be paid off to the cent and no further', () => {
   expect(refused).toBe(0);
 });
 
-test('only borrowed money goes into an asset', () => {
+test('only money that was borrowed and not spent goes into an asset', () => {
   const charge = (type: 'interest' | 'card' | 'borrow', assetId: string | null, amountDigits = '50') =>
     validateCharge({ type, assetId, amountDigits });
-  expect([charge('interest', 'bank'), charge('borrow', 'bank')]).toEqual([
-    { ok: true, value: { amount: 50, assetId: null } },
-    { ok: true, value: { amount: 50, assetId: 'bank' } },
+  expect([charge('interest', 'bank'), charge('card', 'bank'), charge('borrow', 'bank')]).toEqual([
+    { ok: true, value: { amount: 50, assetId: null, borrowed: false } },
+    { ok: true, value: { amount: 50, assetId: null, borrowed: true } },
+    { ok: true, value: { amount: 50, assetId: 'bank', borrowed: true } },
   ]);
   expect([charge('borrow', null), charge('borrow', null, '')]).toEqual([
     { ok: false, error: 'noBorrowAsset' },

@@ -118,13 +118,13 @@ export function validateCharge(form: {
   amountDigits: string;
   type: ChargeType;
   assetId: string | null;
-}): Checked<{ amount: number; assetId: string | null }> {
+}): Checked<{ amount: number; assetId: string | null; borrowed: boolean }> {
   const amount = moneyInputToNumber(form.amountDigits);
   if (amount === 0) return refused('invalidAmount');
-  // Only borrowed money arrives somewhere.
+  // Interest is not lent, and what was spent arrives nowhere.
   const assetId = form.type === 'borrow' ? form.assetId : null;
   if (form.type === 'borrow' && !assetId) return refused('noBorrowAsset');
-  return { ok: true, value: { amount, assetId } };
+  return { ok: true, value: { amount, assetId, borrowed: form.type !== 'interest' } };
 }
 
 /** The movements of a debt as rows of the wealth history list. */

@@ -163,6 +163,7 @@ create table cashflows (
   foreign_follows boolean not null default false,  -- nobody typed it: it is the amount's part of the quantity held
   date date not null,
   happened boolean not null default false,  -- its day had come where it was recorded: it lies ahead for nobody
+  put_off_at timestamptz,  -- when it was last moved from a day that had come
   note text,
   contributor_id uuid references family_members on delete set null,
   liability_id uuid references liabilities on delete set null,
@@ -193,7 +194,7 @@ create table debt_payments (
   interest numeric(20,2) not null default 0 check (interest >= 0 and interest <= amount),
   borrowed boolean not null default false,  -- money lent, which the debt's original amount follows
   date date not null,
-  happened boolean not null default false,
+  happened boolean not null default false, put_off_at timestamptz,
   asset_id uuid references assets on delete set null,
   cashflow_id uuid unique references cashflows on delete set null,
   contributor_id uuid references family_members on delete set null,
@@ -349,7 +350,7 @@ create table hf_transactions (
   to_wallet_id uuid references hf_wallets,
   category_id uuid references hf_categories on delete set null,
   note text, tags text[] not null default '{}',
-  occurred_on date not null, happened boolean not null default false, location text,
+  occurred_on date not null, happened boolean not null default false, put_off_at timestamptz, location text,
   in_wealth boolean not null default true,
   asset_cashflow_id uuid references cashflows on delete set null,
   debt_payment_id uuid references debt_payments on delete set null,

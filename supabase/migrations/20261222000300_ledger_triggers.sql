@@ -1,15 +1,16 @@
 -- The ledger keeps itself: whoever writes a cash flow or a movement, the figures of its asset or debt follow.
 --
 -- Table            Trigger        Fires                         Does
--- cashflows        happen, day    before insert, new date       notes whether its day has come
+-- cashflows        age            before new date               notes when it was put off; makes what comes early new
+--                  happen, day    before insert, new date       notes whether its day has come
 --                  guard          before the app's insert       takes only plain entries, for the household's own assets
 --                  guard_edit     before the app's update       keeps what is part of something else, and others' entries
 --                  keep           before any write              brings the asset up to date; refuses closed books
 --                  keep_reopened  after any write               the same for what a deleted closing said of the asset
 --                  follow         after the app's update        changes the wallet's side of a withdrawal
--- debt_payments    happen, day    before insert, new date       notes whether its day has come
+-- debt_payments    age, happen, day                             as for cash flows
 --                  keep           before any write              brings the debt up to date; refuses closed books
--- hf_transactions  happen, day    before insert, new date       notes whether its day has come
+-- hf_transactions  age, happen, day                             as for cash flows
 -- assets           state          after update                  remembers that somebody said its value
 --                  guard          before the app's update       needs a name; the emergency goal has only emergency funds
 --                  guard_delete   before the app's delete       keeps what has records in closed books
@@ -39,31 +40,19 @@ begin
   end if;
 end $$;
 
--- Whether an entry that lies ahead is moved to a day that has come. What somebody has said meanwhile cannot have had it in it,
--- so it counts as recorded anew.
-create function private.comes_early(p_day date, p_happened boolean, p_to date) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select coalesce(p_day > private.today() and not p_happened and p_to <= private.today(), false)
-$$;
-
 -- An entry that its recorder's day has reached has happened for everybody, as has the start of a debt. What lies ahead waits
 -- for each reader's own day.
 create function private.keep_happened() returns trigger
 language plpgsql security definer set search_path = '' as $$
-declare
-  v_early boolean := false;
 begin
   if tg_op = 'UPDATE' then new.happened := false; end if;
   if tg_table_name = 'hf_transactions' then
     new.happened := new.happened or new.occurred_on <= private.today();
-    v_early := private.comes_early(old.occurred_on, old.happened, new.occurred_on);
   elsif tg_table_name = 'liabilities' then
     new.happened := coalesce(new.start_date <= private.today(), true);
   else
     new.happened := new.happened or new.date <= private.today();
-    v_early := private.comes_early(old.date, old.happened, new.date);
   end if;
-  if v_early and new.created_at = old.created_at then new.created_at := now(); end if;
   return new;
 end $$;
 
@@ -79,6 +68,36 @@ create trigger day before update on public.hf_transactions
   for each row when (old.occurred_on <> new.occurred_on) execute function private.keep_happened();
 create trigger day before update on public.liabilities
   for each row when (old.start_date is distinct from new.start_date) execute function private.keep_happened();
+
+-- What lay ahead when somebody said a figure cannot be in it: moved to a day that has come, it counts as recorded anew. Where
+-- nobody has said one since it was put off, it is as old as it was.
+create function private.keep_age() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_was date;
+  v_is date;
+begin
+  if tg_table_name = 'hf_transactions' then
+    v_was := old.occurred_on;
+    v_is := new.occurred_on;
+  else
+    v_was := old.date;
+    v_is := new.date;
+  end if;
+  if old.happened or v_was <= private.today() then
+    new.put_off_at := now();
+  elsif new.created_at = old.created_at and private.comes_early(old, v_is) then
+    new.created_at := now();
+  end if;
+  return new;
+end $$;
+
+create trigger age before update on public.cashflows
+  for each row when (old.date <> new.date) execute function private.keep_age();
+create trigger age before update on public.debt_payments
+  for each row when (old.date <> new.date) execute function private.keep_age();
+create trigger age before update on public.hf_transactions
+  for each row when (old.occurred_on <> new.occurred_on) execute function private.keep_age();
 
 -- Assets
 
@@ -124,6 +143,14 @@ end $$;
 
 create trigger state after update of revalued_at on public.assets
   for each row when (old.revalued_at is distinct from new.revalued_at) execute function private.note_statement();
+
+-- Whether a cash flow that lies ahead is moved to a day that has come, and somebody has said something of its asset meanwhile.
+create function private.comes_early(p_flow public.cashflows, p_to date) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select p_flow.date > private.today() and not p_flow.happened and p_to <= private.today()
+    and exists (select from private.asset_statements
+      where asset_id = p_flow.asset_id and says in ('value', 'cost') and at > coalesce(p_flow.put_off_at, p_flow.created_at))
+$$;
 
 -- What was said of an asset, and sold of it, since a cash flow was recorded. The day of a sale is there where somebody
 -- typed what the asset was worth on it.
@@ -252,17 +279,17 @@ begin
   return p_asset;
 end $$;
 
--- What entries to come, but for one, have changed already in the stored value of an asset.
-create function private.value_ahead(p_asset uuid, p_but uuid default null) returns numeric
+-- What entries to come, but for one, have changed already in the stored figures of an asset.
+create function private.ahead(p_asset uuid, p_but uuid default null) returns private.asset_change
 language sql stable security definer set search_path = '' as $$
-  select coalesce(sum(private.asset_effect(flow)), 0) from public.cashflows as flow
+  select private.sum_of(array_agg(private.change_by(flow, 1))) from public.cashflows as flow
   where asset_id = p_asset and date > private.today() and not happened and id is distinct from p_but
 $$;
 
--- Refuses an entry that would leave so little in an asset: too little for today, or only for what is to leave it later.
-create function private.refuse_overdraw(p_asset uuid, p_left numeric, p_entry uuid) returns void
+-- Refuses what would leave so little in an asset: too little for today, or only for what is to leave it later.
+create function private.refuse_overdraw(p_left numeric, p_ahead numeric, p_refusal text default 'asset_overdraw') returns void
 language sql security definer set search_path = '' as $$
-  select private.refuse(case when p_left >= private.value_ahead(p_asset, p_entry) then 'asset_scheduled' else 'asset_overdraw' end)
+  select private.refuse(case when p_left >= p_ahead then 'asset_scheduled' else p_refusal end)
 $$;
 
 -- What an asset may seem to lack once its entries were converted to another currency, each rounded by itself: ten of the
@@ -319,7 +346,7 @@ begin
       elsif new.amount < old.amount then
         new.raised := greatest(old.raised + new.amount - old.amount, least(old.raised, 0));
       elsif new.kind = 'Normal' and not private.is_account(v_asset.category)
-        and (v_asset.current_value = private.value_ahead(v_asset.id, old.id)
+        and (v_asset.current_value = (private.ahead(v_asset.id, old.id)).value
           or old.amount >= old.taken_from + (select coalesce(sum(private.asset_effect(flow)), 0) from public.cashflows as flow
             where asset_id = old.asset_id and created_at > old.created_at and date < old.date)) then
         new.raised := old.raised + new.amount - old.amount;
@@ -373,8 +400,8 @@ begin
       new.principal_before := v_asset.principal - v_later_principal;
       if new.amount > new.taken_from then
         -- A value that was typed has nothing of later days in it.
-        perform private.refuse_overdraw(v_asset.id, case when v_sold_as_of is null then v_asset.current_value - new.amount end,
-          new.id);
+        perform private.refuse_overdraw(case when v_sold_as_of is null then v_asset.current_value - new.amount end,
+          (private.ahead(v_asset.id, new.id)).value);
       end if;
       -- A quantity that nobody typed is the amount's part of it. Transfers within one currency and repayments take none.
       new.foreign_follows := new.foreign_amount is null and coalesce(v_asset.foreign_amount, 0) > 0
@@ -389,14 +416,17 @@ begin
   v_asset := private.changed(v_asset, v_change);
   if v_asset.current_value < 0 then
     if -v_asset.current_value > private.lost_in_rounding(v_asset) then
-      perform private.refuse_overdraw(v_asset.id, v_asset.current_value, coalesce(new.id, old.id));
+      perform private.refuse_overdraw(v_asset.current_value, (private.ahead(v_asset.id, coalesce(new.id, old.id))).value);
     end if;
     v_asset.current_value := 0;
     v_asset.principal := greatest(v_asset.principal, 0);
   end if;
   -- Parts of a quantity are rounded, so that all of it may be a trifle more or less than there is.
   if abs(v_asset.foreign_amount) <= 0.000001 then v_asset.foreign_amount := 0; end if;
-  if v_asset.foreign_amount < 0 then perform private.refuse('foreign_overdraw'); end if;
+  if v_asset.foreign_amount < 0 then
+    perform private.refuse_overdraw(v_asset.foreign_amount, (private.ahead(v_asset.id, coalesce(new.id, old.id))).quantity,
+      'foreign_overdraw');
+  end if;
   update public.assets set
     current_value = v_asset.current_value,
     principal = v_asset.principal,
@@ -547,6 +577,14 @@ language sql immutable set search_path = '' as $$
   select coalesce(p_movement.created_at < p_said_at and p_movement.date <= p_said_on, false)
 $$;
 
+-- Whether a movement that lies ahead is moved to a day that has come, and somebody has said the balance meanwhile.
+create function private.comes_early(p_movement public.debt_payments, p_to date) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select p_movement.date > private.today() and not p_movement.happened and p_to <= private.today()
+    and exists (select from public.liabilities
+      where id = p_movement.liability_id and revalued_at > coalesce(p_movement.put_off_at, p_movement.created_at))
+$$;
+
 -- The balance of a debt follows its movements and is never below zero. What somebody has said since of the balance stays. The
 -- original amount follows the money lent.
 create function private.keep_debt() returns trigger
@@ -589,10 +627,9 @@ begin
     -- What is recorded now counts, even if somebody said the balance while it waited for its turn.
     v_counts := new.created_at = now() or not private.known(new, v_debt.revalued_at, v_debt.revalued_on);
     if v_counts then v_balance := v_balance + private.debt_effect(new); end if;
-    -- Borrowed money arrives in an asset or a wallet; interest and fees do not. A card has a limit in place of the amount.
+    -- A card has a limit in place of the amount.
     if tg_op = 'INSERT' or new.direction <> old.direction then
-      new.borrowed := new.direction = 'Charge' and v_debt.category <> 'CreditCard' and v_counts
-        and (v_spending or new.cashflow_id is not null);
+      new.borrowed := new.borrowed and new.direction = 'Charge' and v_debt.category <> 'CreditCard' and v_counts;
     end if;
     if new.borrowed then v_lent := v_lent + new.amount; end if;
   end if;

@@ -116,7 +116,7 @@ declare
 begin
   if p_closed then
     if v_asset.current_value <> 0 then perform private.refuse('asset_close_not_empty'); end if;
-    if private.value_ahead(p_asset) <> 0 then perform private.refuse('asset_close_pending'); end if;
+    if (private.ahead(p_asset)).value <> 0 then perform private.refuse('asset_close_pending'); end if;
   end if;
   update public.assets set status = case when p_closed then 'Closed' else 'Active' end where id = p_asset;
 end $$;
@@ -133,7 +133,7 @@ end $$;
 -- What an asset is worth today. Its stored value has its scheduled entries in it already.
 create function private.held_today(p_asset public.assets) returns numeric
 language sql stable set search_path = '' as $$
-  select greatest(p_asset.current_value - private.value_ahead(p_asset.id), 0)
+  select greatest(p_asset.current_value - (private.ahead(p_asset.id)).value, 0)
 $$;
 
 -- Several records of one holding become one. Totals, closings and the money behind each goal stay the same.

@@ -13,7 +13,7 @@ end $$;
 
 -- A movement with its cash flow, when money of an asset took part, and its entry, when a card wallet shows the debt.
 create function private.add_movement(p_debt uuid, p_direction text, p_amount numeric, p_interest numeric, p_date date,
-  p_asset uuid, p_note text, p_contributor uuid) returns uuid
+  p_asset uuid, p_note text, p_contributor uuid, p_borrowed boolean default false) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   v_family uuid := private.begin('write');
@@ -33,8 +33,11 @@ begin
     from (values ('Payment', 'Out', 'DebtPayment'), ('Charge', 'In', 'Normal')) as side (direction, type, kind)
     where direction = p_direction returning id into v_flow;
   end if;
-  insert into public.debt_payments (liability_id, direction, amount, interest, date, asset_id, cashflow_id, contributor_id, note)
-  values (p_debt, p_direction, p_amount, p_interest, p_date, p_asset, v_flow, p_contributor, p_note) returning id into v_movement;
+  insert into public.debt_payments
+    (liability_id, direction, amount, interest, borrowed, date, asset_id, cashflow_id, contributor_id, note)
+  values (p_debt, p_direction, p_amount, p_interest, p_borrowed or p_asset is not null, p_date, p_asset, v_flow, p_contributor,
+    p_note)
+  returning id into v_movement;
   perform private.book_card_entry(v_movement);
   return v_movement;
 end $$;
@@ -46,11 +49,12 @@ language sql security definer set search_path = '' as $$
   select private.answered(private.add_movement(p_liability, 'Payment', p_amount, p_interest, p_date, p_asset, p_note, p_contributor))
 $$;
 
--- More is owed; with an asset the money borrowed enters it.
+-- More is owed; with an asset the money borrowed enters it. What was borrowed and spent at once arrives nowhere.
 create function public.charge_debt(p_liability uuid, p_amount numeric, p_date date, p_asset uuid default null,
-  p_note text default null, p_contributor uuid default null) returns uuid
+  p_note text default null, p_contributor uuid default null, p_borrowed boolean default false) returns uuid
 language sql security definer set search_path = '' as $$
-  select private.answered(private.add_movement(p_liability, 'Charge', p_amount, 0, p_date, p_asset, p_note, p_contributor))
+  select private.answered(private.add_movement(p_liability, 'Charge', p_amount, 0, p_date, p_asset, p_note, p_contributor,
+    coalesce(p_borrowed, false)))
 $$;
 
 -- A movement of the household that was recorded in Wealth and that the caller may change. Some of Spending are left to managers
@@ -128,6 +132,6 @@ begin
 end $$;
 
 grant execute on function public.pay_debt(uuid, numeric, date, uuid, numeric, text, uuid),
-  public.charge_debt(uuid, numeric, date, uuid, text, uuid),
+  public.charge_debt(uuid, numeric, date, uuid, text, uuid, boolean),
   public.edit_debt_payment(uuid, numeric, date, numeric, text, uuid), public.delete_debt_payment(uuid),
   public.set_liability_closed(uuid, boolean) to authenticated;

@@ -121,7 +121,7 @@ begin
 
   if v_flow.asset_id = p_asset then
     update public.cashflows set amount = p_amount, date = p_date, note = p_note,
-      created_at = case when private.comes_early(date, happened, p_date) then p_recorded else created_at end
+      created_at = case when private.comes_early(v_flow, p_date) then p_recorded else created_at end
     where id = p_flow;
     return p_flow;
   end if;
@@ -152,7 +152,7 @@ language sql stable security definer set search_path = '' as $$
     where id = any (p_wallets) and liability_id = p_debt and not shared) then p_note end
 $$;
 
--- The movement behind an entry, in the same way.
+-- The movement behind an entry, in the same way. What it adds to a loan is money lent.
 create function private.tie_debt(p_movement uuid, p_debt uuid default null, p_direction text default null,
   p_amount numeric default null, p_interest numeric default 0, p_date date default null, p_note text default null,
   p_recorded timestamptz default null) returns uuid
@@ -170,8 +170,9 @@ begin
 
   if v_movement.liability_id = p_debt then
     update public.debt_payments
-    set direction = p_direction, amount = p_amount, interest = p_interest, date = p_date, note = p_note,
-      created_at = case when private.comes_early(date, happened, p_date) then private.recorded_for(p_debt, p_recorded)
+    set direction = p_direction, borrowed = borrowed or direction <> p_direction,
+      amount = p_amount, interest = p_interest, date = p_date, note = p_note,
+      created_at = case when private.comes_early(v_movement, p_date) then private.recorded_for(p_debt, p_recorded)
         else created_at end
     where id = p_movement;
     return p_movement;
@@ -182,8 +183,10 @@ begin
       jsonb_build_object('amount', v_movement.amount, 'date', v_movement.date));
   end if;
   if p_debt is null then return null; end if;
-  insert into public.debt_payments (liability_id, direction, amount, interest, date, note, contributor_id, created_at)
-  values (p_debt, p_direction, p_amount, p_interest, p_date, p_note, private.my_member(), private.recorded_for(p_debt, p_recorded))
+  insert into public.debt_payments
+    (liability_id, direction, amount, interest, borrowed, date, note, contributor_id, created_at)
+  values (p_debt, p_direction, p_amount, p_interest, true, p_date, p_note, private.my_member(),
+    private.recorded_for(p_debt, p_recorded))
   returning * into v_movement;
   return v_movement.id;
 end $$;

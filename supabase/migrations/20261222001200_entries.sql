@@ -94,8 +94,8 @@ declare
   v_by_opening boolean;
 begin
   for v_entry in
-    select * from private.gaps_since(p_wallet, case when p_adjusts then '-infinity' else p_recorded end, v_from)
-    where created_at > p_recorded or created_at < p_recorded and occurred_on > v_from  -- not the adjustment itself
+    select * from private.gaps_since(p_wallet, '-infinity', v_from)
+    where created_at > p_recorded or p_adjusts and occurred_on > v_from and created_at < p_recorded  -- not the adjustment itself
     order by occurred_on, created_at
   loop
     select coalesce(sum(change), 0) - v_explained into v_change
@@ -137,6 +137,17 @@ language sql stable security definer set search_path = '' as $$
   from private.gaps_since(p_wallet, '-infinity', '-infinity')
 $$;
 
+-- Whether an entry that lies ahead is moved to a day that has come, and somebody has said something meanwhile of what it touches.
+create function private.comes_early(p_entry public.hf_transactions, p_to date) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select p_entry.occurred_on > private.today() and not p_entry.happened and p_to <= private.today() and (
+    exists (select from unnest(array[p_entry.wallet_id, p_entry.to_wallet_id]) as wallet,
+      private.gaps_since(wallet, coalesce(p_entry.put_off_at, p_entry.created_at), p_to))
+    or exists (select from public.cashflows as flow where id = p_entry.asset_cashflow_id and private.comes_early(flow, p_to))
+    or exists (select from public.debt_payments as movement
+      where id = p_entry.debt_payment_id and private.comes_early(movement, p_to)))
+$$;
+
 -- When an entry counts as recorded that is new, or comes early. One of a day gone by that fits into a gap found since in one of
 -- its wallets is a part of it: somebody remembers what was missing, or types anew what they have deleted. What is older than a
 -- wallet and all that was said of it is its history, which only the opening balance knows of. What comes early may also be just
@@ -144,7 +155,7 @@ $$;
 create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date,
   p_was public.hf_transactions default null) returns timestamptz
 language sql stable security definer set search_path = '' as $$
-  select case when p_was.id is not null and not private.comes_early(p_was.occurred_on, p_was.happened, p_day)
+  select case when p_was.id is not null and not private.comes_early(p_was, p_day)
     then p_was.created_at when bool_or(is_history or private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
       / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1) and bool_and(wallet.liability_id is null)
     then min(case when is_history then wallet.created_at else gap.created_at end) - interval '1 microsecond' else now() end
@@ -390,8 +401,7 @@ begin
   select owner_id, v_old.kind, 0, id, v_old.category_id, v_old.note, v_old.occurred_on, v_old.created_at + interval '1 microsecond'
   from public.hf_wallets where id = v_old.wallet_id and private.is_adjustment(v_old)
     and v_new.category_id is distinct from v_old.category_id;
-  -- Nobody has said anything since what is recorded just now.
-  if v_new.created_at < now() or private.is_adjustment(v_new) then perform private.explain_gaps(v_old, v_new); end if;
+  perform private.explain_gaps(v_old, v_new);
   perform private.answered(v_new.id);
   -- Tags are private: those of somebody else's entry stay theirs.
   if coalesce(v_old.owner_id, v_user) = v_user then perform private.make_tags(p_tags); end if;

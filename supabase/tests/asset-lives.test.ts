@@ -39,9 +39,11 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   const today = day();
   const figures = reckon(story).assets;
   const date = () => day(Math.floor(next() * 40) - 30);
+  const figuresSaid = story.filter(({ is }) => is === 'value' || is === 'cost');
   const told = (...said: Said[]): Books => ({ assets, story: [...story, ...said] });
   const recorded = (asset: string, type: Entry['type'], given: Partial<Entry>): Entry => {
-    const none = { raised: 0, quantity: null, shares: false, soldOn: null, transfer: null };
+    const heard = figuresSaid.length + (given.soldOn ? 1 : 0);
+    const none = { raised: 0, quantity: null, shares: false, heard, soldOn: null, transfer: null };
     return { is: 'entry', id: 'new', asset, type, amount: 0, date: today, ...none, ...given };
   };
   const homeOf = (id: string): Asset => {
@@ -169,8 +171,12 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       now.raised = Math.max(old.raised + more, Math.min(old.raised, 0));
     else if (isAll) now.raised += more;
     const changed = now.amount !== old.amount || now.date !== old.date;
-    // What lay ahead and is moved to a day that has come counts as recorded anew.
-    const early = old.date > today && now.date <= today;
+    // What lay ahead when something was said, and is moved to a day that has come, counts as recorded anew.
+    const early =
+      old.date > today &&
+      now.date <= today &&
+      figuresSaid.slice(old.heard).some((said) => homeOf(said.asset) === homeOf(old.asset));
+    if (old.date <= today && now.date !== old.date) now.heard = figuresSaid.length;
     const rest = story.filter((said) => said !== old);
     return {
       name: 'update cashflows',
@@ -296,8 +302,9 @@ async function live(seed: number, steps: number) {
     try {
       const refused = await onDevice(people[0]!, name, args).then(
         () => undefined,
-        // Money that is scheduled to go out is missing like any other.
-        ({ hint, message }: Refusal) => (hint === 'asset_scheduled' ? 'asset_overdraw' : hint || message),
+        // What is scheduled to go out is missing like anything else.
+        ({ hint, message }: Refusal) =>
+          hint === 'asset_scheduled' && expected?.endsWith('_overdraw') ? expected : hint || message,
       );
       assert.equal(refused, expected);
       const stored = await read(family);

@@ -15,6 +15,8 @@ export type Entry = {
   quantity: number | null;
   /** A quantity that nobody typed is the amount's part of what is held; `quantity` has that of what came in. */
   shares: boolean;
+  /** How much had been said of all assets when it was recorded, or last put off from a day that had come. */
+  heard: number;
   /** The day for which a sale says what the asset was worth. */
   soldOn: string | null;
   /** Both sides of a transfer share one. */

@@ -41,6 +41,8 @@ type Asset = {
   status: string;
   category: string;
   currency: string;
+  /** What it may seem to lack, and be empty nevertheless, since its amounts were converted. */
+  lost: number;
 };
 type Flow = {
   id: string;
@@ -118,7 +120,8 @@ export async function readBooks(admin: Access['admin'], family: string, people: 
         'created_at, amount, kind, occurred_on, id',
       )},
       'assets', ${list(
-        `'id', id, 'value', current_value, 'principal', principal, 'status', status, 'category', category, 'currency', currency`,
+        `'id', id, 'value', current_value, 'principal', principal, 'status', status, 'category', category, 'currency', currency,
+         'lost', private.lost_in_rounding(assets)`,
         'assets where family_id = $1',
         'created_at, id',
       )},
@@ -368,8 +371,9 @@ export function wrongsOf(before: Books, after: Books, leave: Leave[]): string[] 
   keeps('wallet', alone, after.wallets, (books, wallet) =>
     restOf.wallet(books, { ...wallet, said: saidBefore.get(wallet.id) ?? [] }),
   );
-  keeps('asset', before.assets, after.assets, restOf.asset);
-  keeps('principal', before.assets, after.assets, restOf.principal);
+  const exact = after.assets.filter(({ value, lost }) => value > 0 || lost === 0);
+  keeps('asset', before.assets, exact, restOf.asset);
+  keeps('principal', before.assets, exact, restOf.principal);
   keeps('debt', before.debts, after.debts, restOf.debt);
   keeps('closing', before.closings, after.closings, restOf.closing);
 

@@ -247,6 +247,7 @@ export const calls: Call[] = [
       p_asset: of.asset,
       p_contributor: of.profile,
       p_note: 'x',
+      p_borrowed: true,
     }),
     foreign: {
       p_liability: debtNotOpen,
@@ -861,6 +862,7 @@ export const calls: Call[] = [
       value_before: null,
     }),
     foreign: { id: 'nothing', contributor_id: 'contributor_other_family' },
+    free: ['value_before'], // This one is no sale.
   },
   {
     name: 'insert liabilities',

@@ -10,6 +10,7 @@ import { type Access, type Ask, type Refusal, type Row, send } from './database.
 type Said = { amount: number; at: number; on: string; byWallet: boolean };
 /** `first` is what was borrowed without the movements that lent more, or a card's limit. */
 type Debt = { id: string; card: boolean; open: boolean; said: Said; first: number | null };
+/** `putOff` is when it was last moved from a day that had come. */
 type Movement = {
   id: string;
   debt: string;
@@ -18,6 +19,7 @@ type Movement = {
   interest: number;
   date: string;
   at: number;
+  putOff?: number;
   byAsset: boolean;
   /** Money lent since somebody said how much that was. */
   lent: boolean;
@@ -41,6 +43,7 @@ type Entry = {
   to: string | null;
   date: string;
   at: number;
+  putOff?: number;
   movement: string | null;
   fromWealth: boolean;
   /** What an opening balance makes up for. */
@@ -116,12 +119,26 @@ function drop(life: Life, movement: Movement) {
   life.movements = life.movements.filter(({ id }) => id !== movement.id);
 }
 
-/** What lay ahead and is moved to a day that has come counts as recorded anew. */
-const comesEarly = ({ today }: Life, was: { date: string }, to: string) => was.date > today && to <= today;
+type Dated = { date: string; at: number; putOff?: number };
+/** What lay ahead when somebody said a figure, and is moved to a day that has come, counts as recorded anew. */
+const comesEarly = ({ today }: Life, was: Dated, to: string, said: { at: number }[]) =>
+  was.date > today && to <= today && said.some(({ at }) => at > (was.putOff ?? was.at));
+const movesEarly = (life: Life, movement: Movement, to: string) =>
+  comesEarly(life, movement, to, [find(life.debts, movement.debt).said]);
+const entersEarly = (life: Life, entry: Entry, to: string) =>
+  comesEarly(
+    life,
+    entry,
+    to,
+    life.entries.filter((one) => isGap(one) && touches(entry, one.from) && one.date >= to),
+  ) || life.movements.some((one) => one.id === entry.movement && movesEarly(life, one, to));
+const putOff = ({ today, clock }: Life, was: Dated, to: string) =>
+  was.date <= today && was.date !== to ? clock : was.putOff;
 
 function change(life: Life, movement: Movement, { at, ...figures }: Partial<Movement> & { date: string }) {
   const changed = { ...movement, ...figures };
-  if (comesEarly(life, movement, figures.date)) changed.at = at ?? life.clock;
+  if (movesEarly(life, movement, figures.date)) changed.at = at ?? life.clock;
+  changed.putOff = putOff(life, movement, figures.date);
   if (
     inDebt(changed) !== inDebt(movement) ||
     changed.amount !== movement.amount ||
@@ -131,7 +148,7 @@ function change(life: Life, movement: Movement, { at, ...figures }: Partial<Move
   Object.assign(movement, changed);
 }
 
-/** What arrives in an asset or a wallet is lent; interest and fees are not. */
+/** What arrives in an asset or a wallet, or was spent at once, is lent; interest and fees are not. */
 const isLent = ({ card, said }: Debt, { way, at, date }: Pick<Movement, 'way' | 'at' | 'date'>) =>
   !card && way === 'Charge' && !isIn(said, { at, date });
 
@@ -237,11 +254,16 @@ function recordedAt(life: Life, entry: Entry, early: boolean): number {
  * was said of days after it. The opening balance sees to it where it was put right itself, before all other days, and for what is
  * older than the wallet.
  */
-function putRight(life: Life, { at, adjusts }: { at: number; adjusts?: string }, work: () => void) {
+function putRight(
+  life: Life,
+  { at, adjusts, entry }: { at: number; adjusts?: string; entry?: Entry },
+  work: () => void,
+) {
   const heldOn = ({ from, date: day }: Entry) =>
     find(life.wallets, from).opening + entriesUntil(life, from, day);
   const said = life.entries
-    .filter((one) => isGap(one) && (one.at > at || (adjusts && one.at < at && one.date > adjusts)))
+    .filter((one) => isGap(one) && one !== entry)
+    .filter((one) => one.at > at || (adjusts && one.at < at && one.date > adjusts))
     .toSorted(inOrder)
     .map((gap) => ({ gap, held: heldOn(gap) }));
   work();
@@ -272,8 +294,8 @@ function mirror(life: Life, movement: Movement, carriedNone = true) {
   const old = life.entries.find((entry) => entry.movement === movement.id);
   if (amount === 0) life.entries = life.entries.filter((entry) => entry !== old);
   else if (old) {
-    if (comesEarly(life, old, movement.date)) old.at = life.clock;
-    Object.assign(old, { amount, date: movement.date });
+    if (entersEarly(life, old, movement.date)) old.at = life.clock;
+    Object.assign(old, { amount, date: movement.date, putOff: putOff(life, old, movement.date) });
   } else if (carriedNone) {
     const charge = movement.way === 'Charge';
     life.entries.push({
@@ -352,6 +374,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
     const amount = amountOf(paid ? owed(life, of) : 0);
     const interest = paid && some(0.2) ? pick([10, amount])! : 0;
     const [on, byAsset] = [date(), some(0.4)];
+    const isSpent = !paid && !byAsset && amount > 50;
     const args = {
       p_liability: of.id,
       p_amount: amount,
@@ -360,12 +383,18 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
     };
     return {
       what,
-      args: paid ? { ...args, p_interest: interest } : args,
+      args: paid ? { ...args, p_interest: interest } : { ...args, p_borrowed: isSpent },
       effect(then, id) {
         const debt = openDebt(then, of.id);
         const way = paid ? 'Payment' : 'Charge';
         const moved = { way, amount, interest, date: on, at: then.clock } as const;
-        const made = { id, debt: of.id, ...moved, byAsset, lent: byAsset && isLent(debt, moved) };
+        const made = {
+          id,
+          debt: of.id,
+          ...moved,
+          byAsset,
+          lent: (byAsset || isSpent) && isLent(debt, moved),
+        };
         then.movements.push(made);
         mirror(then, made);
       },
@@ -454,10 +483,11 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         const before = then.entries.find((one) => one.id === old?.id);
         const now = { kind, category, amount, from, to, date: on };
         const entered = { id, at: then.clock, movement: null, fromWealth: false, ...before, ...now };
-        const early = before !== undefined && comesEarly(then, before, on);
+        const early = before !== undefined && entersEarly(then, before, on);
+        if (before) entered.putOff = putOff(then, before, on);
         if (!before || early) entered.at = recordedAt(then, entered, early);
         const adjusts = before && isGap(before) ? [before.date, on].toSorted()[0] : undefined;
-        putRight(then, { at: entered.at, adjusts }, () => record(then, entered, before, loan));
+        putRight(then, { at: entered.at, adjusts, entry: before }, () => record(then, entered, before, loan));
       },
     };
   }

@@ -1509,6 +1509,13 @@ describe('reconciling and importing', () => {
     await reconcile(740, day());
     await save(anna, { ...rent, p_id: taken, p_occurred_on: day() });
     assert.equal(await home.balance(bank), 740);
+    // What was only put off by mistake has been in the balance all along.
+    const refund = { p_wallet_id: bank, p_kind: 'income', category: 'refund', p_amount: 50 };
+    const received = await save(anna, { ...refund, p_occurred_on: day(-1) });
+    await reconcile(700, day());
+    for (const p_occurred_on of [day(30), day(-1)])
+      await save(anna, { ...refund, p_id: received, p_occurred_on });
+    assert.equal(await home.balance(bank), 700);
   });
 
   it('opens an explained gap again when whoever noted it has gone, and the goal it was for', async () => {

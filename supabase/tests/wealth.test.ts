@@ -411,6 +411,14 @@ test('the foreign quantity follows cash flows, their edits and their deletion', 
   await update(home.owner, 'cashflows', part, { amount: 60 });
   assert.equal(await quantity(), 3);
   assert.equal(await hintOf(sell(1, 3.01)), 'foreign_overdraw');
+  const [later] = await insert(home.owner, 'cashflows', {
+    ...sale,
+    amount: 1,
+    foreign_amount: 2,
+    date: day(3),
+  });
+  assert.equal(await hintOf(sell(1, 3)), 'asset_scheduled');
+  await db.call(home.owner, 'delete_cashflow', { p_id: later!.id });
   await sell(60);
   assert.equal(await quantity(), 0);
   await db.call(home.owner, 'delete_cashflow', { p_id: part });
@@ -637,12 +645,35 @@ test('what was to come later and comes early counts, whatever somebody has said 
   );
 });
 
+test('a day that is mistyped and put right changes no figure', async () => {
+  const home = await household();
+  const [fund, loan] = [await asset(home, { value: 500 }), await debt(home, 1000)];
+  const flow = { asset_id: fund, type: 'In', amount: 100, date: day(-3) };
+  const [bought] = await insert(home.owner, 'cashflows', flow);
+  await insert(home.owner, 'cashflows', { ...flow, type: 'Out', amount: 60, date: day() });
+  const paid = { p_amount: 200, p_date: day(-3) };
+  const p_id = await db.call<string>(home.owner, 'pay_debt', { ...paid, p_liability: loan });
+  const figures = async () => [await worth(fund), await owed(loan)];
+  const putOffAndBack = async () => {
+    for (const date of [day(30), day(-3)]) {
+      await update(home.owner, 'cashflows', bought!.id, { date });
+      await db.call(home.owner, 'edit_debt_payment', { ...paid, p_id, p_date: date });
+    }
+  };
+  await putOffAndBack();
+  assert.deepEqual(await figures(), ['540 / 540', 800]);
+  await db.call(home.owner, 'revalue_asset', { p_asset: fund, p_new_value: 700 });
+  await update(home.owner, 'liabilities', loan, { current_balance: 900 });
+  await putOffAndBack();
+  assert.deepEqual(await figures(), ['700 / 540', 900]);
+});
+
 test('what is borrowed on top of a debt raises its original amount, interest and fees do not', async () => {
   const home = await household();
   const bank = await asset(home, { value: 500, category: 'Cash' });
   const loan = await debt(home, 155, { original_amount: 155 });
-  const charge = (p_amount: number, p_asset: string | null, p_date = day()) =>
-    db.call<string>(home.owner, 'charge_debt', { p_liability: loan, p_amount, p_date, p_asset });
+  const charge = (p_amount: number, p_asset: string | null, p_date = day(), p_borrowed = false) =>
+    db.call<string>(home.owner, 'charge_debt', { p_liability: loan, p_amount, p_date, p_asset, p_borrowed });
   const figures = async () => {
     const [row] = await db.admin('select current_balance, original_amount from liabilities where id = $1', [
       loan,
@@ -654,6 +685,10 @@ test('what is borrowed on top of a debt raises its original amount, interest and
   assert.deepEqual(await figures(), [210, 275]);
   await db.call(home.owner, 'edit_debt_payment', { p_id: more, p_amount: 100, p_date: day() });
   assert.deepEqual(await figures(), [190, 255]);
+  // Spent at once.
+  const spent = await charge(30, null, day(), true);
+  assert.deepEqual(await figures(), [220, 285]);
+  await db.call(home.owner, 'delete_debt_payment', { p_id: spent });
 
   // Somebody says how much it was, with the money lent so far in it.
   const ahead = await charge(40, bank, day(5));
