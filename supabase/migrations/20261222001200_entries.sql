@@ -179,6 +179,31 @@ language sql stable security definer set search_path = '' as $$
     and coalesce(p_entry.category_id in (private.system_cat('adjust_in'), private.system_cat('adjust_out')), false)
 $$;
 
+-- When entries were recorded that somebody has deleted. Typed anew, they are in whatever was said since, whether they fit into a
+-- gap or not. Only a mark is left of what stood in them.
+create table private.deleted_entries (
+  wallet_id uuid not null references public.hf_wallets on delete cascade,
+  mark bytea not null,
+  created_at timestamptz not null, at timestamptz not null default now()
+);
+create index on private.deleted_entries (wallet_id, mark);
+alter table private.deleted_entries enable row level security;
+
+create function private.entry_mark(p_kind text, p_to uuid, p_amount numeric, p_day date) returns bytea
+language sql stable set search_path = '' as $$
+  select sha256(concat_ws(' ', p_kind, p_to, round(p_amount, 2), p_day)::bytea)
+$$;
+
+-- When an entry that is typed anew was recorded first, else null. One of today may as well have been spent since.
+create function private.typed_anew(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
+language sql security definer set search_path = '' as $$
+  delete from private.deleted_entries where ctid = (
+    select ctid from private.deleted_entries
+    where wallet_id = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day) and p_day < private.today()
+    order by at desc limit 1)
+  returning created_at
+$$;
+
 -- The same for an entry that is new, has changed, or has gone.
 create function private.explain_gaps(p_was public.hf_transactions, p_is public.hf_transactions default null) returns void
 language sql security definer set search_path = '' as $$
@@ -187,7 +212,10 @@ language sql security definer set search_path = '' as $$
     private.entry_effect(wallet, p_is.kind, p_is.wallet_id, p_is.to_wallet_id, p_is.amount)],
     private.is_adjustment(p_was) or private.is_adjustment(p_is))
   from (select distinct id from unnest(array[p_was.wallet_id, p_was.to_wallet_id, p_is.wallet_id, p_is.to_wallet_id]) as id
-    where id is not null) as touched (wallet)
+    where id is not null) as touched (wallet);
+  insert into private.deleted_entries (wallet_id, mark, created_at)
+  select p_was.wallet_id, private.entry_mark(p_was.kind, p_was.to_wallet_id, p_was.amount, p_was.occurred_on), p_was.created_at
+  where p_was.id is not null and p_is.id is null
 $$;
 
 -- An old entry in a wallet that the caller may by now only look at, or not even that, keeps its effect there and its day.
@@ -326,7 +354,11 @@ begin
     v_asset := v_flow.asset_id;
   end if;
 
-  v_recorded := private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on, v_old);
+  if p_id is null then
+    v_recorded := private.typed_anew(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on);
+  end if;
+  v_recorded := coalesce(v_recorded,
+    private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on, v_old));
   v_old.created_at := v_recorded;
   v_wallet_card := private.card_of(v_wallet, v_old, v_card, p_occurred_on);
   v_target_card := private.card_of(v_target, v_old, v_card, p_occurred_on);

@@ -6,6 +6,7 @@ create function private.clear_old_rows() returns void
 language sql security definer set search_path = '' as $$
   delete from public.activity_log where at < now() - interval '24 months';
   delete from private.entry_changes where at < now() - interval '32 days';  -- a version counts for 30
+  delete from private.deleted_entries where at < now() - interval '32 days';
   delete from public.deleted_avatars where at < now() - interval '30 days'
     and not exists (select from storage.objects where bucket_id = 'avatars' and name = path);
   delete from public.ai_usage where day < (now() at time zone 'utc')::date - 60;

@@ -59,6 +59,8 @@ type Life = {
   movements: Movement[];
   wallets: Wallet[];
   entries: Entry[];
+  /** Entries that were deleted, the latest last. */
+  gone: Entry[];
 };
 
 class Impossible extends Error {}
@@ -230,10 +232,15 @@ const gapOf = (gap: Entry) => gap.madeUp ?? inWallet(gap, gap.from);
 
 /**
  * A new entry of a day gone by that fits into a gap found since in one of its wallets counts as recorded before that, and one that is older than
- * a wallet and all that was said of it as older than the wallet. What comes early may also be just what was missing today.
+ * a wallet and all that was said of it as older than the wallet. One that is typed anew is as old as it was. What comes early
+ * may also be just what was missing today.
  */
 function recordedAt(life: Life, entry: Entry, early: boolean): number {
   const { date } = entry;
+  const again = life.gone.findLastIndex((old) =>
+    (['kind', 'amount', 'from', 'to', 'date'] as const).every((key) => old[key] === entry[key]),
+  );
+  if (again >= 0 && date < life.today && !early) return life.gone.splice(again, 1)[0]!.at;
   const gaps = life.wallets.flatMap(({ id, debt, made }) => {
     const said = touches(entry, id) ? saidOf(life, id) : [];
     const isHistory = date < life.madeOn && said.every((gap) => date < gap.date);
@@ -429,6 +436,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
       args: { p_id: id },
       effect(then) {
         drop(then, find(then.movements, id));
+        then.gone.push(...then.entries.filter(({ movement }) => movement === id));
         then.entries = then.entries.filter(({ movement }) => movement !== id);
       },
     };
@@ -499,6 +507,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
       effect(then) {
         const gone = find(then.entries, id);
         if (gone.fromWealth) impossible('recorded in Wealth');
+        then.gone.push(structuredClone(gone));
         putRight(
           then,
           { at: gone.at, adjusts: isGap(gone) ? gone.date : undefined },
@@ -743,6 +752,7 @@ export async function live(
     movements: [],
     wallets: [],
     entries: [],
+    gone: [],
   };
   for (const category of ['PersonalLoan', 'CreditCard']) {
     const debt = { family_id: family, name: category, category, current_balance: 900, original_amount: 1000 };

@@ -1518,6 +1518,32 @@ describe('reconciling and importing', () => {
     assert.equal(await home.balance(bank), 700);
   });
 
+  it('takes what is typed anew for what was deleted, whatever was missing besides', async () => {
+    const home = await household();
+    const { anna } = home;
+    const [bank, fund] = [await home.wallet(anna, 'Bank', 1000), await home.asset('Fund', 500)];
+    await db.admin(`update hf_wallets set created_at = now() - interval '20 days' where id = $1`, [bank]);
+    const salary = { p_kind: 'income', category: 'salary', p_amount: 3200, p_occurred_on: day(-9) };
+    const saving = { category: 'invest', p_amount: 200, p_occurred_on: day(-8), p_link_asset: true };
+    const entries = [salary, { ...saving, p_asset_id: fund }].map((entry) => ({
+      ...entry,
+      p_wallet_id: bank,
+    }));
+    const ids: string[] = [];
+    for (const entry of entries) ids.push(await save(anna, entry));
+    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: bank, p_actual: 3990, p_on: day(-1) });
+    await db.call(anna, 'revalue_asset', { p_asset: fund, p_new_value: 720 });
+    const held = async () => [await home.balance(bank), await home.worth(fund)];
+
+    for (const [place, entry] of entries.entries()) {
+      await remove(anna, ids[place]!);
+      await save(anna, entry);
+      assert.deepEqual(await held(), [3990, [720, 700]]);
+    }
+    await save(anna, entries[0]!); // another one
+    assert.deepEqual(await held(), [7190, [720, 700]]);
+  });
+
   it('opens an explained gap again when whoever noted it has gone, and the goal it was for', async () => {
     const home = await household();
     const { anna } = home;
