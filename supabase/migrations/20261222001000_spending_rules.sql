@@ -287,7 +287,7 @@ begin
   for v_entry in
     select * from public.hf_transactions as entry
     where (wallet_id = p_wallet or to_wallet_id = p_wallet) and occurred_on > v_today and not happened
-    order by private.card_direction(entry, p_wallet), occurred_on, id
+    order by private.card_direction(entry, p_wallet), occurred_on, created_at
   loop
     if exists (select from public.hf_wallets where id in (v_entry.wallet_id, v_entry.to_wallet_id) and id <> p_wallet
       and liability_id is not null) then
@@ -303,7 +303,7 @@ begin
         case when v_entry.from_wealth then v_entry.note else private.told_note(v_entry.note, p_debt, p_wallet) end
       and (v_entry.from_wealth or cashflow_id is null)
       and not exists (select from public.hf_transactions where debt_payment_id = movement.id)
-    limit 1;
+    order by created_at limit 1;
     if not found then
       v_entry.from_wealth := false;
       v_booked := private.tie_debt(v_entry.debt_payment_id, p_debt, v_direction, v_entry.amount, 0, v_entry.occurred_on,

@@ -351,13 +351,14 @@ function link(life: Life, wallet: Wallet, debt: Debt, keep: 'wallet' | 'wealth')
     if (life.wallets.some(({ id, debt: other }) => id !== wallet.id && other && touches(entry, id)))
       impossible('from card to card');
     const way = inWallet(entry, wallet.id) > 0 ? 'Payment' : 'Charge';
+    const fromWealth = entry.category === (way === 'Charge' ? 'card_charge' : 'card_payment');
     const same = movementsOf(life, debt).find(
       (one) =>
-        entry.category?.startsWith('card_') &&
+        (fromWealth || !one.byAsset) &&
         String([one.way, one.amount - one.interest, one.date]) === String([way, entry.amount, entry.date]) &&
         life.entries.every(({ movement }) => movement !== one.id),
     );
-    if (same) Object.assign(entry, { movement: same.id, fromWealth: true });
+    if (same) Object.assign(entry, { movement: same.id, fromWealth });
     else tie(life, entry, { debt: debt.id, interest: 0 }, way);
   }
 }
