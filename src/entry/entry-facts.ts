@@ -65,7 +65,7 @@ function sameInvest(a: InvestChoice, b: InvestChoice): boolean {
   return a.mode === 'existing' && b.mode === 'existing' ? a.assetId === b.assetId : a.mode === b.mode;
 }
 
-function youngerWalletOf(form: EntryForm, { me, walletById }: Books): Wallet | null {
+export function youngerWalletOf(form: EntryForm, { me, walletById }: Books): Wallet | null {
   const touched = [form.walletId, form.kind === 'transfer' ? form.toWalletId : null];
   const younger = touched
     .map((id) => walletById.get(id ?? ''))

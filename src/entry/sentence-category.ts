@@ -9,9 +9,8 @@ export type QuickCategory = Pick<Category, 'id' | 'kind' | 'default_key' | 'syst
   label: string;
 };
 
-const keywordSpellings = vocabularyOf(Object.values(QUICK_KEYWORDS).flat());
 const keywords = Object.entries(QUICK_KEYWORDS).map(
-  ([key, phrases]) => [key, phrases.map(foldForSearch)] as const,
+  ([key, phrases]) => [key, phrases.map((phrase) => ({ phrase, folded: foldForSearch(phrase) }))] as const,
 );
 
 const keyOf = (category: QuickCategory) => category.default_key ?? category.system_key ?? '';
@@ -26,22 +25,23 @@ export function categoryIn(
   const present = new Set(candidates.map(keyOf));
   const scores = new Map<string, number>();
   const score = (key: string, points: number) => void scores.set(key, Math.max(scores.get(key) ?? 0, points));
-  const sentence = hear(keywordSpellings);
+  const whole = hear(everyWord);
+  /** Each is listened for alone: "dầu xe" is no "đậu xe", though there is a "thay dầu". */
+  const isSaid = (phrase: string, folded: string) =>
+    placeOf(whole, folded) >= 0 && placeOf(hear(vocabularyOf([phrase])), folded) >= 0;
   for (const [key, phrases] of keywords) {
-    const said = phrases.filter((phrase) => placeOf(sentence, phrase) >= 0);
+    const said = phrases.filter(({ phrase, folded }) => isSaid(phrase, folded));
     if (said.length === 0) continue;
-    const points = Math.max(...said.map((phrase) => phrase.length));
+    const points = Math.max(...said.map(({ folded }) => folded.length));
     score(key, points);
     const parent = QUICK_KEY_PARENT[key];
     if (parent && !present.has(key)) score(parent, points - 0.25);
   }
 
-  const whole = hear(everyWord);
   let best: { id: string | null; points: number } = { id: null, points: 0 };
   for (const category of candidates) {
     const label = foldForSearch(category.label);
-    const isNamed =
-      label.length > 1 && whole.includes(label) && placeOf(hear(vocabularyOf([category.label])), label) >= 0;
+    const isNamed = label.length > 1 && isSaid(category.label, label);
     const points = Math.max(isNamed ? label.length + 0.5 : 0, scores.get(keyOf(category)) ?? 0);
     if (points > best.points) best = { id: category.id, points };
   }

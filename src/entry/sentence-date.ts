@@ -89,7 +89,7 @@ const rules: readonly Rule[] = [
     addDays(today, -Number(days)),
   ),
   // A ticket "for tomorrow" is bought today.
-  daysAgo(/^(?:ngay mai|tomorrow)\b|(?<!\b(?:for|cho|after) )\b(?:ngay mai|tomorrow)$/, -1),
+  daysAgo(/^(?:ngay mai|tomorrow)\b(?!['’])|(?<!\b(?:for|cho|after) )\b(?:ngay mai|tomorrow)$/, -1),
   written(
     /(?<![\w/.,-])(?<year>\d{4})(?<sign>[-/.])(?<month>\d{1,2})\k<sign>(?<day>\d{1,2})(?![\w/]|[-.]\d)/,
     ({ year, month = '', day = '' }, today) => dayIn(today, day, month, year),
@@ -114,7 +114,7 @@ const rules: readonly Rule[] = [
   written(/\b(?<day>\d{1,2})(?:st|nd|rd|th)(?: of)? (?<which>last|this) month\b/, dayOfNamedMonth),
   // "ngày 15", "on the 15th": of this month, or of the last one when it is still to come
   written(
-    /\b(?:ngay |on (?:the )?(?=\d+[a-z]))(?<day>\d{1,2})(?:st|nd|rd|th)?(?![\w/]| thang\b)/,
+    /\b(?:ngay |on (?:the )?(?=\d+[a-z]))(?<day>\d{1,2})(?:st|nd|rd|th)?(?![\w/]| (?:thang|avenue|ave|street|st|floor)\b)/,
     ({ day = '' }, today) => {
       const dates = [0, 1].map((months) => `${shiftYm(ymOf(today), months)}-${two(day)}`);
       return dates.find((date) => isCalendarDate(date) && date <= today) ?? null;

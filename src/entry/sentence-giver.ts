@@ -1,24 +1,26 @@
 import { foldForSearch } from '@/core/search';
 
-import { type Hearing, vocabularyOf } from './sentence-hearing';
+import { type Hearing, listenFor, vocabularyOf } from './sentence-hearing';
 
 // Money from somebody: who gives stands first, and no thing that it was for.
 
-const relatives = 'mẹ má bố ba bà ông nhà cháu vợ chồng anh chị cô chú bác cậu bạn';
+const relatives = 'mẹ má bố ba bà ông cháu vợ chồng anh chị cô chú bác cậu bạn';
 const gives = 'gửi gởi cho chuyển trả đưa';
-const besides = 'tiền khoản lại thêm về cho tôi mình em con mẹ má bố ba';
-const vocabulary = vocabularyOf([relatives, gives, besides, 'gái']);
+const takers = 'tôi mình em con mẹ má bố ba';
+const besides = `tiền khoản lại thêm về cho mượn vay ${takers}`;
+const vocabulary = vocabularyOf([relatives, gives, besides, 'nhà', 'gái']);
+const spends = listenFor(['chi']);
 
 const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')})`;
-/** "Chị Hoa", but neither "chi trả" (to pay out) nor "mẹ đi chợ", typed without accents. */
-const somebody = String.raw`(?!chi tra )(?:con(?: gai| trai)?|${anyOf(relatives)}(?: (?!di )[^ |]+)?)`;
+/** "Chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
+const somebody = String.raw`(?:con(?: gai| trai)?|nha|${anyOf(relatives)}(?: (?!di )[^ |]+)?(?! cho ${anyOf(takers)} ))`;
 const gift = new RegExp(String.raw`^[| ]*${somebody} ${anyOf(gives)}(?: ${anyOf(besides)})* \|`);
 
 /**
- * "Mẹ gửi 3 triệu" and "bà Tư trả lại 500k" are money received, "mẹ gửi xe 5k" and "gửi mẹ 3 triệu" are none. In what is
- * heard the amount, the date and the wallets are blotted out.
+ * "Mẹ gửi 3 triệu" and "bà Tư trả lại 500k" are money received; "mẹ gửi xe 5k", "gửi mẹ 3 triệu" and "chi phí chuyển khoản
+ * 5k" are none. In what is heard the amount, the date and the wallets are blotted out.
  */
-export const isGift = (hear: Hearing) => gift.test(hear(vocabulary));
+export const isGift = (hear: Hearing) => gift.test(hear(vocabulary)) && spends(hear) < 0;
 
 const shared =
   /^(?!(?:di|da|moi|vua|phai|toi|minh|em|con|sang|trua|chieu|dem|thang) )\S+(?: \S+)? (?:tra|chuyen) tien (?!mat\b)/;

@@ -6,7 +6,7 @@ import { formatCurrency } from '@/core/number-format';
 import { useText } from '@/i18n/text';
 
 import { CategoryField } from './category-field';
-import { factsOf } from './entry-facts';
+import { youngerWalletOf } from './entry-facts';
 import { type Sentence, sentenceChips, type Understood, withSentence } from './entry-sentence';
 import { Hint } from './hint';
 import { QuickSentence } from './quick-sentence';
@@ -29,7 +29,7 @@ export function SentencePage({ entry, sentence, understood, onChange, onAi }: Se
   const { form, books } = entry;
   const heard = understood();
   const filled = { ...form, ...withSentence(form, heard.read, sentence.tags) };
-  const { youngerWallet } = factsOf(filled, books, null);
+  const youngerWallet = youngerWalletOf(filled, books);
   const money = (amount: number) => formatCurrency(amount, books.currency, locale);
 
   /** The list behind what a chip says is missing. */

@@ -188,6 +188,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'nước rửa bát',
     'dầu gội',
     'sữa tắm',
+    'sữa rửa mặt',
     'kem đánh răng',
     'giấy vệ sinh',
     'household',
@@ -230,7 +231,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'game',
     'karaoke',
   ],
-  travel: ['du lịch', 'khách sạn', 'vé máy bay', 'travel', 'hotel', 'flight'],
+  travel: ['du lịch', 'khách sạn', 'phòng khách sạn', 'vé máy bay', 'travel', 'hotel', 'flight'],
   pets: ['chó mèo', 'thú cưng', 'pet', 'pet food', 'cat food', 'dog food', 'vet'],
   friends: ['tiệc', 'đám cưới', 'mừng cưới', 'sinh nhật', 'party', 'wedding', 'ăn cưới'],
   gifts_family: [
@@ -250,7 +251,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   ],
   other_expense: ['thuốc lá', 'cigarettes'],
   lend: ['cho mượn', 'lent'],
-  salary: ['lương', 'salary', 'payroll', 'wages', 'payday'],
+  salary: ['lương', 'salary', 'payroll', 'wages'],
   interest: ['tiền lãi', 'lãi ngân hàng', 'interest', ...QUICK_INTEREST_WORDS],
   invest: ['đầu tư', 'gửi tiết kiệm', 'tiết kiệm', 'invest', 'savings'],
   refund: [
@@ -311,6 +312,8 @@ export const QUICK_INCOME_WORDS = [
   'học bổng',
   'trúng số',
   'được cho',
+  'được biếu',
+  'được tặng',
   'được lì xì',
   'được mừng tuổi',
   'đi vay',
@@ -324,7 +327,6 @@ export const QUICK_INCOME_WORDS = [
   'savings matured',
   'salary',
   'wages',
-  'payday',
   'pension',
   'child benefit',
   'universal credit',
@@ -335,6 +337,8 @@ export const QUICK_INCOME_WORDS = [
   'refund',
   'bonus',
   'cashback',
+  'money back',
+  'deposit back',
   'paycheck',
   'sold',
   'gave me',
@@ -351,6 +355,7 @@ export const QUICK_PAYING_WORDS = [
   'mua',
   'pay',
   'paid',
+  'gave',
   'bought',
 ] as const;
 
@@ -372,8 +377,7 @@ export const QUICK_RETURN_WORDS = [
   'refunded',
   'returned',
   'cashback',
-  'money back',
-  'deposit back',
+  'gave me',
 ] as const;
 
 /** Words that lead to the wallet that pays. */

@@ -232,6 +232,7 @@ test.each([
   ['ngày mai đóng tiền nhà', '2025-03-11'],
   ['rent tomorrow', '2025-03-11'],
   ['ticket for tomorrow', null],
+  ['dinner on 5th avenue', null],
   // Written out
   ['2024-12-20', '2024-12-20'],
   ['20.12.2024', '2024-12-20'],
@@ -363,6 +364,11 @@ test.each([
   ['con gái cho mẹ 2tr', 'income', null, null, 2_000_000],
   ['gửi mẹ 3tr', 'expense', null, null, 3_000_000],
   ['mẹ gửi xe 5k', 'expense', null, null, 5_000],
+  ['ba lô cho con 300k', 'expense', null, null, 300_000],
+  ['chi phí chuyển khoản 5k', 'expense', null, null, 5_000],
+  ['bạn cho mượn 500k', 'income', null, null, 500_000],
+  ['gave sam his money back 20', 'expense', null, null, 20],
+  ['got my money back 20', 'income', null, null, 20],
   ['me di cho 200k', 'expense', null, null, 200_000],
   ['bánh trung thu 200k', 'expense', null, null, 200_000],
   ['returned shoes 35', 'income', null, null, 35],
@@ -415,6 +421,7 @@ test('the longest phrase chooses the category, and a parent stands in for a miss
   expect(chosen('taxi home 9', category('Home', 'housing'), category('Transport', 'transport'))).toBe(
     'Transport',
   );
+  expect(chosen('dầu xe 100k', category('Đi lại', 'transport'))).toBeNull();
   expect(chosen('vé số 20k', food, coffee, category('V', null))).toBeNull();
   expect(chosen('phở 20k', category('Phở', null), food)).toBe('Phở');
   expect(chosen('phở 20k', category('constructor', 'constructor'))).toBeNull();

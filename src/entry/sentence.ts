@@ -191,6 +191,7 @@ const isSale = ([first]: readonly Word[]) => first?.typed.normalize().toLowerCas
 function namesOwnIncome(hear: Hearing, categories: readonly QuickCategory[]): boolean {
   const own = categories.filter((category) => !category.default_key && !category.system_key);
   return (
+    own.length > 0 &&
     categoryIn(hear, 'income', own) !== null &&
     categoryIn(hear, 'expense', categories) === null &&
     payingWordIn(hear) < 0

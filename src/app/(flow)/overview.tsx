@@ -67,11 +67,11 @@ type OverviewPageProps = { choices: Choices; onChange: (change: Partial<Choices>
 function OverviewPage(props: OverviewPageProps) {
   const t = useText();
   const today = useToday();
-  const { wallets, archivedWallets } = useHf();
+  const { walletById } = useHf();
   const [adding, setAdding] = useState(false);
   return (
     <>
-      {wallets.length + archivedWallets.length > 0 ? (
+      {walletById.size > 0 ? (
         <Periods {...props} />
       ) : (
         <>
