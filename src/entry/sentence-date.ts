@@ -54,9 +54,12 @@ const [dayAndName, nameAndDay] = [
   ),
 ) as [Rule, Rule];
 
+/** How many weeks or months are to come until the one that is meant. */
+const stepsTo = (which: string) => (/nay|this/.test(which) ? 0 : /sau|toi|next/.test(which) ? 1 : -1);
+
 /** "ngày 5 tháng trước" */
 const dayOfNamedMonth = ({ day = '', which = '' }: Groups, today: string) =>
-  `${shiftYm(ymOf(today), /nay|this/.test(which) ? 0 : 1)}-${two(day)}`;
+  `${shiftYm(ymOf(today), -stepsTo(which))}-${two(day)}`;
 
 const periods = 'nam|quy|thang|tuan|ngay|dem|gio';
 
@@ -68,10 +71,7 @@ const weekdayRule = (forms: readonly string[], weekday: number) =>
       String.raw`\b(?:(?<last>last )|(?<next>next ))?(?:${forms.join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
     ),
     ({ last, next, week = next, before, coming }, today) => {
-      if (week) {
-        const weeks = /nay|this/.test(week) ? 0 : /sau|toi|next/.test(week) ? 1 : -1;
-        return addDays(today, weeks * 7 - daysIntoWeek(today) + ((weekday + 6) % 7));
-      }
+      if (week) return addDays(today, stepsTo(week) * 7 - daysIntoWeek(today) + ((weekday + 6) % 7));
       const days = (weekdayOf(today) - weekday + 7) % 7;
       if (coming) return addDays(today, 7 - days);
       return addDays(today, -(days === 0 && (last ?? before) ? 7 : days));
@@ -110,8 +110,8 @@ const rules: readonly Rule[] = [
     const [first, second] = order === 'dmy' ? [dayAndName, nameAndDay] : [nameAndDay, dayAndName];
     return first(sentence, today, order) ?? second(sentence, today, order);
   },
-  written(/\bngay (?<day>\d{1,2}) thang (?<which>truoc|nay|roi|qua)\b/, dayOfNamedMonth),
-  written(/\b(?<day>\d{1,2})(?:st|nd|rd|th)(?: of)? (?<which>last|this) month\b/, dayOfNamedMonth),
+  written(/\bngay (?<day>\d{1,2}) thang (?<which>truoc|nay|roi|qua|sau|toi|next)\b/, dayOfNamedMonth),
+  written(/\b(?<day>\d{1,2})(?:st|nd|rd|th)(?: of)? (?<which>last|this|next) month\b/, dayOfNamedMonth),
   // "ngày 15", "on the 15th": of this month, or of the last one when it is still to come
   written(
     /\b(?:ngay |on (?:the )?(?=\d+[a-z]))(?<day>\d{1,2})(?:st|nd|rd|th)?(?![\w/]| (?:thang|avenue|ave|street|st|floor)\b)/,

@@ -364,6 +364,7 @@ export const QUICK_RETURN_WORDS = [
   'được trả',
   'khách trả',
   'khách chuyển',
+  'khách ck',
   'hoàn tiền',
   'được hoàn',
   'lấy lại cọc',

@@ -168,6 +168,13 @@ function receipts(words: readonly Word[]): Found[] {
     .map(({ folded, at }) => ({ match: folded, at }));
 }
 
+/** "Tháng sáu" is June, "tháng sau" the next month; folded they are the same, too. */
+function sixes(words: readonly Word[]): Found[] {
+  return words
+    .filter(({ typed }, index) => /^sáu$/i.test(typed.normalize()) && words[index - 1]?.folded === 'thang')
+    .map(({ folded, at }) => ({ match: folded, at }));
+}
+
 /** "12/3" may also be a price and how many there were. */
 const isShort = ({ match }: Found) => /^\d+\/\d+$/.test(match);
 
@@ -184,8 +191,15 @@ const isReceipt = (words: readonly Word[], { at, amount }: FoundAmount) =>
       words[index - 1]?.folded !== 'trung',
   );
 
-/** "Bán rau 350k" is a sale; without its accent the word is also a friend or a table. */
-const isSale = ([first]: readonly Word[]) => first?.typed.normalize().toLowerCase() === 'bán';
+/**
+ * "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price. Without its accent the first word is also a friend or a
+ * table.
+ */
+const isSale = (words: readonly Word[]) =>
+  /^(?:bán|thu ti[eề]n) /i.test(`${joined(words, ({ typed }) => typed.normalize())} `);
+
+/** "Got 50 back from Mike"; in what is heard the amount is blotted out. What somebody only got was bought. */
+const isGotBack = (hear: Hearing) => /^[| ]*got (?:\|+ back|back \|)/.test(hear(everyWord));
 
 /** Somebody who made a category "Bán hàng" for what they earn has said so by naming it. */
 function namesOwnIncome(hear: Hearing, categories: readonly QuickCategory[]): boolean {
@@ -249,7 +263,8 @@ export function parseQuickEntry(
   );
   const first = parseAmount(rest, currency);
   const scaled = first?.scaled ? [first] : [];
-  const date = parseDate(blot(numbers, [...named, ...scaled, ...receipts(words)]), today, dateOrder);
+  const undated = [...named, ...scaled, ...receipts(words), ...sixes(words)];
+  const date = parseDate(blot(numbers, undated), today, dateOrder);
   const beside = date && parseAmount(blot(rest, [date]), currency);
   const price = beside ?? (date && !isShort(date) ? null : first);
   const amount = price && price.amount > 0 ? price : null;
@@ -292,7 +307,7 @@ export function parseQuickEntry(
     saysIncome(told) ||
     isInterest ||
     isSale(words) ||
-    (amount !== null && isGift(unused)) ||
+    (amount !== null && (isGift(unused) || isGotBack(unused))) ||
     (amount !== null && isReceipt(words, amount)) ||
     namesOwnIncome(told, categories);
   const kind = moves ? 'transfer' : received ? 'income' : 'expense';

@@ -126,7 +126,9 @@ export async function importRows(
   if (lists.error) return lists;
   if (former.error) return former;
   if (categories.error) return categories;
-  const myWallets = lists.data.wallets.filter(({ owner_id }) => owner_id === me);
+  const isMine = ({ owner_id }: Wallet) => owner_id === me;
+  const myWallets = lists.data.wallets.filter(isMine);
+  const myArchived = lists.data.archived.filter(isMine);
   const myCategories = ownCategories(categories.data, me);
   const outside = t('flow.import.outsideWallet');
   const formerNames = former.data.names;
@@ -146,12 +148,12 @@ export async function importRows(
 
   // What stands in a wallet that was archived since is there, too.
   const nameOf = new Map([...walletIds.keys()].map((name) => [nameKey(name), name]));
-  for (const { id, name } of lists.data.archived) {
+  for (const { id, name } of myArchived) {
     const inFile = nameOf.get(nameKey(formerNames.get(id) ?? name));
     if (inFile !== undefined) names.set(id, inFile);
   }
   // Wallets that were made just now hold nothing yet.
-  const isFilled = [...myWallets, ...lists.data.archived].some(({ id }) => names.has(id));
+  const isFilled = [...myWallets, ...myArchived].some(({ id }) => names.has(id));
   const saved = isFilled ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
   if (saved.error) return saved;
   const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names));

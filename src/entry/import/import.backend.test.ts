@@ -270,6 +270,16 @@ test("a partner's shared wallet is not the one of its name in the file", async (
   const named = wallets.filter(({ name }) => name === 'Joint');
   expect(named).toHaveLength(2);
   expect(named.find(({ id }) => id === joint!.id)?.balance).toBe(0);
+
+  // Nor does what an archived one holds stand in for what one has recorded oneself.
+  await home.sql(
+    `insert into hf_transactions (owner_id, kind, amount, wallet_id, category_id, occurred_on)
+     select owner_id, 'expense', 5, id, (select id from hf_categories where system_key = 'adjust_out'), '2024-01-02'
+     from hf_wallets where id = $1`,
+    [joint!.id],
+  );
+  await home.sql('update hf_wallets set archived_at = now() where id = $1', [joint!.id]);
+  expect((await importFile('Date;Category;Amount;Note;Wallet\n02/01/2024;Food;-5;;Joint')).imported).toBe(1);
 });
 
 test('what two windows import at the same moment is stored once', async () => {

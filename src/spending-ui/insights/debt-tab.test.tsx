@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/react-native';
 
 import { debt } from '@/core/jest-rows';
+import type { Liability } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { openTestScreen } from '@/shell/jest-screen';
 import { rangeForPreset } from '@/spending/periods';
@@ -16,11 +17,15 @@ it('gives a loan whose term has ended no further month', async () => {
   const home = debt('home', 14, { original_amount: 800, start_date: '2018-06-15', term_months: 120 });
   const car = debt('car', 90, { original_amount: 120, start_date: '2028-01-15', term_months: 24 });
   const range = rangeForPreset('c6', TODAY, 1);
-  await openTestScreen(<DebtTab rows={[]} range={range} today={TODAY} />, {
-    app: { liveLiabilities: [home, car] },
-  });
-  // As the next payment, and as the time left.
-  expect(screen.getAllByText('Term ended')).toHaveLength(2);
+  const screenOf = (...liveLiabilities: Liability[]) =>
+    openTestScreen(<DebtTab rows={[]} range={range} today={TODAY} />, { app: { liveLiabilities } });
+  await screenOf(home, car);
+  expect(screen.getByText('Term ended')).toBeOnTheScreen();
+  expect(screen.getByText('15 Jan 2029')).toBeOnTheScreen();
   expect(screen.getByText('13 mo')).toBeOnTheScreen();
   expect(screen.queryByText('1 mo')).toBeNull();
+
+  // As the next payment, and as the time left.
+  await screenOf(home);
+  expect(screen.getAllByText('Term ended')).toHaveLength(2);
 });

@@ -116,7 +116,9 @@ function OwedHero({ open, range, today, moves, dates }: OwedHeroProps) {
   const formatSpan = useSpanFormat();
   const { money } = useApp();
   const width = useHeroChartWidth();
-  const [next] = upcomingDebtDues(open, today);
+  const dues = upcomingDebtDues(open, today);
+  // One whose term has ended must not hide the payment that is due next.
+  const next = dues.find(({ days }) => days >= 0) ?? dues[0];
   const nextDue = next && (next.days < 0 ? t('liabilityDetail.due') : formatDate(next.due));
   const series = [
     {
