@@ -270,8 +270,7 @@ begin
   insert into public.hf_transactions (owner_id, kind, amount, wallet_id, category_id, note, occurred_on, asset_cashflow_id,
     from_wealth, created_at)
   values (v_user, 'income', v_flow.amount, p_wallet_id, private.system_cat('withdraw'), p_note, p_date, v_flow.id,
-    true, coalesce(private.typed_anew('income', p_wallet_id, null, v_flow.amount, p_date),
-      private.recorded_at('income', p_wallet_id, null, v_flow.amount, p_date)))
+    true, private.recorded_at('income', p_wallet_id, null, v_flow.amount, p_date))
   returning * into v_entry;
   perform private.explain_gaps(null, v_entry);
   return private.answered(v_flow.id);

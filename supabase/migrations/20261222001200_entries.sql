@@ -148,17 +148,47 @@ language sql stable security definer set search_path = '' as $$
       where id = p_entry.debt_payment_id and private.comes_early(movement, p_to)))
 $$;
 
+-- When entries were recorded that somebody has deleted. Typed anew, they are in whatever was said since, whether they fit into a
+-- gap or not. Only a mark is left of what stood in them.
+create table private.deleted_entries (
+  wallet_id uuid not null references public.hf_wallets on delete cascade,
+  mark bytea not null,
+  created_at timestamptz not null, at timestamptz not null default now()
+);
+create index on private.deleted_entries (wallet_id, mark);
+alter table private.deleted_entries enable row level security;
+
+create function private.entry_mark(p_kind text, p_to uuid, p_amount numeric, p_day date) returns bytea
+language sql stable set search_path = '' as $$
+  select sha256(concat_ws(' ', p_kind, p_to, round(p_amount, 2), p_day)::bytea)
+$$;
+
+-- When an entry that is typed anew was recorded first, else null. One of today may as well have been spent since, and a debt has
+-- nothing of what was deleted before its card was linked.
+create function private.typed_anew(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
+language sql security definer set search_path = '' as $$
+  delete from private.deleted_entries where ctid = (
+    select ctid from private.deleted_entries
+    where wallet_id = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day) and p_day < private.today()
+      and not exists (select from public.hf_wallets where id in (p_from, p_to) and liability_id is not null and linked_at > at)
+    order by at desc limit 1)
+  returning created_at
+$$;
+
 -- When an entry counts as recorded that is new, or comes early. One of a day gone by that fits into a gap found since in one of
 -- its wallets is a part of it: somebody remembers what was missing, or types anew what they have deleted. What is older than a
 -- wallet and all that was said of it is its history, which only the opening balance knows of. What comes early may also be just
 -- what was missing today. A linked card follows its debt instead.
 create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date,
   p_was public.hf_transactions default null) returns timestamptz
-language sql stable security definer set search_path = '' as $$
-  select case when p_was.id is not null and not private.comes_early(p_was, p_day)
-    then p_was.created_at when bool_or(is_history or private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
-      / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1) and bool_and(wallet.liability_id is null)
-    then min(case when is_history then wallet.created_at else gap.created_at end) - interval '1 microsecond' else now() end
+language sql security definer set search_path = '' as $$
+  select coalesce(
+    case when p_was.id is null then private.typed_anew(p_kind, p_from, p_to, p_amount, p_day)
+      when not private.comes_early(p_was, p_day) then p_was.created_at end,
+    case when bool_or(is_history or private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
+        / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1) and bool_and(wallet.liability_id is null)
+      then min(case when is_history then wallet.created_at else gap.created_at end) - interval '1 microsecond' end,
+    now())
   from public.hf_wallets as wallet
   cross join lateral (
     select * from (
@@ -177,31 +207,6 @@ create function private.is_adjustment(p_entry public.hf_transactions) returns bo
 language sql stable security definer set search_path = '' as $$
   select p_entry.debt_payment_id is null
     and coalesce(p_entry.category_id in (private.system_cat('adjust_in'), private.system_cat('adjust_out')), false)
-$$;
-
--- When entries were recorded that somebody has deleted. Typed anew, they are in whatever was said since, whether they fit into a
--- gap or not. Only a mark is left of what stood in them.
-create table private.deleted_entries (
-  wallet_id uuid not null references public.hf_wallets on delete cascade,
-  mark bytea not null,
-  created_at timestamptz not null, at timestamptz not null default now()
-);
-create index on private.deleted_entries (wallet_id, mark);
-alter table private.deleted_entries enable row level security;
-
-create function private.entry_mark(p_kind text, p_to uuid, p_amount numeric, p_day date) returns bytea
-language sql stable set search_path = '' as $$
-  select sha256(concat_ws(' ', p_kind, p_to, round(p_amount, 2), p_day)::bytea)
-$$;
-
--- When an entry that is typed anew was recorded first, else null. One of today may as well have been spent since.
-create function private.typed_anew(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
-language sql security definer set search_path = '' as $$
-  delete from private.deleted_entries where ctid = (
-    select ctid from private.deleted_entries
-    where wallet_id = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day) and p_day < private.today()
-    order by at desc limit 1)
-  returning created_at
 $$;
 
 -- The same for an entry that is new, has changed, or has gone.
@@ -354,11 +359,7 @@ begin
     v_asset := v_flow.asset_id;
   end if;
 
-  if p_id is null then
-    v_recorded := private.typed_anew(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on);
-  end if;
-  v_recorded := coalesce(v_recorded,
-    private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on, v_old));
+  v_recorded := private.recorded_at(p_kind, p_wallet_id, p_to_wallet_id, v_amount, p_occurred_on, v_old);
   v_old.created_at := v_recorded;
   v_wallet_card := private.card_of(v_wallet, v_old, v_card, p_occurred_on);
   v_target_card := private.card_of(v_target, v_old, v_card, p_occurred_on);
