@@ -1,9 +1,11 @@
 import { addDays, daysIntoWeek, weekdayOf } from '@/core/calendar';
 import { type DateOrder, isCalendarDate } from '@/core/dates';
 import { shiftYm, ymOf } from '@/core/months';
+import { foldForSearch } from '@/core/search';
 
 import type { Found } from './sentence-amount';
-import { QUICK_MONTHS, QUICK_WEEKDAYS } from './sentence-words';
+import { CURRENCY_AFTER } from './sentence-currency';
+import { QUICK_CONNECTORS, QUICK_MONTHS, QUICK_WEEKDAYS } from './sentence-words';
 
 export type FoundDate = Found & { date: string };
 
@@ -81,6 +83,10 @@ const weekdayRule = (forms: readonly string[], weekday: number) =>
 /** "Ăn tối qua MoMo" is a dinner, "cơm trưa qua Grab" a lunch. */
 const partOfDay = String.raw`(?<!\b(?:an|com|bua|tra) )\b(?:sang|trua|chieu|toi|dem)`;
 
+const connectors = QUICK_CONNECTORS.map(foldForSearch).join('|');
+/** Only the amount and a wallet follow, which is blotted out. */
+const saysNoMore = String.raw`(?=(?:[^a-z_]|\d${CURRENCY_AFTER}|\b(?:${connectors})\b)*$)`;
+
 const rules: readonly Rule[] = [
   daysAgo(new RegExp(String.raw`\b(?:hom nay|today|this morning)\b|${partOfDay} nay\b`), 0),
   daysAgo(new RegExp(String.raw`(?:${partOfDay} )?\bhom kia\b|\bday before yesterday\b`), 2),
@@ -89,7 +95,12 @@ const rules: readonly Rule[] = [
     addDays(today, -Number(days)),
   ),
   // A ticket "for tomorrow" is bought today.
-  daysAgo(/^(?:ngay mai|tomorrow)\b(?!['’])|(?<!\b(?:for|cho|after) )\b(?:ngay mai|tomorrow)$/, -1),
+  daysAgo(
+    new RegExp(
+      String.raw`^(?:ngay mai|tomorrow)\b(?!['’])|(?<!\b(?:for|cho|after) )\b(?:ngay mai|tomorrow)\b${saysNoMore}`,
+    ),
+    -1,
+  ),
   written(
     /(?<![\w/.,-])(?<year>\d{4})(?<sign>[-/.])(?<month>\d{1,2})\k<sign>(?<day>\d{1,2})(?![\w/]|[-.]\d)/,
     ({ year, month = '', day = '' }, today) => dayIn(today, day, month, year),

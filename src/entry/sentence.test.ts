@@ -235,7 +235,10 @@ test.each([
   ['rent on the 1st of next month', '2025-04-01'],
   ['ngày mai đóng tiền nhà', '2025-03-11'],
   ['rent tomorrow', '2025-03-11'],
-  ['ticket for tomorrow', null],
+  ['tiền nhà ngày mai 3tr bằng MoMo', '2025-03-11'],
+  ['rent tomorrow 300 pounds', '2025-03-11'],
+  ['ticket for tomorrow 20', null],
+  ['vé ngày mai đi Huế 300k', null],
   ['dinner on 5th avenue', null],
   // Written out
   ['2024-12-20', '2024-12-20'],

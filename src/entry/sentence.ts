@@ -57,6 +57,7 @@ const returnWordIn = listenFor(QUICK_RETURN_WORDS);
 const interestIn = listenFor(QUICK_INTEREST_WORDS);
 const putAsideIn = listenFor(['gửi', 'deposit']);
 const numberWords = vocabularyOf(QUICK_NUMBER_WORDS);
+const dateWords = vocabularyOf([...QUICK_NUMBER_WORDS, ...QUICK_CONNECTORS]);
 
 /** Single words, typed with their accents or without any. */
 const wordSet = (words: readonly string[]) => new Set(words.flatMap((word) => [word, foldForSearch(word)]));
@@ -263,8 +264,8 @@ export function parseQuickEntry(
   );
   const first = parseAmount(rest, currency);
   const scaled = first?.scaled ? [first] : [];
-  const undated = [...named, ...scaled, ...receipts(words), ...sixes(words)];
-  const date = parseDate(blot(numbers, undated), today, dateOrder);
+  const undated = [...machines, ...named, ...scaled, ...receipts(words), ...sixes(words)];
+  const date = parseDate(blot(hear(dateWords), undated), today, dateOrder);
   const beside = date && parseAmount(blot(rest, [date]), currency);
   const price = beside ?? (date && !isShort(date) ? null : first);
   const amount = price && price.amount > 0 ? price : null;
