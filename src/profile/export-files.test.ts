@@ -270,6 +270,13 @@ test('the figures are those of the screens, and records of one name can be told 
   const bought = { assets: twins, cashflows: [{ ...flow, asset_id: '5f6a7b8c-9d' }] };
   expect(csvOf(bought, 'assets')).toContain('0a1b2c3d-4e,Gold (0a1b2c3d),');
   expect(csvOf(bought, 'cashflows')).toContain(',Gold (5f6a7b8c),');
+
+  // The app's own two of this name are told apart by the kind of the entry.
+  const adjustments = (['expense', 'income'] as const).map((kind) =>
+    category(kind, { kind, owner_id: null, system_key: kind === 'income' ? 'adjust_in' : 'adjust_out' }),
+  );
+  const adjusted = { categories: adjustments, txns: [txn('2025-02-01', 2, { category_id: 'expense' })] };
+  expect(csvOf(adjusted, 'expenseTxns')).toContain(',Balance adjustment,');
 });
 
 test('a long name of the household leaves the date in the names of the files', () => {

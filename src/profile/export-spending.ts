@@ -9,6 +9,7 @@ import {
   budgetFromRow,
   type BudgetRow,
   type Category,
+  type CategoryKind,
   type Fund,
   type Subscription,
   type SubscriptionPrice,
@@ -91,11 +92,16 @@ export function spendingTables(
   const txns = txnsSeen.filter(isOwn);
   // Others have categories of the same names.
   const used = new Set(txns.map(({ category_id }) => category_id));
-  const label = namesIn(
-    rows.categories
-      .filter((category) => !category.owner_id || isOwn(category) || used.has(category.id))
-      .map((category) => ({ id: category.id, name: categoryLabelOf(t, category) })),
-  );
+  const labelsOf = (kind: CategoryKind) =>
+    namesIn(
+      rows.categories
+        .filter((category) => category.kind === kind)
+        .filter((category) => !category.owner_id || isOwn(category) || used.has(category.id))
+        .map((category) => ({ id: category.id, name: categoryLabelOf(t, category) })),
+    );
+  // "Balance adjustment" is money in as well as money out, which each row says beside it.
+  const [spentOn, earnedBy] = [labelsOf('expense'), labelsOf('income')];
+  const label = (id: string | null) => spentOn(id) ?? earnedBy(id);
 
   const expenseTxns = tableOf(txns, {
     id: (row) => row.id,
