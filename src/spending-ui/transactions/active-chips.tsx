@@ -77,5 +77,6 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
-  label: { maxWidth: 200, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
+  // Six days of the week fit in, also enlarged.
+  label: { maxWidth: 300, fontSize: font.small, fontFamily: fontFamily.semibold, color: colors.forest },
 });
