@@ -350,7 +350,6 @@ language sql stable security definer set search_path = '' as $$
   select p_wallet.liability_id
   where p_wallet.liability_id is not null
     and (p_followed = p_wallet.liability_id or not private.counts_in(p_wallet.id, p_old))
-    and not (p_old.id is null and p_old.created_at < p_wallet.linked_at)  -- typed anew
     and not exists (select from private.gaps_since(p_wallet.id, p_old.created_at, p_day))
 $$;
 

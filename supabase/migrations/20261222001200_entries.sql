@@ -163,14 +163,12 @@ language sql stable set search_path = '' as $$
   select sha256(concat_ws(' ', p_kind, p_to, round(p_amount, 2), p_day)::bytea)
 $$;
 
--- When an entry that is typed anew was recorded first, else null. One of today may as well have been spent since, and a debt has
--- nothing of what was deleted before its card was linked.
+-- When an entry that is typed anew was recorded first, else null.
 create function private.typed_anew(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
 language sql security definer set search_path = '' as $$
   delete from private.deleted_entries where ctid = (
     select ctid from private.deleted_entries
-    where wallet_id = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day) and p_day < private.today()
-      and not exists (select from public.hf_wallets where id in (p_from, p_to) and liability_id is not null and linked_at > at)
+    where wallet_id = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day)
     order by at desc limit 1)
   returning created_at
 $$;
@@ -181,26 +179,31 @@ $$;
 -- what was missing today. A linked card follows its debt instead.
 create function private.recorded_at(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date,
   p_was public.hf_transactions default null) returns timestamptz
-language sql security definer set search_path = '' as $$
-  select coalesce(
-    case when p_was.id is null then private.typed_anew(p_kind, p_from, p_to, p_amount, p_day)
-      when not private.comes_early(p_was, p_day) then p_was.created_at end,
-    case when bool_or(is_history or private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_first timestamptz;
+begin
+  if p_was.id is null then
+    if p_day >= private.today() then return now(); end if;
+    v_first := private.typed_anew(p_kind, p_from, p_to, p_amount, p_day);
+  elsif not private.comes_early(p_was, p_day) then
+    v_first := p_was.created_at;
+  end if;
+  return coalesce(v_first, (
+    select case when bool_or(is_history or private.entry_effect(wallet.id, gap.kind, wallet.id, null, gap.amount)
         / private.entry_effect(wallet.id, p_kind, p_from, p_to, p_amount) >= 1) and bool_and(wallet.liability_id is null)
-      then min(case when is_history then wallet.created_at else gap.created_at end) - interval '1 microsecond' end,
-    now())
-  from public.hf_wallets as wallet
-  cross join lateral (
-    select * from (
-      select *, p_day < least(private.home_day(private.my_family(), wallet.created_at), min(occurred_on) over ()) as is_history
-      from private.gaps_since(wallet.id, '-infinity', '-infinity')
-    ) as said
-    where occurred_on >= p_day and (is_history or amount > 0)
-      and (p_day < private.today() or p_was.id is not null and amount = p_amount)
-    order by occurred_on, created_at limit 1
-  ) as gap
-  where wallet.id in (p_from, p_to)
-$$;
+      then min(case when is_history then wallet.created_at else gap.created_at end) - interval '1 microsecond' end
+    from public.hf_wallets as wallet
+    cross join lateral (
+      select * from (
+        select *, p_day < least(private.home_day(private.my_family(), wallet.created_at), min(occurred_on) over ()) as is_history
+        from private.gaps_since(wallet.id, '-infinity', '-infinity')
+      ) as said
+      where occurred_on >= p_day and (is_history or amount > 0) and (p_day < private.today() or amount = p_amount)
+      order by occurred_on, created_at limit 1
+    ) as gap
+    where wallet.id in (p_from, p_to)), now());
+end $$;
 
 -- Whether an entry stands for what somebody said a wallet held.
 create function private.is_adjustment(p_entry public.hf_transactions) returns boolean

@@ -56,7 +56,7 @@ begin
         min(said.occurred_on) over (partition by wallet.id)) end as since
     from public.hf_wallets as wallet
     cross join lateral (select greatest(private.said_until(wallet.id),
-      case when wallet.id = any (p_unchanged) then private.today() end) as until) as last
+      case when wallet.id = any (p_unchanged) then private.today() end) as until offset 0) as last  -- once for each wallet
     cross join lateral private.gaps_since(wallet.id, '-infinity', '-infinity') as said
     where wallet.id in (select private.import_wallets())
   ), added as (

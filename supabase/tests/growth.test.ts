@@ -56,7 +56,7 @@ const neighbours = (count: number) => `
   insert into private.entry_changes (pulse, n, entry) select person, 1, id from home join hf_transactions on owner_id = person;`;
 
 /** How many pages each request of a household's owner touches, with all that it calls. */
-async function pagesOf(): Promise<Map<string, number>> {
+async function pagesOf(requests = calls): Promise<Map<string, number>> {
   await postgres.admin('analyze');
   const pages = new Map<string, number>();
   await postgres.asPerson(of.owner, async (ask) => {
@@ -72,7 +72,7 @@ async function pagesOf(): Promise<Map<string, number>> {
         pages.set(name, held + read);
         return [];
       };
-    for (const { name, args, refused } of calls) {
+    for (const { name, args, refused } of requests) {
       if (refused) continue;
       // The first time it also reads what the connection has to know of tables and functions.
       for (let time = 0; time < 2; time++) {
@@ -94,4 +94,18 @@ test('what a household asks for costs the same when others become ten times as m
     // The trees of the indexes grow by a storey, and what was rolled back leaves its rows in the way.
     .filter((call) => call.pages > 3 * call.former + 50);
   assert.deepEqual(costlier, []);
+});
+
+test('an import stays quick where people have reconciled their wallets for years', async () => {
+  const imports = calls.filter(({ name }) => name === 'hf_import_txns');
+  const pages = async () => (await pagesOf(imports)).get('hf_import_txns') ?? Infinity;
+  const former = await pages();
+  await postgres.admin(`
+    set local session_replication_role = replica;
+    insert into hf_transactions (owner_id, kind, amount, wallet_id, category_id, occurred_on, created_at)
+    select wallet.owner_id, 'expense', 5, wallet.id, category.id, current_date - week * 7, now() - week * interval '7 days'
+    from hf_wallets as wallet, hf_categories as category, generate_series(1, 100) as week
+    where wallet.owner_id = '${of.owner}' and system_key = 'adjust_out'`);
+  const more = (await pages()) - former;
+  assert.ok(more < 10_000, `${more} more pages`);
 });

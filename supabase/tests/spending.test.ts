@@ -394,10 +394,6 @@ describe('cards that show a debt', () => {
     const visa = await home.wallet(anna, 'Visa', -500, { p_kind: 'credit_card' });
     const card = await home.debt('Visa', 700, 'CreditCard');
     const old = await save(anna, { p_wallet_id: visa, p_amount: 200 });
-    const lunch = { p_wallet_id: visa, p_amount: 20, p_occurred_on: day(-3) };
-    const taxi = { ...lunch, p_amount: 25 };
-    const eaten = await save(anna, lunch);
-    await remove(anna, await save(anna, taxi));
     const link = () =>
       db.call(anna, 'hf_link_card_wallet', {
         p_wallet: visa,
@@ -410,9 +406,6 @@ describe('cards that show a debt', () => {
     await save(anna, { p_id: old, p_wallet_id: bank, p_amount: 200 });
     assert.deepEqual(await both(), [500, -500]);
     await save(anna, { p_id: old, p_wallet_id: visa, p_amount: 200 });
-    assert.deepEqual(await both(), [700, -700]);
-    await remove(anna, eaten);
-    await save(anna, lunch);
     assert.deepEqual(await both(), [700, -700]);
 
     // One purchase is scheduled in Spending, two equal ones in Wealth.
@@ -429,8 +422,6 @@ describe('cards that show a debt', () => {
     await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
     await link();
     assert.deepEqual(await both(), [10, -10]);
-    await save(anna, taxi); // The debt never had it.
-    assert.deepEqual(await both(), [35, -35]);
   });
 
   it('takes a purchase that managers deleted in Wealth off the debt only once', async () => {
