@@ -8,13 +8,17 @@ const relatives = 'mẹ má bố ba bà ông cháu vợ chồng anh chị cô ch
 const gives = 'gửi gởi cho chuyển trả đưa';
 const takers = 'tôi mình em con mẹ má bố ba';
 const besides = `tiền khoản lại thêm về cho mượn vay ${takers}`;
-const vocabulary = vocabularyOf([relatives, gives, besides, 'nhà', 'gái']);
+const vocabulary = vocabularyOf([relatives, gives, besides, 'nhà', 'gái', 'các', 'biếu', 'được']);
 const spends = listenFor(['chi']);
 
 const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')})`;
 /** "Chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
-const somebody = String.raw`(?:con(?: gai| trai)?|nha|${anyOf(relatives)}(?: (?!di )[^ |]+)?(?! cho ${anyOf(takers)} ))`;
-const gift = new RegExp(String.raw`^[| ]*${somebody} ${anyOf(gives)}(?: ${anyOf(besides)})* \|`);
+const somebody = String.raw`(?:(?:cac )?con(?: gai| trai)?|nha|${anyOf(relatives)}(?: (?!di )[^ |]+)?(?! cho ${anyOf(takers)} ))`;
+/** This is how the younger give to the older: "mẹ biếu" is rather what mother got. */
+const younger = '(?:cac )?(?:con|chau)(?: gai| trai| chau)? bieu(?: ong)?';
+const gift = new RegExp(
+  String.raw`^[| ]*(?:duoc )?(?:${somebody} ${anyOf(gives)}|${younger})(?: ${anyOf(besides)})* \|`,
+);
 
 /**
  * "Mẹ gửi 3 triệu" and "bà Tư trả lại 500k" are money received; "mẹ gửi xe 5k", "gửi mẹ 3 triệu" and "chi phí chuyển khoản
