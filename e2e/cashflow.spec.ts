@@ -97,6 +97,11 @@ test('money comes in, is moved into dollars and out by a sale; an entry is corre
   await press(page, 'Edit');
   await field(page, 'Amount (VND)').fill('58000000');
   await press(page, 'Save changes');
+  const question = page.getByRole('dialog', { name: 'Was all of "Gold bars" sold?' });
+  await question.waitFor();
+  await page.keyboard.press('Escape'); // Without an answer nothing is saved.
+  await question.waitFor({ state: 'hidden' });
+  await press(page, 'Save changes');
   await answer(page, 'All of it', 'Transaction updated');
   await expectValues(page, { 'Gold bars': String.raw`\b0` });
 

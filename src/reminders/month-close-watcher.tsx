@@ -42,7 +42,7 @@ export function MonthCloseWatcher() {
     closed.current.clear();
   }, [audience]);
 
-  function ask({ periodEnd, phase }: ClosingPrompt): Promise<boolean> {
+  function ask({ periodEnd, phase }: ClosingPrompt) {
     return confirm({
       image: SYSTEM.success,
       title: t('closeMonth.promptTitle'),
@@ -55,7 +55,7 @@ export function MonthCloseWatcher() {
     });
   }
 
-  function askAgain({ periodEnd }: ClosingPrompt): Promise<boolean> {
+  function askAgain({ periodEnd }: ClosingPrompt) {
     return confirm({
       image: SYSTEM.warning,
       title: t('closeMonth.skipTitle', periodMonthLabel(periodEnd)),

@@ -33,13 +33,15 @@ export type ConfirmOptions = {
   dismissOnly?: boolean;
 };
 
-export type Confirm = (options: ConfirmOptions) => Promise<boolean>;
+/** Null: the question was left without an answer, as by the phone's Back. */
+type Answer = boolean | null;
+export type Confirm = (options: ConfirmOptions) => Promise<Answer>;
 
 type ConfirmStage = {
   hosts: OverlayHosts;
   opts: ConfirmOptions | null;
   visible: boolean;
-  close: (answer: boolean) => void;
+  close: (answer: Answer) => void;
 };
 
 const ConfirmContext = createContext<Confirm | null>(null);
@@ -55,20 +57,20 @@ export function useConfirm(): Confirm {
   return inside(useContext(ConfirmContext));
 }
 
-/** Takes the open question away, as if it had been declined. */
+/** Takes the open question away without an answer. */
 export function useWithdrawQuestion(): () => void {
   const { close } = inside(useContext(StageContext));
-  return () => close(false);
+  return () => close(null);
 }
 
 export function ConfirmProvider({ children }: { children: ReactNode }) {
   const [opts, setOpts] = useState<ConfirmOptions | null>(null);
   const [visible, setVisible] = useState(false);
-  const pending = useRef<((answer: boolean) => void) | null>(null);
+  const pending = useRef<((answer: Answer) => void) | null>(null);
   const hosts = useOverlayHosts();
 
   const confirm = useCallback<Confirm>((options) => {
-    pending.current?.(false);
+    pending.current?.(null);
     setOpts(options);
     setVisible(true);
     return new Promise((resolve) => {
@@ -76,7 +78,7 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
     });
   }, []);
 
-  const close = useCallback((answer: boolean) => {
+  const close = useCallback((answer: Answer) => {
     pending.current?.(answer);
     pending.current = null;
     setVisible(false);
@@ -98,7 +100,7 @@ export function QuestionWatcher() {
   const { close } = inside(useContext(StageContext));
   const { session, demo } = useApp();
   const person = session?.user.id ?? demo;
-  useEffect(() => () => close(false), [person, close]);
+  useEffect(() => () => close(null), [person, close]);
   return null;
 }
 
@@ -124,7 +126,7 @@ function ConfirmDialogUI() {
   return (
     <DialogCard
       visible={visible}
-      onCancel={() => close(false)}
+      onCancel={() => close(null)}
       label={opts.title}
       describedBy={opts.message ? messageId : undefined}
       below={

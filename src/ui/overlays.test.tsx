@@ -91,25 +91,25 @@ describe('toast', () => {
 describe('question', () => {
   const title = (text: string) => ({ title: text });
 
-  test('one at a time: a newer one answers the last with no', async () => {
+  test('one at a time: a newer one leaves the last without an answer', async () => {
     await renderOverlays();
-    const answers: Record<string, boolean> = {};
+    const answers: Record<string, boolean | null> = {};
     await act(async () => void confirm(title('First?')).then((answer) => (answers.first = answer)));
     await act(async () => void confirm(title('Second?')).then((answer) => (answers.second = answer)));
-    expect(answers).toEqual({ first: false });
+    expect(answers).toEqual({ first: null });
     expect(screen.queryByText('First?')).toBeNull();
     await fireEvent.press(screen.getByText('Confirm'));
-    expect(answers).toEqual({ first: false, second: true });
+    expect(answers).toEqual({ first: null, second: true });
   });
 
-  test('a tap beside the card says no', async () => {
+  test('a tap beside the card is no answer', async () => {
     await renderOverlays();
     const answered = jest.fn();
     await act(async () => void confirm({ title: 'Sure?', dismissOnly: true }).then(answered));
     expect(screen.queryByText('Cancel')).toBeNull();
     await wait(400);
     await fireEvent(screen.getByTestId('backdrop'), 'responderRelease');
-    expect(answered).toHaveBeenCalledWith(false);
+    expect(answered).toHaveBeenCalledWith(null);
   });
 });
 

@@ -73,6 +73,7 @@ function LiabilityEditForm({ stored }: { stored: Liability }) {
         confirmLabel: t('liabilityForm.originalTooBoth'),
         cancelLabel: t('liabilityForm.originalTooBalance'),
       }));
+    if (both === null) return;
     const changes = changesOf(start, both ? { ...form, original: form.balance } : form, scheduled);
     return write(() => saveLiability(stored, changes, photoIn(form.image)), {
       done: (missing) => (missing ? { problem: t('members.avatarSaveErr') } : t('common.saved')),

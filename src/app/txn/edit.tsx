@@ -104,6 +104,7 @@ function EditForm({ entry }: { entry: Cashflow }) {
         confirmLabel: t('txn.soldAllYes'),
         cancelLabel: t('txn.soldAllNo'),
       }));
+    if (soldAll === null) return;
     const changes = soldAll ? soldCompletely(entry, checked.changes) : checked.changes;
     await write(() => updateCashflow(entry.id, changes), { done: t('txn.updated'), then: leave });
   }
