@@ -62,6 +62,10 @@ test('a file that is imported twice leaves the same balances', async ({ page, ba
   await expect(
     page.getByText('A new wallet named "Vietcombank (Money Lover)" will be created.'),
   ).toBeVisible();
+  // The file knows nothing of what the other one was made with.
+  const kept = page.getByRole('button', { name: 'Wallet’s balance' });
+  await expect(kept).toHaveAttribute('aria-pressed', 'true');
+  await press(page, 'File’s balance');
   await press(page, 'Import 6 entries');
   await expect(page.getByText('Saved 6 entries into 4 wallets.')).toBeVisible();
 
