@@ -98,7 +98,7 @@ function Controls() {
             <MoneyInput value={amount} onChangeText={setAmount} placeholder="0" />
           </Field>
           <Field label="Locked">
-            <MoneyInput value="250000" onChangeText={setAmount} editable={false} />
+            <MoneyInput value="250000" onChangeText={setAmount} readOnly />
           </Field>
         </FieldRow>
         <Field label="Date">

@@ -95,6 +95,21 @@ describe('a money field', () => {
     await type('567890123');
     expect(sizeIn()).toBeLessThan(13);
   });
+
+  test('hides an amount with the balances unless it can be changed', async () => {
+    speakNow('en');
+    await render(
+      <AppStandIn hideBalances>
+        {[true, false].map((readOnly) => (
+          <MoneyInput key={`${readOnly}`} value="70000000" onChangeText={() => {}} readOnly={readOnly} />
+        ))}
+      </AppStandIn>,
+    );
+    expect(screen.queryAllByDisplayValue(/./).map(({ props }) => [props.value, props.editable])).toEqual([
+      ['••••••••', false],
+      ['70,000,000', true],
+    ]);
+  });
 });
 
 describe('a date field', () => {

@@ -1,9 +1,10 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { Platform, type LayoutChangeEvent } from 'react-native';
 
-import { useMoneyDecimals } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { deviceGroupSeparator, useNumberLocale } from '@/core/language';
 import { editMoney, moneyField, type MoneyField } from '@/core/money-edit';
+import { HIDDEN_AMOUNT } from '@/core/number-format';
 import { formatMoneyTyping } from '@/core/typed-numbers';
 import { useText } from '@/i18n/text';
 import { useCaret } from '@/ui/caret';
@@ -39,6 +40,8 @@ type MoneyInputProps = {
   /** Takes a minus, as an account can be overdrawn. "seldom" keeps the number pad, which has none on some phones. */
   signed?: boolean | 'seldom';
   editable?: boolean;
+  /** Only shown, and so hidden with all balances. */
+  readOnly?: boolean;
   /** One of many amounts, which says whose it is: Enter leads to the next. */
   among?: string;
 };
@@ -49,16 +52,18 @@ export function MoneyInput({
   onChangeText,
   signed = false,
   editable = true,
+  readOnly = false,
   placeholder,
   among,
 }: MoneyInputProps) {
   const t = useText();
+  const { hideBalances } = useApp();
   const { label, warn, amend } = useField();
   const locale = useNumberLocale();
   const decimals = useMoneyDecimals();
   const [edited, setEdited] = useState(() => moneyField(value));
   const field = edited.value === value ? edited : moneyField(value);
-  const shown = formatMoneyTyping(field.text, locale);
+  const shown = readOnly && hideBalances && value ? HIDDEN_AMOUNT : formatMoneyTyping(field.text, locale);
   const past = useRef<{ field: MoneyField; caret: number }[]>([]);
   /** What it held before the text that an input method composes, which is read anew with every key. */
   const uncomposed = useRef<MoneyField>(null);
@@ -121,8 +126,8 @@ export function MoneyInput({
         onChangeText={change}
         keyboardType={signed === true ? KEYS_WITH_MINUS : decimals > 0 ? 'decimal-pad' : 'number-pad'}
         placeholder={placeholder}
-        editable={editable}
-        pointerEvents={editable ? 'auto' : 'none'}
+        editable={editable && !readOnly}
+        pointerEvents={editable && !readOnly ? 'auto' : 'none'}
         onLayout={onLayout}
         onBlur={() => setEdited(moneyField(value))}
         style={[text.num, fitted]}

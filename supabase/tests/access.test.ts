@@ -269,6 +269,22 @@ test('no request reaches a record of another household, whichever argument names
   assert.deepEqual(await stored(), before);
 });
 
+test('no request reaches what another member of the household keeps for themselves', async () => {
+  const partner = people.get('home.full')!;
+  await partner.client.rpc('hf_import_names', { p_names: {} }); // Their own settings come with the first write.
+  const { wallet, sharedWallet, oldWallet, card, linkedCard, category, otherCategory, spareCategory } = home;
+  const { tag, entry, budget, fund, subscription } = home;
+  const kept = [wallet, sharedWallet, oldWallet, card, linkedCard, category, otherCategory, spareCategory];
+  kept.push(tag, entry, budget, fund, subscription);
+  const before = await stored();
+  for (const { name, args } of calls) {
+    const sent = JSON.stringify(args(home));
+    if (kept.some((id) => sent.includes(id)))
+      assert.notEqual(await request(partner, name, args(home)), 'done', name);
+  }
+  assert.deepEqual(await stored(), before);
+});
+
 test('a picture is seen and changed by those who may do so with its record', async () => {
   const { asset, debt, profile, accountMember, sharedWallet, oldWallet } = home;
   const household = ['home.owner', 'home.full', 'home.basic', 'home.viewer'];

@@ -102,7 +102,7 @@ function HouseholdForm({ family }: { family: Family }) {
             value={form.expense}
             onChangeText={(expense) => change({ expense })}
             placeholder="0"
-            editable={canManage}
+            readOnly={!canManage}
           />
         </Field>
         <Field label={t('familyInfo.monthlyIncomeLabel')} hint={t('familyInfo.monthlyIncomeHint')}>
@@ -110,7 +110,7 @@ function HouseholdForm({ family }: { family: Family }) {
             value={form.income}
             onChangeText={(income) => change({ income })}
             placeholder="0"
-            editable={canManage}
+            readOnly={!canManage}
           />
         </Field>
       </View>

@@ -144,7 +144,7 @@ export function OpeningField({ form, locked, count, onChange }: OpeningFieldProp
         onChangeText={(opening) => onChange({ opening })}
         placeholder="0"
         signed={form.kind !== 'credit_card' && 'seldom'}
-        editable={!locked}
+        readOnly={locked}
       />
     </Field>
   );
