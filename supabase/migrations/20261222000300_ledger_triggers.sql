@@ -595,6 +595,7 @@ declare
   v_debt public.liabilities;
   v_balance numeric;
   v_counts boolean;
+  v_first timestamptz;  -- when it was recorded that is typed anew, and has been in the balance all along
   v_lent numeric := 0;  -- by how much more was borrowed
 begin
   if tg_op <> 'DELETE' and new.direction = 'Charge' then new.interest := 0; end if;
@@ -618,18 +619,25 @@ begin
     perform private.need_open(v_debt.family_id, old.date, v_closed_books);
     if not private.known(old, v_debt.revalued_at, v_debt.revalued_on) then
       v_balance := v_balance - private.debt_effect(old);
+    elsif tg_op = 'DELETE' then
+      insert into private.deleted_entries (place, mark, created_at)
+      values (v_debt.id, private.entry_mark(old.direction, null, old.amount, old.date), old.created_at);
     end if;
     if old.borrowed then v_lent := -old.amount; end if;
   end if;
   if tg_op <> 'DELETE' then
     perform private.need_open(v_debt.family_id, new.date, v_closed_books);
     new.amount := private.need_amount(new.amount);
-    -- What is recorded now counts, even if somebody said the balance while it waited for its turn.
-    v_counts := new.created_at = now() or not private.known(new, v_debt.revalued_at, v_debt.revalued_on);
+    if tg_op = 'INSERT' then v_first := private.typed_anew(new.direction, v_debt.id, null, new.amount, new.date); end if;
+    new.created_at := coalesce(v_first, new.created_at);
+    -- What is recorded now counts, even if somebody said the balance while it waited for its turn. What is typed anew does not.
+    v_counts := v_first is null
+      and (new.created_at = now() or not private.known(new, v_debt.revalued_at, v_debt.revalued_on));
     if v_counts then v_balance := v_balance + private.debt_effect(new); end if;
     -- A card has a limit in place of the amount.
     if tg_op = 'INSERT' or new.direction <> old.direction then
-      new.borrowed := new.borrowed and new.direction = 'Charge' and v_debt.category <> 'CreditCard' and v_counts;
+      new.borrowed := new.borrowed and new.direction = 'Charge' and v_debt.category <> 'CreditCard'
+        and (v_counts or v_first is not null);
     end if;
     if new.borrowed then v_lent := v_lent + new.amount; end if;
   end if;

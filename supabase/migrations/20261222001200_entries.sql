@@ -149,13 +149,13 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- When entries were recorded that somebody has deleted. Typed anew, they are in whatever was said since, whether they fit into a
--- gap or not. Only a mark is left of what stood in them.
+-- gap or not. So are movements that went and left their debt as it was. Only a mark is left of what stood in them.
 create table private.deleted_entries (
-  wallet_id uuid not null references public.hf_wallets on delete cascade,
+  place uuid not null,  -- a wallet or a debt
   mark bytea not null,
   created_at timestamptz not null, at timestamptz not null default now()
 );
-create index on private.deleted_entries (wallet_id, mark);
+create index on private.deleted_entries (place, mark);
 alter table private.deleted_entries enable row level security;
 
 create function private.entry_mark(p_kind text, p_to uuid, p_amount numeric, p_day date) returns bytea
@@ -163,12 +163,14 @@ language sql stable set search_path = '' as $$
   select sha256(concat_ws(' ', p_kind, p_to, round(p_amount, 2), p_day)::bytea)
 $$;
 
--- When an entry that is typed anew was recorded first, else null.
+-- When an entry that is typed anew was recorded first, else null. One of today is another one if nothing is missing without it.
 create function private.typed_anew(p_kind text, p_from uuid, p_to uuid, p_amount numeric, p_day date) returns timestamptz
 language sql security definer set search_path = '' as $$
   delete from private.deleted_entries where ctid = (
     select ctid from private.deleted_entries
-    where wallet_id = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day)
+    where place = p_from and mark = private.entry_mark(p_kind, p_to, p_amount, p_day)
+      and (p_day < private.today() or 0 is distinct from (
+        select amount from private.gaps_since(p_from, created_at, p_day) order by occurred_on, created_at limit 1))
     order by at desc limit 1)
   returning created_at
 $$;
@@ -184,8 +186,8 @@ declare
   v_first timestamptz;
 begin
   if p_was.id is null then
-    if p_day >= private.today() then return now(); end if;
     v_first := private.typed_anew(p_kind, p_from, p_to, p_amount, p_day);
+    if p_day >= private.today() then return coalesce(v_first, now()); end if;
   elsif not private.comes_early(p_was, p_day) then
     v_first := p_was.created_at;
   end if;
@@ -221,8 +223,16 @@ language sql security definer set search_path = '' as $$
     private.is_adjustment(p_was) or private.is_adjustment(p_is))
   from (select distinct id from unnest(array[p_was.wallet_id, p_was.to_wallet_id, p_is.wallet_id, p_is.to_wallet_id]) as id
     where id is not null) as touched (wallet);
-  insert into private.deleted_entries (wallet_id, mark, created_at)
-  select p_was.wallet_id, private.entry_mark(p_was.kind, p_was.to_wallet_id, p_was.amount, p_was.occurred_on), p_was.created_at
+  -- What was bought by card before the card was linked leaves the debt as it is.
+  insert into private.deleted_entries (place, mark, created_at)
+  select place, private.entry_mark(kind, target, p_was.amount, p_was.occurred_on), p_was.created_at
+  from (
+    select p_was.wallet_id, p_was.kind, p_was.to_wallet_id
+    union all
+    select liability_id, private.card_direction(p_was, id), null from public.hf_wallets
+    where id in (p_was.wallet_id, p_was.to_wallet_id) and liability_id is not null and p_was.debt_payment_id is null
+      and private.counts_in(id, p_was)
+  ) as gone (place, kind, target)
   where p_was.id is not null and p_is.id is null
 $$;
 

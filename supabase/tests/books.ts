@@ -218,15 +218,20 @@ const ahead =
   ({ date, happened }: { date: string; happened: boolean }) =>
     date > today && !happened;
 
-/** What a card wallet and its debt hold without the other side: only records from before the two were linked. */
+/**
+ * What a card wallet and its debt hold without the other side: only records from before the two were linked, and those that are
+ * in what the wallet was said to hold then.
+ */
 function unpaired({ wallets, entries, movements }: Books): string[] {
-  return wallets.flatMap(({ id, debt }) => {
+  return wallets.flatMap(({ id, debt, said }) => {
     const paired = new Set(entries.filter(touches(id)).map(({ movement }) => movement));
     const own = new Set(
       movements.filter((movement) => movement.debt === debt).map((movement) => movement.id),
     );
     return [
-      ...entries.filter((entry) => debt && touches(id)(entry) && !own.has(entry.movement ?? '')),
+      ...entries.filter(
+        (entry) => debt && touches(id)(entry) && !own.has(entry.movement ?? '') && !known(entry, said),
+      ),
       ...movements.filter(
         (movement) => debt && own.has(movement.id) && inDebt(movement) !== 0 && !paired.has(movement.id),
       ),

@@ -61,6 +61,8 @@ type Life = {
   entries: Entry[];
   /** Entries that were deleted, the latest last. */
   gone: Entry[];
+  /** Movements that went and left their debt as it was. */
+  dropped: Pick<Movement, 'debt' | 'way' | 'amount' | 'date' | 'at'>[];
 };
 
 class Impossible extends Error {}
@@ -117,7 +119,7 @@ function openDebt(life: Life, id: string): Debt {
   return debt.open ? debt : impossible('the debt is closed');
 }
 function drop(life: Life, movement: Movement) {
-  openDebt(life, movement.debt);
+  if (isIn(openDebt(life, movement.debt).said, movement)) life.dropped.push(movement);
   life.movements = life.movements.filter(({ id }) => id !== movement.id);
 }
 
@@ -154,6 +156,20 @@ function change(life: Life, movement: Movement, { at, ...figures }: Partial<Move
 const isLent = ({ card, said }: Debt, { way, at, date }: Pick<Movement, 'way' | 'at' | 'date'>) =>
   !card && way === 'Charge' && !isIn(said, { at, date });
 
+/** One that is typed anew is as old as it was. */
+function add(life: Life, made: Movement) {
+  const debt = openDebt(life, made.debt);
+  const again = life.dropped.findLastIndex((old) =>
+    (['debt', 'way', 'amount', 'date'] as const).every((key) => old[key] === made[key]),
+  );
+  if (again >= 0) {
+    made.at = life.dropped.splice(again, 1)[0]!.at;
+    if (!isIn(debt.said, made)) debt.said.amount -= inDebt(made);
+  }
+  made.lent &&= again >= 0 ? !debt.card : isLent(debt, made);
+  life.movements.push(made);
+}
+
 type Loan = { debt: string; interest: number };
 
 /** Ties an entry to a movement of a debt, or to none. */
@@ -169,8 +185,7 @@ function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) 
   if (old) drop(life, old);
   entry.movement = loan && `of ${entry.id}`;
   if (!loan || !entry.movement) return;
-  const debt = openDebt(life, loan.debt);
-  life.movements.push({
+  add(life, {
     debt: loan.debt,
     interest: loan.interest,
     id: entry.movement,
@@ -179,7 +194,7 @@ function tie(life: Life, entry: Entry, loan: Loan | null, way: Movement['way']) 
     date,
     at,
     byAsset: false,
-    lent: isLent(debt, { way, at, date }),
+    lent: way === 'Charge',
   });
 }
 
@@ -210,7 +225,10 @@ function record(life: Life, entry: Entry, before: Entry | undefined, loan: Loan 
   for (const { id, debt } of left) {
     if (!before || !debt || debt === oldDebt) continue;
     const { said } = openDebt(life, debt);
-    if (said.byWallet || !isIn(said, before)) said.amount += inWallet(before, id);
+    const change = inWallet(before, id);
+    const way = change > 0 ? 'Payment' : 'Charge';
+    if (said.byWallet || !isIn(said, before)) said.amount += change;
+    else life.dropped.push({ ...before, debt, way });
   }
   // Income is money borrowed, but on a card a refund.
   if (follows?.debt)
@@ -230,17 +248,26 @@ const saidOf = (life: Life, wallet: string) =>
 
 const gapOf = (gap: Entry) => gap.madeUp ?? inWallet(gap, gap.from);
 
+/** One of today is another one if nothing is missing without it. */
+function typedAnew(life: Life, entry: Entry): Entry | undefined {
+  const isMissing = ({ at }: Entry) => {
+    const said = saidOf(life, entry.from).find((gap) => gap.at > at && gap.date >= entry.date);
+    return !said || gapOf(said) !== 0;
+  };
+  const place = life.gone.findLastIndex(
+    (old) =>
+      (['kind', 'amount', 'from', 'to', 'date'] as const).every((key) => old[key] === entry[key]) &&
+      (entry.date < life.today || isMissing(old)),
+  );
+  return place < 0 ? undefined : life.gone.splice(place, 1)[0];
+}
+
 /**
  * A new entry of a day gone by that fits into a gap found since in one of its wallets counts as recorded before that, and one that is older than
- * a wallet and all that was said of it as older than the wallet. One that is typed anew is as old as it was. What comes early
- * may also be just what was missing today.
+ * a wallet and all that was said of it as older than the wallet. What comes early may also be just what was missing today.
  */
 function recordedAt(life: Life, entry: Entry, early: boolean): number {
   const { date } = entry;
-  const again = life.gone.findLastIndex((old) =>
-    (['kind', 'amount', 'from', 'to', 'date'] as const).every((key) => old[key] === entry[key]),
-  );
-  if (again >= 0 && date < life.today && !early) return life.gone.splice(again, 1)[0]!.at;
   const gaps = life.wallets.flatMap(({ id, debt, made }) => {
     const said = touches(entry, id) ? saidOf(life, id) : [];
     const isHistory = date < life.madeOn && said.every((gap) => date < gap.date);
@@ -393,7 +420,6 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
       what,
       args: paid ? { ...args, p_interest: interest } : { ...args, p_borrowed: isSpent },
       effect(then, id) {
-        const debt = openDebt(then, of.id);
         const way = paid ? 'Payment' : 'Charge';
         const moved = { way, amount, interest, date: on, at: then.clock } as const;
         const made = {
@@ -401,9 +427,9 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
           debt: of.id,
           ...moved,
           byAsset,
-          lent: (byAsset || isSpent) && isLent(debt, moved),
+          lent: !paid && (byAsset || isSpent),
         };
-        then.movements.push(made);
+        add(then, made);
         mirror(then, made);
       },
     };
@@ -494,7 +520,9 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         const entered = { id, at: then.clock, movement: null, fromWealth: false, ...before, ...now };
         const early = before !== undefined && entersEarly(then, before, on);
         if (before) entered.putOff = putOff(then, before, on);
-        if (!before || early) entered.at = recordedAt(then, entered, early);
+        const again = before ? undefined : typedAnew(then, entered);
+        if (again) entered.at = again.at;
+        else if (!before || early) entered.at = recordedAt(then, entered, early);
         const adjusts = before && isGap(before) ? [before.date, on].toSorted()[0] : undefined;
         putRight(then, { at: entered.at, adjusts, entry: before }, () => record(then, entered, before, loan));
       },
@@ -509,6 +537,9 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         const gone = find(then.entries, id);
         if (gone.fromWealth) impossible('recorded in Wealth');
         then.gone.push(structuredClone(gone));
+        for (const { id: by, debt } of then.wallets)
+          if (debt && !gone.movement && touches(gone, by) && countsIn(then, by, gone))
+            then.dropped.push({ ...gone, debt, way: inWallet(gone, by) > 0 ? 'Payment' : 'Charge' });
         putRight(
           then,
           { at: gone.at, adjusts: isGap(gone) ? gone.date : undefined },
@@ -754,6 +785,7 @@ export async function live(
     wallets: [],
     entries: [],
     gone: [],
+    dropped: [],
   };
   for (const category of ['PersonalLoan', 'CreditCard']) {
     const debt = { family_id: family, name: category, category, current_balance: 900, original_amount: 1000 };

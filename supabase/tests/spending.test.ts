@@ -394,6 +394,10 @@ describe('cards that show a debt', () => {
     const visa = await home.wallet(anna, 'Visa', -500, { p_kind: 'credit_card' });
     const card = await home.debt('Visa', 700, 'CreditCard');
     const old = await save(anna, { p_wallet_id: visa, p_amount: 200 });
+    const lunch = { p_wallet_id: visa, p_amount: 20, p_occurred_on: day(-3) };
+    const taxi = { ...lunch, p_amount: 25 };
+    const eaten = await save(anna, lunch);
+    await remove(anna, await save(anna, taxi));
     const link = () =>
       db.call(anna, 'hf_link_card_wallet', {
         p_wallet: visa,
@@ -406,6 +410,9 @@ describe('cards that show a debt', () => {
     await save(anna, { p_id: old, p_wallet_id: bank, p_amount: 200 });
     assert.deepEqual(await both(), [500, -500]);
     await save(anna, { p_id: old, p_wallet_id: visa, p_amount: 200 });
+    assert.deepEqual(await both(), [700, -700]);
+    await remove(anna, eaten);
+    await save(anna, lunch); // typed anew
     assert.deepEqual(await both(), [700, -700]);
 
     // One purchase is scheduled in Spending, two equal ones in Wealth.
@@ -422,6 +429,8 @@ describe('cards that show a debt', () => {
     await db.call(anna, 'hf_unlink_card_wallet', { p_wallet: visa });
     await link();
     assert.deepEqual(await both(), [10, -10]);
+    await save(anna, taxi); // The debt never had it.
+    assert.deepEqual(await both(), [35, -35]);
   });
 
   it('takes a purchase that managers deleted in Wealth off the debt only once', async () => {
@@ -1542,6 +1551,18 @@ describe('reconciling and importing', () => {
     }
     await save(anna, entries[0]!); // another one
     assert.deepEqual(await held(), [7190, [720, 700]]);
+
+    // Of today, too, unless the wallet has been right without it.
+    const today = await home.one<string>('select private.home_day($1)', home.family);
+    const coffee = { p_wallet_id: bank, p_amount: 5, p_occurred_on: today };
+    const [drunk, twice] = [await save(anna, coffee), await save(anna, coffee)];
+    await db.call(anna, 'hf_rebalance_wallet', { p_wallet: bank, p_actual: 7185, p_on: today });
+    await remove(anna, twice);
+    await save(anna, coffee);
+    assert.equal(await home.balance(bank), 7180);
+    await remove(anna, drunk);
+    await save(anna, coffee);
+    assert.equal(await home.balance(bank), 7180);
   });
 
   it('opens an explained gap again when whoever noted it has gone, and the goal it was for', async () => {

@@ -617,6 +617,11 @@ test('a corrected or deleted movement leaves alone what somebody has said since 
   assert.equal(await owed(loan), 13_300);
   await db.call(home.owner, 'delete_debt_payment', { p_id: mistyped });
   assert.deepEqual([await owed(loan), await worth(bank)], [13_300, '19800 / 19800']);
+  // Typed anew, it is in what was said, too. Another one is not.
+  await pay(500, day());
+  assert.deepEqual([await owed(loan), await worth(bank)], [13_300, '19300 / 19300']);
+  await pay(500, day());
+  assert.equal(await owed(loan), 12_800);
 });
 
 test('what was to come later and comes early counts, whatever somebody has said meanwhile', async () => {
