@@ -14,7 +14,7 @@ type Entry = Pick<
   Cashflow,
   'type' | 'amount' | 'taken_from' | 'date' | 'note' | 'contributor_id' | 'created_at'
 > &
-  Partial<Pick<Cashflow, 'happened' | 'raised'>>;
+  Partial<Pick<Cashflow, 'happened' | 'put_off_at' | 'raised' | 'part'>>;
 
 export function txnEditOf({ amount, date, note, contributor_id }: Entry, decimals: number): TxnEdit {
   return {
@@ -80,13 +80,18 @@ export function checkTxnEdit(entry: Entry, edit: TxnEdit, books: Books): TxnEdit
   };
 }
 
+/** Whether a sale was of an asset that has become one with others since. What there is now, and is worth, says nothing of it. */
+export const isOfMerged = ({ part }: Entry, asset: Books['asset']) =>
+  Boolean(part) && asset !== null && asset.current_value > 0;
+
 /** What a lower price puts back into an asset that seemed to be sold completely: only the person knows whether it was. */
 export function leftBySale(
   entry: Entry,
   { amount = entry.amount, date }: CashflowChanges,
   asset: Books['asset'],
 ): number {
-  if (!asset || !tookAll(entry, asset) || isKnown(entry, asset, date)) return 0;
+  if (!asset || !tookAll(entry, asset)) return 0;
+  if (isKnown(entry, asset, date) && !isOfMerged(entry, asset)) return 0;
   // What an earlier correction added to the price was never taken.
   return Math.max(0, exact(entry.amount - Math.max(0, entry.raised ?? 0) - amount));
 }

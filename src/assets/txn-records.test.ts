@@ -4,7 +4,7 @@ import { t } from '@/i18n/text';
 
 import { covers, flowBars, flowTotals } from './monthly-movement';
 import { pairsOf } from './transfer-pairs';
-import { checkTxnEdit, leftBySale, soldCompletely, txnEditOf } from './txn-changes';
+import { checkTxnEdit, isOfMerged, leftBySale, soldCompletely, txnEditOf } from './txn-changes';
 import { entryRights, linkNote, noteOf, removalNote, type WalletLink } from './txn-rights';
 
 const plain = { kind: 'Normal', liability_id: null } as const;
@@ -126,6 +126,12 @@ describe('correcting an entry', () => {
     const ahead = { ...bought, date: '2025-03-09' };
     const edit = { ...same, date: ahead.date, amount: '10' };
     expect(checkTxnEdit(ahead, edit, later)).toMatchObject({ text: 'txn.editOverdraw' });
+    // What is put back to a day for which somebody said the value, before it was put off, is in that value again.
+    const planned = { ...entry, date: '2999-01-01' };
+    const back = { ...same, amount: '200' };
+    expect(checkTxnEdit(planned, back, later)).toMatchObject({ text: 'txn.editOverdraw' });
+    const putOff = { ...planned, put_off_at: '2025-03-07T08:00:00+00:00' };
+    expect(checkTxnEdit(putOff, back, later)).toMatchObject({ ok: true });
   });
 
   test.each([
@@ -152,6 +158,21 @@ describe('correcting an entry', () => {
       expect(soldCompletely(sale, { amount: 80 })).toEqual({ amount: 80, value_before: worth - 20 });
     },
   );
+
+  test('what a merged asset holds says nothing of a part that was sold completely', () => {
+    const revalued = { revalued_at: '2025-03-06T08:00:00+00:00', revalued_on: '2025-03-06' };
+    const gold = asset('gold', 500, { category: 'Gold', ...revalued });
+    const sale = { ...entry, taken_from: 100, part: 'bar' };
+    const facts = [gold, asset('gold', 0, { category: 'Gold' })].map((held) => [
+      isOfMerged(sale, held),
+      leftBySale(sale, { amount: 80 }, held),
+    ]);
+    expect(facts).toEqual([
+      [true, 20],
+      [false, 20],
+    ]);
+    expect(isOfMerged({ ...sale, part: null }, gold)).toBe(false);
+  });
 
   test('changes the note alone in closed books', () => {
     const closed = { ...entry, date: '2025-02-10' };

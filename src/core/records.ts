@@ -109,6 +109,8 @@ export type Cashflow = Stamps & {
   date: string;
   /** For everybody, though the date may still lie ahead where the reader is. */
   happened: boolean;
+  /** When it was last moved from a day that had come. */
+  put_off_at?: string | null;
   note: string | null;
   contributor_id: string | null;
   liability_id: string | null;
@@ -126,6 +128,8 @@ export type Cashflow = Stamps & {
   is_opening: boolean;
   /** It recorded that of an asset which began then and was merged into this older one. */
   began?: string | null;
+  /** The asset it was recorded with, where that has become one with others since. */
+  part?: string | null;
 };
 
 export type LiabilityCategory =

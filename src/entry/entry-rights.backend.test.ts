@@ -5,6 +5,7 @@ import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import { asset as assetRow, debt as debtRow } from '@/core/jest-rows';
 import type { FamilyMember } from '@/core/records';
 import { canEditEntry, canManage, canWrite } from '@/core/roles';
+import { today } from '@/core/today';
 import { fetchDebtPaymentDetail } from '@/debts/debt-requests';
 import { movementRights } from '@/debts/payments';
 import type { LedgerRights } from '@/ledger/entry-rights';
@@ -30,6 +31,7 @@ const PEOPLE = Object.keys(ROLES) as Person[];
 const OPEN = '2025-03-09';
 const CLOSED = '2025-01-15';
 const LAST_CLOSED = '2025-01-31';
+const AHEAD = '2999-01-01';
 
 let home: TestHousehold;
 const ids = {} as Record<Person, string>;
@@ -152,6 +154,13 @@ async function recordTogether(owner: Person, guest: Person, own: Record<Person, 
     await record(`spent, ${at}`, owner, { from: shared });
     await record(`moved in, ${at}`, guest, { kind: 'transfer', from: own[guest], to: shared });
     await record(`moved out, ${at}`, guest, { kind: 'transfer', from: shared, to: own[guest] });
+    await record(`planned, ${at}`, guest, { from: shared, on: AHEAD });
+    await record(`planned to move in, ${at}`, guest, {
+      kind: 'transfer',
+      from: own[guest],
+      to: shared,
+      on: AHEAD,
+    });
     await end(shared);
   }
 }
@@ -256,7 +265,7 @@ async function booksOf(person: Person) {
     archivedWallets: archived,
     categories: await given(fetchCategories()),
   });
-  return { me, household, ledger, txns: (await given(fetchTxns('2025-01-01', '2025-12-31'))).rows };
+  return { me, household, ledger, txns: (await given(fetchTxns('2025-01-01', AHEAD))).rows };
 }
 
 type Books = Awaited<ReturnType<typeof booksOf>>;
@@ -266,7 +275,7 @@ function spendingAttempts(txn: Txn, { me, household, ledger }: Books, ended: Rea
   const closed = ended.has(id) ? ({ status: 'Closed' } as const) : null;
   const standing = standingOf(
     txn,
-    { ...ledger, me, canWrite: household.canWrite, lastClosed: LAST_CLOSED },
+    { ...ledger, me, canWrite: household.canWrite, lastClosed: LAST_CLOSED, today: today() },
     txn.asset_cashflow_id ? { asset: closed } : { debt: closed },
   );
   const save = (wallet: string, sum: number, note?: string) =>

@@ -20,19 +20,20 @@ export function mostHeld<Row extends Held>(id: string | null, stored: readonly R
 
 export type Said = { revalued_at: string | null; revalued_on: string | null };
 
-type Recorded = { created_at: string; date: string; happened?: boolean };
+type Recorded = { created_at: string; date: string; happened?: boolean; put_off_at?: string | null };
 
 /**
  * Whether somebody has said a figure since an entry was recorded, for its day or a later one: then the entry is in it. On the
- * day that it is moved to it may be, unless it lay ahead until now: what was said meanwhile cannot have had it.
+ * day that it is moved to it may be, unless it lay ahead when the figure was said, which then cannot have had it.
  */
 export function isKnown(
-  { created_at, date, happened }: Recorded,
+  { created_at, date, happened, put_off_at }: Recorded,
   { revalued_at, revalued_on }: Said,
   movedTo = date,
 ): boolean {
-  const comesEarly = date > today() && !happened && movedTo <= today();
-  return !comesEarly && created_at < (revalued_at ?? '') && movedTo <= (revalued_on ?? '');
+  const said = revalued_at ?? '';
+  const comesEarly = date > today() && !happened && movedTo <= today() && (put_off_at ?? created_at) < said;
+  return !comesEarly && created_at < said && movedTo <= (revalued_on ?? '');
 }
 
 /** The value once an entry has been replaced; an effect is positive for money in, negative for money out. */

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { useLedgerLock } from '@/ledger/ledger-lock';
 import { useHf } from '@/spending/hf-provider';
@@ -35,7 +36,7 @@ export function TxnActions({ txn, ties, onEdit, onDeleting, onDeleted }: TxnActi
   const remove = useTxnRemoval(write, onDeleted, onDeleting);
   const me = session?.user.id ?? '';
   const cashflow = txn.asset_cashflow_id;
-  const ledgers = { categories, walletById, me, canWrite, lastClosed };
+  const ledgers = { categories, walletById, me, canWrite, lastClosed, today: useToday() };
   const { edits, removes, why } = standingOf(txn, ledgers, ties);
   return (
     <>

@@ -11,6 +11,7 @@ const wallets = [
   wallet('viewed', { ...theirs, my_role: 'view' }),
   wallet('added', { ...theirs, my_role: 'add' }),
   wallet('full', { ...theirs, my_role: 'full' }),
+  wallet('put away', { ...theirs, my_role: 'view', archived_at: '2025-03-05T00:00:00Z' }),
 ];
 const ledgers = {
   walletById: new Map(wallets.map((one) => [one.id, one])),
@@ -18,6 +19,7 @@ const ledgers = {
   me: 'me',
   canWrite: true,
   lastClosed: '2025-02-28',
+  today: '2025-03-10',
 };
 const tied = { asset_cashflow_id: 'flow' };
 const bos = { owner_id: 'bo' };
@@ -47,6 +49,10 @@ test.each<[string, Partial<Txn>]>([
   ['nothing  walletNoWrite', { wallet_id: 'viewed' }],
   ['nothing removes archivedWallet', { wallet_id: 'old' }],
   ['nothing removes archivedWallet', { kind: 'transfer', to_wallet_id: 'old' }],
+  ['nothing  walletNoWrite', { wallet_id: 'put away' }],
+  // Only what they planned there themselves: it may never come.
+  ['nothing removes walletNoWrite', { wallet_id: 'put away', occurred_on: '2025-03-11' }],
+  ['nothing  readOnly', { wallet_id: 'put away', occurred_on: '2025-03-11', ...bos }],
   ['note  closedBooks', { ...tied, occurred_on: '2025-02-28' }],
   ['nothing  walletArchived', { ...tied, wallet_id: 'old', occurred_on: '2025-02-28' }],
   ['nothing  badWallet', { ...tied, kind: 'transfer', to_wallet_id: 'unshared', occurred_on: '2025-02-28' }],

@@ -3,6 +3,7 @@ import { isLedgerLocked } from '@/ledger/ledger-lock';
 import { isWealthCardEntry, isWealthWithdrawal } from '@/spending/cards';
 import type { HfValue } from '@/spending/ledger-value';
 import { asStored, type Txn, type Wallet } from '@/spending/records';
+import { isScheduled } from '@/spending/totals';
 import { canWriteWallet } from '@/spending/wallets';
 
 /** What a person may do with an entry, as the server decides it. */
@@ -19,6 +20,7 @@ type Ledgers = Pick<HfValue, 'categories' | 'walletById'> & {
   /** Whether they may record in the wealth ledger. */
   canWrite: boolean;
   lastClosed: string | null;
+  today: string;
 };
 
 const nothing = (why: TextKey): TxnStanding => ({ edits: 'nothing', removes: false, why });
@@ -28,7 +30,11 @@ const noteAlone = (why: TextKey): TxnStanding => ({ edits: 'note', removes: fals
  * How much of an entry is in the person's hands: of some transfers only the side of their own wallet. The server has the same
  * rule in `hold_on`.
  */
-function holdOn(txn: Txn, wallets: readonly (Wallet | undefined)[], me: string): 'all' | 'half' | 'nothing' {
+function holdOn(
+  txn: Txn,
+  wallets: readonly (Wallet | undefined)[],
+  { me, today }: Ledgers,
+): 'all' | 'half' | 'nothing' {
   const [source] = wallets;
   const tied = Boolean(txn.asset_cashflow_id ?? txn.debt_payment_id);
   const isLeft = wallets.some(
@@ -36,7 +42,12 @@ function holdOn(txn: Txn, wallets: readonly (Wallet | undefined)[], me: string):
       wallet?.my_role === 'owner' && (wallet.archived_at || !wallet.recorders.includes(txn.owner_id)),
   );
   if (txn.owner_id !== me && !isLeft && (source?.my_role !== 'full' || tied)) return 'nothing';
-  if (wallets.every((wallet) => wallet && canWriteWallet(wallet.my_role))) return 'all';
+  // What somebody planned in a wallet that has been archived since is theirs to take back.
+  const isPlanned = txn.owner_id === me && isScheduled(txn, today);
+  if (
+    wallets.every((wallet) => wallet && (canWriteWallet(wallet.my_role) || (isPlanned && wallet.archived_at)))
+  )
+    return 'all';
   return wallets.some((wallet) => wallet?.my_role === 'owner') ? 'half' : 'nothing';
 }
 
@@ -72,7 +83,7 @@ export function standingOf(
 
   const { wallet_id, to_wallet_id } = asStored(txn);
   const wallets = [wallet_id, ...(to_wallet_id ? [to_wallet_id] : [])].map((id) => walletById.get(id));
-  const hold = holdOn(txn, wallets, me);
+  const hold = holdOn(txn, wallets, ledgers);
   if (hold === 'nothing') {
     const isOwner = wallets.some((wallet) => wallet?.my_role === 'owner');
     if (txn.owner_id !== me) return nothing(isOwner ? 'flow.edit.readOnlyOwner' : 'flow.edit.readOnly');
@@ -84,7 +95,11 @@ export function standingOf(
   if (fixed && archived) return nothing('errors.db.walletArchived');
   if (fixed) return hold === 'half' ? nothing('errors.db.badWallet') : noteAlone(fixed);
   if (hold === 'half') return { edits: 'nothing', removes: true, why: 'flow.edit.ownSide' };
-  return archived
-    ? { edits: 'nothing', removes: true, why: 'flow.edit.archivedWallet' }
-    : { edits: 'all', removes: true, why: null };
+  if (!archived) return { edits: 'all', removes: true, why: null };
+  const reopens = wallets.every((wallet) => !wallet?.archived_at || wallet.my_role === 'owner');
+  return {
+    edits: 'nothing',
+    removes: true,
+    why: reopens ? 'flow.edit.archivedWallet' : 'errors.db.walletNoWrite',
+  };
 }

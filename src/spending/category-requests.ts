@@ -99,7 +99,7 @@ export async function saveCategory(input: {
   /** Of this and the colour null or absent keeps what is stored; an empty text clears it. */
   icon?: string | null;
   color?: string | null;
-  /** False when absent, also for a category that was hidden. */
+  /** Absent keeps what is stored. */
   hidden?: boolean;
   /** Null makes it a top-level category; absent leaves it where it is. */
   parentId?: string | null;
@@ -111,7 +111,7 @@ export async function saveCategory(input: {
     p_kind: input.kind,
     p_name: input.name,
     p_icon: input.icon ?? null,
-    p_hidden: input.hidden ?? false,
+    p_hidden: input.hidden,
   };
   const moves = input.parentId !== undefined;
   const saved = await send(

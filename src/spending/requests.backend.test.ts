@@ -184,6 +184,11 @@ test('categories', async () => {
   const pets = categoryOf('pets');
   const cat = await given(saveCategory({ id: null, kind: 'expense', name: 'Cat', parentId: pets }));
   expect((await given(fetchCategories())).find((row) => row.id === cat)).toMatchObject({ parent_id: pets });
+  // Another device may have hidden it since this one last looked.
+  await given(saveCategory({ id: cat, kind: 'expense', name: '', hidden: true }));
+  await given(saveCategory({ id: cat, kind: 'expense', name: 'Cats' }));
+  const renamed = (await given(fetchCategories())).find((row) => row.id === cat);
+  expect(renamed).toMatchObject({ name: 'Cats', hidden: true });
   await given(setCategoryWallets(pets, [cash]));
   expect(await given(fetchCategoryWallets())).toEqual(new Map([[pets, [cash]]]));
 

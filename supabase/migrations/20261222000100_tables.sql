@@ -176,7 +176,7 @@ create table cashflows (
   cost_basis_delta numeric(20,2), realized_pnl numeric(20,2),
   is_opening boolean not null default false,
   began date,  -- was the opening of an asset that began then and was merged into an older one since
-  part uuid,  -- the asset it was recorded with, where that was merged into another since
+  part uuid,  -- the asset it was recorded with, where that has become one with others since
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
   updated_at timestamptz not null default now(), updated_by uuid
 );

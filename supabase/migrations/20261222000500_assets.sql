@@ -183,7 +183,7 @@ begin
   update public.cashflows as flow set is_opening = false, began = asset.start_date from public.assets as asset
   where asset.id = flow.asset_id and asset.id = any (v_all) and flow.is_opening
     and asset.start_date > (select min(start_date) from public.assets where id = any (v_all));
-  update public.cashflows set asset_id = p_target, part = coalesce(part, asset_id) where asset_id = any (p_sources);
+  update public.cashflows set asset_id = p_target, part = coalesce(part, asset_id) where asset_id = any (v_all);
   update private.asset_statements set asset_id = p_target where asset_id = any (p_sources);
   insert into private.asset_statements (asset_id, part, says, into_part)
   select p_target, id, 'merged', p_target from unnest(p_sources) as id;

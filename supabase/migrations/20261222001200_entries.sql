@@ -10,6 +10,16 @@ language sql stable security definer set search_path = '' as $$
         where wallet_id = wallet.id and user_id = p_user and role in ('add', 'full'))))
 $$;
 
+-- The caller's right on a wallet of an entry. What they planned in one that has been archived since is theirs to take back, as
+-- long as it lies ahead.
+create function private.role_on(p_wallet uuid, p_entry public.hf_transactions) returns text
+language sql stable security definer set search_path = '' as $$
+  select case when role = 'view' and p_entry.owner_id = auth.uid()
+      and p_entry.occurred_on > private.today() and not p_entry.happened
+      and exists (select from public.hf_wallets where id = p_wallet and archived_at is not null) then 'add' else role end
+  from (select private.wallet_role(p_wallet) as role offset 0) as wallet
+$$;
+
 -- How much of an entry the caller may change; the screens have the same rule in txn-standing.ts. It is in the hands of whoever
 -- recorded it, of others with full access unless it is tied to Wealth, and of the owner of a wallet where its recorder records
 -- no more.
@@ -28,7 +38,7 @@ language sql stable security definer set search_path = '' as $$
     when bool_or(role = 'owner') then 'half'
     when bool_or(role <> 'none' and id = p_entry.wallet_id) then 'words'
   end
-  from (select id, coalesce(private.wallet_role(id), 'none') as role
+  from (select id, coalesce(private.role_on(id, p_entry), 'none') as role
     from unnest(array[p_entry.wallet_id, p_entry.to_wallet_id]) as id where id is not null
     offset 0) as wallet  -- else each mention of a role looks it up
 $$;
@@ -249,7 +259,7 @@ begin
     continue when (private.entry_effect(v_wallet, p_kind, p_from, p_to, p_amount), p_date)
       is not distinct from (private.entry_effect(v_wallet, p_old.kind, p_old.wallet_id, p_old.to_wallet_id, p_old.amount),
         p_old.occurred_on);
-    v_role := private.wallet_role(v_wallet);
+    v_role := private.role_on(v_wallet, p_old);
     if v_role is null then perform private.refuse('bad_wallet'); end if;
     if v_role = 'view' then perform private.refuse('wallet_no_write'); end if;
   end loop;

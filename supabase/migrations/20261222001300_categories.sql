@@ -39,7 +39,7 @@ end $$;
 
 -- Makes or edits a category of the caller. Its kind never changes, and the tree keeps two levels.
 create function public.hf_save_category(p_id uuid, p_kind text, p_name text, p_icon text default null,
-  p_hidden boolean default false, p_color text default null, p_parent_id uuid default null, p_parent_set boolean default false) returns jsonb
+  p_hidden boolean default null, p_color text default null, p_parent_id uuid default null, p_parent_set boolean default false) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.enter('spending');
@@ -80,7 +80,7 @@ begin
       name = coalesce(v_name, name),
       icon = nullif(coalesce(p_icon, icon), ''),
       color = nullif(coalesce(p_color, color), ''),
-      hidden = coalesce(p_hidden, false),
+      hidden = coalesce(p_hidden, hidden),
       parent_id = case when p_parent_set then v_parent.id else parent_id end
     where id = p_id returning id into v_id;
     if v_parent.id is not null then delete from public.hf_category_wallets where category_id = p_id; end if;

@@ -958,6 +958,22 @@ test('merged assets keep their foreign money and what they paid', async () => {
   assert.deepEqual(merged, { foreign_amount: 20, id: paid });
 });
 
+test('a lower price for what was sold completely takes nothing back once the asset has become one with another', async () => {
+  const home = await household();
+  for (const isTarget of [true, false]) {
+    const [bar, gold] = [await asset(home, { value: 100 }), await asset(home, { value: 500 })];
+    const sale = { asset_id: bar, type: 'Out', amount: 100, date: day(-10) };
+    const [row] = await insert(home.owner, 'cashflows', sale);
+    const [kept, gone] = isTarget ? [bar, gold] : [gold, bar];
+    await db.call(home.owner, 'merge_assets', { p_target: kept, p_sources: [gone] });
+    // By this the form knows that what there is now says nothing of what was left.
+    const [{ part } = {}] = await db.admin('select part from cashflows where id = $1', [row!.id]);
+    assert.equal(part, bar);
+    await update(home.owner, 'cashflows', row!.id, { amount: 80, value_before: 80 });
+    assert.deepEqual([await worth(kept), await effect(row!.id)], ['500 / 500', '-100, -20']);
+  }
+});
+
 test('a small asset merged into a large one takes its goals along, and its beginning is paid into that one, not into the household', async () => {
   const home = await household();
   const [deposit, trip, spent] = [

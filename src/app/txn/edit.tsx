@@ -4,6 +4,7 @@ import { Text } from 'react-native';
 import { type CashflowDetail, fetchCashflowDetail, updateCashflow } from '@/assets/cashflow-requests';
 import {
   checkTxnEdit,
+  isOfMerged,
   leftBySale,
   soldCompletely,
   type TxnEdit as Edit,
@@ -98,12 +99,13 @@ function EditForm({ entry }: { entry: Cashflow }) {
     const rest = leftBySale(entry, checked.changes, asset);
     const soldAll =
       rest > 0 &&
-      (await confirm({
-        title: t('txn.soldAllTitle', { name: asset?.name ?? '' }),
-        message: t('txn.soldAllMsg', { rest: money(rest) }),
-        confirmLabel: t('txn.soldAllYes'),
-        cancelLabel: t('txn.soldAllNo'),
-      }));
+      (isOfMerged(entry, asset) ||
+        (await confirm({
+          title: t('txn.soldAllTitle', { name: asset?.name ?? '' }),
+          message: t('txn.soldAllMsg', { rest: money(rest) }),
+          confirmLabel: t('txn.soldAllYes'),
+          cancelLabel: t('txn.soldAllNo'),
+        })));
     if (soldAll === null) return;
     const changes = soldAll ? soldCompletely(entry, checked.changes) : checked.changes;
     await write(() => updateCashflow(entry.id, changes), { done: t('txn.updated'), then: leave });

@@ -3,7 +3,6 @@ import { t } from '@/i18n/text';
 import { fetchCategories, saveCategory } from '@/spending/category-requests';
 import {
   fetchFormerImports,
-  type ImportNames,
   type ImportRow,
   importSetOpening,
   importTxns,
@@ -18,7 +17,14 @@ import { ownCategories } from '@/spending/wallets';
 import { categoryIdFor, categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { dropExisting, numberCopies, readSavedTxns, savedEntries } from './import-duplicates';
 import { buildMoneyLoverPlan, type MlOp, type MlPlan } from './import-plan';
-import { balanceRuleOf, findOutsideWallet, landingsOf, type MlLanding } from './import-wallets';
+import {
+  balanceRuleOf,
+  findOutsideWallet,
+  isSuccessor,
+  landingsOf,
+  type MlLanding,
+  takerOf,
+} from './import-wallets';
 import type { MlRow } from './money-lover-file';
 
 const BATCH = 500;
@@ -65,12 +71,7 @@ async function landWallet(landing: MlLanding): Promise<Outcome<string>> {
 }
 
 /** The wallet that stands for all that are not in the file; it counts in no total. */
-async function landOutside(
-  name: string,
-  myWallets: readonly Wallet[],
-  names: ImportNames,
-): Promise<Outcome<string>> {
-  const known = await findOutsideWallet(myWallets, names);
+async function landOutside(name: string, known: Wallet | undefined): Promise<Outcome<string>> {
   if (known) return succeeded(known.id);
   return saveWallet({
     id: null,
@@ -137,26 +138,34 @@ export async function importRows(
   const landings = landingsOf(plan.wallets, myWallets, separate, formerNames);
   const places = landings.map((landing) => ({
     name: landing.wallet.name,
+    into: landing.into ?? undefined,
     land: () => landWallet(landing),
   }));
-  if (plan.usesOutside)
-    places.push({ name: outside, land: () => landOutside(outside, myWallets, formerNames) });
-  const landed = await inTurn(places, signal, ({ land }) => land());
-  if (landed.error) return landed;
-  const walletIds = new Map(places.map(({ name }, at) => [name, landed.data[at] ?? '']));
-  const names = new Map([...walletIds].map(([name, id]) => [id, name]));
-
-  // What stands in a wallet that was archived since is there, too.
-  const nameOf = new Map([...walletIds.keys()].map((name) => [nameKey(name), name]));
-  for (const { id, name } of myArchived) {
-    const inFile = nameOf.get(nameKey(formerNames.get(id) ?? name));
-    if (inFile !== undefined) names.set(id, inFile);
+  if (plan.usesOutside) {
+    const into = await findOutsideWallet(myWallets, formerNames);
+    places.push({ name: outside, into, land: () => landOutside(outside, into) });
   }
-  // Wallets that were made just now hold nothing yet.
-  const isFilled = [...myWallets, ...myArchived].some(({ id }) => names.has(id));
-  const saved = isFilled ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
+
+  const names = new Map(places.flatMap(({ name, into }) => (into ? [[into.id, name] as const] : [])));
+  // What stands in a wallet that was archived since is there, too, also when it has come back beside a newer one.
+  const nameOf = new Map(places.map(({ name }) => [nameKey(name), name]));
+  for (const { id, name, archived_at } of [...myArchived, ...myWallets]) {
+    const inFile = nameOf.get(nameKey(formerNames.get(id) ?? (archived_at ? name : '')));
+    const isApart = !archived_at && separate.has(inFile ?? '');
+    if (inFile !== undefined && !isApart && !names.has(id)) names.set(id, inFile);
+  }
+  const saved = names.size > 0 ? await readSavedTxns(plan.ops.map(({ date }) => date)) : succeeded([]);
   if (saved.error) return saved;
   const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names));
+
+  // An archived wallet is not made anew for what stands in it.
+  const filled = new Set(kept.flatMap(({ wallet, toWallet }) => [wallet, toWallet]));
+  const used = places.filter(
+    ({ name, into }) => into || filled.has(name) || !takerOf(name, myArchived, formerNames),
+  );
+  const landed = await inTurn(used, signal, ({ land }) => land());
+  if (landed.error) return landed;
+  const walletIds = new Map(used.map(({ name }, at) => [name, landed.data[at] ?? '']));
   const categoryIds = await landCategories(plan, kept, myCategories, signal);
   if (categoryIds.error) return categoryIds;
 
@@ -171,11 +180,11 @@ export async function importRows(
     tags: op.tags,
   });
   const missingRows = numberCopies(kept.map(rowOf), saved.data);
-  const rules = landings.map((landing) => ({
-    ...landing.wallet,
-    id: walletIds.get(landing.wallet.name) ?? '',
-    rule: balanceRuleOf(landing, former.data, keeps.get(landing.wallet.name)),
-  }));
+  const rules = landings.flatMap((landing) => {
+    const id = walletIds.get(landing.wallet.name);
+    const rule = balanceRuleOf(landing, former.data, keeps.get(landing.wallet.name));
+    return id === undefined ? [] : [{ ...landing.wallet, id, rule }];
+  });
   const unchanged = rules.filter(({ rule }) => rule === 'today').map(({ id }) => id);
   let done = 0;
   onProgress(done, kept.length);
@@ -195,7 +204,10 @@ export async function importRows(
   );
   if (balanced.error) return balanced;
   // Only now: a file that is chosen again after a run that broke off is no newer one.
-  const named = await saveImportNames(new Map([...walletIds].map(([name, id]) => [id, name])));
+  const took = used.filter(
+    ({ name, into }) => !into || filled.has(name) || !isSuccessor(name, into, formerNames),
+  );
+  const named = await saveImportNames(new Map(took.map(({ name }) => [walletIds.get(name) ?? '', name])));
   if (named.error) return named;
   // Another window may have stored some of them meanwhile.
   return succeeded({ imported, skipped: skipped + kept.length - imported, wallets: walletIds.size });

@@ -95,9 +95,13 @@ function startsOtherwise({ opening, lastDate }: MlPlanWallet, into: Wallet, name
   return !isImported && !existedOn(into.created_at, lastDate);
 }
 
+/** Whether an earlier import filled another wallet, which is archived by now, and the person has made this one since. */
+export const isSuccessor = (name: string, into: Wallet, names: ImportNames) =>
+  !names.has(into.id) && [...names.values()].some((former) => nameKey(former) === nameKey(name));
+
 /**
  * The file knows best, unless somebody has said what the wallet held, it begins later than an earlier import, or knows
- * nothing of the starting balance that the wallet has. `keeps` is what the person chose, if they did.
+ * nothing of the starting balance that the wallet has, or of the wallet itself. `keeps` is what the person chose, if they did.
  */
 export function balanceRuleOf(
   { wallet, into }: MlLanding,
@@ -107,7 +111,8 @@ export function balanceRuleOf(
   if (!into) return 'file';
   const [former, known] = [since.get(into.id), said.get(into.id)];
   const isLater = former !== undefined && former < wallet.firstDate;
-  const isKept = keeps ?? (known !== undefined || isLater || startsOtherwise(wallet, into, names));
+  const isOther = startsOtherwise(wallet, into, names) || isSuccessor(wallet.name, into, names);
+  const isKept = keeps ?? (known !== undefined || isLater || isOther);
   if (!isKept) return 'file';
   const goesOn = known
     ? former !== undefined && known < wallet.lastDate

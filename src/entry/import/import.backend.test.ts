@@ -103,12 +103,37 @@ test('a newer file adds only what is new, also to wallets that were renamed or a
   );
   await home.sql("update hf_wallets set archived_at = now(), name = 'Former bank' where name = 'Old bank'");
   const archived = file.filter((line) => !line.includes('Pocket')).join('\n');
-  expect(await importFile(archived)).toMatchObject({ imported: 0, skipped: 1 });
+  const again = await importFile(archived);
+  expect(again).toMatchObject({ imported: 0, skipped: 1, wallets: 0 });
+  expect(again.balances).not.toHaveProperty('Old bank');
   const newer = [...file, '04/05/2024;Food;-1;;Pocket', '04/05/2024;Food;-2;;Old bank'];
   const { imported, skipped, balances } = await importFile(newer.join('\n'));
   expect({ imported, skipped }).toEqual({ imported: 2, skipped: 3 });
   expect(balances).toMatchObject({ Purse: 69, 'Old bank': 43 });
   expect(balances).not.toHaveProperty('Pocket');
+});
+
+test('importing again doubles nothing when a wallet was archived and made anew, or has come back', async () => {
+  const file = [
+    'Date;Category;Amount;Note;Wallet',
+    '01/05/2023;Initial Balance;50;;Returning',
+    '02/05/2023;Food;-5;;Returning',
+  ];
+  await importFile(file.join('\n'));
+  await home.sql("update hf_wallets set archived_at = now() where name = 'Returning'");
+  const own = await given(saveWallet({ id: null, name: 'Returning', kind: 'cash', openingBalance: 0 }));
+  for (let time = 0; time < 2; time += 1)
+    expect(await importFile(file.join('\n'))).toMatchObject({ imported: 0, balances: { Returning: 0 } });
+  await home.sql('delete from hf_wallets where id = $1', [own]);
+  const newer = [...file, '03/05/2023;Food;-1;;Returning'].join('\n');
+  expect(await importFile(newer)).toMatchObject({ imported: 1, balances: { Returning: 44 } });
+  await home.sql(
+    "update hf_wallets set archived_at = null, name = 'Returning (2)' where name = 'Returning' and archived_at is not null",
+  );
+  expect(await importFile(newer)).toMatchObject({
+    imported: 0,
+    balances: { Returning: 44, 'Returning (2)': 45 },
+  });
 });
 
 test('a file of later days leaves what the wallet held before', async () => {

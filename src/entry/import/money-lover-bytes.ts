@@ -65,6 +65,12 @@ function decodeLatin1(bytes: Uint8Array): string {
   );
 }
 
+/** In one byte for each letter. Hardly a Vietnamese text does without "đ", which the Western code has for a letter of Iceland. */
+function decodeWindows(bytes: Uint8Array): string {
+  const isVietnamese = bytes.includes(0xf0) || bytes.includes(0xd0);
+  return isVietnamese ? decodeOlder(bytes, 'windows-1258').normalize('NFC') : decodeLatin1(bytes);
+}
+
 /** Whether more letters are damaged than not: then the file has one byte for each. */
 function isGarbled(text: string): boolean {
   if (!text.includes('\ufffd')) return false;
@@ -109,5 +115,5 @@ export function decodeMoneyLoverBytes(bytes: Uint8Array, language = currentLangu
   const order = byteOrderOf(bytes);
   if (order) return decodeUtf16(bytes, 0, order === 'little');
   const text = decodeUtf8(bytes);
-  return isGarbled(text) ? (decodeSpreadsheet(bytes, language) ?? decodeLatin1(bytes)) : text;
+  return isGarbled(text) ? (decodeSpreadsheet(bytes, language) ?? decodeWindows(bytes)) : text;
 }

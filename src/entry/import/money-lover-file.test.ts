@@ -2,6 +2,7 @@ import { decodeMoneyLoverBytes } from './money-lover-bytes';
 import { detectDateOrder, parseMoneyLoverAmount, parseMoneyLoverDate } from './money-lover-cells';
 import { parseMoneyLoverFile, parseMoneyLoverText } from './money-lover-file';
 import { detectDelimiter, splitRecords } from './money-lover-records';
+import { isTransferCategory } from './money-lover-transfers';
 import { readExport } from './read-export';
 
 const utf8 = (text: string) => new TextEncoder().encode(text);
@@ -72,6 +73,19 @@ test('a file with one byte for each letter keeps them, and a damaged byte swallo
   ]);
   expect(decodeMoneyLoverBytes(damaged)).toMatch(/^Phở bò tái chín \ufffd+;Cà phê\ufffd+$/);
   expect(decodeMoneyLoverBytes(new Uint8Array())).toBe('');
+});
+
+test('what a spreadsheet saves in the Vietnamese code of Windows', () => {
+  const [header, line] = [
+    'Ngày;Danh muòc;Sôì tiêÌn;Ví;Ghi chú',
+    '13/02/2024;Ãn uôìng;-45.000;TiêÌn mãòt;phõÒ boÌ ðýõÌng',
+  ];
+  expect(parseMoneyLoverFile(latin1(`${header}\n${line}`)).rows).toMatchObject([
+    { category: 'Ăn uống', amount: -45_000, wallet: 'Tiền mặt', note: 'phở bò đường' },
+  ]);
+  // Most programs put "?" for letters with two accents.
+  const { rows } = parseMoneyLoverFile(latin1('Ngày;Nhóm;S? ti?n;Ví\n13/02/2024;Ti?n chuy?n ði;-45.000;ACB'));
+  expect(rows.map(({ category }) => isTransferCategory(category))).toEqual([true]);
 });
 
 test.each([

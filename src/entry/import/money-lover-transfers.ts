@@ -52,7 +52,7 @@ export function systemCategoryFor({ category, amount }: MlRow): string | null {
 
 // "Send to Savings: June"
 const counterpart =
-  /^(?:send to|received from|gửi đến|nhận tiền từ|g\?i \?\?n|nh\?n ti\?n t\?)\s+([^:]*)(?::\s*)?/i;
+  /^(?:send to|received from|gửi đến|nhận tiền từ|g\?i [?đ]\?n|nh\?n ti\?n t\?)\s+([^:]*)(?::\s*)?/i;
 
 export function cleanTransferNote(note: string): string {
   return note.normalize('NFC').trim().replace(counterpart, '').trim();

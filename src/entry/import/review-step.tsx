@@ -66,7 +66,7 @@ function Review({
   const t = useText();
   const errorText = useErrorText();
   const { numUpTo } = useNumberFormat();
-  const { myWallets, myCategories } = useHf();
+  const { myWallets, archivedWallets, myCategories } = useHf();
   const outside = t('flow.import.outsideWallet');
   const plan = buildMoneyLoverPlan(file.rows, outside, systemKeysOf(myCategories));
   return (
@@ -94,6 +94,7 @@ function Review({
           key={landing.wallet.name}
           landing={landing}
           rule={balanceRuleOf(landing, former, kept.get(landing.wallet.name))}
+          archived={Boolean(takerOf(landing.wallet.name, archivedWallets, former.names))}
           said={landing.into ? former.said.get(landing.into.id) : undefined}
           separate={separate.has(landing.wallet.name)}
           onSeparate={(apart) => onSeparate(landing.wallet.name, apart)}
@@ -157,6 +158,8 @@ function Issues({ issues }: { issues: readonly MlIssue[] }) {
 type WalletCardProps = {
   landing: MlLanding;
   rule: BalanceRule;
+  /** Whether an earlier import filled one that the person has archived since. */
+  archived: boolean;
   /** Until when entries are in what somebody has said it held. */
   said: string | undefined;
   separate: boolean;
@@ -164,7 +167,7 @@ type WalletCardProps = {
   onKeep: (keeps: boolean) => void;
 };
 
-function WalletCard({ landing, rule, said, separate, onSeparate, onKeep }: WalletCardProps) {
+function WalletCard({ landing, rule, archived, said, separate, onSeparate, onKeep }: WalletCardProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { numUpTo } = useNumberFormat();
@@ -179,6 +182,7 @@ function WalletCard({ landing, rule, said, separate, onSeparate, onKeep }: Walle
     if (into && rule === 'today') return t('flow.import.keepNote', { amount: money(into.balance) });
     if (into)
       return t('flow.import.mergeNote', { amount: money(wallet.total), date: dateText(wallet.lastDate) });
+    if (archived) return t('flow.import.archivedWallet');
     if (landing.name === wallet.name) return t('flow.import.newWallet');
     return t('flow.import.separateNote', { name: landing.name });
   }

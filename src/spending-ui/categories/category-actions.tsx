@@ -118,11 +118,11 @@ export function CategoryActions({ pressed, onClose, counts, onChanged, onWorking
 
   function setParent(category: Category, parent: Category | null) {
     setNext(null);
-    const { id, kind, hidden } = category;
+    const { id, kind } = category;
     const name = labelOf(category);
     return changeOrTell(
       category,
-      () => saveCategory({ id, kind, name: '', hidden, parentId: parent?.id ?? null }),
+      () => saveCategory({ id, kind, name: '', parentId: parent?.id ?? null }),
       parent
         ? t('flow.cats.movedUnder', { name, parent: labelOf(parent) })
         : t('flow.cats.movedTop', { name }),

@@ -112,7 +112,6 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
       name: id !== null && form.name === opened.name ? '' : name,
       icon: looksChanged ? glyphToStored(form.look.glyph) : undefined,
       color: looksChanged ? form.look.color : undefined,
-      hidden: stored?.hidden ?? false,
       parentId: moved ? form.parent : undefined,
     });
     if (error) return failed(error);
