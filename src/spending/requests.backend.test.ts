@@ -212,7 +212,8 @@ test('tags', async () => {
   expect([counts.get('a'), counts.get('b'), counts.get('c')]).toEqual([1, 1, undefined]);
   const [a, b, c] = tags.map((tag) => tag.id);
   expect(await given(mergeTags({ ids: [a ?? '', b ?? ''], name: 'People', color: 'rose' }))).toBe(1);
-  expect(await given(saveTag({ id: c ?? '', name: 'Car', color: 'sky' }))).toMatchObject({ name: 'Car' });
+  const typed = tags.at(-1)!;
+  expect(await given(saveTag({ ...typed, name: 'Car' }))).toEqual({ ...typed, name: 'Car' });
   await given(deleteTag(c ?? ''));
   expect(await given(fetchTags())).toHaveLength(7);
 });

@@ -35,7 +35,8 @@ export async function fetchTagCounts(ownerId: string): Promise<Outcome<ReadonlyM
 
 const tagIn = (answer: unknown): Tag | null => {
   const [id, name, color] = [textIn(answer, 'id'), textIn(answer, 'name'), textIn(answer, 'color')];
-  return id && name && color ? { id, name, color } : null;
+  // One that was made by an entry has an empty colour.
+  return id && name && color !== null ? { id, name, color } : null;
 };
 
 export async function saveTag(tag: {

@@ -150,7 +150,9 @@ declare
 begin
   select * into v_into from public.hf_categories where id = p_into and (owner_id = v_user or owner_id is null);
   if not found then perform private.refuse('not_category_owner'); end if;
-  if v_into.id = v_from.id or v_into.kind <> v_from.kind or v_into.system_key in ('card_payment', 'card_charge') then
+  -- An adjustment says what its wallet held, which no other entry does.
+  if v_into.id = v_from.id or v_into.kind <> v_from.kind
+    or v_into.system_key in ('card_payment', 'card_charge', 'adjust_in', 'adjust_out') then
     perform private.refuse('category_kind');
   end if;
 

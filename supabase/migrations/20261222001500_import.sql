@@ -78,9 +78,10 @@ begin
       where (entry.wallet_id = row.wallet_id and entry.occurred_on = row.occurred_on and entry.kind = row.kind
           and entry.amount = round(row.amount, 2) and entry.to_wallet_id is not distinct from row.to_wallet_id
           and entry.note is not distinct from said)
-        -- The caller has matched those whose note alone was changed.
-        or (entry.imported_as = line and (entry.wallet_id, entry.occurred_on, entry.kind, entry.amount, entry.to_wallet_id)
-          is distinct from (row.wallet_id, row.occurred_on, row.kind, round(row.amount, 2), row.to_wallet_id)))
+        -- The caller has matched those whose note alone was changed, if they still have the tag.
+        or (entry.imported_as = line and ((entry.wallet_id, entry.occurred_on, entry.kind, entry.amount, entry.to_wallet_id)
+            is distinct from (row.wallet_id, row.occurred_on, row.kind, round(row.amount, 2), row.to_wallet_id)
+          or lower(entry.note) is distinct from lower(said) and 'moneylover' <> all (lower(entry.tags::text)::text[]))))
     returning entry
   )
   select array_agg(entry) into v_added from added;

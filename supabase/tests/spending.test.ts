@@ -1757,6 +1757,9 @@ describe('categories, tags and plans', () => {
 
     const plan = { p_id: null, p_name: 'Tea club', p_amount: 9, p_cycle: 'monthly', p_next_due: day() };
     await db.call(anna, 'hf_save_subscription', { ...plan, p_category_id: tea });
+    // Whatever is an adjustment holds the balance against what becomes of older entries.
+    const adjusted = { p_from: tea, p_into: await systemCategory('adjust_out') };
+    assert.equal(await hintOf(db.call(anna, 'hf_merge_category', adjusted)), 'category_kind');
     assert.equal(await db.call(anna, 'hf_merge_category', { p_from: tea, p_into: coffee }), 1);
     assert.equal(
       await home.one(`select category_id from hf_subscriptions where owner_id = $1`, anna),

@@ -142,8 +142,10 @@ test('a file of later days leaves what the wallet held before', async () => {
   const overlap = '31/01/2023;Food;-20;;Monthly';
   const later = [overlap, '01/02/2023;Food;-5;;Monthly'];
   await importFile([head, ...former, overlap].join('\n'));
-  // People may do without the tag that imported entries get.
-  await home.sql("update hf_transactions set tags = '{}' where occurred_on <= '2023-01-31'");
+  // People may do without the tag that imported entries get, and write notes.
+  await home.sql(
+    "update hf_transactions set tags = '{}', note = 'Corner shop' where occurred_on <= '2023-01-31'",
+  );
   const { skipped, balances } = await importFile([head, ...later].join('\n'));
   expect([skipped, balances.Monthly]).toEqual([1, 65]);
   expect((await importFile([head, ...former, ...later].join('\n'))).balances.Monthly).toBe(65);

@@ -3,6 +3,7 @@ import type { Budget, Category } from '@/spending/records';
 
 import { categoryLists } from './category-list';
 import { sameWallets, scopeToSave } from './category-scope';
+import { mergeTargets } from './merge-targets';
 import { losesBudget } from './merged-budgets';
 
 const rows = [
@@ -47,6 +48,12 @@ test('a category is limited only to wallets that can still be used', () => {
   expect(saved(false, 'cash', 'archived')).toEqual(['cash']);
   expect(saved(false, 'archived')).toBeNull();
   expect([sameWallets(['a', 'b'], ['b', 'a']), sameWallets(['a', 'b'], ['a'])]).toEqual([true, false]);
+});
+
+test('what was spent is merged with other spending, never into what a wallet was said to hold', () => {
+  const appOwn = (key: string) => category(key, { owner_id: null, system_key: key });
+  const all = [...rows, appOwn('adjust_out'), appOwn('card_charge'), appOwn('lend')];
+  expect(mergeTargets(all, rows[1]!).map(({ id }) => id)).toEqual(['food', 'home', 'invest', 'lend']);
 });
 
 test('a merged category loses its own budget where the other has one for the same wallets', () => {

@@ -3,7 +3,6 @@ import { Text } from 'react-native';
 
 import { useNumberFormat } from '@/core/number-format';
 import { useText } from '@/i18n/text';
-import { isCardSystemKey } from '@/spending/cards';
 import { useHf } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
 import type { Category } from '@/spending/records';
@@ -14,6 +13,7 @@ import { text } from '@/ui/theme';
 import { ActionRow } from './action-row';
 import { CategoryChoiceRow } from './category-choice-row';
 import type { CategoryCounts } from './category-list';
+import { mergeTargets } from './merge-targets';
 import { otherParents } from './other-parents';
 
 type CategoryMergeSheetProps = {
@@ -36,10 +36,7 @@ export function CategoryMergeSheet(props: CategoryMergeSheetProps) {
   const { myCategories } = useHf();
   const [target, setTarget] = useState<Category | null>(null);
   const name = labelOf(source);
-  const candidates = myCategories.filter(
-    ({ id, kind, hidden, system_key: key }) =>
-      kind === source.kind && id !== source.id && !hidden && !isCardSystemKey(key),
-  );
+  const candidates = mergeTargets(myCategories, source);
   const couldNest = toDelete ? [] : otherParents(myCategories, source).map(({ id }) => id);
   const names = { from: name, into: target ? labelOf(target) : '' };
 
