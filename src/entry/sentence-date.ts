@@ -37,10 +37,16 @@ function dayIn(today: string, day: string | number, month: string | number, year
     : dateOf(thisYear);
 }
 
+const feasts = ['14/2', '8/3', '30/4', '1/5', '1/6', '2/9', '20/10', '20/11', '24/12'];
+/** "Quà 20/10" is bought before that day: nobody records the last year's. */
+const isFeastToCome = (written: string, date: string, today: string) =>
+  feasts.includes(written) && date < addDays(today, -183);
+
 /** The day first or the month, as the person reads dates, else as it can be. */
 function dayAndMonth({ one = '', other = '', year }: Groups, today: string, order: DateOrder): string | null {
   const dates = [dayIn(today, one, other, year), dayIn(today, other, one, year)];
-  return (order === 'dmy' ? dates : dates.reverse()).find(isCalendarDate) ?? null;
+  const date = (order === 'dmy' ? dates : dates.reverse()).find(isCalendarDate) ?? null;
+  return date && !year && isFeastToCome(`${one}/${other}`, date, today) ? null : date;
 }
 
 const monthNames = QUICK_MONTHS.map((name) => `${name.slice(0, 3)}(?:${name.slice(3)})?`).join('|');
@@ -65,14 +71,20 @@ const dayOfNamedMonth = ({ day = '', which = '' }: Groups, today: string) =>
 
 const periods = 'nam|quy|thang|tuan|ngay|dem|gio';
 
+/** "On sat", "sun night": a sat nav and sun cream are no days. */
+const shortened = (forms: readonly string[]) => {
+  const short = forms.at(-1)?.slice(0, 3);
+  return String.raw`${short} night|(?<=\b(?:on|last|this|next) )${short}`;
+};
+
 /** In the week that is named with it, before today, or the latest one. */
 const weekdayRule = (forms: readonly string[], weekday: number) =>
   written(
     // "Thu 5.000" and "thu 3 tháng tiền nhà" are money received, "thứ 3 tuần trước" is a day.
     new RegExp(
-      String.raw`\b(?:(?<last>last )|(?<next>next ))?(?:${forms.join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
+      String.raw`\b(?:(?<last>last )|(?<which>(?:next|this) ))?(?:${[...forms, shortened(forms)].join('|')})\b(?![.,/]\d|(?<=\d) (?:${periods})\b(?! (?:qua|truoc|nay|sau|toi|roi|next|\d)))(?: (?<week>tuan (?:truoc|qua|roi|nay|sau|toi|next)|(?:last|this|next) week|nay)\b| (?<before>truoc|vua roi|vua qua)\b| (?<coming>next)\b)?`,
     ),
-    ({ last, next, week = next, before, coming }, today) => {
+    ({ last, which, week = which, before, coming }, today) => {
       if (week) return addDays(today, stepsTo(week) * 7 - daysIntoWeek(today) + ((weekday + 6) % 7));
       const days = (weekdayOf(today) - weekday + 7) % 7;
       if (coming) return addDays(today, 7 - days);
@@ -87,20 +99,46 @@ const connectors = QUICK_CONNECTORS.map(foldForSearch).join('|');
 /** Only the amount and a wallet follow, which is blotted out. */
 const saysNoMore = String.raw`(?=(?:[^a-z_]|\d${CURRENCY_AFTER}|\b(?:${connectors})\b)*$)`;
 
+/** What is to come is named first, or only the amount and a wallet follow: a ticket "for tomorrow" is bought today. */
+const ahead = (words: string, days: number) =>
+  daysAgo(
+    new RegExp(
+      String.raw`^(?:${words})\b(?!['’])|(?<!\b(?:for|cho|after)(?: the)? )\b(?:${words})\b${saysNoMore}`,
+    ),
+    -days,
+  );
+
+const counts = ['a|one|mot', 'a couple of|two|hai', 'three|ba', 'four|bon', 'five|nam', 'six|sau'];
+/** "Thứ 3 tuần trước" is a Tuesday, "ba tuần trước" and "Nam hôm trước" tell what father and a friend did. */
+const count = String.raw`(?<![\w/.,-]|\bthu )(?!(?:hai|ba|bon|nam|sau) (?:hom|tuan))(?<count>\d{1,2}|${counts.join('|')})`;
+const countedAgo = (pattern: string) =>
+  written(new RegExp(pattern), ({ count: said = '', unit = '' }, today) => {
+    const units = Number(said) || counts.findIndex((words) => words.split('|').includes(said)) + 1;
+    return addDays(today, -units * (/tuan|week/.test(unit) ? 7 : 1));
+  });
+
+const bills = 'nha|tro|phong|dien|nuoc|mang|hoc';
+/** "Mai đóng tiền nhà" is tomorrow, "Mai trả lại 200k" and "chị Mai mua áo" tell of a friend. */
+const due = (word: string, days: number) =>
+  daysAgo(
+    new RegExp(String.raw`(?<=^|\| )${word}(?= (?:dong|nop|phai|di|mua|do|tra gop|tra tien (?:${bills}))\b)`),
+    -days,
+  );
+
 const rules: readonly Rule[] = [
   daysAgo(new RegExp(String.raw`\b(?:hom nay|today|this morning)\b|${partOfDay} nay\b`), 0),
   daysAgo(new RegExp(String.raw`(?:${partOfDay} )?\bhom kia\b|\bday before yesterday\b`), 2),
-  daysAgo(new RegExp(String.raw`${partOfDay} (?:hom )?qua\b|\b(?:hom qua|yesterday|last night)\b`), 1),
-  written(/(?<![\w/.,-])(?<days>\d{1,2}) (?:(?:ngay|hom) truoc|days? ago)\b/, ({ days }, today) =>
-    addDays(today, -Number(days)),
-  ),
-  // A ticket "for tomorrow" is bought today.
   daysAgo(
-    new RegExp(
-      String.raw`^(?:ngay mai|tomorrow)\b(?!['’])|(?<!\b(?:for|cho|after) )\b(?:ngay mai|tomorrow)\b${saysNoMore}`,
-    ),
-    -1,
+    new RegExp(String.raw`${partOfDay} (?:hom )?qua\b|\b(?:hom qua|bua qua|yesterday|last night)\b`),
+    1,
   ),
+  countedAgo(String.raw`${count} (?<unit>ngay|hom|tuan|days?|weeks?) (?:truoc|ago)\b`),
+  countedAgo(String.raw`\bcach day ${count} (?<unit>ngay|hom|tuan)\b`),
+  ahead('ngay (?:mot|kia)|(?:the )?day after tomorrow', 2),
+  ahead('ngay mai|tomorrow', 1),
+  daysAgo(new RegExp(String.raw`^${partOfDay} mai\b`), -1),
+  due('mai', 1),
+  due('mot', 2),
   written(
     /(?<![\w/.,-])(?<year>\d{4})(?<sign>[-/.])(?<month>\d{1,2})\k<sign>(?<day>\d{1,2})(?![\w/]|[-.]\d)/,
     ({ year, month = '', day = '' }, today) => dayIn(today, day, month, year),
@@ -114,7 +152,7 @@ const rules: readonly Rule[] = [
     dayAndMonth,
   ),
   written(
-    /\bngay (?<day>\d{1,2}) thang (?<month>\d{1,2})(?: nam (?<year>\d{4}))?(?!\w)/,
+    /(?:\b(?:ngay|mung|mong) )?(?<![\w/.,-])(?<day>\d{1,2}) thang (?<month>\d{1,2})(?: nam (?<year>\d{4}))?(?!\w)/,
     ({ day = '', month = '', year }, today) => dayIn(today, day, month, year),
   ),
   (sentence, today, order) => {

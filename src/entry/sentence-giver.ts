@@ -1,33 +1,62 @@
 import { foldForSearch } from '@/core/search';
 
-import { type Hearing, listenFor, vocabularyOf } from './sentence-hearing';
+import { type Hearing, vocabularyOf } from './sentence-hearing';
 
-// Money from somebody: who gives stands first, and no thing that it was for.
+// Who gives to whom, told by the order of the words. In what is heard the amount, the date and the wallets are blotted
+// out.
 
-const relatives = 'mẹ má bố ba bà ông cháu vợ chồng anh chị cô chú bác cậu bạn';
+const relatives = 'mẹ má bố ba cha bà ông cháu vợ chồng anh chị cô chú bác cậu bạn sếp';
 const gives = 'gửi gởi cho chuyển trả đưa';
 const takers = 'tôi mình em con mẹ má bố ba';
 const besides = `tiền khoản lại thêm về cho mượn vay ${takers}`;
-const vocabulary = vocabularyOf([relatives, gives, besides, 'nhà', 'gái', 'các', 'biếu', 'được']);
-const spends = listenFor(['chi']);
+/** "Nhân viên", "giúp việc" */
+const paid = 'con bé thợ nhân giúp osin';
+const others =
+  'nhà gái ngoại nội các khách ngân hàng biếu được quà từ vay mượn thưởng lương hoàn lì xì mừng tuổi';
+const vocabulary = vocabularyOf([relatives, gives, besides, paid, others]);
 
 const anyOf = (words: string) => `(?:${foldForSearch(words).replaceAll(' ', '|')})`;
-/** "Chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
-const somebody = String.raw`(?:(?:cac )?con(?: gai| trai)?|nha|${anyOf(relatives)}(?: (?!di )[^ |]+)?(?! cho ${anyOf(takers)} ))`;
+/** "Bà ngoại", "chị Hoa", but neither "mẹ đi chợ", typed without accents, nor "ba lô cho con", which is for somebody. */
+const somebody = String.raw`(?:(?:cac )?con(?: gai| trai)?|nha|${anyOf(relatives)}(?: (?:${anyOf(relatives)}|ngoai|noi)| (?!di )[^ |]+(?! cho ${anyOf(takers)} ))?)`;
 /** This is how the younger give to the older: "mẹ biếu" is rather what mother got. */
 const younger = '(?:cac )?(?:con|chau)(?: gai| trai| chau)? bieu(?: ong)?';
+const family =
+  'mum mom mam dad daddy nan nana gran granny grandma grandad grandpa parents brother sister son daughter aunt auntie uncle husband wife partner friend work lodger tenant';
+/** "Nam", "bạn Nam", but not who tells it or when it was. */
+const subject = String.raw`(?!(?:di|da|moi|vua|phai|toi|minh|em|con|sang|trua|chieu|dem|thang) )[^ |]+(?: [^ |]+)?`;
+
+const received = [
+  // "Mẹ gửi 3 triệu", "bà Tư trả lại 500k"; but neither "mẹ gửi xe 5k" nor "gửi mẹ 3 triệu"
+  String.raw`(?:(?:con |be )?duoc )?(?:${somebody} (?:${anyOf(gives)}|li xi|mung tuoi)|${younger})(?: ${anyOf(besides)})* \|`,
+  // "Chồng đưa tiền chợ 3tr"
+  String.raw`${somebody} (?:dua|cho)(?: ${anyOf(takers)})? tien (?!cho |${anyOf(relatives)} )`,
+  // "Nam trả lại 500k"
+  String.raw`${subject} tra lai \|`,
+  // "Vay chị Lan 2tr"; without accents it may also be a dress
+  String.raw`(?:vay|muon) (?!ba bau|co dau)(?:${anyOf(relatives)}|ngan hang)\b`,
+  String.raw`(?:tien|qua) tu ${anyOf(relatives)}\b`,
+  // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
+  String.raw`(?:(?!bought )(?:[a-z]+ )?(?:got|money|cash|cheque|gift|present|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
+  String.raw`(?:got \|+|money) from (?!the |atm |bank )[a-z]`,
+  // What somebody only got was bought.
+  String.raw`(?:got (?:\|+ back|back \|)|won \|)`,
+];
+/** "Chi Hoa cho 500k" may be her ("chị"), "chi phí chuyển khoản 5k" and "chi cho mẹ 500k" are costs. */
 const gift = new RegExp(
-  String.raw`^[| ]*(?:duoc )?(?:${somebody} ${anyOf(gives)}|${younger})(?: ${anyOf(besides)})* \|`,
+  String.raw`^[| ]*(?!chi (?:[^ |]*_|(?:phi|tieu|tien|${anyOf(gives)})\b))(?:${received.join('|')})`,
 );
 
-/**
- * "Mẹ gửi 3 triệu" and "bà Tư trả lại 500k" are money received; "mẹ gửi xe 5k", "gửi mẹ 3 triệu" and "chi phí chuyển khoản
- * 5k" are none. In what is heard the amount, the date and the wallets are blotted out.
- */
-export const isGift = (hear: Hearing) => gift.test(hear(vocabulary)) && spends(hear) < 0;
+/** "Mẹ gửi 3 triệu" and "gift from mum 50" are money received. */
+export const isGift = (hear: Hearing) => gift.test(hear(vocabulary));
 
-const shared =
-  /^(?!(?:di|da|moi|vua|phai|toi|minh|em|con|sang|trua|chieu|dem|thang) )\S+(?: \S+)? (?:tra|chuyen) tien (?!mat\b)/;
+const givenOn = new RegExp(
+  String.raw`\b(?:luong cho|thuong cho|hoan tien(?: cho)?) (?:${anyOf(`${relatives} ${paid}`)}|khach(?! san))\b`,
+);
+
+/** "Thưởng cho con 200k" and "hoàn tiền cho khách 200k" went to them. */
+export const isGivenOn = (hear: Hearing) => givenOn.test(hear(vocabulary));
+
+const shared = new RegExp(String.raw`^${subject} (?:tra|chuyen) tien (?!mat\b)`);
 
 /** "Nam trả tiền lẩu" may be his share of the bill or all of it. */
 export const isShared = (note: string) => shared.test(note);

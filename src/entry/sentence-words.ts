@@ -210,6 +210,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
   medicine: ['thuốc', 'medicine', 'pharmacy', 'prescription'],
   health: ['khám', 'nha khoa', 'bệnh viện', 'bác sĩ', 'doctor', 'dentist', 'hospital', 'gym'],
   education: [
+    'school',
     'học phí',
     'tiền học',
     'học thêm',
@@ -265,7 +266,7 @@ export const QUICK_KEYWORDS: Readonly<Record<string, readonly string[]>> = {
     'refunded',
     'returned',
   ],
-  borrow: ['borrowed'],
+  borrow: ['vay', 'mượn', 'borrowed', 'lent me'],
   collect_debt: ['paid me back'],
 };
 
@@ -288,13 +289,23 @@ export const QUICK_KEY_PARENT: Readonly<Record<string, string>> = {
   medicine: 'health',
 };
 
-export const QUICK_TOP_UP_WORDS = ['nạp', 'top up'] as const;
+/** With two wallets named, the one that follows or is led to by "vào" gets the money. */
+export const QUICK_TOP_UP_WORDS = [
+  'nạp',
+  'gửi tiết kiệm',
+  'gửi vào',
+  'nộp vào',
+  'bỏ vào',
+  'top up',
+  'put',
+] as const;
 
 export const QUICK_TRANSFER_WORDS = [
   'chuyển',
   'transfer',
   'rút',
   'withdraw',
+  'withdrew',
   'move',
   'moved',
   ...QUICK_TOP_UP_WORDS,
@@ -304,11 +315,14 @@ export const QUICK_INCOME_WORDS = [
   'lương',
   'nhận',
   'thu nhập',
-  'được trả',
   'thưởng',
-  'hoàn tiền',
-  'bán được',
   'thu nợ',
+  'cho thuê',
+  'tiền làm thêm',
+  'trợ cấp',
+  'phụ cấp',
+  'lãnh tiền',
+  'cổ tức',
   'học bổng',
   'trúng số',
   'được cho',
@@ -330,19 +344,21 @@ export const QUICK_INCOME_WORDS = [
   'pension',
   'child benefit',
   'universal credit',
+  'maternity pay',
+  'sick pay',
+  'holiday pay',
+  'overtime',
+  'social security',
+  'dividend',
   'borrowed',
   'received',
   'income',
-  'got paid',
-  'refund',
   'bonus',
-  'cashback',
   'money back',
   'deposit back',
   'paycheck',
   'sold',
-  'gave me',
-  'paid me',
+  'returned',
 ] as const;
 
 /** After one of these the words of income tell what was paid for: a helper's wage, the income tax. */
@@ -359,13 +375,59 @@ export const QUICK_PAYING_WORDS = [
   'bought',
 ] as const;
 
+/**
+ * These are paid for wherever they stand beside a word of income: "cleaner wages", "pension contribution", a parcel that
+ * was received, a book that was returned.
+ */
+export const QUICK_COST_WORDS = [
+  'giúp việc',
+  'osin',
+  'nhân viên',
+  'thuế thu nhập',
+  'nhận hàng',
+  'nhận đồ',
+  'nhận xe',
+  'nhận ship',
+  'nhận bưu phẩm',
+  'nhận phòng',
+  'xác nhận',
+  'chứng nhận',
+  'nhân thọ',
+  'thường niên',
+  'cleaner',
+  'nanny',
+  'babysitter',
+  'staff',
+  'income tax',
+  'contribution',
+  'contributions',
+  'library',
+  'hire car',
+  'returned from',
+  'returned to',
+  'received parcel',
+] as const;
+
+const payers = [
+  'khách',
+  'khách hàng',
+  'khách thuê',
+  'người thuê nhà',
+  'chủ nhà',
+  'công ty',
+  'sếp',
+  'bảo hiểm',
+];
+const pays = ['trả', 'chi trả', 'thanh toán', 'hoàn', 'đặt cọc'];
+
 /** Money that comes back is income whatever was paid before. */
 export const QUICK_RETURN_WORDS = [
-  'được trả',
-  'khách trả',
+  ...payers.flatMap((who) => pays.map((does) => `${who} ${does}`)),
   'khách chuyển',
   'khách ck',
+  'được trả',
   'hoàn tiền',
+  'hoàn thuế',
   'được hoàn',
   'lấy lại cọc',
   'lấy lại tiền',
@@ -373,12 +435,10 @@ export const QUICK_RETURN_WORDS = [
   'bán được',
   'got paid',
   'client paid',
-  'paid me',
+  ...['paid', 'gave', 'sent', 'lent', 'transferred'].flatMap((does) => [`${does} me`, `${does} us`]),
   'refund',
   'refunded',
-  'returned',
   'cashback',
-  'gave me',
 ] as const;
 
 /** Words that lead to the wallet that pays. */
@@ -395,6 +455,11 @@ export const QUICK_NUMBER_WORDS = [
   'quận phòng lớp kỳ số',
   'tháng ngày tuần đêm giờ quý trước này rồi vừa',
   'hôm nay kia qua ăn cơm bữa trà sáng trưa chiều tối chủ nhật thứ',
+] as const;
+
+/** What days are told by beside these. */
+export const QUICK_DATE_WORDS = [
+  'cách đây bữa mùng mồng mốt đóng nộp trả phải đổ tiền trọ điện nước học góp',
 ] as const;
 
 export const QUICK_MONTHS = [
@@ -416,9 +481,9 @@ export const QUICK_MONTHS = [
 export const QUICK_WEEKDAYS = [
   ['chu nhat', 'cn', 'sunday'],
   ['thu 2', 'thu hai', 't2', 'monday'],
-  ['thu 3', 'thu ba', 't3', 'tuesday'],
-  ['thu 4', 'thu tu', 't4', 'wednesday'],
-  ['thu 5', 'thu nam', 't5', 'thursday'],
-  ['thu 6', 'thu sau', 't6', 'friday'],
+  ['thu 3', 'thu ba', 't3', 'tue', 'tues', 'tuesday'],
+  ['thu 4', 'thu tu', 't4', 'wed', 'wednesday'],
+  ['thu 5', 'thu nam', 't5', 'thurs', 'thursday'],
+  ['thu 6', 'thu sau', 't6', 'fri', 'friday'],
   ['thu 7', 'thu bay', 't7', 'saturday'],
 ] as const;

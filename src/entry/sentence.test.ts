@@ -240,6 +240,19 @@ test.each([
   ['ticket for tomorrow 20', null],
   ['vé ngày mai đi Huế 300k', null],
   ['dinner on 5th avenue', null],
+  ['mai đóng tiền nhà 5tr', '2025-03-11'],
+  ['Mai trả lại 200k', null],
+  ['chị Mai mua áo 200k', null],
+  ['tiền nhà ngày mốt 5tr', '2025-03-12'],
+  ['rent 300 the day after tomorrow', '2025-03-12'],
+  ['thứ 6 này đóng học phí', '2025-03-14'],
+  // Counted, shortened or a feast
+  ['vet a week ago', '2025-03-03'],
+  ['ba tuần trước cho 500k', null],
+  ['mùng 9 tháng 3', '2025-03-09'],
+  ['drinks on sat', '2025-03-08'],
+  ['sat nav 80', null],
+  ['thưởng 30/4 500k', null],
   // Written out
   ['2024-12-20', '2024-12-20'],
   ['20.12.2024', '2024-12-20'],
@@ -388,6 +401,23 @@ test.each([
   ['returned shoes 35', 'income', null, null, 35],
   ['lunch thu 12', 'expense', null, null, 12],
   ['ăn với Thu 50k', 'expense', null, null, 50_000],
+  // Who gives to whom
+  ['hôm qua thu tiền trọ 2tr', 'income', null, null, 2_000_000],
+  ['mua cá thu 80k', 'expense', null, null, 80_000],
+  ['Nam trả lại 500k', 'income', null, null, 500_000],
+  ['vay chị Lan 2tr', 'income', null, null, 2_000_000],
+  ['chồng đưa tiền chợ 3tr', 'income', null, null, 3_000_000],
+  ['công ty trả lương 15tr', 'income', null, null, 15_000_000],
+  ['lương giúp việc 6tr', 'expense', null, null, 6_000_000],
+  ['hoàn tiền cho khách 200k', 'expense', null, null, 200_000],
+  ['chạy xe được 400k', 'income', null, null, 400_000],
+  ['nhận hàng 250k', 'expense', null, null, 250_000],
+  ['gift from mum 50', 'income', null, null, 50],
+  ['coffee from work 2', 'expense', null, null, 2],
+  ['cleaner wages 40', 'expense', null, null, 40],
+  ['pension contribution 200', 'expense', null, null, 200],
+  ['returned library book 2', 'expense', null, null, 2],
+  ['MoMo sang tiền mặt 50k', 'transfer', 'MoMo', 'Tiền mặt', 50_000],
   ['MoMo Tiết kiệm 50k từ ví MoMo', 'expense', 'MoMo', null, 50_000],
   ['to MoMo from Visa 1234 transfer 50k', 'transfer', 'MoMo', 'Visa 1234', 50_000],
 ])('%s: %s from %p to %p', (text, kind, walletId, toWalletId, amount) => {
@@ -464,6 +494,12 @@ test('a category of income that somebody made is enough to say that money came i
   expect(heard('quà 200k')).toEqual(['income', 'Quà']);
   expect(heard('mua quà 200k')).toEqual(['expense', null]);
   expect(heard('nhậu tối qua 500k qua MoMo')).toEqual(['expense', null]);
+});
+
+test('the name of a category of income alone says that money came in', () => {
+  const known = { wallets, categories: [category('人工', 'salary', 'income')] };
+  expect(parse('人工 22000', known)).toMatchObject({ kind: 'income', categoryId: '人工' });
+  expect(parse('姐姐人工 5000', known).kind).toBe('expense');
 });
 
 test.each([

@@ -6,10 +6,12 @@ import { extractHashtags, withoutHashtags } from './hashtags';
 import { type Found, type FoundAmount, parseAmount } from './sentence-amount';
 import { categoryIn, type QuickCategory } from './sentence-category';
 import { parseDate } from './sentence-date';
-import { isGift, isShared } from './sentence-giver';
+import { isGift, isGivenOn, isShared } from './sentence-giver';
 import { everyWord, heardIn, type Hearing, listenFor, placeOf, vocabularyOf } from './sentence-hearing';
 import {
   QUICK_CONNECTORS,
+  QUICK_COST_WORDS,
+  QUICK_DATE_WORDS,
   QUICK_INCOME_WORDS,
   QUICK_INTEREST_WORDS,
   QUICK_NUMBER_WORDS,
@@ -53,11 +55,13 @@ const movedIn = listenFor(['chuyển']);
 const topUpIn = listenFor(QUICK_TOP_UP_WORDS);
 const incomeWordIn = listenFor(QUICK_INCOME_WORDS);
 const payingWordIn = listenFor(QUICK_PAYING_WORDS);
+const costWordIn = listenFor(QUICK_COST_WORDS);
 const returnWordIn = listenFor(QUICK_RETURN_WORDS);
 const interestIn = listenFor(QUICK_INTEREST_WORDS);
+const earning = vocabularyOf(['được đổ giảm bớt kiệm dành']);
 const putAsideIn = listenFor(['gửi', 'deposit']);
 const numberWords = vocabularyOf(QUICK_NUMBER_WORDS);
-const dateWords = vocabularyOf([...QUICK_NUMBER_WORDS, ...QUICK_CONNECTORS]);
+const dateWords = vocabularyOf([...QUICK_NUMBER_WORDS, ...QUICK_CONNECTORS, ...QUICK_DATE_WORDS]);
 
 /** Single words, typed with their accents or without any. */
 const wordSet = (words: readonly string[]) => new Set(words.flatMap((word) => [word, foldForSearch(word)]));
@@ -155,8 +159,17 @@ function toppedUp(
   topUp: number,
 ): NamedWallet | undefined {
   if (topUp < 0 || named.length < 2) return undefined;
-  const into = named.find((wallet) => foldForSearch(leadingWord(words, wallet)) === 'vao');
+  const into = named.find((wallet) => /^(?:vao|into)$/.test(foldForSearch(leadingWord(words, wallet))));
   return into ?? named.find((wallet) => wallet.at > topUp && !paying.includes(wallet));
+}
+
+/** "MoMo sang Vietcombank", "Monzo to savings" */
+function isLed(sentence: string, [first, second]: readonly NamedWallet[]): boolean {
+  return (
+    first !== undefined &&
+    second !== undefined &&
+    /^ (?:sang|vao|to|into|->|→) $/.test(sentence.slice(first.at + first.match.length, second.at))
+  );
 }
 
 /** "Thu từ" is money received, "thứ tư" a Wednesday; folded they are the same. */
@@ -179,44 +192,53 @@ function sixes(words: readonly Word[]): Found[] {
 /** "12/3" may also be a price and how many there were. */
 const isShort = ({ match }: Found) => /^\d+\/\d+$/.test(match);
 
-/**
- * "Thu 5 triệu" is money received, "thu 12" a lunch on Thursday, "với Thu 50k" one with a friend, "bánh trung thu 50k" a
- * cake.
- */
+/** Before "thu" these make it a friend, a season, a cake or a fish. */
+const notReceived = new Set(['trung', 'mua', 'ca', 'chi', 'co', 'ba', 'em', 'cho', 'voi']);
+
+/** "Thu 5 triệu" is money received, "thu 12" a lunch on Thursday, "với Thu 50k" one with a friend. */
 const isReceipt = (words: readonly Word[], { at, amount }: FoundAmount) =>
   amount >= 1000 &&
   words.some(
     (word, index) =>
       (word.typed === 'thu' || (word.typed === 'Thu' && word.at === 0)) &&
       word.at + 4 === at &&
-      words[index - 1]?.folded !== 'trung',
+      !notReceived.has(words[index - 1]?.folded ?? ''),
   );
 
 /**
- * "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price. Without its accent the first word is also a friend or a
- * table.
+ * "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price, whatever day is named before. Without its accent the first
+ * word is also a friend or a table.
  */
-const isSale = (words: readonly Word[]) =>
-  /^(?:bán|thu ti[eề]n) /i.test(`${joined(words, ({ typed }) => typed.normalize())} `);
+const isSale = (words: readonly Word[]) => {
+  const left = words.filter(({ used }) => !used).map(({ typed }) => typed.normalize());
+  return /^(?:(?:đã|da|vừa|vua|mới|moi) )?(?:bán|thu ti[eề]n) /i.test(`${left.join(' ')} `);
+};
 
-/** "Got 50 back from Mike"; in what is heard the amount is blotted out. What somebody only got was bought. */
-const isGotBack = (hear: Hearing) => /^[| ]*got (?:\|+ back|back \|)/.test(hear(everyWord));
+/** "Chạy xe được 400k" tells what came of it, "đổ được 50k xăng" what it cost, "để dành được 2tr" what was kept. */
+const isEarned = (hear: Hearing) =>
+  /(?<!\b(?:do|giam|bot|kiem|danh) )\bduoc \|/.test(hear(earning)) && payingWordIn(hear) < 0;
 
-/** Somebody who made a category "Bán hàng" for what they earn has said so by naming it. */
-function namesOwnIncome(hear: Hearing, categories: readonly QuickCategory[]): boolean {
-  const own = categories.filter((category) => !category.default_key && !category.system_key);
+/**
+ * Somebody who made a category "Bán hàng" for what they earn has said so by naming it. One that everybody has says so
+ * where nothing else is said: "給料 250000円".
+ */
+function namesIncome(hear: Hearing, categories: readonly QuickCategory[], note: string): boolean {
+  const said = foldForSearch(note);
+  const named = categories.filter(
+    ({ default_key: key, system_key: system, label }) => !(key ?? system) || foldForSearch(label) === said,
+  );
   return (
-    own.length > 0 &&
-    categoryIn(hear, 'income', own) !== null &&
+    categoryIn(hear, 'income', named) !== null &&
     categoryIn(hear, 'expense', categories) === null &&
     payingWordIn(hear) < 0
   );
 }
 
 function saysIncome(hear: Hearing): boolean {
+  if (isGivenOn(hear)) return false;
   if (returnWordIn(hear) >= 0) return true;
   const [income, paying] = [incomeWordIn(hear), payingWordIn(hear)];
-  return income >= 0 && (paying < 0 || income < paying);
+  return income >= 0 && (paying < 0 || income < paying) && costWordIn(hear) < 0;
 }
 
 /** "Gui lai tiet kiem" puts money aside again, "lai tiet kiem" is its interest. */
@@ -293,7 +315,7 @@ export function parseQuickEntry(
     .filter(({ typed, used }) => used && connectors.has(typed.toLowerCase()))
     .map(({ folded, at }) => ({ match: folded, at }));
   const subject: Hearing = (vocabulary) => blot(others(vocabulary), leading);
-  const moves = to !== undefined && transferWordIn(others) >= 0;
+  const moves = to !== undefined && (transferWordIn(others) >= 0 || isLed(hear(everyWord), named));
   // "Ăn trưa 50k thẻ lương" is a lunch: a wallet after other words is only where the money was.
   const begins = words.find(({ used }) => !used)?.at ?? Infinity;
   const places = named.filter(({ at }) => at > begins);
@@ -304,15 +326,14 @@ export function parseQuickEntry(
       [amount, date, ...named].filter((found) => found !== null),
     );
   const isInterest = saysInterest(subject);
+  const note = noteOf(words);
   const received =
     saysIncome(told) ||
     isInterest ||
     isSale(words) ||
-    (amount !== null && (isGift(unused) || isGotBack(unused))) ||
-    (amount !== null && isReceipt(words, amount)) ||
-    namesOwnIncome(told, categories);
+    (amount !== null && (isGift(unused) || isEarned(unused) || isReceipt(words, amount))) ||
+    namesIncome(told, categories, note);
   const kind = moves ? 'transfer' : received ? 'income' : 'expense';
-  const note = noteOf(words);
   // "Ngọc trả nợ" is money that comes back, "đi trả nợ" money that goes: which of them is for the person to say.
   const isOpen = foldForSearch(note).endsWith(' tra no') || isShared(foldForSearch(note));
   // In "rau 40k Đi chợ" the wallet's name is all that tells what was bought, in "lãi tiết kiệm 2tr" it tells whose interest.
