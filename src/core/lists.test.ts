@@ -3,7 +3,7 @@ import { t } from '@/i18n/text';
 
 import { assetCategoryList, assetCatLabel, CATEGORY_COLORS, liabCatLabel } from './categories';
 import { foldForSearch, matchesSearch } from './search';
-import { roundedShares } from './shares';
+import { roundedShares, wholePercentOf } from './shares';
 import { closestFirst, compareCode, compareText, defaultFirst } from './sorting';
 
 it.each<[number[], number, number[]]>([
@@ -16,6 +16,10 @@ it.each<[number[], number, number[]]>([
   [[], 0, []],
 ])('shares of %p with %p decimals', (values, decimals, shares) => {
   expect(roundedShares(values, decimals)).toEqual(shares);
+});
+
+it('rounds down what is not complete', () => {
+  expect([0, 0.29, 0.995, 0.99999, 1].map(wholePercentOf)).toEqual([0, 29, 99, 99, 100]);
 });
 
 it('finds words without their accents, in any order', () => {

@@ -16,6 +16,18 @@ export function roundTo(value: number, decimals: number): number {
   return value < 0 ? -rounded : rounded;
 }
 
+/** Rounds a positive value down, for what must not look complete before it is. */
+export function roundDown(value: number, decimals: number): number {
+  const scale = 10 ** decimals;
+  return Math.floor(value * scale + 1e-9) / scale;
+}
+
+/** Rounds a positive amount up, for what has to be enough when it is paid month by month. */
+export function roundUp(value: number, decimals: number): number {
+  const scale = 10 ** decimals;
+  return Math.ceil(value * scale - 1e-6) / scale;
+}
+
 // The digits are written here and not by the platform's formatter: phones, browsers and Node round
 // differently, and long lists format thousands of amounts.
 function digitsOf(value: number, least: number, most: number, locale: NumberLocale, grouped = true): string {

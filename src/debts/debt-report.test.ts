@@ -41,6 +41,14 @@ test('flat loans cost more than they quote; debts without a rate weigh on no ave
   expect(buildDebtReport([debt('free', 5, { interest_rate: 0 })]).bad.avgRate).toBe(0);
 });
 
+test('a single loan has its own rate on average, to the last digit', () => {
+  const rate = 6.35;
+  const averages = [116_197_530_865, 117_794.08, 17_083_500].map(
+    (balance) => buildDebtReport([debt('home', balance, { interest_rate: rate })]).bad.avgRate,
+  );
+  expect(averages).toEqual([rate, rate, rate]);
+});
+
 test.each([
   [30.5, 69.5, 31, 69],
   [69.5, 30.5, 69, 31],

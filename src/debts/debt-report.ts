@@ -1,3 +1,4 @@
+import { roundTo } from '@/core/number-format';
 import type { Liability, LiabilityCategory } from '@/core/records';
 
 import { interestBase, isGoodDebt, isSecured, isSecuredDeclared } from './classification';
@@ -71,7 +72,8 @@ function sliceOf(lines: readonly DebtLine[], pct: number): DebtSlice {
     total: balanceOf(lines),
     pct,
     count: lines.length,
-    avgRate: ratedBalance > 0 ? (interestOf(rated) * 1200) / ratedBalance : null,
+    // Without the noise of counting: a single loan at 6.35 has 6.35, which shows as 6.4.
+    avgRate: ratedBalance > 0 ? roundTo((interestOf(rated) * 1200) / ratedBalance, 6) : null,
     monthlyInterest: interestOf(lines),
   };
 }

@@ -7,6 +7,7 @@ import {
   balanceAfterEdit,
   canCloseLiability,
   movementRights,
+  paidPercentOf,
   type PaymentForm,
   removalQuestion,
   validateCharge,
@@ -42,6 +43,17 @@ test.each<[string, Partial<PaymentForm>, object | string]>([
   expect(pay(more)).toMatchObject(
     typeof result === 'string' ? { ok: false, error: result } : { ok: true, value: result },
   );
+});
+
+test.each([
+  [1_600_000_000, 5_000_000, 99],
+  [300, 200, 33],
+  [300, 0, 100],
+  [300, 320, 0],
+  [0, 50, null],
+  [null, 50, null],
+])('of a loan of %p with %p left, %p percent are paid off', (original_amount, current_balance, percent) => {
+  expect(paidPercentOf({ original_amount, current_balance })).toBe(percent);
 });
 
 test('any debt can be paid off to the cent and no further', () => {

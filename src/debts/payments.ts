@@ -1,6 +1,7 @@
 import { exact } from '@/core/exact';
 import type { Cashflow, DebtPayment, Liability } from '@/core/records';
 import { interestValid, overpaidBy, type Overpaid } from '@/core/repayments';
+import { wholePercentOf } from '@/core/shares';
 import { moneyInputToNumber } from '@/core/typed-numbers';
 import type { Translate } from '@/i18n/text';
 import { type LedgerRights, isLeftToManagers } from '@/ledger/entry-rights';
@@ -67,6 +68,14 @@ export function movementRights(entry: Entry, household: LedgerRights): { edit: b
 
 export function isOwed({ status, current_balance }: Pick<Liability, 'status' | 'current_balance'>): boolean {
   return status === 'Active' && current_balance > 0;
+}
+
+/** How much of a loan is paid off, in whole percent; null where nobody said what was borrowed. */
+export function paidPercentOf({
+  original_amount: borrowed,
+  current_balance: owed,
+}: Pick<Liability, 'original_amount' | 'current_balance'>): number | null {
+  return borrowed && borrowed > 0 ? wholePercentOf(Math.max(0, borrowed - owed) / borrowed) : null;
 }
 
 /** Movements still to come may raise a settled debt again, so both balances count. */

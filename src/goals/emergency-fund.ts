@@ -1,4 +1,5 @@
 import { exact } from '@/core/exact';
+import { roundDown } from '@/core/number-format';
 
 import { emergencyTargetOf } from './goal-progress';
 
@@ -22,6 +23,7 @@ type EmergencyFundResult =
       ok: true;
       target: number;
       gap: number;
+      /** In tenths, like those below: 5.96 months are not yet 6. */
       coveredMonths: number;
       /** Covered by the fund and the other liquid assets together. */
       mobilisableMonths: number;
@@ -40,13 +42,13 @@ export function computeEmergencyFund({
   const target = emergencyTargetOf(monthlyExpense, targetMonths);
   const fund = Math.max(fundValue, 0);
   const gap = Math.max(0, exact(target - fund));
-  const coveredMonths = fund / monthlyExpense;
+  const coveredMonths = roundDown(fund / monthlyExpense, 1);
   return {
     ok: true,
     target,
     gap,
     coveredMonths,
-    mobilisableMonths: (fund + Math.max(otherLiquid, 0)) / monthlyExpense,
+    mobilisableMonths: roundDown((fund + Math.max(otherLiquid, 0)) / monthlyExpense, 1),
     progressPct: target === 0 ? 100 : Math.min(100, (fund / target) * 100),
     verdict: gap === 0 ? 'reached' : coveredMonths < 1 ? 'none' : 'partial',
   };

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { wholePercentOf } from '@/core/shares';
 import { useText } from '@/i18n/text';
 import { FitText } from '@/ui/fit-text';
 import { useRoomForWords } from '@/ui/large-text';
@@ -12,7 +13,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { GoalArt } from './goal-art';
 import { goalNameOf, goalOwnerOf } from './goal-name';
-import { type GoalRow, needsExpense, type ShownStatus, wholePercentOf } from './goal-progress';
+import { type GoalRow, needsExpense, type ShownStatus } from './goal-progress';
 
 /** A goal of the list, which leads to its page. */
 export function GoalCard({ row: { goal, target, result } }: { row: GoalRow }) {

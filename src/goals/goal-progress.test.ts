@@ -21,7 +21,6 @@ import {
   goalScenarios,
   goalTargetOf,
   goalTrajectory,
-  wholePercentOf,
 } from './goal-progress';
 import { goalNameOf } from './goal-name';
 import { goalIconOf, goalImageOf } from './templates';
@@ -70,10 +69,6 @@ it('projects a goal', () => {
   // Saving what is required gets there on the day.
   const enough = { ...plan, monthlyContribution: Math.ceil(result.requiredMonthly) };
   expect(computeGoal(enough)).toMatchObject({ status: 'onTrack', monthsToReach: 36 });
-});
-
-it('rounds down what is not complete', () => {
-  expect([0, 0.29, 0.995, 0.99999, 1].map(wholePercentOf)).toEqual([0, 29, 99, 99, 100]);
 });
 
 it.each<[string, Partial<typeof plan>, object]>([
@@ -227,12 +222,26 @@ it.each([
   },
 );
 
+it('does not round an emergency fund up to what is still missing', () => {
+  const fund = { monthlyExpense: 1190.43, targetMonths: 3, fundValue: 3522.26, otherLiquid: 2380 };
+  expect(computeEmergencyFund(fund)).toMatchObject({
+    gap: 49.03,
+    coveredMonths: 2.9,
+    mobilisableMonths: 4.9,
+  });
+});
+
 it('takes cents that add up for the whole amount', () => {
   const funding = [100.1, 200.2].map((assetValue) => ({ assetId: '', assetValue, percentage: 100 }));
   const paid = { ...plan, targetAmount: 300.3, monthlyContribution: 0, funding };
   expect(computeGoal(paid)).toMatchObject({ status: 'reached', remaining: 0, progress: 1, monthsToReach: 0 });
   const fund = { monthlyExpense: 1.1, targetMonths: 3, fundValue: 3.3 };
-  expect(computeEmergencyFund(fund)).toMatchObject({ verdict: 'reached', gap: 0, progressPct: 100 });
+  expect(computeEmergencyFund(fund)).toMatchObject({
+    verdict: 'reached',
+    gap: 0,
+    coveredMonths: 3,
+    progressPct: 100,
+  });
 });
 
 it('draws every goal, also one whose picture is gone', () => {

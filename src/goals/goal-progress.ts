@@ -125,11 +125,6 @@ function valueOf({ funding, decimals = 2 }: GoalPlan): number {
 /** What is missing by counting alone does not keep a goal from its target. */
 const reaches = (value: number, target: number) => exact(target - value) <= 0;
 
-/** In whole percent, rounded down: 100 is only what is complete. */
-export function wholePercentOf(share: number): number {
-  return share >= 1 ? 100 : Math.min(99, Math.floor(exact(share * 100)));
-}
-
 /** How a sum grows over the months, and what saving 1 a month adds up to. */
 function growthOver(months: number, rate: number): { growth: number; annuity: number } {
   const growth = (1 + rate) ** months;

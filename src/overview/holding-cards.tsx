@@ -9,7 +9,7 @@ import { formatForeign, useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import type { Asset, Liability } from '@/core/records';
 import { termText } from '@/debts/debt-texts';
-import { isOwed } from '@/debts/payments';
+import { isOwed, paidPercentOf } from '@/debts/payments';
 import { monthsRemaining } from '@/debts/terms';
 import { type Translate, useText } from '@/i18n/text';
 import { AssetThumb, DebtThumb } from '@/ledger/thumbs';
@@ -143,13 +143,13 @@ function useDebtFigures(debt: Liability): { stats: CardStat[]; done: number | nu
       doneLabel: t('flow.card.usedOfLimit', { pct: `${usedPct}%` }),
     };
   }
-  const paid = borrowed > 0 ? Math.max(0, borrowed - owed) : null;
-  const paidPct = paid === null ? null : Math.min(100, Math.round((paid / borrowed) * 100));
+  const paidPct = paidPercentOf(debt);
+  const paid = money(Math.max(0, borrowed - owed));
   return {
     stats: [
       left,
       { label: t('holdings.debtBorrowed'), value: amount(borrowed) },
-      { label: t('holdings.debtPaid'), value: paid === null ? '—' : `${money(paid)} (${paidPct}%)` },
+      { label: t('holdings.debtPaid'), value: paidPct === null ? '—' : `${paid} (${paidPct}%)` },
     ],
     done: paidPct,
     doneLabel: t('holdings.debtPaidPct', { pct: paidPct ?? 0 }),

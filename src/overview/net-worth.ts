@@ -1,5 +1,6 @@
 import { addDays } from '@/core/calendar';
 import { exact } from '@/core/exact';
+import { roundDown } from '@/core/number-format';
 import { pctChange } from '@/core/pct-change';
 import type { Asset, Liability, Snapshot } from '@/core/records';
 import { today } from '@/core/today';
@@ -187,7 +188,7 @@ export function coverageOf({ totalAssets, totalLiabilities }: NetWorthFigures) {
   if (totalLiabilities <= 0) return null;
   const ratio = totalAssets / totalLiabilities;
   const decimals = ratio < 1 ? 2 : 1;
-  return { ratio: Math.floor(ratio * 10 ** decimals + 1e-9) / 10 ** decimals, decimals };
+  return { ratio: roundDown(ratio, decimals), decimals };
 }
 
 /** The assets' percentage of assets and debts together. */

@@ -19,7 +19,7 @@ test.each([
   // Method, graces of principal and interest → first, heaviest and last payment, interest, added to the balance, real rate
   ['EqualPrincipal', 0, 0, 11_200_000, 11_200_000, 10_100_000, 7_800_000, 0, 12],
   ['Annuity', 0, 0, 10_661_854.641, 10_661_854.641, 10_661_854.641, 7_942_255.697, 0, 12],
-  ['FlatRate', 0, 0, 11_200_000, 11_200_000, 11_200_000, 14_400_000, 0, 21.457184],
+  ['FlatRate', 0, 0, 11_200_000, 11_200_000, 11_200_000, 14_400_000, 0, 21.457],
   ['EqualPrincipal', 3, 0, 1_200_000, 14_533_333.333, 13_466_666.667, 9_600_000, 0, 12],
   ['EqualPrincipal', 0, 3, 10_000_000, 11_303_920.089, 10_474_274.578, 8_001_876, 3_335_120, 12],
   ['Annuity', 3, 3, 0, 14_433_325.51, 14_433_325.51, 9_899_929.59, 3_636_120, 12],
@@ -39,9 +39,22 @@ test.each([
     expect(loan.periods.at(-1)).toMatchObject({ total: expect.closeTo(last, 2), closing: 0 });
     expect(loan.totalInterest).toBeCloseTo(interest, 2);
     expect(loan.capitalisedInterest).toBe(added);
-    expect(loan.effectiveRate).toBeCloseTo(rate, 5);
+    expect(loan.effectiveRate).toBe(rate);
   },
 );
+
+test.each([
+  ['EqualPrincipal', 25_000_000, 0],
+  ['Annuity', 250_000, 2],
+  ['EqualPrincipal', 8000, 2],
+] as const)('an honest loan really costs what it quotes: %s on %d', (method, principal, decimals) => {
+  const loan = buildLoanSchedule({
+    ...{ method, principal, decimals },
+    termMonths: 240,
+    phases: [{ annualRate: 6.35 }],
+  });
+  expect(loan.effectiveRate).toBe(6.35);
+});
 
 test.each([
   [0, 93_335_120],

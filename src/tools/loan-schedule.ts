@@ -1,5 +1,5 @@
 import { monthsLater } from '@/core/months';
-import { roundTo } from '@/core/number-format';
+import { roundTo, roundUp } from '@/core/number-format';
 import { today } from '@/core/today';
 import { monthlyLoanRate } from '@/goals/retirement';
 
@@ -128,8 +128,7 @@ export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
   const { method, startDate = monthsLater(today(), 1), decimals } = request;
   const round = rounderOf(decimals);
   // What is paid every month is rounded up, so that the last payment is the smaller one.
-  const roundUp = (amount: number) =>
-    decimals === undefined ? amount : Math.ceil(amount * 10 ** decimals - 1e-6) / 10 ** decimals;
+  const enough = (amount: number) => (decimals === undefined ? amount : roundUp(amount, decimals));
   const principal = Math.max(0, request.principal);
   const rates = expandPhases(request.phases, request.termMonths);
   const term = rates.length;
@@ -148,8 +147,8 @@ export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
     const rate = monthlyLoanRate(annualRate);
     // What is owed is spread anew over the months left when a grace ends; a level payment with every new rate too.
     const graceEnded = index === principalGrace || index === interestGrace;
-    if (graceEnded) slice = roundUp(opening / left);
-    if (graceEnded || annualRate !== rates[index - 1]) level = roundUp(annuityPayment(opening, rate, left));
+    if (graceEnded) slice = enough(opening / left);
+    if (graceEnded || annualRate !== rates[index - 1]) level = enough(annuityPayment(opening, rate, left));
 
     const charged = round((method === 'FlatRate' ? principal : opening) * rate);
     const interest = index < interestGrace ? 0 : charged;
@@ -184,7 +183,8 @@ export function buildLoanSchedule(request: LoanRequest): LoanSchedule {
     owedAfterGrace: periods[interestGrace - 1]?.closing ?? principal,
     firstPayment: payments[0] ?? 0,
     maxPayment: Math.max(...payments),
-    effectiveRate: effectiveMonthlyRate(principal, payments) * 12 * 100,
+    // Payments in whole cents move its further digits: a loan at 6.35 would show as 6.3.
+    effectiveRate: roundTo(effectiveMonthlyRate(principal, payments) * 12 * 100, 3),
   };
 }
 

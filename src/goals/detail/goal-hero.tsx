@@ -5,6 +5,7 @@ import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-na
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useNumberFormat } from '@/core/number-format';
+import { wholePercentOf } from '@/core/shares';
 import { useText } from '@/i18n/text';
 import { useSizeOfAll } from '@/ui/fit-scale';
 import { BackButton } from '@/ui/headers';
@@ -19,13 +20,7 @@ import { titleFace } from '@/ui/title-face';
 
 import { GoalArt } from '../goal-art';
 import { goalNameOf, goalOwnerOf } from '../goal-name';
-import {
-  type GoalRow,
-  needsExpense,
-  risesWithPrices,
-  type ShownStatus,
-  wholePercentOf,
-} from '../goal-progress';
+import { type GoalRow, needsExpense, risesWithPrices, type ShownStatus } from '../goal-progress';
 import { isOverdue, isRetiredAlready, monthsOverdue, savingsLastUntil } from './goal-outlook';
 
 /** Of a name that is large already: beyond it, one long word would be torn. */

@@ -4,8 +4,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { exact } from '@/core/exact';
-import { useNumberFormat } from '@/core/number-format';
+import { roundUp, useNumberFormat } from '@/core/number-format';
 import type { RetirementPlan } from '@/core/records';
+import { wholePercentOf } from '@/core/shares';
 import { useText } from '@/i18n/text';
 import { Disclosure } from '@/ui/disclosure';
 import { useSizeOfAll } from '@/ui/fit-scale';
@@ -18,7 +19,7 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
 import { computeEmergencyFund } from '../emergency-fund';
 import { retirementAgeNow, timeProgressOf } from '../goal-dates';
-import { type GoalRow, risesWithPrices, wholePercentOf, withdrawalRateOf } from '../goal-progress';
+import { type GoalRow, risesWithPrices, withdrawalRateOf } from '../goal-progress';
 import { DEFAULT_INFLATION, realReturnOf } from '../retirement';
 import { finishText, isOverdue, isRetiredAlready, savingsLastUntil } from './goal-outlook';
 import { Formula, GoalSection, Note } from './goal-section';
@@ -161,8 +162,7 @@ function MonthlyPlan({ row }: { row: GoalRow }) {
   // There are months left to spread the saving over.
   const open = saving && result.status !== 'reached' && plan.monthsToTarget > 0;
   // Whole smallest units, so that what is saved and the gap make what is needed.
-  const scale = 10 ** useMoneyDecimals();
-  const needed = Math.ceil(requiredMonthly * scale - 1e-6) / scale;
+  const needed = roundUp(requiredMonthly, useMoneyDecimals());
   const gap = Math.max(0, exact(needed - goal.monthly_contribution));
   const tone = overdue || (open && gap > 0) ? 'warning' : open ? 'positive' : undefined;
   const amounts = {

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { wholePercentOf } from '@/core/shares';
 import { useText } from '@/i18n/text';
 import { InteractiveTrendChart } from '@/ui/charts/trend-chart';
 import { FitText } from '@/ui/fit-text';
@@ -9,7 +10,7 @@ import { Icon } from '@/ui/icon';
 import { useDetailChartWidth } from '@/ui/responsive';
 import { chart, colors, font, fontFamily, spacing, text } from '@/ui/theme';
 
-import { type GoalRow, goalScenarios, goalTrajectory, needsExpense, wholePercentOf } from '../goal-progress';
+import { type GoalRow, goalScenarios, goalTrajectory, needsExpense } from '../goal-progress';
 import { GoalSection, Note } from './goal-section';
 
 /** How the goal may grow up to its date. */

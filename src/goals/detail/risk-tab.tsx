@@ -3,6 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { type NumberFormat, useNumberFormat } from '@/core/number-format';
 import type { RetirementPlan } from '@/core/records';
+import { wholePercentOf } from '@/core/shares';
 import { type Translate, useText } from '@/i18n/text';
 import { Calculating } from '@/ui/calculating';
 import { InfoRows } from '@/ui/info-rows';
@@ -10,7 +11,7 @@ import { KnowledgeLink } from '@/ui/knowledge-link';
 import { useDetailChartWidth } from '@/ui/responsive';
 import { colors, text } from '@/ui/theme';
 
-import { type GoalRow, wholePercentOf } from '../goal-progress';
+import type { GoalRow } from '../goal-progress';
 import { RetirementBandChart } from '../retirement-band-chart';
 import { type RetirementSimInput, type RetirementSimResult, volatilityPresetOf } from '../simulation';
 import { useRetirementSim } from '../use-retirement-sim';

@@ -15,12 +15,14 @@ test.each([
   [100, '2025-04-09', 40, { state: 'missing', monthsLeft: 1, perMonth: 60 }],
   [100, '2025-06-10', 40, { state: 'perMonth', monthsLeft: 3, perMonth: 20 }],
   [100, '2025-06-09', 40, { monthsLeft: 2, perMonth: 30 }],
+  // Three times 33.33 would leave a cent missing.
+  [100, '2025-06-10', 0, { monthsLeft: 3, perMonth: 33.34 }],
 ])('a fund of %p due %p with %p saved', (target_amount, due_on, saved, progress) => {
-  expect(fundProgress({ target_amount, due_on }, saved, today)).toMatchObject(progress);
+  expect(fundProgress({ target_amount, due_on }, saved, today, 2)).toMatchObject(progress);
 });
 
 test('what one fund has too much, or another less than nothing, hides nothing that the rest have or lack', () => {
   const due = { target_amount: 5, due_on: today };
-  const funds = [0.1, 0.2, 10, -3].map((saved) => fundProgress(due, saved, today));
+  const funds = [0.1, 0.2, 10, -3].map((saved) => fundProgress(due, saved, today, 2));
   expect(fundTotals(funds)).toEqual({ saved: 5.3, target: 20, perMonth: 17.7 });
 });

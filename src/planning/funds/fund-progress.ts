@@ -1,5 +1,6 @@
 import { exact } from '@/core/exact';
 import { wholeMonthsBetween } from '@/core/months';
+import { roundUp } from '@/core/number-format';
 import { sumOf } from '@/spending/money-sums';
 import type { Fund } from '@/spending/records';
 
@@ -11,7 +12,7 @@ export type FundProgress = {
   /** 0 to 1. */
   ratio: number;
   monthsLeft: number | null;
-  /** What to put aside each month to be ready in time. */
+  /** What to put aside each month to be ready in time, to the last cent. */
   perMonth: number | null;
   /** Names the text that tells how the fund stands. */
   state: 'reached' | 'dueMissing' | 'missing' | 'perMonth';
@@ -23,6 +24,7 @@ export function fundProgress(
   fund: Pick<Fund, 'target_amount' | 'due_on'>,
   balance: number,
   today: string,
+  decimals: number,
 ): FundProgress {
   const target = Math.max(0, finite(fund.target_amount));
   const saved = finite(balance);
@@ -40,7 +42,7 @@ export function fundProgress(
   if (due < today) return { ...sums, monthsLeft: 0, perMonth: null, state: 'dueMissing' };
   // In its last month no sum a month is told, and on its last day no time is left.
   const state = due === today ? 'dueMissing' : months > 0 ? 'perMonth' : 'missing';
-  return { ...sums, monthsLeft, perMonth: missing / monthsLeft, state };
+  return { ...sums, monthsLeft, perMonth: roundUp(missing / monthsLeft, decimals), state };
 }
 
 export type FundTotals = { saved: number; target: number; perMonth: number };

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useToday } from '@/core/present-day';
 import { today } from '@/core/today';
 import { AmountRow } from '@/entry/amount-panel';
@@ -204,11 +204,17 @@ function Outlook({ form: { target, hasDue, due, walletId } }: { form: FundForm }
   const { money } = useApp();
   const { walletById, writableWallets } = useHf();
   const day = useToday();
+  const decimals = useMoneyDecimals();
   if (target <= 0) return null;
   const saved = walletById.get(walletId ?? '')?.balance ?? 0;
   // An archived wallet takes no money, so nothing is asked for a month.
   const isOpen = walletId === null || writableWallets.some(({ id }) => id === walletId);
-  const progress = fundProgress({ target_amount: target, due_on: hasDue && isOpen ? due : null }, saved, day);
+  const progress = fundProgress(
+    { target_amount: target, due_on: hasDue && isOpen ? due : null },
+    saved,
+    day,
+    decimals,
+  );
   return (
     <InfoBox tone="mint">
       <Text style={text.body}>{fundStatus(t, money, progress)}</Text>

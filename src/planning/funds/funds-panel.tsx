@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useApp } from '@/core/app-state';
+import { useApp, useMoneyDecimals } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { useToday } from '@/core/present-day';
 import { QuickAddSheet } from '@/entry/quick-add-sheet';
@@ -65,12 +65,13 @@ function Funds({ onOpen, onContribute }: FundsProps) {
   const formatDate = useDateFormat();
   const { funds, walletById, writableWallets } = useHf();
   const day = useToday();
+  const decimals = useMoneyDecimals();
   const rows = funds.map((fund) => {
     const wallet = walletById.get(fund.wallet_id);
     // One that was archived or deleted takes no money, so nothing is asked for a month.
     const isOpen = wallet !== undefined && writableWallets.includes(wallet);
     const wanted = isOpen ? fund : { ...fund, due_on: null };
-    return { fund, wallet, isOpen, progress: fundProgress(wanted, wallet?.balance ?? 0, day) };
+    return { fund, wallet, isOpen, progress: fundProgress(wanted, wallet?.balance ?? 0, day, decimals) };
   });
   const totals = fundTotals(rows.map(({ progress }) => progress));
   const more = (

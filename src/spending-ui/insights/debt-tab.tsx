@@ -9,6 +9,7 @@ import { useToday } from '@/core/present-day';
 import { useRead } from '@/core/read';
 import type { Liability } from '@/core/records';
 import { upcomingDebtDues } from '@/debts/due-dates';
+import { paidPercentOf } from '@/debts/payments';
 import { monthsRemaining } from '@/debts/terms';
 import { useText } from '@/i18n/text';
 import { DebtThumb } from '@/ledger/thumbs';
@@ -185,10 +186,7 @@ function DebtCard({ debt }: { debt: Liability }) {
   const { current_balance: balance, original_amount: original } = debt;
   const isCard = debt.category === 'CreditCard';
   const card = isCard ? cardSummary(-balance, original) : null;
-  const paid =
-    !isCard && original && original > 0
-      ? Math.round(Math.min(1, Math.max(0, (original - balance) / original)) * 100)
-      : null;
+  const paid = isCard ? null : paidPercentOf(debt);
   const progress = card ? card.usedPct : paid;
   const months = monthsRemaining(debt.start_date, debt.term_months, useToday());
   const owner = debt.owner_id ? members.find(({ id }) => id === debt.owner_id)?.name : t('dashboard.shared');
