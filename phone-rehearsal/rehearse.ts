@@ -61,6 +61,12 @@ export function rehearse(platform: Platform) {
       await phone.press(then);
     }
 
+    /** Its owner looks something up in another app, and the phone ends this one meanwhile. */
+    async function endAndStart() {
+      await phone.move('background');
+      phone = startPhone(platform, backend.address, phone.device);
+    }
+
     async function comeBackAsStranger() {
       phone.device.recognises = false;
       phone.device.skipped += 2_000; // The device's own question sends the app away, too: what follows at once does not count.
@@ -120,6 +126,7 @@ export function rehearse(platform: Platform) {
       await phone.press('Cashflow');
       await phone.press('Add transaction');
       await phone.pressBoth('7', '000');
+      await endAndStart();
       await typeAmount(['000']);
       await phone.press('Save transaction');
       await phone.sees(/7,000,000 ₫/);
@@ -160,9 +167,7 @@ export function rehearse(platform: Platform) {
       await phone.press('Debt image');
       await phone.press('Upload from library');
       await phone.type('Debt name', 'Xe máy');
-      // Its owner looks the balance up in the bank's app.
-      await phone.move('background');
-      phone = startPhone(platform, backend.address, phone.device);
+      await endAndStart();
       await phone.sees('Add debt');
       if (platform === 'ios') await phone.pullDown();
       else await swipeByAccident();
@@ -177,6 +182,7 @@ export function rehearse(platform: Platform) {
       await phone.press('Create a new goal');
       await phone.press(/^Travel/);
       await phone.type('Goal name', 'Huế');
+      await endAndStart();
       // The form has other columns there.
       await phone.resize({ width: 1180, height: 820 });
       await phone.resize({ width: 390, height: 844 });
@@ -222,6 +228,7 @@ export function rehearse(platform: Platform) {
       await phone.press(/^Change wallet/);
       await phone.press('Add wallet');
       await phone.type('Wallet name', 'Du lịch');
+      await endAndStart();
       await phone.type('Current balance', '5000');
       // The next keys are faster than the text that the field is to show after each.
       for (const typed of ['5,0000', '5,00000', '5,000000']) await phone.type('Current balance', typed);
@@ -275,8 +282,7 @@ export function rehearse(platform: Platform) {
       await phone.press('Add transaction');
       await phone.press('Keypad');
       for (const key of ['3', '8', '4', '000']) await phone.press(key);
-      await phone.move('background');
-      phone = startPhone(platform, backend.address, phone.device);
+      await endAndStart();
       await phone.sees(/384,000/);
       await phone.press('Close');
       phone = startPhone(platform, backend.address, phone.device);
@@ -339,6 +345,7 @@ export function rehearse(platform: Platform) {
       await phone.press('Subscriptions');
       await phone.press('Add subscription');
       await phone.type('Name', 'Báo');
+      await endAndStart();
       await phone.press(/^Amount per cycle/);
       await typeAmount(['7', '9', '000'], 'Done');
       await phone.press('Save');

@@ -1,4 +1,4 @@
-import { router, useFocusEffect } from 'expo-router';
+import { type Href, router, useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
@@ -21,10 +21,12 @@ export default function Index() {
         return router.replace(note ? { pathname: '/(auth)/login', params: { note } } : '/(auth)/waiting');
       }
       let current = true;
-      void Promise.all([getLastSpace(userId), takeLeftForm(userId)]).then(([space, form]) => {
+      void Promise.all([getLastSpace(userId), takeLeftForm(userId)]).then(([space, path]) => {
         if (!current) return;
-        router.replace(SPACE_HOME[space]);
-        if (form) router.push(form);
+        const form = path && ({ pathname: path, params: { returned: '1' } } as Href);
+        const inTab = path?.startsWith('/(');
+        router.replace(form && inTab ? form : SPACE_HOME[space]);
+        if (form && !inTab) router.push(form);
       });
       return () => {
         current = false;

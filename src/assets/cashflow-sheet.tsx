@@ -1,10 +1,12 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useKeptState } from '@/core/kept-form';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
 import { patiently } from '@/shell/missing-code';
 import { ErrorBanner } from '@/ui/error-banner';
+import { KeptSheet } from '@/ui/kept-sheet';
 import { Sheet } from '@/ui/sheet';
 import { Skeleton } from '@/ui/skeleton-block';
 
@@ -16,18 +18,22 @@ type Presets = { presetType?: TxnType; presetAssetId?: string | null };
 type CashflowSheetProps = Presets & { visible: boolean; onClose: () => void };
 
 /** Records money that moves in the wealth ledger. The tabs hold it ready, so all but its frame loads once it opens. */
-export function CashflowSheet({ visible, ...props }: CashflowSheetProps) {
-  return visible ? (
-    <TypedAmounts>
-      <OpenCashflowSheet {...props} />
-    </TypedAmounts>
-  ) : null;
+export function CashflowSheet({ visible, onClose, ...presets }: CashflowSheetProps) {
+  return (
+    <KeptSheet name="cash flow" visible={visible} onClose={onClose}>
+      {(close) => (
+        <TypedAmounts>
+          <OpenCashflowSheet {...presets} onClose={close} />
+        </TypedAmounts>
+      )}
+    </KeptSheet>
+  );
 }
 
 function OpenCashflowSheet({ onClose, ...presets }: Omit<CashflowSheetProps, 'visible'>) {
   const t = useText();
   const { form, offline } = useForm();
-  const [detailed, setDetailed] = useState(false);
+  const [detailed, setDetailed] = useKeptState('cash flow', () => false);
   const title = t('cashflowSheet.title');
   return (
     <Sheet

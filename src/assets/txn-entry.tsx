@@ -57,7 +57,7 @@ type TxnEntryProps = {
 export function TxnEntry({ presetType, presetAssetId = null, detailed, onDetailed, onClose }: TxnEntryProps) {
   const t = useText();
   const app = useApp();
-  const [held, setDraft] = useNewForm(() => newTxnDraft(app, presetType, presetAssetId));
+  const [held, setDraft] = useNewForm(() => newTxnDraft(app, presetType, presetAssetId), 'cash flow draft');
   const known = withMadeAsset(held, app);
   const view = txnView(known, app);
   const fx = useFxQuote(view.foreignCurrency, app.baseCurrency, true);

@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
 import { act, renderHook } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
@@ -7,6 +8,7 @@ import { standAt } from '@/shell/jest-router';
 import { AppStandIn } from './app-stand-in';
 import { formsSent, takeLeftForm, useKeptState } from './kept-form';
 import type { Family } from './records';
+import { deviceKeys } from './storage';
 
 const mockTapped = jest.fn(async (): Promise<unknown> => null);
 jest.mock('./notices', () => ({ lastTappedNotice: () => mockTapped() }));
@@ -48,7 +50,7 @@ it('brings back what was typed, once, in the page that is opened for it', async 
   )();
   mockTapped.mockResolvedValueOnce({ title: 'Record it' }); // It leads elsewhere, and the form waits.
   expect(await takeLeftForm('lan')).toBeNull();
-  expect(await takeLeftForm('lan')).toEqual({ pathname: '/asset/new', params: { returned: '1' } });
+  expect(await takeLeftForm('lan')).toBe('/asset/new');
   expect(await valueLater()).toBe('');
   standAt({ path: '/asset/new', params: { returned: '1' } });
   expect(await valueLater('USD')).toBe('');
@@ -80,4 +82,11 @@ it('keeps none where nothing was typed, for somebody else, or once its owner is 
   await moveTo('active');
   await close();
   expect(await takeLeftForm('lan')).toBeNull();
+});
+
+it('starts without a form when the device holds a damaged one', async () => {
+  for (const damaged of ['{"userId":"la', 'null', '{"userId":"lan"}']) {
+    await AsyncStorage.setItem(deviceKeys.leftForm.key, damaged);
+    expect(await takeLeftForm('lan')).toBeNull();
+  }
 });

@@ -1,28 +1,17 @@
-import { type Href, useLocalSearchParams, usePathname } from 'expo-router';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useLocalSearchParams, usePathname, useSegments } from 'expo-router';
+import { createContext, use, useEffect, useEffectEvent, useState } from 'react';
 import { AppState, Platform } from 'react-native';
 
 import { useApp } from './app-state';
 import { BUILD } from './build';
-import { deviceKeys } from './storage';
+import { onDeparture } from './departure';
+import { deviceKeys, type LeftForm } from './storage';
 
 // A phone short of memory ends an app that is out of sight, as while its owner chooses a photo or looks an amount up. So
 // the longer forms are written down when the app leaves the front, and the next start opens the last one as it was.
 
 const { leftForm } = deviceKeys;
 const DAY_MS = 86_400_000;
-
-type LeftForm = {
-  userId: string;
-  /** Amounts were typed in it. */
-  currency: string;
-  path: string;
-  /** Each state as JSON, by its name. */
-  states: Record<string, string>;
-  since: number;
-  /** Another version of the app may have other fields. */
-  version: string;
-};
 
 type OpenState = () => Pick<LeftForm, 'userId' | 'currency' | 'path'> & {
   name: string;
@@ -36,17 +25,45 @@ const open = new Set<OpenState>();
 /** Those whose records may be stored by now. */
 let sent: ReadonlySet<OpenState> = new Set();
 let left: LeftForm | null = null;
+/** It was typed in a sheet, which has not opened again yet. */
+let sheetWaits = false;
+onDeparture(() => {
+  left = null;
+});
 
-/** Whether this page was opened to go on with what had been typed there when the app ended. */
-export const useIsReturned = () => useLocalSearchParams().returned !== undefined;
+/** The path of the open screen; that of a tab begins with its space, as in "/(tabs)/goals". */
+export function usePlace(): string {
+  const path = usePathname();
+  const [group = ''] = useSegments();
+  return group.startsWith('(') ? `/${group}${path}` : path;
+}
+
+/** Within a sheet that has a name: whether it opened by itself, to go on with what had been typed there. */
+export const ReturnedSheet = createContext<boolean | null>(null);
+
+/** Whether this form was opened to go on with what had been typed in it when the app ended. */
+export function useIsReturned(): boolean {
+  const onPage = useLocalSearchParams().returned !== undefined;
+  return use(ReturnedSheet) ?? onPage;
+}
+
+/** Whether somebody was typing in the sheet of this name when the app ended, and it has not opened since. */
+export const isLeftSheet = (name: string): boolean => sheetWaits && left?.states[name] !== undefined;
+
+/** The same, for the sheet that opens then: the one on the page where it was. */
+export function takeLeftSheet(name: string, path: string): boolean {
+  const taken = isLeftSheet(name) && left?.path === path;
+  if (taken) sheetWaits = false;
+  return taken;
+}
 
 /**
- * The state of a form on a page of its own, which JSON has to be able to hold. No other form has this name; without one it
- * ends with the app.
+ * The state of a form on a page of its own or in a `KeptSheet`, which JSON has to be able to hold. No other form has this
+ * name; without one it ends with the app.
  */
 export function useKeptState<T>(name: string | undefined, begin: () => T) {
   const { session, baseCurrency: currency } = useApp();
-  const [path] = useState(usePathname());
+  const [path] = useState(usePlace());
   const returned = useIsReturned();
   const [value, setValue] = useState<T>(() => {
     const text = name && returned && left?.currency === currency && left.states[name];
@@ -82,7 +99,7 @@ async function writeDown() {
   const { userId, currency, path } = last;
   const texts = Object.fromEntries(states.map(({ name, text }) => [name, text]));
   const form: LeftForm = { userId, currency, path, states: texts, since: Date.now(), version: BUILD.version };
-  await leftForm.write(JSON.stringify(form));
+  await leftForm.write(form);
 }
 
 // In a browser the page stays, and other tabs would find it, too.
@@ -93,16 +110,16 @@ if (Platform.OS !== 'web')
     if (state === 'active' && open.size > 0) forget();
   });
 
-/** The page on which this person was typing when the app ended; null unless that was lately. */
-export async function takeLeftForm(userId: string): Promise<Href | null> {
-  const text = await leftForm.read();
-  if (!text) return null;
+/** The path of the screen on which this person was typing when the app ended; null unless that was lately. */
+export async function takeLeftForm(userId: string): Promise<string | null> {
+  const form = await leftForm.read();
+  if (!form) return null;
   const { lastTappedNotice } = await import('./notices');
   if (await lastTappedNotice()) return null; // It leads elsewhere. As after a link, the form waits for another start.
   forget();
-  const form: LeftForm = JSON.parse(text);
   if (form.userId !== userId || form.version !== BUILD.version || Date.now() - form.since > DAY_MS)
     return null;
   left = form;
-  return { pathname: form.path, params: { returned: '1' } } as Href;
+  sheetWaits = true;
+  return form.path;
 }

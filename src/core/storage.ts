@@ -124,6 +124,28 @@ function fitReceiptTrip(stored: unknown): ReceiptTrip | undefined {
   return typeof typed === 'string' && typeof since === 'number' ? { typed, since } : undefined;
 }
 
+/** What was being typed when the app left the front. */
+export type LeftForm = {
+  userId: string;
+  /** Amounts were typed in it. */
+  currency: string;
+  path: string;
+  /** Each state as JSON, by its name. */
+  states: Readonly<Record<string, string>>;
+  /** In milliseconds. */
+  since: number;
+  /** Another version of the app may have other fields. */
+  version: string;
+};
+
+function fitLeftForm(stored: unknown): LeftForm | undefined {
+  const { userId, currency, path, states, since, version }: { [field: string]: unknown } = Object(stored);
+  if (typeof userId !== 'string' || typeof currency !== 'string' || typeof path !== 'string')
+    return undefined;
+  if (typeof since !== 'number' || typeof version !== 'string') return undefined;
+  return { userId, currency, path, states: Object(states), since, version };
+}
+
 function storedNotifPrefs(key: string) {
   return storedRecord<NotifPrefs | null>(key, null, fitNotifPrefs);
 }
@@ -154,8 +176,8 @@ export const deviceKeys = {
   receiptTrip: storedRecord<ReceiptTrip | null>('lorimel.hf.receiptTrip.v1', null, fitReceiptTrip),
   /** New entries of whoever is signed in, while nobody knows whether they are stored. */
   unansweredEntries: storedText('lorimel.hf.unansweredEntries.v1'),
-  /** What was typed on the page that is open while the app is out of sight. */
-  leftForm: storedText('lorimel.leftForm.v1'),
+  /** What was typed in the form that is open while the app is out of sight. */
+  leftForm: storedRecord<LeftForm | null>('lorimel.leftForm.v1', null, fitLeftForm),
   /** When a browser's signed-in person last did something, in milliseconds. */
   webLastActive: storedText('lorimel.web.lastActive.v1'),
   /** How the last session ended, as far as a window of the app knows: the others need not say that it expired. */

@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { currencyName } from '@/core/currencies';
+import { useKeptState } from '@/core/kept-form';
 import type { Liability } from '@/core/records';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
@@ -14,6 +14,7 @@ import { ChoiceRow } from '@/ui/choice-row';
 import { Field } from '@/ui/field';
 import { Icon } from '@/ui/icon';
 import { InfoBox } from '@/ui/info-box';
+import { KeptSheet } from '@/ui/kept-sheet';
 import { MoneyInput } from '@/ui/money-input';
 import { RadioGroup } from '@/ui/radio-group';
 import { Sheet } from '@/ui/sheet';
@@ -31,12 +32,16 @@ type RepaySheetProps = {
   onClose: () => void;
 };
 
-export function RepaySheet({ visible, ...form }: RepaySheetProps) {
-  return visible ? (
-    <TypedAmounts>
-      <OpenSheet {...form} />
-    </TypedAmounts>
-  ) : null;
+export function RepaySheet({ liability, ...sheet }: RepaySheetProps) {
+  return (
+    <KeptSheet name="repayment" {...sheet}>
+      {(close) => (
+        <TypedAmounts>
+          <OpenSheet liability={liability} onClose={close} />
+        </TypedAmounts>
+      )}
+    </KeptSheet>
+  );
 }
 
 function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
@@ -46,9 +51,11 @@ function OpenSheet({ liability, onClose }: Omit<RepaySheetProps, 'visible'>) {
   const { isLocked } = useLedgerLock();
   const { busy, unanswered, write } = useWrite();
   const assets = useAssetChoices();
-  const [interest, setInterest] = useState('');
-  const [form, setForm] = useNewForm(() => newMovement(assets));
-  const [source, setSource] = useState<'asset' | 'cash'>(form.assetId ? 'asset' : 'cash');
+  const [interest, setInterest] = useKeptState('repaid interest', () => '');
+  const [form, setForm] = useNewForm(() => newMovement(assets), 'repayment');
+  const [source, setSource] = useKeptState<'asset' | 'cash'>('repaid from', () =>
+    form.assetId ? 'asset' : 'cash',
+  );
   const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
   const asset = assets.find(({ id }) => id === form.assetId);
 

@@ -54,6 +54,7 @@ export function CategoryField({ form, facts, stored, books, change, opener }: Ca
         disabled={facts.readOnly}
       />
       <CategoryEditSheet
+        inEntry
         visible={adding !== null}
         kind={adding ?? 'expense'}
         onClose={() => setAdding(null)}

@@ -158,7 +158,11 @@ function OpenSheet({ onClose, editing, prefill, sentence: given, mode: asked }: 
         {detailed && <AmountHead form={form} facts={entry.facts} onPress={() => setDetailed(false)} />}
         <Pages open={page} pages={pages} next="details" />
       </Sheet>
-      <WalletEditSheet wallet={front === 'wallet' ? 'new' : null} onClose={() => turnToSheet('entry')} />
+      <WalletEditSheet
+        inEntry
+        wallet={front === 'wallet' ? 'new' : null}
+        onClose={() => turnToSheet('entry')}
+      />
     </>
   );
 }

@@ -39,6 +39,7 @@ export const useRouter = () => router;
 export const useNavigation = () => navigation;
 export const useIsFocused = () => true;
 export const usePathname = () => place.path ?? '/';
+export const useSegments = () => usePathname().split('/').slice(1);
 export const useLocalSearchParams = () => place.params ?? NO_PARAMS;
 export const useFocusEffect = (effect: () => void | (() => void)) => useEffect(effect, [effect]);
 

@@ -30,9 +30,15 @@ export function FxRateNote({ from, to, fx, subject = 'amount', ...quoted }: FxRa
   const t = useText();
   if (fx.loading)
     return (
-      <View style={styles.waiting}>
-        <ActivityIndicator size="small" color={colors.green} />
-        <Text style={text.fine}>{t('fx.loading', { from, to })}</Text>
+      <View style={styles.box}>
+        <View style={styles.waiting}>
+          <ActivityIndicator size="small" color={colors.green} />
+          <Text style={text.fine}>{t('fx.loading', { from, to })}</Text>
+        </View>
+        {/* What is to stand here has its room already, so that nothing below it moves. */}
+        <View aria-hidden style={styles.unseen}>
+          <Usage to={to} when="00:00" note={quoted.note} />
+        </View>
       </View>
     );
   if (fx.fail) {
@@ -61,15 +67,12 @@ function Quote({ from, to, quote, showApply, onApply, note, applyLabel, pastDate
     calendarDayOf(quote.fetchedAt) === today
       ? clockOf(quote.fetchedAt)
       : `${clockOf(quote.fetchedAt)} · ${dateText(quote.fetchedAt)}`;
-  const asOf = t('fx.asOf', { when });
-  // Chinese and Japanese sentences follow each other without a space.
-  const space = /[。！？]$/.test(asOf) ? '' : ' ';
   return (
     <View style={styles.box}>
       <Text style={[text.fine, styles.rate]}>
         {t('fx.rateLine', { from: pair.unit, to: pair.per, rate: formatRate(pair.value, locale) })}
       </Text>
-      <Text style={text.fine}>{asOf + space + (note ?? t('fx.lockNote', { to }))}</Text>
+      <Usage to={to} when={when} note={note} />
       {pastDate && (
         <Text style={[text.fine, styles.warning]}>{t('fx.pastNote', { date: dateText(pastDate), to })}</Text>
       )}
@@ -78,9 +81,21 @@ function Quote({ from, to, quote, showApply, onApply, note, applyLabel, pastDate
   );
 }
 
+type UsageProps = { to: string; when: string; note: string | undefined };
+
+/** How old the rate is, and what it is used for. */
+function Usage({ to, when, note }: UsageProps) {
+  const t = useText();
+  const asOf = t('fx.asOf', { when });
+  // Chinese and Japanese sentences follow each other without a space.
+  const space = /[。！？]$/.test(asOf) ? '' : ' ';
+  return <Text style={text.fine}>{asOf + space + (note ?? t('fx.lockNote', { to }))}</Text>;
+}
+
 const styles = StyleSheet.create({
   waiting: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   box: { gap: spacing.xs, padding: 12, borderRadius: radius.md, backgroundColor: colors.cloud },
+  unseen: { opacity: 0 },
   rate: { color: colors.ink },
   warning: { color: colors.warning },
   link: { alignSelf: 'flex-start' },

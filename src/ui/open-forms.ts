@@ -29,6 +29,9 @@ export function useReturnedForm(unsaved: Unsaved) {
   }, [unsaved, returned]);
 }
 
+/** The same for the sheet that was opened last. */
+export const noteReturnedSheet = () => forms.at(-1)?.unsaved.note('returned', true);
+
 /**
  * The same for a form on a screen of its own. An iPhone takes such a screen away when its content is pulled down, as by
  * whoever scrolls back to the top: no more once something was typed.

@@ -2,11 +2,14 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { payCycleOf } from '@/core/calendar';
+import { isLeftSheet } from '@/core/kept-form';
 import { useToday } from '@/core/present-day';
 import { useText } from '@/i18n/text';
 import { BudgetPanel } from '@/planning/budgets/budget-panel';
 import { chartCycles, rangeOfColumn } from '@/planning/budgets/budget-periods';
+import { NEW_FUND } from '@/planning/funds/fund-sheet';
 import { FundsPanel } from '@/planning/funds/funds-panel';
+import { NEW_SUBSCRIPTION } from '@/planning/subscriptions/subscription-sheet';
 import { SubscriptionsPanel } from '@/planning/subscriptions/subscriptions-panel';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { type PeriodRange, presentRange, rangeForPreset } from '@/spending/periods';
@@ -23,9 +26,14 @@ const SKELETON = ['summary', 'cards'] as const;
 
 type Panel = 'budget' | 'funds' | 'subs';
 
+function leftPanel(): Panel {
+  if (isLeftSheet(NEW_FUND)) return 'funds';
+  return isLeftSheet(NEW_SUBSCRIPTION) ? 'subs' : 'budget';
+}
+
 export default function FlowBudgetScreen() {
   const t = useText();
-  const [panel, setPanel] = useState<Panel>('budget');
+  const [panel, setPanel] = useState(leftPanel);
   const [range, setRange] = useState<PeriodRange | null>(null);
   useResetOnBlur(() => setRange(null));
   return (

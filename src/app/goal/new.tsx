@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
 
 import { useApp } from '@/core/app-state';
+import { useKeptState } from '@/core/kept-form';
 import {
   type GoalForm,
   goalDraftOf,
@@ -40,8 +40,8 @@ function Wizard() {
   const t = useText();
   const router = useRouter();
   const { goals, saveGoal } = useApp();
-  const [template, setTemplate] = useState<Template | null>(null);
-  const [typed, setTyped] = useNewForm(newGoalForm);
+  const [template, setTemplate] = useKeptState<Template | null>('new goal template', () => null);
+  const [typed, setTyped] = useNewForm(newGoalForm, 'new goal');
   const { refuse, refusalOf } = useRefusal<keyof GoalForm>();
   const { busy, write } = useGoalWrite();
   const retirement = goals.find(({ type }) => type === 'Retirement');

@@ -52,6 +52,8 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
   const { id, amount, spent, left, ratio, status, category_ids: categories } = budget;
   const pictureRow = usePictureRow();
   const share = pct(ratio * 100, 0);
+  // Another digit would not be readable in the ring.
+  const ringText = ratio < 10 ? share : `>${pct(999, 0)}`;
   // Short forms fit only where amounts end in many zeros; elsewhere spent and left would not make the limit. Nor do they
   // near the limit, where both read the same though something is left.
   const blurred = !hideBalances && left !== 0 && moneyShort(spent) === moneyShort(amount);
@@ -84,7 +86,7 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
         {/* A line ends after a dot, never between a word and its figure. */}
         <Text style={text.fine}>{figures.replaceAll(' ', '\u00a0').replaceAll('·\u00a0', '· ')}</Text>
       </View>
-      <RingPct ratio={ratio} color={RING_COLORS[status]} text={share} />
+      <RingPct ratio={ratio} color={RING_COLORS[status]} text={ringText} />
     </Pressable>
   );
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 
 import { useApp } from '@/core/app-state';
+import { useKeptState } from '@/core/kept-form';
 import { AmountRow } from '@/entry/amount-panel';
 import { TypedAmounts } from '@/household/typed-amounts';
 import { useText } from '@/i18n/text';
@@ -13,6 +14,7 @@ import type { Budget } from '@/spending/records';
 import { HfLookRow } from '@/spending-ui/looks/look-choices';
 import { SearchPicker, type SearchPickerItem } from '@/spending-ui/search-picker';
 import { Field, Input } from '@/ui/field';
+import { KeptSheet } from '@/ui/kept-sheet';
 import { SearchField } from '@/ui/search-field';
 import { useWrite } from '@/ui/write';
 
@@ -44,12 +46,18 @@ type BudgetSheetProps = {
 
 /** Sets a limit for a pay cycle, or changes it. */
 export function BudgetSheet({ visible, ...props }: BudgetSheetProps) {
-  return visible ? (
-    <TypedAmounts>
-      <OpenSheet key={props.budget?.id} {...props} />
-    </TypedAmounts>
-  ) : null;
+  return (
+    <KeptSheet name={props.budget ? undefined : NEW_BUDGET} visible={visible} onClose={props.onClose}>
+      {(close) => (
+        <TypedAmounts>
+          <OpenSheet key={props.budget?.id} {...props} onClose={close} />
+        </TypedAmounts>
+      )}
+    </KeptSheet>
+  );
 }
+
+const NEW_BUDGET = 'new budget';
 
 const ALL = '__all__';
 
@@ -60,7 +68,7 @@ function OpenSheet({ budget, budgets, defaultWallet = null, onClose }: Omit<Budg
   const { busy, write } = useWrite();
   const [opened] = useState(() => (budget ? budgetFormOf(budget) : newBudgetForm(defaultWallet)));
   const { categories, reload } = useHf();
-  const [typed, setForm] = useState(opened);
+  const [typed, setForm] = useKeptState(budget ? undefined : NEW_BUDGET, () => opened);
   const form = withoutLostCategories(typed, opened, categories);
   const [query, setQuery] = useState('');
   const change = (part: Partial<BudgetForm>) => setForm((latest) => ({ ...latest, ...part }));

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useKeptState } from '@/core/kept-form';
 import { useToday } from '@/core/present-day';
 import { today } from '@/core/today';
 import { AmountRow } from '@/entry/amount-panel';
@@ -19,6 +20,7 @@ import { DateField } from '@/ui/date-field';
 import { Field, Input } from '@/ui/field';
 import { SYSTEM } from '@/ui/illustrations';
 import { InfoBox } from '@/ui/info-box';
+import { KeptSheet } from '@/ui/kept-sheet';
 import { SettingsRow, SettingsSection } from '@/ui/settings';
 import { Switch } from '@/ui/switch';
 import { TextLink } from '@/ui/text-link';
@@ -41,22 +43,30 @@ import {
 import { fundProgress } from './fund-progress';
 import { useFundSaving } from './use-fund-saving';
 
+export const NEW_FUND = 'new fund';
+
+export const EMPTY_FUND: FundDraft = { name: '', art: null };
+
 type FundSheetProps = {
-  /** The one to edit, or what a new one begins with. */
-  of: Fund | FundDraft;
+  /** The one to edit, or what a new one begins with; null hides the sheet. */
+  of: Fund | FundDraft | null;
   onClose: () => void;
 };
 
 /** Sets money aside for a cost to come, or changes how. */
-export function FundSheet(props: FundSheetProps) {
+export function FundSheet({ of, onClose }: FundSheetProps) {
   return (
-    <TypedAmounts>
-      <OpenSheet {...props} />
-    </TypedAmounts>
+    <KeptSheet name={of && 'id' in of ? undefined : NEW_FUND} visible={of !== null} onClose={onClose}>
+      {(close) => (
+        <TypedAmounts>
+          <OpenSheet of={of ?? EMPTY_FUND} onClose={close} />
+        </TypedAmounts>
+      )}
+    </KeptSheet>
   );
 }
 
-function OpenSheet({ of, onClose }: FundSheetProps) {
+function OpenSheet({ of, onClose }: { of: Fund | FundDraft; onClose: () => void }) {
   const t = useText();
   const { baseCurrency } = useApp();
   const { reload } = useHf();
@@ -64,7 +74,7 @@ function OpenSheet({ of, onClose }: FundSheetProps) {
   const { busy, write } = useWrite();
   const fund = 'id' in of ? of : null;
   const [opened] = useState(() => ('id' in of ? fundFormOf(of, today()) : newFundForm(of, today())));
-  const [form, setForm] = useState(opened);
+  const [form, setForm] = useKeptState(fund ? undefined : NEW_FUND, () => opened);
   const change = (part: Partial<FundForm>) => setForm((latest) => ({ ...latest, ...part }));
   const { stored, send } = useFundSaving(fund, opened, change);
   const look = form.look ?? budgetLook(fund ?? {});

@@ -19,10 +19,8 @@ import { colors, spacing } from '@/ui/theme';
 import { FundCard } from './fund-card';
 import type { FundDraft } from './fund-form';
 import { fundProgress, fundTotals } from './fund-progress';
-import { FundSheet } from './fund-sheet';
+import { EMPTY_FUND, FundSheet } from './fund-sheet';
 import { FundTip } from './fund-tip';
-
-const EMPTY: FundDraft = { name: '', art: null };
 
 /** The person's funds, how far they have filled up, and ways to add to one or begin another. */
 export function FundsPanel() {
@@ -36,7 +34,7 @@ export function FundsPanel() {
     <>
       {loading && <SkeletonScreen parts={['summary', 'cards']} />}
       {!unread && <Funds onOpen={setOpened} onContribute={setContributing} />}
-      {opened && <FundSheet of={opened} onClose={() => setOpened(null)} />}
+      <FundSheet of={opened} onClose={() => setOpened(null)} />
       <QuickAddSheet
         visible={contributing !== null}
         prefill={
@@ -80,7 +78,7 @@ function Funds({ onOpen, onContribute }: FundsProps) {
         icon={<Icon name="PiggyBank" color={colors.forest} />}
         subtitle={t('flow.fund.add')}
         a11y={t('flow.fund.add')}
-        onPress={() => onOpen(EMPTY)}
+        onPress={() => onOpen(EMPTY_FUND)}
       />
       <FundTip onPick={onOpen} />
     </View>

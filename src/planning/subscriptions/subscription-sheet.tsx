@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
+import { useKeptState } from '@/core/kept-form';
 import { today } from '@/core/today';
 import { AmountRow } from '@/entry/amount-panel';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -17,6 +18,7 @@ import { SUB_CYCLES } from '@/spending/subscription-schedule';
 import { Chip } from '@/ui/badge';
 import { DateField } from '@/ui/date-field';
 import { Field, fieldStyles, Input } from '@/ui/field';
+import { KeptSheet } from '@/ui/kept-sheet';
 import { spacing } from '@/ui/theme';
 import { useWrite } from '@/ui/write';
 
@@ -34,6 +36,8 @@ import {
 } from './subscription-form';
 import { useSubscriptionLook } from './use-subscription-look';
 
+export const NEW_SUBSCRIPTION = 'new subscription';
+
 type SubscriptionSheetProps = {
   visible: boolean;
   /** The one to edit, as it is stored; null for a new one. */
@@ -47,11 +51,19 @@ type SubscriptionSheetProps = {
 
 /** Enters a subscription or changes it. */
 export function SubscriptionSheet({ visible, ...props }: SubscriptionSheetProps) {
-  return visible ? (
-    <TypedAmounts>
-      <OpenSheet key={props.subscription?.id} {...props} />
-    </TypedAmounts>
-  ) : null;
+  return (
+    <KeptSheet
+      name={props.subscription ? undefined : NEW_SUBSCRIPTION}
+      visible={visible}
+      onClose={props.onClose}
+    >
+      {(close) => (
+        <TypedAmounts>
+          <OpenSheet key={props.subscription?.id} {...props} onClose={close} />
+        </TypedAmounts>
+      )}
+    </KeptSheet>
+  );
 }
 
 const NONE: readonly SubscriptionPrice[] = [];
@@ -67,7 +79,7 @@ function OpenSheet({
   const { busy, write } = useWrite();
   const [day] = useState(today);
   const [opened] = useState(() => subscriptionFormOf(subscription, prices, day));
-  const [form, setForm] = useState(opened);
+  const [form, setForm] = useKeptState(subscription ? undefined : NEW_SUBSCRIPTION, () => opened);
   // New ones come in different colours.
   const [ownLook] = useState<Look>(() =>
     subscription ? lookOf(subscription) : { glyph: 'receipt', color: colorForName(String(Date.now())) },

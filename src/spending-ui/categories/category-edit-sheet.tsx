@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { useApp } from '@/core/app-state';
+import { useKeptState } from '@/core/kept-form';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import { useText } from '@/i18n/text';
 import { saveCategory, setCategoryWallets } from '@/spending/category-requests';
@@ -13,6 +14,7 @@ import { nameKey } from '@/spending/name-key';
 import type { Category, CategoryKind } from '@/spending/records';
 import { Button } from '@/ui/button';
 import { Field, Input } from '@/ui/field';
+import { KeptSheet } from '@/ui/kept-sheet';
 import { Sheet } from '@/ui/sheet';
 import { TabBar } from '@/ui/tabs';
 import { text } from '@/ui/theme';
@@ -35,6 +37,8 @@ type CategoryEditSheetProps = {
   category?: Category | null;
   /** The category that a new one goes under. */
   parent?: string | null;
+  /** For an entry, which comes back by itself when the phone ended the app. */
+  inEntry?: boolean;
   onClose: () => void;
   /** Called once the ledger has what was saved. */
   onSaved?: (id: string, kind: CategoryKind) => void;
@@ -43,7 +47,11 @@ type CategoryEditSheetProps = {
 /** Makes a category or changes one of the person's own. */
 export function CategoryEditSheet({ visible, ...props }: CategoryEditSheetProps) {
   const { kind, category, parent } = props;
-  return visible ? <OpenSheet key={[kind, category?.id, parent].join(' ')} {...props} /> : null;
+  return (
+    <KeptSheet name={nameOf(props)} visible={visible} onClose={props.onClose}>
+      {(close) => <OpenSheet key={[kind, category?.id, parent].join(' ')} {...props} onClose={close} />}
+    </KeptSheet>
+  );
 }
 
 type CategoryForm = {
@@ -55,7 +63,11 @@ type CategoryForm = {
   limit: WalletLimit | null;
 };
 
-function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEditSheetProps, 'visible'>) {
+const nameOf = ({ category, inEntry }: Pick<CategoryEditSheetProps, 'category' | 'inEntry'>) =>
+  category || inEntry ? undefined : 'new category';
+
+function OpenSheet(props: Omit<CategoryEditSheetProps, 'visible'>) {
+  const { kind, category, parent, onClose, onSaved } = props;
   const t = useText();
   const labelOf = useCategoryLabel();
   const { busy, write } = useWrite();
@@ -72,7 +84,7 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
     parent: category?.parent_id ?? parent ?? null,
     limit: null,
   }));
-  const [form, setForm] = useState(opened);
+  const [form, setForm] = useKeptState(nameOf(props), () => opened);
   const [choosingLook, setChoosingLook] = useState(false);
   const [id, setId] = useState(category?.id ?? null);
   /** What was last sent to be saved. It may be in the list before, or without, a clear answer. */
@@ -96,7 +108,7 @@ function OpenSheet({ kind, category, parent, onClose, onSaved }: Omit<CategoryEd
   const storedScope = (id && categoryScopes.get(id)) || [];
   // A category that is limited to a wallet archived since would otherwise be offered nowhere.
   const scoped = !form.parent && (writableWallets.length > 1 || storedScope.length > 0);
-  const limit = form.limit ?? { everywhere: storedScope.length === 0, ticked: new Set(storedScope) };
+  const limit = form.limit ?? { everywhere: storedScope.length === 0, ticked: storedScope };
   const scope = scopeToSave(limit, writableWallets);
   const limitMissing = scoped && form.limit !== null && scope === null;
   const canSave = !busy && !double && (id !== null || name !== '') && !limitMissing;

@@ -42,8 +42,7 @@ test('a search finds keys too and leaves out the tree', () => {
 
 test('a category is limited only to wallets that can still be used', () => {
   const writable = [{ id: 'cash' }, { id: 'bank' }];
-  const saved = (everywhere: boolean, ...ticked: string[]) =>
-    scopeToSave({ everywhere, ticked: new Set(ticked) }, writable);
+  const saved = (everywhere: boolean, ...ticked: string[]) => scopeToSave({ everywhere, ticked }, writable);
   expect(saved(true, 'cash')).toEqual([]);
   expect(saved(false, 'cash', 'archived')).toEqual(['cash']);
   expect(saved(false, 'archived')).toBeNull();

@@ -1,7 +1,7 @@
 import type { Wallet } from '@/spending/records';
 
 /** Where a category can be used: in every wallet or in the ticked ones. */
-export type WalletLimit = { everywhere: boolean; ticked: ReadonlySet<string> };
+export type WalletLimit = { everywhere: boolean; ticked: readonly string[] };
 
 /** The wallets to limit a category to, none for everywhere; null while nothing usable is ticked. */
 export function scopeToSave(
@@ -9,7 +9,7 @@ export function scopeToSave(
   writable: readonly Pick<Wallet, 'id'>[],
 ): readonly string[] | null {
   if (everywhere) return [];
-  const usable = writable.filter(({ id }) => ticked.has(id)).map(({ id }) => id);
+  const usable = writable.filter(({ id }) => ticked.includes(id)).map(({ id }) => id);
   return usable.length > 0 ? usable : null;
 }
 

@@ -24,9 +24,7 @@ export function CategoryWalletsField({ everywhere, ticked, onChange, refused }: 
   const large = useLargeText();
 
   function toggle(id: string) {
-    const next = new Set(ticked);
-    if (!next.delete(id)) next.add(id);
-    onChange({ ticked: next });
+    onChange({ ticked: ticked.includes(id) ? ticked.filter((one) => one !== id) : [...ticked, id] });
   }
 
   return (
@@ -50,12 +48,12 @@ export function CategoryWalletsField({ everywhere, ticked, onChange, refused }: 
           <Pressable
             key={id}
             role="checkbox"
-            aria-checked={ticked.has(id)}
+            aria-checked={ticked.includes(id)}
             aria-label={name}
             onPress={() => toggle(id)}
             style={({ pressed }) => [sectionRow.row, styles.wallet, pressed && sectionRow.pressed]}
           >
-            <Checkbox checked={ticked.has(id)} />
+            <Checkbox checked={ticked.includes(id)} />
             <Text style={[text.body, styles.name]}>{name}</Text>
           </Pressable>
         ))}

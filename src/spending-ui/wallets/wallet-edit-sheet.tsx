@@ -1,6 +1,7 @@
 import { useState } from 'react';
 
 import { useApp, useMoneyDecimals } from '@/core/app-state';
+import { useKeptState } from '@/core/kept-form';
 import { useRead } from '@/core/read';
 import { CardLinkStep } from '@/debts/card-link';
 import { TypedAmounts } from '@/household/typed-amounts';
@@ -10,6 +11,7 @@ import { nameKey } from '@/spending/name-key';
 import type { Wallet } from '@/spending/records';
 import { fetchWalletTxnCount } from '@/spending/wallet-requests';
 import { Button } from '@/ui/button';
+import { KeptSheet } from '@/ui/kept-sheet';
 import { usePhoto } from '@/ui/photo-upload';
 import { Sheet } from '@/ui/sheet';
 import { SkeletonScreen } from '@/ui/skeleton';
@@ -30,19 +32,26 @@ import { type StoredWallet, storeWallet } from './wallet-saving';
 type WalletEditSheetProps = {
   /** The pressed record itself, which the sheet keeps to; "new" makes one, null hides the sheet. */
   wallet: Wallet | 'new' | null;
+  /** For an entry, which comes back by itself when the phone ended the app. */
+  inEntry?: boolean;
   onClose: () => void;
 };
 
 /** Makes a wallet, or changes one of the person's own. */
-export function WalletEditSheet({ wallet, onClose }: WalletEditSheetProps) {
+export function WalletEditSheet({ wallet, inEntry = false, onClose }: WalletEditSheetProps) {
   const { currencyPending } = useHf();
-  if (!wallet) return null;
+  const edited = wallet === 'new' ? null : wallet;
+  const name = edited || inEntry ? undefined : 'new wallet';
   // After a change of the currency its amounts have to be read anew.
-  const known = wallet === 'new' || currencyPending !== undefined;
+  const known = edited === null || currencyPending !== undefined;
   return (
-    <TypedAmounts>
-      {known && <OpenSheet key={wallet === 'new' ? wallet : wallet.id} wallet={wallet} onClose={onClose} />}
-    </TypedAmounts>
+    <KeptSheet name={name} visible={wallet !== null} onClose={onClose}>
+      {(close) => (
+        <TypedAmounts>
+          {known && <OpenSheet key={edited?.id} wallet={edited ?? 'new'} keptAs={name} onClose={close} />}
+        </TypedAmounts>
+      )}
+    </KeptSheet>
   );
 }
 
@@ -54,7 +63,9 @@ const PAGE_TITLES = {
   link: 'flow.card.mode',
 } as const;
 
-function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () => void }) {
+type OpenSheetProps = { wallet: Wallet | 'new'; keptAs: string | undefined; onClose: () => void };
+
+function OpenSheet({ wallet, keptAs, onClose }: OpenSheetProps) {
   const t = useText();
   const { session, refresh } = useApp();
   const { walletById, wallets, reload } = useHf();
@@ -64,7 +75,7 @@ function OpenSheet({ wallet, onClose }: { wallet: Wallet | 'new'; onClose: () =>
       ? null
       : { id: wallet.id, form: walletFormOf(walletById.get(wallet.id) ?? wallet, decimals) },
   );
-  const [form, setForm] = useState<WalletForm>(() => stored?.form ?? NEW_WALLET);
+  const [form, setForm] = useKeptState<WalletForm>(keptAs, () => stored?.form ?? NEW_WALLET);
   const [page, setPage] = useState<Page | null>(null);
   /** What was last sent to be saved. It may be among the wallets before, or without, a clear answer. */
   const [sent, setSent] = useState<WalletForm | null>(null);

@@ -97,16 +97,17 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
         <Head budget={budget} />
         <PeriodFilter value={range} onChange={setChosen} payday={payday} defaultPreset="c6" />
         {window.truncated && <Text style={text.muted}>{t('flow.txn.truncated')}</Text>}
+        {/* It is as high before the entries are there, so that nothing below it moves. */}
+        <BudgetHistoryCard
+          budget={budget}
+          history={history}
+          incomplete={problem !== null || window.loading}
+        />
+        {actions}
         {window.loading ? (
-          <>
-            <SkeletonScreen parts={['chart']} />
-            {actions}
-            <SkeletonScreen parts={['list']} />
-          </>
+          <SkeletonScreen parts={['list']} />
         ) : (
           <>
-            <BudgetHistoryCard budget={budget} history={history} incomplete={problem !== null} />
-            {actions}
             {(counted.length > 0 || !problem) && (
               <Text role="heading" aria-level={2} style={text.h3}>
                 {t('flow.budget.countedTxns')}
