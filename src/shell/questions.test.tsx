@@ -26,7 +26,7 @@ import { SubscriptionActions } from '@/planning/subscriptions/subscription-actio
 import { budget, category, subscription, txn, wallet } from '@/spending/jest-rows';
 import type { LedgerState } from '@/spending/ledger-state';
 import { HF_COLOR_KEYS } from '@/spending/look-tables';
-import type { Fund } from '@/spending/records';
+import type { Fund, Wallet } from '@/spending/records';
 import { CategoryActions } from '@/spending-ui/categories/category-actions';
 import { TagEditSheet } from '@/spending-ui/tags/tag-edit-sheet';
 import { ActiveChips } from '@/spending-ui/transactions/active-chips';
@@ -80,8 +80,8 @@ function EntryRemoval({ from = null }: { from?: Asset | null }) {
   return <Button title="Remove" onPress={() => void remove(txn('2025-03-09', 5), ties)} />;
 }
 
-function WalletArchiving() {
-  const { archive } = useWalletEnding(wallet('cash'), nothing);
+function WalletArchiving({ of = wallet('cash') }: { of?: Wallet }) {
+  const { archive } = useWalletEnding(of, nothing);
   return <Button title="Remove" onPress={() => void archive()} />;
 }
 
@@ -246,6 +246,17 @@ test('the question before an entry goes promises no change of a value that someb
   await openTestScreen(<EntryRemoval from={asset('fund', 5, said)} />, { app });
   await tap('Remove');
   expect(screen.getByText(t('txn.extraAssetKnown').trim(), { exact: false })).toBeTruthy();
+});
+
+test.each([
+  [false, 'flow.wallet.archiveBalance'],
+  [true, 'flow.wallet.archiveHolds'],
+] as const)('a wallet with money, left out of the total: %s, says so before it goes', async (apart, told) => {
+  const trip = wallet('trip', { balance: 500, exclude_from_total: apart });
+  await openTestScreen(<WalletArchiving of={trip} />, { app });
+  await tap('Remove');
+  const asked = [t('flow.wallet.archiveConfirm', { name: 'trip' }), t(told, { amount: '500 ₫' })];
+  expect(screen.getByText(asked.join('\n\n'))).toBeTruthy();
 });
 
 const entryFilter = () => (

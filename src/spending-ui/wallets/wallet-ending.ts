@@ -35,9 +35,10 @@ export function useWalletEnding(wallet: Wallet | undefined, onClose: () => void)
 
   async function archive() {
     if (!wallet) return;
+    const held = wallet.exclude_from_total ? 'flow.wallet.archiveHolds' : 'flow.wallet.archiveBalance';
     const message = [
       t('flow.wallet.archiveConfirm', { name: wallet.name }),
-      wallet.balance >= 0.005 && t('flow.wallet.archiveBalance', { amount: money(wallet.balance) }),
+      wallet.balance >= 0.005 && t(held, { amount: money(wallet.balance) }),
       wallet.liability_id && t('flow.wallet.archiveUnlink'),
     ];
     const agreed = await confirm({
