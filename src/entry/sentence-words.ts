@@ -317,6 +317,8 @@ export const QUICK_INCOME_WORDS = [
   'thu nhập',
   'thưởng',
   'thu nợ',
+  'hốt hụi',
+  'lãnh hụi',
   'cho thuê',
   'tiền làm thêm',
   'trợ cấp',

@@ -205,13 +205,18 @@ const isReceipt = (words: readonly Word[], { at, amount }: FoundAmount) =>
       !notReceived.has(words[index - 1]?.folded ?? ''),
   );
 
-/**
- * "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price, whatever day is named before. Without its accent the first
- * word is also a friend or a table.
- */
+/** What a market sells, and how: before anything else "ban" may also be a friend or a table. */
+const soldGoods = 'hang|rau|ca(?! phe)|thit|trung|gao|trai cay|vang';
+const measures = 'ky|ki|kg|con|bo|bao|thung|chi|cay|phan';
+const sale = new RegExp(
+  String.raw`^(?:(?:đã|da|vừa|vua|mới|moi|tiền|tien) )?(?:bán|thu ti[eề]n|ban (?:${soldGoods}|\d+ (?:${measures}))) `,
+  'i',
+);
+
+/** "Bán rau 350k" is a sale, "thu tiền 3 khách 350k" its price, whatever day is named before. */
 const isSale = (words: readonly Word[]) => {
   const left = words.filter(({ used }) => !used).map(({ typed }) => typed.normalize());
-  return /^(?:(?:đã|da|vừa|vua|mới|moi) )?(?:bán|thu ti[eề]n) /i.test(`${left.join(' ')} `);
+  return sale.test(`${left.join(' ')} `);
 };
 
 /** "Chạy xe được 400k" tells what came of it, "đổ được 50k xăng" what it cost, "để dành được 2tr" what was kept. */

@@ -1,5 +1,6 @@
 import { deletePictured, updatePictured, uploadMemberAvatar } from '@/core/avatar-files';
 import { supabase } from '@/core/backend';
+import { type CurrencyCode, isCurrencyCode } from '@/core/currencies';
 import { failed, type Outcome, succeeded } from '@/core/outcome';
 import type { FamilyMember } from '@/core/records';
 import { replyOf } from '@/core/server-call';
@@ -24,6 +25,14 @@ export async function fetchLastUnlink(): Promise<Outcome<AccountUnlink | null>> 
     .order('unlinked_at', { ascending: false })
     .limit(1);
   return error ? failed(error) : succeeded<AccountUnlink | null>(data[0] ?? null);
+}
+
+/** What the spending ledger is kept in that somebody brings along from an earlier household. */
+export async function fetchSpendingCurrency(): Promise<Outcome<CurrencyCode | null>> {
+  const { data, error } = await supabase.from('hf_user_settings').select('data_currency').maybeSingle();
+  if (error) return failed(error);
+  const kept = data?.data_currency;
+  return succeeded<CurrencyCode | null>(kept && isCurrencyCode(kept) ? kept : null);
 }
 
 export function renameFamily(familyId: string, name: string): Promise<Outcome> {

@@ -8,7 +8,7 @@ import { useApp } from '@/core/app-state';
 import type { CurrencyCode } from '@/core/currencies';
 import { useDateFormat } from '@/core/date-pattern';
 import { useErrorText } from '@/core/errors';
-import { type Language, type TextKey, useText } from '@/i18n/text';
+import { currentLanguage, type Language, type TextKey, useText } from '@/i18n/text';
 import { ProfileAvatarButton } from '@/shell/profile-avatar-button';
 import { LogoHalcyra } from '@/ui/brand';
 import { Button } from '@/ui/button';
@@ -25,13 +25,14 @@ import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 import { titleFace } from '@/ui/title-face';
 import { useToast } from '@/ui/toast';
 
-import { type AccountUnlink, fetchLastUnlink } from './data';
+import { type AccountUnlink, fetchLastUnlink, fetchSpendingCurrency } from './data';
 
 type HouseholdDraft = {
   step: 'intro' | 'form';
   name: string;
   myName: string;
-  currency: CurrencyCode;
+  /** Null until somebody chooses one. */
+  currency: CurrencyCode | null;
 };
 
 /** What people who read the app in a language most likely reckon in. */
@@ -44,11 +45,11 @@ const USUAL_CURRENCY: Readonly<Record<Language, CurrencyCode>> = {
   ko: 'KRW',
 };
 
-export const newHousehold = (myName: string, language: Language): HouseholdDraft => ({
+export const newHousehold = (myName: string): HouseholdDraft => ({
   step: 'intro',
   name: '',
   myName,
-  currency: USUAL_CURRENCY[language],
+  currency: null,
 });
 
 type OnboardFamilyProps = {
@@ -60,7 +61,7 @@ type OnboardFamilyProps = {
 
 /** Where a person without a household starts one. */
 export function OnboardFamily({ draft, onDraft, onCreate }: OnboardFamilyProps) {
-  const removal = useLastUnlink();
+  const { removal, currency } = useFormerHousehold();
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
       <View style={styles.bar}>
@@ -71,18 +72,21 @@ export function OnboardFamily({ draft, onDraft, onCreate }: OnboardFamilyProps) 
       {draft.step === 'intro' ? (
         <Promises removal={removal} onStart={() => onDraft({ ...draft, step: 'form' })} />
       ) : (
-        <HouseholdForm draft={draft} onDraft={onDraft} onCreate={onCreate} />
+        <HouseholdForm draft={draft} usual={currency} onDraft={onDraft} onCreate={onCreate} />
       )}
     </SafeAreaView>
   );
 }
 
-function useLastUnlink(): AccountUnlink | null {
+/** What is left of a household that somebody was in: how it ended, and what their own wallets are kept in. */
+function useFormerHousehold() {
   const [removal, setRemoval] = useState<AccountUnlink | null>(null);
+  const [kept, setKept] = useState<CurrencyCode | null>(null);
   useEffect(() => {
     void fetchLastUnlink().then(({ data }) => setRemoval(data));
+    void fetchSpendingCurrency().then(({ data }) => setKept(data));
   }, []);
-  return removal;
+  return { removal, currency: kept ?? USUAL_CURRENCY[currentLanguage()] };
 }
 
 const promises: readonly { icon: IconName; title: TextKey; sub: TextKey }[] = [
@@ -149,7 +153,7 @@ function RemovalNotice({ removal }: { removal: AccountUnlink }) {
   );
 }
 
-function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
+function HouseholdForm({ draft, usual, onDraft, onCreate }: OnboardFamilyProps & { usual: CurrencyCode }) {
   const t = useText();
   const { refresh } = useApp();
   const errorText = useErrorText();
@@ -157,7 +161,8 @@ function HouseholdForm({ draft, onDraft, onCreate }: OnboardFamilyProps) {
   const stillOpen = useStillOpen();
   const { refuse, refusalOf } = useRefusal<'name' | 'myName'>();
   const [busy, setBusy] = useState(false);
-  const { name, myName, currency } = draft;
+  const { name, myName } = draft;
+  const currency = draft.currency ?? usual;
   const change = (changes: Partial<HouseholdDraft>) => onDraft({ ...draft, ...changes });
 
   async function create() {

@@ -174,6 +174,7 @@ declare
     (select family_id from public.family_invites where token_hash = private.token_hash(p_token)));
   v_invite public.family_invites;
   v_former uuid := private.my_family();
+  v_profile uuid;
   v_name text;
 begin
   select * into v_invite from public.family_invites where token_hash = private.token_hash(p_token);
@@ -196,9 +197,15 @@ begin
     delete from public.ledger_pulse where id = v_former;
   end if;
 
-  if v_invite.member_id is not null then
+  -- Whoever comes back to a household finds the profile that they left there, whether or not the owner thought of it.
+  v_profile := coalesce(v_invite.member_id, (
+    select profile.id from public.account_unlinks as unlinked
+    join public.family_members as profile on profile.id = unlinked.member_id
+    where unlinked.user_id = v_user and profile.family_id = v_invite.family_id and profile.user_id is null
+    order by unlinked.unlinked_at desc limit 1));
+  if v_profile is not null then
     update public.family_members set user_id = v_user, family_role = v_invite.family_role, account_linked_at = now()
-    where id = v_invite.member_id and family_id = v_invite.family_id and user_id is null;
+    where id = v_profile and family_id = v_invite.family_id and user_id is null;
     if not found then perform private.refuse('invite_profile_gone'); end if;
   else
     select coalesce(nullif(btrim(raw_user_meta_data ->> 'full_name'), ''), split_part(email, '@', 1)) into v_name

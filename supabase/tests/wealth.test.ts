@@ -1384,6 +1384,24 @@ test('an address that no mail reaches is refused, and a removed account stays ou
   await accept(theirs);
 });
 
+test('whoever is invited back finds the profile that they left', async () => {
+  const home = await household();
+  const email = `back${++people}@example.com`;
+  const guest = await db.addPerson(email);
+  const come = async () => {
+    const invite = { p_member_id: null, p_family_role: 'full', p_email: email };
+    const token = await db.call<string>(home.owner, 'create_family_invite', invite);
+    const fresh = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
+    await db.call(guest, 'accept_family_invite', { p_token: token }, fresh);
+    return memberOf(guest);
+  };
+  const profile = await come();
+  await db.call(home.owner, 'unlink_member_account', { p_member_id: profile });
+  assert.equal(await come(), profile);
+  const members = await db.admin('select 1 from family_members where family_id = $1', [home.family]);
+  assert.equal(members.length, 2);
+});
+
 test('a former owner who left does not come back by an invitation of their own', async () => {
   for (const way of ['removed', 'deleted']) {
     const home = await household();

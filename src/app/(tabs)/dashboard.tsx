@@ -6,7 +6,7 @@ import { useApp } from '@/core/app-state';
 import { NOTIF_SUPPORTED } from '@/core/notices';
 import { newHousehold, OnboardFamily } from '@/household/onboarding';
 import { FILTER_ALL, OWNER_SHARED, presentHolder } from '@/household/owner-selection';
-import { currentLanguage, useText } from '@/i18n/text';
+import { useText } from '@/i18n/text';
 import { useChosenRange } from '@/ledger/chosen-range';
 import { PhoneDashboard } from '@/overview/dashboard-phone';
 import { WideDashboard } from '@/overview/dashboard-wide';
@@ -28,7 +28,7 @@ export default function Dashboard() {
 
 function WithoutHousehold() {
   const { session, householdKnown, error, createFamily } = useApp();
-  const [draft, setDraft] = useState(() => newHousehold(accountName(session), currentLanguage()));
+  const [draft, setDraft] = useState(() => newHousehold(accountName(session)));
   // After a failed load the page says so; it must not invite anybody to make a second household.
   if (error) return <WealthDashboard />;
   if (householdKnown) return <OnboardFamily draft={draft} onDraft={setDraft} onCreate={createFamily} />;
