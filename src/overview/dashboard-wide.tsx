@@ -17,6 +17,7 @@ import { Card } from '@/ui/card';
 import { CategoryBadge } from '@/ui/category-icons';
 import { FitText } from '@/ui/fit-text';
 import { Icon } from '@/ui/icon';
+import { useMostLines } from '@/ui/large-text';
 import { ProgressBar } from '@/ui/progress-bar';
 import { ContainerWidthContext, useChartWidth, useResponsive, WIDE_GUTTER } from '@/ui/responsive';
 import { colors, font, fontFamily, netWorthHero, onForest, radius, spacing, text } from '@/ui/theme';
@@ -242,6 +243,7 @@ function GoalLine({ row: { goal, target, result } }: { row: GoalRow }) {
   const t = useText();
   const router = useRouter();
   const { money } = useApp();
+  const nameLines = useMostLines(2);
   const name = goalNameOf(t, goal);
   const percent = result.progress === null ? null : wholePercentOf(result.progress);
   const done = percent !== null && `${percent}%`;
@@ -256,7 +258,7 @@ function GoalLine({ row: { goal, target, result } }: { row: GoalRow }) {
       <GoalArt illustrationId={goal.illustration_id} template={goal.template} size={ART} />
       <View style={styles.goalTexts}>
         <View style={styles.goalHead}>
-          <Text numberOfLines={2} style={styles.goalName}>
+          <Text numberOfLines={nameLines} style={styles.goalName}>
             {name}
           </Text>
           {done && <Text style={styles.done}>{done}</Text>}

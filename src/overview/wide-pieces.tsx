@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { FitText } from '@/ui/fit-text';
+import { useMostLines } from '@/ui/large-text';
 import { PressScale } from '@/ui/press-scale';
 import { colors, font, fontFamily, radius, spacing, text } from '@/ui/theme';
 
@@ -90,11 +91,12 @@ type WideRowProps = {
 
 /** A picture, a name and what belongs to it. */
 export function WideRow({ art, title, sub, value, end, onPress }: WideRowProps) {
+  const lines = useMostLines(2);
   const content = (
     <>
       {art}
       <View style={styles.rowTexts}>
-        <Text numberOfLines={2} style={styles.rowTitle}>
+        <Text numberOfLines={lines} style={styles.rowTitle}>
           {title}
         </Text>
         {sub}

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useText } from '@/i18n/text';
 import { Icon } from '@/ui/icon';
 import { TOOL_IMAGES } from '@/ui/illustrations';
+import { useFontScale } from '@/ui/large-text';
 import { Picture } from '@/ui/picture';
 import { PressScale } from '@/ui/press-scale';
 import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
@@ -11,6 +12,8 @@ import { colors, font, fontFamily, radius, spacing } from '@/ui/theme';
 import { type ToolEntry, TOOLS } from './registry';
 
 const CARD_WIDTH = 160;
+/** How far a card in the row that scrolls grows with its texts: a long word then stays whole. */
+const MAX_SCALE = 1.5;
 const GAP = spacing.md;
 
 export function toolCardWidth(gridWidth: number): number {
@@ -21,7 +24,8 @@ export function toolCardWidth(gridWidth: number): number {
 /** The calculators: a grid in a column of the given width, or else a row that scrolls to the edges of the screen. */
 export function ToolsSection({ gridWidth = 0 }: { gridWidth?: number }) {
   const t = useText();
-  const width = gridWidth > 0 ? toolCardWidth(gridWidth) : CARD_WIDTH;
+  const rowCardWidth = CARD_WIDTH * useFontScale(MAX_SCALE);
+  const width = gridWidth > 0 ? toolCardWidth(gridWidth) : rowCardWidth;
   const cards = TOOLS.map((tool) => <ToolCard key={tool.id} tool={tool} width={width} />);
   return (
     <View style={styles.section}>

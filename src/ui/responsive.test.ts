@@ -22,6 +22,15 @@ test.each([
 });
 
 test.each([
+  [820, 1, true],
+  [820, 1.2, false],
+  [1180, 1.35, true],
+  [1180, 2, false],
+])('a tablet %p wide whose texts are %p times as large', (width, fontScale, twoCol) => {
+  expect(detailColumnsOf(width, 'summary', undefined, fontScale).twoCol).toBe(twoCol);
+});
+
+test.each([
   [720, 316],
   [1040, 476],
 ])('two cards or columns share a tab page of %p', (width, cell) => {

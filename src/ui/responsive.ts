@@ -1,6 +1,8 @@
 import { createContext, useContext } from 'react';
 import { useWindowDimensions, type ViewStyle } from 'react-native';
 
+import { useFontScale } from '@/ui/large-text';
+
 const WIDE_MIN_WIDTH = 700;
 export const SIDE_NAV_WIDTH = 248;
 export const PAGE_MAX_WIDTH = 760;
@@ -50,7 +52,11 @@ type Responsive = {
   twoCol: boolean;
 };
 
-export function responsiveOf(width: number, height: number): Responsive {
+/** Larger texts need more room: in half of an upright tablet their words and figures would break apart. */
+const hasTwoColumns = (content: number, fontScale: number) =>
+  content >= TWO_COL_MIN_CONTENT * Math.max(1, fontScale);
+
+export function responsiveOf(width: number, height: number, fontScale = 1): Responsive {
   const wide = width >= WIDE_MIN_WIDTH;
   const columnWidth = Math.min(width, PAGE_MAX_WIDTH);
   const tabContentWidth = wide ? Math.min(width - SIDE_NAV_WIDTH, WIDE_PAGE_MAX_WIDTH) : columnWidth;
@@ -60,13 +66,13 @@ export function responsiveOf(width: number, height: number): Responsive {
     wide,
     columnWidth,
     tabContentWidth,
-    twoCol: wide && tabContentWidth >= TWO_COL_MIN_CONTENT,
+    twoCol: wide && hasTwoColumns(tabContentWidth, fontScale),
   };
 }
 
 export function useResponsive(): Responsive {
   const { width, height } = useWindowDimensions();
-  return responsiveOf(width, height);
+  return responsiveOf(width, height, useFontScale());
 }
 
 export function splitColumnWidth(width: number): number {
@@ -93,18 +99,19 @@ export function detailColumnsOf(
   windowWidth: number,
   layout: DetailLayout = 'summary',
   gap = TWO_COL_GAP,
+  fontScale = 1,
 ): DetailColumns {
   const content = Math.min(windowWidth, WIDE_PAGE_MAX_WIDTH) - 2 * WIDE_GUTTER;
   const leftWidth = Math.floor((content - gap) * LEFT_SHARE[layout]);
   return {
-    twoCol: windowWidth >= WIDE_MIN_WIDTH && content >= TWO_COL_MIN_CONTENT,
+    twoCol: windowWidth >= WIDE_MIN_WIDTH && hasTwoColumns(content, fontScale),
     leftWidth,
     rightWidth: content - gap - leftWidth,
   };
 }
 
 export function useDetailColumns(layout: DetailLayout = 'summary', gap = TWO_COL_GAP): DetailColumns {
-  return detailColumnsOf(useWindowDimensions().width, layout, gap);
+  return detailColumnsOf(useWindowDimensions().width, layout, gap, useFontScale());
 }
 
 /** `pad` is the room, both sides together, that the chart's surroundings take inside its container. */

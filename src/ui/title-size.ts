@@ -2,11 +2,12 @@
 const LARGEST = 32;
 const SMALLEST = 20;
 
-/** Widths in the display face at font size 1: letters are narrow, capitals wider, East Asian characters square. */
+/** Widths in the display face at font size 1, rather too large than too small: an ellipsis takes away letters. */
 const widthOf = (character: string) => {
   if (/[\u1100-\u11ff\u2e80-\uffef]/.test(character)) return 1;
-  if (/[\p{Lu}mw]/u.test(character)) return 0.75;
-  return character === ' ' ? 0.25 : 0.53;
+  if (/[MWmw]/.test(character)) return 0.95;
+  if (/\p{Lu}/u.test(character)) return 0.75;
+  return /[ fijlrt]/.test(character) ? 0.4 : 0.58;
 };
 
 /**

@@ -9,6 +9,7 @@ import { useBudgetLabel } from '@/spending/labels';
 import { budgetLook } from '@/spending/looks';
 import type { PeriodRange } from '@/spending/periods';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
+import { useRoomForTexts } from '@/ui/large-text';
 import { RowPicture, usePictureRow } from '@/ui/row-picture';
 import { colors, radius, spacing, text } from '@/ui/theme';
 
@@ -20,6 +21,9 @@ const RING_COLORS: Readonly<Record<BudgetStatus, string>> = {
   pace: colors.warning,
   ok: colors.forest,
 };
+
+/** Of the room for texts: in less, a word and its figure do not fit on one line. */
+const LEAST_WIDTH = 320;
 
 type BudgetListProps = { title?: string; progress: readonly BudgetProgressRow[]; period: PeriodRange };
 
@@ -66,6 +70,8 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
   const { start: from, end: to, preset } = period;
   const shown = preset === 'cur' ? {} : { from, to, preset };
   const figures = `${t('flow.budget.rowSub', { cap: figure(amount), spent: figure(spent) })} · ${rest}`;
+  // A line ends after a dot, not between a word and its figure, unless that would tear the figure itself.
+  const whole = useRoomForTexts().width >= LEAST_WIDTH;
   return (
     <Pressable
       accessibilityRole="button"
@@ -83,8 +89,9 @@ function BudgetRow({ budget, first, period }: BudgetRowProps) {
         {categories.length > 1 && (
           <Text style={text.fine}>{t('flow.budget.nCategories', { n: categories.length })}</Text>
         )}
-        {/* A line ends after a dot, never between a word and its figure. */}
-        <Text style={text.fine}>{figures.replaceAll(' ', '\u00a0').replaceAll('·\u00a0', '· ')}</Text>
+        <Text style={text.fine}>
+          {whole ? figures.replaceAll(' ', '\u00a0').replaceAll('·\u00a0', '· ') : figures}
+        </Text>
       </View>
       <RingPct ratio={ratio} color={RING_COLORS[status]} text={ringText} />
     </Pressable>
