@@ -48,10 +48,11 @@ function useInbox() {
 export default function NotificationsInbox() {
   const t = useText();
   const router = useRouter();
-  const { demo } = useApp();
+  const { demo, hideBalances } = useApp();
   const { items, change } = useInbox();
   const [open, setOpen] = useState<InboxItem | null>(null);
   const whenOf = useWhen();
+  const bodyOf = ({ body, discreetBody }: InboxItem) => (hideBalances && discreetBody) || body;
 
   function show(item: InboxItem) {
     setOpen(item);
@@ -89,6 +90,7 @@ export default function NotificationsInbox() {
           <Row
             key={item.id}
             item={item}
+            body={bodyOf(item)}
             when={whenOf(item.at)}
             onPress={() => show(item)}
             onRemove={() => void change(removeFromInbox(item.id))}
@@ -96,7 +98,7 @@ export default function NotificationsInbox() {
         ))
       )}
       <Sheet visible={open !== null} onClose={() => setOpen(null)} title={open?.title}>
-        <Text style={styles.whole}>{open?.body}</Text>
+        <Text style={styles.whole}>{open && bodyOf(open)}</Text>
         <Text style={text.fine}>{open && whenOf(open.at)}</Text>
       </Sheet>
     </PageScrollView>
@@ -129,9 +131,9 @@ const Action = ({ name, label, onPress }: ActionProps) => (
   </Pressable>
 );
 
-type RowProps = { item: InboxItem; when: string; onPress: () => void; onRemove: () => void };
+type RowProps = { item: InboxItem; body: string; when: string; onPress: () => void; onRemove: () => void };
 
-function Row({ item, when, onPress, onRemove }: RowProps) {
+function Row({ item, body, when, onPress, onRemove }: RowProps) {
   const t = useText();
   return (
     <View style={styles.row}>
@@ -152,7 +154,7 @@ function Row({ item, when, onPress, onRemove }: RowProps) {
             {!item.read && <View style={styles.dot} />}
           </View>
           <Text numberOfLines={2} style={text.muted}>
-            {item.body}
+            {body}
           </Text>
           <Text style={text.fine}>{when}</Text>
         </View>

@@ -12,13 +12,18 @@ export type NoticeTime =
 /** By the clock as it stands now. */
 export const momentOf = ({ on, hour }: OnDate) => new Date(`${on}T${String(hour).padStart(2, '0')}:00:00`);
 
-/** One planned under an id that is planned already takes its place. */
-export type NoticePlan = {
-  id: string;
+export type NoticeWords = {
   title: string;
   body: string;
-  /** The same without amounts, for the lock screen of a phone whose app is locked. */
+  /** The same without amounts, for the lock screen of a phone whose app is locked and for whoever hides balances. */
   discreetBody?: string;
+};
+
+/** One planned under an id that is planned already takes its place. */
+export type NoticePlan = NoticeWords & {
+  id: string;
+  /** The one it speaks, where a change of the app's has to be noticed. */
+  language?: string;
   route?: string;
   when: NoticeTime;
 };
@@ -27,10 +32,8 @@ export type NoticePlan = {
 export type PlannedNotice = { id: string; plan?: NoticePlan; utcOffset?: number };
 
 /** A notice that the device has shown. */
-export type Notice = {
+export type Notice = NoticeWords & {
   id: string;
-  title: string;
-  body: string;
   /** When, as the device tells it: seconds, milliseconds or nothing useful. */
   time: number;
   data: unknown;

@@ -1,3 +1,5 @@
+import type { NoticeWords } from './notice-kinds';
+
 // What the device keeps about notices. Each `fit` takes what any version of the app may have stored.
 
 type Fields = { [field: string]: unknown };
@@ -52,11 +54,9 @@ const isWhole = (value: unknown): value is number => Number.isInteger(value);
 const INBOX_KINDS = ['achievement', 'reminder', 'system'] as const;
 export type InboxKind = (typeof INBOX_KINDS)[number];
 
-export type InboxItem = {
+export type InboxItem = NoticeWords & {
   id: string;
   kind: InboxKind;
-  title: string;
-  body: string;
   /** An instant. */
   at: string;
   read: boolean;
@@ -65,12 +65,15 @@ export type InboxItem = {
 };
 
 function fitInboxItem(stored: unknown): InboxItem[] {
-  const { id, kind, title, body, at, read, sourceId, sample }: Fields = Object(stored);
+  const { id, kind, title, body, discreetBody, at, read, sourceId, sample }: Fields = Object(stored);
   if (sample || typeof id !== 'string' || typeof at !== 'string') return [];
   if (typeof title !== 'string' || typeof body !== 'string') return [];
   const known = INBOX_KINDS.find((each) => each === kind) ?? 'reminder';
-  const source = typeof sourceId === 'string' ? { sourceId } : {};
-  return [{ id, kind: known, title, body, at, read: read === true, ...source }];
+  const further = {
+    ...(typeof discreetBody === 'string' && { discreetBody }),
+    ...(typeof sourceId === 'string' && { sourceId }),
+  };
+  return [{ id, kind: known, title, body, at, read: read === true, ...further }];
 }
 
 export function fitInbox(stored: unknown): InboxItem[] | undefined {

@@ -87,9 +87,11 @@ export async function planNotice(plan: NoticePlan): Promise<void> {
   await scheduleNotificationAsync({ identifier: id, content, trigger: triggerOf(when) });
 }
 
+const plannedIn = (data: unknown): Omit<PlannedNotice, 'id'> => JSON.parse(textIn(data, 'planned') ?? '{}');
+
 export async function plannedNotices(): Promise<PlannedNotice[]> {
   return (await getAllScheduledNotificationsAsync()).map(({ identifier: id, content }) => ({
-    ...JSON.parse(textIn(content.data, 'planned') ?? '{}'),
+    ...plannedIn(content.data),
     id,
   }));
 }
@@ -103,7 +105,8 @@ export async function showNotice(title: string, body: string, data: Record<strin
 
 function noticeOf({ date, request: { identifier, content } }: Notification): Notice {
   const { title, body, data } = content;
-  return { id: identifier, title: title ?? '', body: body ?? '', time: date, data };
+  const { discreetBody } = plannedIn(data).plan ?? {};
+  return { id: identifier, title: title ?? '', body: body ?? '', discreetBody, time: date, data };
 }
 
 const tappedIn = ({ actionIdentifier, notification }: NotificationResponse) =>

@@ -53,7 +53,7 @@ export async function checkAchievements(input: AchievementCheck): Promise<void> 
     const { state, tierUp, debtClear } = nextAchievements(await deviceKeys.achievements.read(), input);
     if (!isPresent()) return;
     await deviceKeys.achievements.write(state);
-    if (tierUp && isPresent()) await notifyNow(input.tierUpTitle, input.tierUpBody);
-    if (debtClear && isPresent()) await notifyNow(input.debtClearTitle, input.debtClearBody);
+    if (tierUp && isPresent()) await notifyNow({ title: input.tierUpTitle, body: input.tierUpBody });
+    if (debtClear && isPresent()) await notifyNow({ title: input.debtClearTitle, body: input.debtClearBody });
   });
 }

@@ -8,7 +8,7 @@ import { HIDDEN_AMOUNT } from '@/core/number-format';
 import { today } from '@/core/today';
 import { useLanguage, useText } from '@/i18n/text';
 import { useAppLock } from '@/shell/app-lock';
-import { fetchSubscriptions } from '@/spending/planning-requests';
+import { fetchMadePayments, fetchSubscriptions } from '@/spending/planning-requests';
 import { fetchCurrencyPending } from '@/spending/settings-requests';
 
 import {
@@ -47,10 +47,13 @@ export function FlowPlanner({ userId, onlyMissing = false }: FlowPlannerProps) {
     const prefs = await loadNotifPrefs(userId);
     if (onlyMissing && !(await areMissing(prefs))) return;
     const wanted = prefs.enabled && prefs.flowSubs ? (await fetchSubscriptions()).data : null;
-    if (!isPresent() || !isLatest()) return;
     const { subs, prices } = wanted ?? { subs: [], prices: [] };
     const own = subs.filter(({ owner_id }) => owner_id === userId);
-    const reminders = subscriptionReminders(own, prices, today()).map(({ id, name, amount, due, fireOn }) => {
+    const ahead = subscriptionReminders(own, prices, today());
+    const paid = (await fetchMadePayments(ahead.map(({ payment }) => payment))).data ?? [];
+    if (!isPresent() || !isLatest()) return;
+    const open = ahead.filter(({ payment }) => !paid.includes(payment));
+    const reminders = open.map(({ id, name, amount, due, fireOn }) => {
       const bodyWith = (shown: string) => t('flow.remind.subBody', { amount: shown, date: dateText(due) });
       const discreetBody = bodyWith(HIDDEN_AMOUNT);
       const body = locks ? discreetBody : bodyWith(money(amount));

@@ -1,7 +1,9 @@
 import type { Session } from '@supabase/supabase-js';
-import { waitFor } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 
+import NotificationsInbox from '@/app/notifications';
 import { DEFAULT_PREFS } from '@/core/notice-records';
+import { HIDDEN_AMOUNT } from '@/core/number-format';
 import type { Family } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
@@ -14,9 +16,12 @@ import { saveNotifPrefs } from './notif-prefs';
 
 jest.mock('expo-notifications', () => jest.requireActual('./jest-device').expoNotifications);
 jest.mock('@/spending/planning-requests', () => ({
-  fetchSubscriptions: async () => ({ data: { subs: [mockFilms], prices: [] }, error: null }),
+  fetchSubscriptions: async () => ({ data: { subs: mockSubs, prices: [] }, error: null }),
+  fetchMadePayments: async () => ({ data: ['Music 2030-03-20'], error: null }),
 }));
-const mockFilms = subscription('Films', 90, '2030-03-20');
+const mockSubs = ['Music', 'Films'].map((name) => subscription(name, 90, '2030-03-20'));
+
+const overBy = (amount: string) => t('flow.remind.budgetOverBody', { name: t('flow.budget.total'), amount });
 
 afterAll(() => fixToday());
 
@@ -33,8 +38,15 @@ it('tells by how much a budget is over, and no price on the lock screen of a pho
       txnWindow: { ...span, rows: [txn('2030-03-05', 140)], truncated: false, error: null },
     },
   });
-  const over = t('flow.remind.budgetOverBody', { name: t('flow.budget.total'), amount: '$40' });
-  await waitFor(() => expect(device.announced).toEqual([over]));
+  await waitFor(() => expect(device.announced).toEqual([overBy('$40')]));
   await waitFor(() => expect(JSON.stringify([...device.data])).toContain('Films'));
   expect(JSON.stringify([...device.data])).not.toContain('$90');
+  // Paid before it was due.
+  expect([...device.planned.keys()]).not.toContain('hf-sub-Music-2030-03-20');
+
+  // What the inbox keeps is hidden along with the balances.
+  const { change } = await openTestScreen(<NotificationsInbox />, { app: { hideBalances: true } });
+  expect(await screen.findByText(overBy(HIDDEN_AMOUNT))).toBeVisible();
+  await change({ hideBalances: false });
+  expect(screen.getByText(overBy('$40'))).toBeVisible();
 });

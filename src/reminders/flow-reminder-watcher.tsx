@@ -52,10 +52,11 @@ function BudgetAlerts({ userId }: { userId: string }) {
         body: t('flow.remind.budgetNearBody', { name, pct: Math.round(row.ratio * 100) }),
       };
     const bodyWith = (amount: string) => t('flow.remind.budgetOverBody', { name, amount });
-    const body = bodyWith(money(-row.left));
-    // It stands in the phone's list when the app is locked again.
-    const shown = lock?.enabled ? bodyWith(HIDDEN_AMOUNT) : body;
-    return { title: t('flow.remind.budgetOverTitle'), body, shown };
+    return {
+      title: t('flow.remind.budgetOverTitle'),
+      body: bodyWith(money(-row.left)),
+      discreetBody: bodyWith(HIDDEN_AMOUNT),
+    };
   }
 
   const check = useEffectEvent(async (isLatest: () => boolean) => {
@@ -64,11 +65,13 @@ function BudgetAlerts({ userId }: { userId: string }) {
     if (!prefs.enabled || !prefs.flowBudget) return;
     if (budgets.length === 0 || !isPresent() || !isLatest()) return;
     const progress = budgetProgress(rows, budgets, cycle, userId, day, investIds, parents);
-    await sendBudgetAlerts(userId, progress, cycle.start, (alert) => {
+    const wordsOf = (alert: BudgetAlert) => {
       const row = progress.find(({ id }) => id === alert.budgetId);
       const budget = budgets.find(({ id }) => id === alert.budgetId);
       return row && budget ? textOf(alert, row, budget) : { title: '', body: '' };
-    }).catch(() => {});
+    };
+    // A notice stands in the phone's list when the app is locked again.
+    await sendBudgetAlerts(userId, progress, cycle.start, wordsOf, lock?.enabled).catch(() => {});
   });
 
   // Without the categories and the payday every figure would be a false alarm.

@@ -21,7 +21,7 @@ test('subscriptions due in the next weeks are announced the day before, at the p
   expect(subscriptionReminders(subs, prices, '2025-03-01')).toEqual([
     {
       id: 'hf-sub-film-2025-03-02',
-      subId: 'film',
+      payment: 'film 2025-03-02',
       name: 'film',
       amount: 9,
       due: '2025-03-02',
@@ -29,7 +29,7 @@ test('subscriptions due in the next weeks are announced the day before, at the p
     },
     {
       id: 'hf-sub-music-2025-03-31',
-      subId: 'music',
+      payment: 'music 2025-03-31',
       name: 'music',
       amount: 6,
       due: '2025-03-31',

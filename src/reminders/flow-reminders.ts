@@ -1,4 +1,5 @@
 import { addDays } from '@/core/calendar';
+import type { NoticeWords } from '@/core/notice-kinds';
 import { createQueue } from '@/core/runs';
 import { deviceKeys } from '@/core/storage';
 import type { BudgetProgressRow } from '@/spending/budgets';
@@ -24,7 +25,8 @@ const ALERT_MEMORY_DAYS = 62;
 export type SubscriptionReminder = {
   /** Of the notice. */
   id: string;
-  subId: string;
+  /** As an entry names what it pays. */
+  payment: string;
   name: string;
   /** The price on the due date. */
   amount: number;
@@ -42,7 +44,7 @@ export function subscriptionReminders(
     .slice(0, SUB_REMIND_MAX)
     .map(({ id: subId, name, amount, date: due }) => ({
       id: `${FLOW_NOTIF_PREFIX}sub-${subId}-${due}`,
-      subId,
+      payment: `${subId} ${due}`,
       name,
       amount,
       due,
@@ -86,7 +88,8 @@ export function sendBudgetAlerts(
   userId: string,
   progress: Progress,
   cycleStart: string,
-  textOf: (alert: BudgetAlert) => { title: string; body: string; shown?: string },
+  textOf: (alert: BudgetAlert) => NoticeWords,
+  discreetly = false,
 ): Promise<void> {
   const isPresent = untilReset();
   return inTurn(async () => {
@@ -96,8 +99,7 @@ export function sendBudgetAlerts(
     const said: string[] = [];
     for (const alert of alerts) {
       if (!isPresent()) break;
-      const { title, body, shown } = textOf(alert);
-      await notifyNow(title, body, 'reminder', shown);
+      await notifyNow(textOf(alert), 'reminder', discreetly);
       said.push(alert.key);
     }
     if (said.length === 0) return;

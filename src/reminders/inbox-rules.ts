@@ -1,4 +1,4 @@
-import type { Notice } from '@/core/notice-kinds';
+import type { Notice, NoticeWords } from '@/core/notice-kinds';
 import type { InboxItem } from '@/core/notice-records';
 import { compareCode } from '@/core/sorting';
 
@@ -19,18 +19,20 @@ export function deliveredSourceId(id: string, time: number | null | undefined): 
 }
 
 /** A notice as the inbox takes it in. */
-export type Delivered = Pick<InboxItem, 'title' | 'body' | 'at'> & {
+export type Delivered = NoticeWords & {
+  at: string;
   sourceId: string;
   /** The app itself has put it into the inbox. */
   inboxed: boolean;
 };
 
-export function deliveredFrom({ id, title, body, time, data }: Notice, now: number): Delivered {
+export function deliveredFrom({ id, title, body, discreetBody, time, data }: Notice, now: number): Delivered {
   const { inboxed }: { inboxed?: unknown } = Object(data);
   return {
     sourceId: deliveredSourceId(id, time),
     title,
     body,
+    discreetBody,
     at: new Date(deliveredAtMs(time) || now).toISOString(),
     inboxed: Boolean(inboxed),
   };

@@ -17,6 +17,7 @@ import { resetNotifications } from './reminders';
 
 jest.mock('expo-notifications', () => jest.requireActual('./jest-device').expoNotifications);
 
+const words = (body: string) => ({ title: '', body });
 const bodies = async () => (await loadInbox()).map(({ body }) => body);
 
 beforeEach(async () => {
@@ -26,7 +27,7 @@ beforeEach(async () => {
 });
 
 test('changes at the same moment lose nothing, and the oldest items give way', async () => {
-  await Promise.all(Array.from({ length: 52 }, (_, index) => addToInbox('reminder', '', `${index}`)));
+  await Promise.all(Array.from({ length: 52 }, (_, index) => addToInbox('reminder', words(`${index}`))));
   const items = await loadInbox();
   expect(items).toHaveLength(50);
   expect(new Set(items.map(({ id }) => id)).size).toBe(50);
@@ -41,7 +42,8 @@ test('changes at the same moment lose nothing, and the oldest items give way', a
 test('a notice is taken in once, wherever the device tells of it', async () => {
   const stop = startInboxCapture();
   const now = Date.now();
-  device.arrive(notification('weekly', now));
+  const planned = JSON.stringify({ plan: { discreetBody: '••' } });
+  device.arrive(notification('weekly', now, 'weekly', { planned }));
   // The device's own list has another moment for the same notice.
   device.shown = [
     notification('weekly', now + 40),
@@ -53,17 +55,18 @@ test('a notice is taken in once, wherever the device tells of it', async () => {
   await syncDeliveredToInbox();
   await syncDeliveredToInbox();
   expect(await bodies()).toEqual(['weekly', 'last week']);
+  expect((await loadInbox()).map(({ discreetBody }) => discreetBody)).toEqual(['••', undefined]);
   stop();
 });
 
 test('the next person does not read what the device showed to the former, there or in the app', async () => {
-  await notifyNow('Over budget', 'by 500', 'reminder', 'by ••');
+  await notifyNow({ ...words('by 500'), discreetBody: 'by ••' }, 'reminder', true);
   expect([await bodies(), device.announced]).toEqual([['by 500'], ['by ••']]);
   const former = [notification('old', Date.now() - 1), notification('undated', 0)];
   device.shown = former;
   device.tapped = { actionIdentifier: 'tap', notification: notification('tapped', Date.now() - 1) };
   // One change is under way when the person leaves.
-  await Promise.all([syncDeliveredToInbox(), addToInbox('reminder', '', 'late'), resetNotifications()]);
+  await Promise.all([syncDeliveredToInbox(), addToInbox('reminder', words('late')), resetNotifications()]);
   expect(device.shown).toEqual([]);
   device.shown = [...former]; // As where a device does not let go of them.
   await syncDeliveredToInbox();

@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
 
-import type { Notice } from '@/core/notice-kinds';
+import type { Notice, NoticeWords } from '@/core/notice-kinds';
 import type { InboxItem, InboxKind } from '@/core/notice-records';
 import { lastTappedNotice, onNotice, onNoticeTap, showNotice, shownNotices } from '@/core/notices';
 import { createQueue } from '@/core/runs';
@@ -39,8 +39,8 @@ function newItem(item: Omit<InboxItem, 'id' | 'read'>): InboxItem {
   return { id: `${Date.now()}-${Math.random().toString(36).slice(2, 8)}`, ...item, read: false };
 }
 
-export function addToInbox(kind: InboxKind, title: string, body: string): Promise<void> {
-  return change((items) => [newItem({ kind, title, body, at: new Date().toISOString() }), ...items]);
+export function addToInbox(kind: InboxKind, words: NoticeWords): Promise<void> {
+  return change((items) => [newItem({ kind, ...words, at: new Date().toISOString() }), ...items]);
 }
 
 export function markRead(id: string): Promise<void> {
@@ -56,16 +56,17 @@ export function removeFromInbox(id: string): Promise<void> {
 }
 
 /**
- * Shows a notice at once, and keeps it in the inbox even where the device may not show it. `shown` is for the device, in
- * place of a body that only the app may tell.
+ * Shows a notice at once, and keeps it in the inbox even where the device may not show it. With `discreetly` only the app
+ * tells its amounts.
  */
 export async function notifyNow(
-  title: string,
-  body: string,
+  words: NoticeWords,
   kind: InboxKind = 'achievement',
-  shown = body,
+  discreetly = false,
 ): Promise<void> {
-  await addToInbox(kind, title, body);
+  const { title, body, discreetBody } = words;
+  await addToInbox(kind, words);
+  const shown = (discreetly && discreetBody) || body;
   await showNotice(title, shown, { inboxed: true, kind }).catch(() => {});
 }
 
@@ -80,8 +81,8 @@ async function capture(notices: readonly Notice[], fresh = false): Promise<void>
       own.map((notice) => deliveredFrom(notice, Date.now())),
     );
     if (added.length === 0) return items;
-    const taken = added.map(({ sourceId, title, body, at }) =>
-      newItem({ kind: 'reminder', title, body, at, sourceId }),
+    const taken = added.map(({ sourceId, title, body, discreetBody, at }) =>
+      newItem({ kind: 'reminder', title, body, discreetBody, at, sourceId }),
     );
     return [...taken.reverse(), ...items];
   });

@@ -4,6 +4,7 @@ import { AppState, Platform } from 'react-native';
 
 import { DEFAULT_PREFS } from '@/core/notice-records';
 import { deviceKeys } from '@/core/storage';
+import { currentLanguage, speak, speakWith } from '@/i18n/text';
 
 import { device } from './jest-device';
 import { loadNotifPrefs, saveNotifPrefs } from './notif-prefs';
@@ -29,8 +30,8 @@ const wealthTexts = {
   channelName: 'Reminders',
 };
 const hours = { daily: 19, subs: 9 };
-const planWealth = (prefs = on, rights = { canClose: true, canWrite: true }) =>
-  rescheduleReminders(prefs, wealthTexts, rights);
+const manager = { canClose: true, canWrite: true, closedPeriods: [] as string[] };
+const planWealth = (prefs = on, person = manager) => rescheduleReminders(prefs, wealthTexts, person);
 const planned = () => [...device.planned.keys()];
 
 beforeEach(async () => {
@@ -47,12 +48,27 @@ test('each space replaces its own reminders', async () => {
     'lorimel-addTxn': { type: 'weekly', weekday: 2, hour: 7, minute: 0, channelId: 'reminders' },
     'hf-daily': { type: 'daily', hour: 19, minute: 0, channelId: 'reminders' },
   });
-  await planWealth(on, { canClose: false, canWrite: true });
+  await planWealth(on, { ...manager, canClose: false });
   expect(planned()).toEqual(['lorimel-addTxn', 'hf-daily']);
   await planWealth({ ...on, enabled: false });
   expect(planned()).toEqual(['hf-daily']);
   await rescheduleFlowReminders({ ...on, flowDaily: false }, text, [], hours);
   expect(planned()).toEqual([]);
+});
+
+test.each([
+  // The only month to ask in; null stands for every month.
+  [new Date(2027, 0, 31, 20), '2027-01-31', 3],
+  [new Date(2027, 1, 1, 8, 59), '2027-01-31', 3],
+  [new Date(2027, 1, 1, 9), '2027-01-31', null],
+  [new Date(2027, 0, 31, 20), '2026-12-31', null],
+  [new Date(2027, 10, 30, 20), '2027-11-28', 1],
+])('at %s, with a closing of %s, the books are asked for in month %s', async (now, closed, month) => {
+  jest.replaceProperty(Platform, 'OS', 'ios');
+  jest.useFakeTimers({ now, doNotFake: ['setImmediate', 'nextTick'] });
+  await planWealth({ ...on, addTxnWeekly: false }, { ...manager, closedPeriods: ['2026-11-30', closed] });
+  const trigger = month === null ? { type: 'monthly' } : { type: 'calendar', month };
+  expect([...device.planned.values()]).toMatchObject([{ ...trigger, day: 1, hour: 9, minute: 0 }]);
 });
 
 test.each([
@@ -96,7 +112,7 @@ test('a start plans anew what the phone may have dropped, a return what another 
   await rescheduleFlowReminders(on, text, [{ id: 'hf-sub-music', ...text, fireOn: '2025-03-09' }], hours);
   let before = [...device.planned.values()];
   const touched = async () => {
-    await rescheduleReminders({ ...on, enabled: false }, wealthTexts, { canClose: true, canWrite: true });
+    await planWealth({ ...on, enabled: false });
     const now = [...device.planned.values()];
     const changed = now.map((trigger, place) => trigger !== before[place]);
     before = now;
@@ -133,6 +149,16 @@ test('what is no longer wanted goes at once, also while the spending space is cl
   }
   await dropFlowReminders({ ...on, enabled: false });
   expect(planned()).toEqual(['lorimel-monthClose', 'lorimel-addTxn']);
+});
+
+test('reminders in another language are as good as none', async () => {
+  const music = { id: 'hf-sub-music', ...text, fireOn: '2999-01-01' };
+  await rescheduleFlowReminders({ ...on, flowDaily: false }, text, [music], hours);
+  const spoken = currentLanguage();
+  speakWith('ja', {});
+  expect(await lacksFlowReminders({ ...on, flowDaily: false })).toBe(true);
+  await speak(spoken);
+  expect(await lacksFlowReminders({ ...on, flowDaily: false })).toBe(false);
 });
 
 test('the daily reminder is planned while the spending space is closed, and leaves the others alone', async () => {

@@ -1,7 +1,10 @@
 import { AppState } from 'react-native';
 
+import { isPeriodClosed } from '@/closings/closing-prompt';
+import { addDays } from '@/core/calendar';
 import { onDeparture } from '@/core/departure';
-import { momentOf, type NoticePlan } from '@/core/notice-kinds';
+import { shiftMonth } from '@/core/months';
+import { momentOf, type NoticePlan, type NoticeTime } from '@/core/notice-kinds';
 import type { NotifPrefs } from '@/core/notice-records';
 import {
   cancelAllNotices,
@@ -12,6 +15,8 @@ import {
   removeShownNotices,
 } from '@/core/notices';
 import { createQueue } from '@/core/runs';
+import { localISODate } from '@/core/today';
+import { currentLanguage } from '@/i18n/text';
 
 import { clearInbox } from './inbox';
 
@@ -98,23 +103,36 @@ export type ReminderTexts = {
   channelName: string;
 };
 
+/** On the first of each month; whoever closes the books before it is due hears of it a month later. */
+function closingTime(hour: number, closedPeriods: readonly string[]): NoticeTime {
+  const now = new Date();
+  const day = localISODate(now);
+  const next = now.getDate() === 1 && now.getHours() < hour ? day : shiftMonth(day, 1);
+  return isPeriodClosed(addDays(next, -1), closedPeriods)
+    ? { on: shiftMonth(next, 1), hour }
+    : { every: 'month', day: 1, hour };
+}
+
+type Asked = {
+  canClose: boolean;
+  canWrite: boolean;
+  /** The dates of the household's closings. */
+  closedPeriods: readonly string[];
+};
+
 /** The monthly and the weekly reminder of the wealth space, for those who may do what they ask for. */
-export function rescheduleReminders(
-  prefs: NotifPrefs,
-  texts: ReminderTexts,
-  rights: { canClose: boolean; canWrite: boolean },
-): Promise<void> {
+export function rescheduleReminders(prefs: NotifPrefs, texts: ReminderTexts, person: Asked): Promise<void> {
   const { enabled, hour } = prefs;
   const plans: NoticePlan[] = [];
-  if (prefs.monthClose && rights.canClose)
+  if (prefs.monthClose && person.canClose)
     plans.push({
       id: 'lorimel-monthClose',
       title: texts.monthCloseTitle,
       body: texts.monthCloseBody,
       route: 'monthClose',
-      when: { every: 'month', day: 1, hour },
+      when: closingTime(hour, person.closedPeriods),
     });
-  if (prefs.addTxnWeekly && rights.canWrite)
+  if (prefs.addTxnWeekly && person.canWrite)
     plans.push({
       id: 'lorimel-addTxn',
       title: texts.addTxnTitle,
@@ -137,6 +155,7 @@ type Words = { title: string; body: string };
 const dailyPlan = (words: Words, hour: number): NoticePlan => ({
   id: DAILY,
   ...words,
+  language: currentLanguage(),
   when: { every: 'day', hour },
 });
 
@@ -155,17 +174,20 @@ export function rescheduleFlowReminders(
   const plans: NoticePlan[] = [];
   if (prefs.flowDaily) plans.push(dailyPlan(daily, hours.daily));
   if (prefs.flowSubs)
-    for (const { fireOn, ...texts } of subs) plans.push({ ...texts, when: { on: fireOn, hour: hours.subs } });
+    for (const { fireOn, ...texts } of subs)
+      plans.push({ ...texts, language: currentLanguage(), when: { on: fireOn, hour: hours.subs } });
   return inTurn(() => planOnly(prefs.enabled ? plans : [], isFlowNotice));
 }
 
-/** Whether a kind of them that the person wants is not planned at all, as after they have signed in again. */
+/** Whether a kind of them that the person wants is not planned in their language, as after they have signed in again. */
 export async function lacksFlowReminders({
   enabled,
   flowDaily,
   flowSubs,
 }: Pick<NotifPrefs, 'enabled' | 'flowDaily' | 'flowSubs'>): Promise<boolean> {
-  const held = (await inTurn(plannedNotices)).filter(({ id }) => isFlowNotice(id));
+  const held = (await inTurn(plannedNotices)).filter(
+    ({ id, plan }) => isFlowNotice(id) && plan?.language === currentLanguage(),
+  );
   const lacks = (wanted: boolean, isDaily: boolean) =>
     wanted && !held.some(({ id }) => (id === DAILY) === isDaily);
   return enabled && (lacks(flowDaily, true) || lacks(flowSubs, false));

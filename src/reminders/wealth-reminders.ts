@@ -7,7 +7,7 @@ import { rescheduleReminders } from './reminders';
 /** Plans the reminders of the wealth space as the person wants them and their role allows. */
 export function useWealthReminders(): (prefs: NotifPrefs) => Promise<void> {
   const t = useText();
-  const { canManage, canWrite } = useApp();
+  const { canManage, canWrite, snapshots } = useApp();
   return (prefs) =>
     rescheduleReminders(
       prefs,
@@ -18,6 +18,6 @@ export function useWealthReminders(): (prefs: NotifPrefs) => Promise<void> {
         addTxnBody: t('notifications.addTxnReminderBody'),
         channelName: t('notifications.channelName'),
       },
-      { canClose: canManage, canWrite },
+      { canClose: canManage, canWrite, closedPeriods: snapshots.map(({ as_of }) => as_of) },
     );
 }

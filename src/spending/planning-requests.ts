@@ -159,6 +159,13 @@ export async function fetchSubscription(id: string): Promise<Outcome<PricedSubsc
   return succeeded({ id, subscription, prices });
 }
 
+/** Those of these payments, named as `TxnInput` says, that have been recorded. */
+export async function fetchMadePayments(payments: readonly string[]): Promise<Outcome<string[]>> {
+  if (payments.length === 0) return succeeded([]);
+  const { data, error } = await supabase.from('hf_transactions').select('pays').in('pays', payments);
+  return error ? failed(error) : succeeded(data.flatMap(({ pays }) => pays ?? []));
+}
+
 export async function saveSubscription(input: {
   /** Null for a new subscription. */
   id: string | null;

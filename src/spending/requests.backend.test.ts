@@ -29,6 +29,7 @@ import {
   deleteSubscription,
   fetchBudgets,
   fetchFunds,
+  fetchMadePayments,
   fetchSubscriptions,
   saveBudget,
   saveFund,
@@ -247,6 +248,9 @@ test('budgets, funds and subscriptions', async () => {
   expect(subs).toMatchObject([{ name: 'Music', amount: 9.99, share_kind: 'personal', cancelled_on: null }]);
   const id = subs[0]?.id ?? '';
   expect(prices).toEqual([{ subscription_id: id, amount: 9.99, effective_from: day }]);
+  const payments = ['2030-01-31', '2030-02-28'].map((due) => `${id} ${due}`);
+  await given(saveTransaction(entry({ pays: payments[0] })));
+  expect(await given(fetchMadePayments(payments))).toEqual([payments[0]]);
   await given(cancelSubscription(id, true));
   expect((await given(fetchSubscriptions())).subs[0]?.cancelled_on).toEqual(expect.any(String));
   await given(deleteSubscription(id));

@@ -1,7 +1,8 @@
 import { useApp } from '@/core/app-state';
-import { type DateSpan, daysLeftInCycle } from '@/core/calendar';
+import { type DateSpan, daysLeftInCycle, payCycleOf } from '@/core/calendar';
 import { useText } from '@/i18n/text';
 import type { BudgetProgressRow } from '@/spending/budgets';
+import { useHf } from '@/spending/hf-provider';
 import { useBudgetLabel } from '@/spending/labels';
 import { type InsightItem, Insights } from '@/spending-ui/insights-box';
 
@@ -20,7 +21,10 @@ export function BudgetInsights({ progress, period, today, incomplete }: BudgetIn
   const t = useText();
   const { money } = useApp();
   const labels = useBudgetLabel();
-  const days = daysLeftInCycle(period, today);
+  const { payday } = useHf();
+  // Days picked by hand may end on any day.
+  const endsOnPayday = period.end === payCycleOf(today, payday).end;
+  const days = endsOnPayday ? daysLeftInCycle(period, today) : 0;
 
   function itemsOf(budget: BudgetProgressRow): InsightItem[] {
     const { id, status, ratio, left, projected, amount } = budget;

@@ -18,6 +18,7 @@ import { PriceHistory } from '@/planning/subscriptions/price-history';
 import { SubscriptionActions } from '@/planning/subscriptions/subscription-actions';
 import { SubscriptionSheet } from '@/planning/subscriptions/subscription-sheet';
 import { useSubscriptionLook } from '@/planning/subscriptions/use-subscription-look';
+import { refreshFlowReminders } from '@/reminders/flow-reminders';
 import { useHf, useHfTxns } from '@/spending/hf-provider';
 import { useCategoryLabel } from '@/spending/labels';
 import { fetchSubscription, type PricedSubscription } from '@/spending/planning-requests';
@@ -84,6 +85,10 @@ function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting 
   const day = useToday();
   const { name, note } = subscription;
   const price = priceOn(prices, day, subscription.amount);
+  function closePayment() {
+    setPayment(null);
+    refreshFlowReminders(); // Nobody is told of what they have paid.
+  }
 
   return (
     <>
@@ -128,7 +133,7 @@ function SubscriptionPage({ subscription, prices, problem, onReload, onDeleting 
         onClose={() => setEditing(false)}
         onSaved={onReload}
       />
-      <QuickAddSheet visible={payment !== null} prefill={payment} onClose={() => setPayment(null)} />
+      <QuickAddSheet visible={payment !== null} prefill={payment} onClose={closePayment} />
     </>
   );
 }
