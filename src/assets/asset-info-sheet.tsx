@@ -3,7 +3,8 @@ import { useRouter } from 'expo-router';
 import { useApp } from '@/core/app-state';
 import { assetCatLabel } from '@/core/categories';
 import { useDateFormat } from '@/core/date-pattern';
-import { formatForeign, formatRate, useNumberFormat } from '@/core/number-format';
+import { useForeignMoney } from '@/core/foreign-money';
+import { formatRate, useNumberFormat } from '@/core/number-format';
 import type { Asset } from '@/core/records';
 import { goalNameOf } from '@/goals/goal-name';
 import { availablePercentOf } from '@/goals/goal-progress';
@@ -100,6 +101,7 @@ function GoalsGroup({ asset, onClose }: Omit<AssetInfoSheetProps, 'visible'>) {
 function ForeignGroup({ asset }: { asset: Asset }) {
   const t = useText();
   const { locale } = useNumberFormat();
+  const foreignMoney = useForeignMoney();
   const { money, hideBalances, baseCurrency } = useApp();
   const { currency, foreign_amount: quantity } = asset;
   if (!quantity || quantity < 0 || currency === baseCurrency) return null;
@@ -120,7 +122,7 @@ function ForeignGroup({ asset }: { asset: Asset }) {
       rows={[
         {
           label: t('assetDetail.fxAmount'),
-          value: hideBalances ? money(quantity) : formatForeign(quantity, currency, locale),
+          value: foreignMoney(quantity, currency),
           figure: true,
         },
         { label: t('assetDetail.avgCost'), value: rateOf(asset.principal), figure: true },

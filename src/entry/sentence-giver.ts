@@ -36,7 +36,7 @@ const received = [
   String.raw`(?:vay|muon) (?!ba bau|co dau)(?:${anyOf(relatives)}|ngan hang)\b`,
   String.raw`(?:tien|qua) tu ${anyOf(relatives)}\b`,
   // "Birthday money from nan", "£50 from dad"; but neither "flowers from mum" nor "taxi from work"
-  String.raw`(?:(?!bought )(?:[a-z]+ )?(?:got|money|cash|cheque|gift|present|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
+  String.raw`(?:(?!bought )(?:[a-z]+ )?(?:got|money|cash|cheque|gift|present|allowance|loan|rent|expenses)[ |]+)?from (?:my )?${anyOf(family)}\b(?!')`,
   String.raw`(?:got \|+|money) from (?!the |atm |bank )[a-z]`,
   // What somebody only got was bought.
   String.raw`(?:got (?:\|+ back|back \|)|won \|)`,

@@ -5,7 +5,8 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useApp } from '@/core/app-state';
 import { assetCatLabel, liabCatLabel } from '@/core/categories';
 import { dotted } from '@/core/dotted';
-import { formatForeign, useNumberFormat } from '@/core/number-format';
+import { useForeignMoney } from '@/core/foreign-money';
+import { useNumberFormat } from '@/core/number-format';
 import { useToday } from '@/core/present-day';
 import type { Asset, Liability } from '@/core/records';
 import { termText } from '@/debts/debt-texts';
@@ -34,8 +35,9 @@ type AssetCardProps = { asset: Asset; owner: string };
 // The cards of the long lists do without `useRouter`, which draws all of them anew when their tab first opens.
 export const AssetCard = memo(function AssetCard({ asset, owner }: AssetCardProps) {
   const t = useText();
-  const { signedPct, locale } = useNumberFormat();
-  const { money, hideBalances, baseCurrency } = useApp();
+  const { signedPct } = useNumberFormat();
+  const foreignMoney = useForeignMoney();
+  const { money, baseCurrency } = useApp();
   const { id, name, category, brand, current_value, principal, currency, foreign_amount } = asset;
   const pnl = assetPnl(asset);
   const pct = assetPnlPct(asset);
@@ -56,7 +58,7 @@ export const AssetCard = memo(function AssetCard({ asset, owner }: AssetCardProp
   if (foreign)
     stats.push({
       label: t('holdings.foreignAmount'),
-      value: hideBalances ? money(foreign) : formatForeign(foreign, currency, locale),
+      value: foreignMoney(foreign, currency),
     });
   return (
     <ListCard

@@ -138,6 +138,7 @@ language plpgsql security definer set search_path = '' as $$
 begin
   if private.bulk() then return null; end if;
   insert into private.asset_statements (asset_id, part, says, day) values (new.id, new.id, 'value', new.revalued_on);
+  delete from private.deleted_entries where place = new.id;  -- What is typed from now on is not in this value.
   return null;
 end $$;
 
@@ -311,6 +312,7 @@ declare
   v_later_value numeric := 0;      -- what was recorded for days after a sale with a typed value
   v_later_principal numeric := 0;
   v_sold_as_of date;         -- the day for which a sale says what the asset was worth
+  v_known numeric := 0;      -- what a new entry did to the value already, since it was there when somebody said that
 begin
   if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
   if tg_op = 'UPDATE' then
@@ -336,6 +338,9 @@ begin
 
   if tg_op = 'DELETE' then
     v_change := private.correct(v_asset, old, null);
+    insert into private.deleted_entries (place, mark, created_at)
+    select v_asset.id, private.entry_mark(old.type, null, old.amount, old.date), old.created_at
+    where old.part is null and old.value_before is null;  -- else it said something itself, or was in another asset's value
 
   elsif tg_op = 'UPDATE' then
     if new.type = 'Out' then
@@ -372,6 +377,10 @@ begin
     v_change := private.correct(v_asset, v_was, new);
 
   else
+    if new.value_before is null then  -- Typed anew, it is as old as it was.
+      new.created_at := coalesce(private.typed_anew(new.type, v_asset.id, null, new.amount, new.date), new.created_at);
+      if private.known(new, 'value') then v_known := private.asset_effect(new); end if;
+    end if;
     new.foreign_amount := nullif(new.foreign_amount, 0);
     new.principal_before := v_asset.principal;
     if new.type = 'In' then
@@ -381,9 +390,10 @@ begin
       -- Money that came without a quantity, as all does from Spending, bought it at the rate so far. Transfers within one
       -- currency bring none.
       new.foreign_follows := new.foreign_amount is null and coalesce(v_asset.foreign_amount, 0) > 0
-        and v_asset.current_value > 0 and (new.kind = 'Normal' or new.foreign_follows);
+        and v_asset.current_value > v_known and (new.kind = 'Normal' or new.foreign_follows);
       if new.foreign_follows then
-        new.foreign_amount := greatest(round(v_asset.foreign_amount * new.amount / v_asset.current_value, 8), 0.00000001);
+        new.foreign_amount :=
+          greatest(round(v_asset.foreign_amount * new.amount / (v_asset.current_value - v_known), 8), 0.00000001);
       end if;
     else
       if new.value_before is not null then
@@ -396,7 +406,7 @@ begin
         from public.cashflows as flow where asset_id = v_asset.id and date > v_sold_as_of;
         v_asset.current_value := new.value_before + v_later_value;
       end if;
-      new.taken_from := v_asset.current_value - v_later_value;
+      new.taken_from := v_asset.current_value - v_known - v_later_value;
       new.principal_before := v_asset.principal - v_later_principal;
       if new.amount > new.taken_from then
         -- A value that was typed has nothing of later days in it.
@@ -409,7 +419,7 @@ begin
       if new.foreign_follows then new.foreign_before := v_asset.foreign_amount; end if;
       new := private.cut(new);
     end if;
-    v_change := case when new.created_at < now() and new.type = 'In' then private.correct(v_asset, null, new)
+    v_change := case when new.created_at < now() then private.correct(v_asset, null, new)
       else private.change_by(new, 1) end;
   end if;
 
@@ -696,6 +706,7 @@ begin
     new.revalued_at := now();
     new.revalued_on := private.debt_known_until(new.id);
     new.revalued_by_card := false;
+    delete from private.deleted_entries where place = new.id;  -- What is typed from now on is not in this balance.
   end if;
   -- What somebody says was borrowed has the money lent so far in it.
   if new.original_amount <> old.original_amount or old.category <> 'CreditCard' and new.category = 'CreditCard' then

@@ -161,7 +161,7 @@ $$;
 -- When entries were recorded that somebody has deleted. Typed anew, they are in whatever was said since, whether they fit into a
 -- gap or not. So are movements that went and left their debt as it was. Only a mark is left of what stood in them.
 create table private.deleted_entries (
-  place uuid not null,  -- a wallet or a debt
+  place uuid not null,  -- a wallet, a debt or an asset
   mark bytea not null,
   created_at timestamptz not null, at timestamptz not null default now()
 );

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
-import { type Entry, type Figures, reckon, type Said } from './asset-reckoning.ts';
+import { type Entry, type Figures, type Gone, reckon, type Said } from './asset-reckoning.ts';
 import { day, openDatabase, send, type Refusal, type Row, type TestDatabase } from './database.ts';
 import { chanceOf, foundHome } from './ledger-walk.ts';
 
@@ -31,6 +31,7 @@ const cents = (amount: number) => Math.round(amount * 100);
 const costBelowNothing = 'Vốn gốc không hợp lệ: không được âm.';
 /** What roundings of a quantity may come to. */
 const trifle = 1e-6;
+const noMore = { value: 0, cost: 0, quantity: 0 };
 const nothing: Figures = { value: 0, cost: 0, quantity: 0, counted: [] };
 
 /** One random thing that somebody may try. */
@@ -40,11 +41,57 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   const figures = reckon(story).assets;
   const date = () => day(Math.floor(next() * 40) - 30);
   const figuresSaid = story.filter(({ is }) => is === 'value' || is === 'cost');
-  const told = (...said: Said[]): Books => ({ assets, story: [...story, ...said] });
+  /** What somebody says an asset is worth has nothing in it of what they have deleted and not typed anew yet. */
+  const told = (...said: Said[]): Books => ({
+    assets,
+    story: [
+      ...story.filter(
+        ({ is, asset }) => is !== 'gone' || !said.some((one) => one.is === 'value' && one.asset === asset),
+      ),
+      ...said,
+    ],
+  });
   const recorded = (asset: string, type: Entry['type'], given: Partial<Entry>): Entry => {
     const heard = figuresSaid.length + (given.soldOn ? 1 : 0);
-    const none = { raised: 0, quantity: null, shares: false, heard, soldOn: null, transfer: null };
+    const none = {
+      raised: 0,
+      quantity: null,
+      shares: false,
+      heard,
+      soldOn: null,
+      valued: false,
+      transfer: null,
+      more: noMore,
+    };
     return { is: 'entry', id: 'new', asset, type, amount: 0, date: today, ...none, ...given };
+  };
+  /** An entry is told last, or at the place of a deleted one that it is typed anew for. */
+  const toldAgain = (books: Books, entry: Entry, again: Gone | undefined): Books => {
+    if (!again) return { ...books, story: [...books.story, entry] };
+    const at = books.story.indexOf(again);
+    const then = reckon(books.story.slice(0, at)).assets.get(entry.asset) ?? nothing;
+    const now = reckon(books.story).assets.get(entry.asset) ?? nothing;
+    const more = {
+      value: now.value - inValue(again) - then.value,
+      cost: now.cost - then.cost,
+      quantity: now.quantity - then.quantity,
+    };
+    const heard = books.story.slice(0, at).filter(({ is }) => is === 'value' || is === 'cost').length;
+    return { ...books, story: books.story.with(at, { ...entry, heard, more }) };
+  };
+  const goneLike = ({ asset, type, amount, date }: Pick<Entry, 'asset' | 'type' | 'amount' | 'date'>) =>
+    story
+      .filter((said) => said.is === 'gone')
+      .filter((gone) => gone.asset === asset && gone.type === type)
+      .filter((gone) => gone.amount === amount && gone.date === date)
+      .sort((one, next) => next.at - one.at)[0];
+  /** What a deleted entry still does to the value that somebody has said since. */
+  const inValue = (gone: Gone | undefined) => {
+    const said =
+      gone &&
+      story.slice(story.indexOf(gone)).findLast(({ is, asset }) => is === 'value' && asset === gone.asset);
+    if (!gone || said?.is !== 'value' || said.on < gone.date) return 0;
+    return gone.type === 'In' ? gone.amount : -gone.amount;
   };
   const homeOf = (id: string): Asset => {
     const merge = story.find((said) => said.is === 'merge' && said.asset === id);
@@ -84,27 +131,39 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   }
 
   function record(): Step {
-    const type = pick(['In', 'Out'] as const)!;
-    const on = date();
+    const deleted =
+      some(0.3) && pick(story.filter((said) => said.is === 'gone' && said.asset === id) as Gone[]);
+    const entry = deleted || { type: pick(['In', 'Out'] as const)!, amount: cents(amount), date: date() };
+    const { type, date: on } = entry;
     const typed = type === 'Out' && some(0.2) ? pick(amounts)! * 2 : null;
     const quantity = foreign && (type === 'In' || holds) && some(0.5) ? pick(amounts)! : null;
-    const shares = quantity === null && holds && (type === 'Out' || held.value > 0);
-    const bought = type === 'In' && shares ? (held.quantity * cents(amount)) / held.value : quantity;
+    const again = typed === null ? goneLike({ asset: id, type, amount: entry.amount, date: on }) : undefined;
+    const had = held.value - inValue(again);
+    const shares = quantity === null && holds && (type === 'Out' || had > 0);
+    const bought = type === 'In' && shares ? (held.quantity * entry.amount) / had : quantity;
     const given = {
-      amount: cents(amount),
+      amount: entry.amount,
       date: on,
       quantity: bought,
       shares,
       soldOn: typed === null ? null : on,
+      valued: typed !== null,
     };
     const worth: Said[] = typed ? [{ is: 'value', asset: id, amount: cents(typed), on }] : [];
     return {
       name: 'insert cashflows',
-      args: { asset_id: id, type, amount, date: on, foreign_amount: quantity, value_before: typed },
+      args: {
+        asset_id: id,
+        type,
+        amount: entry.amount / 100,
+        date: on,
+        foreign_amount: quantity,
+        value_before: typed,
+      },
       refusal:
         (closed && 'asset_closed') ||
-        (type === 'Out' && cents(amount) > (typed ? cents(typed) : held.value) && 'asset_overdraw'),
-      books: told(...worth, recorded(id, type, given)),
+        (type === 'Out' && entry.amount > (typed ? cents(typed) : had) && 'asset_overdraw'),
+      books: toldAgain(told(...worth), recorded(id, type, given), again),
     };
   }
 
@@ -119,19 +178,28 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     };
     const typed = other!.foreign && !foreign && some(0.5) ? 5 : null;
     const into = figures.get(other!.id) ?? nothing;
-    const buys = typed === null && foreign !== other!.foreign && into.quantity > trifle && into.value > 0;
+    const same = { amount: cents(amount), date: on };
+    const [left, entered] = [
+      goneLike({ ...same, asset: id, type: 'Out' }),
+      goneLike({ ...same, asset: other!.id, type: 'In' }),
+    ];
+    const [had, intoHad] = [held.value - inValue(left), into.value - inValue(entered)];
+    const buys = typed === null && foreign !== other!.foreign && into.quantity > trifle && intoHad > 0;
     const enters = {
       amount: cents(amount),
       date: on,
       transfer: group,
-      quantity: buys ? (into.quantity * cents(amount)) / into.value : typed,
+      quantity: buys ? (into.quantity * cents(amount)) / intoHad : typed,
     };
     return {
       name: 'create_transfer',
       args: { p_from: id, p_to: other!.id, p_amount: amount, p_date: on, p_foreign_amount: typed },
-      refusal:
-        ((closed || other!.closed) && 'asset_closed') || (cents(amount) > held.value && 'asset_overdraw'),
-      books: told(recorded(id, 'Out', leaves), recorded(other!.id, 'In', enters)),
+      refusal: ((closed || other!.closed) && 'asset_closed') || (cents(amount) > had && 'asset_overdraw'),
+      books: toldAgain(
+        toldAgain(books, recorded(id, 'Out', leaves), left),
+        recorded(other!.id, 'In', enters),
+        entered,
+      ),
     };
   }
 
@@ -166,6 +234,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
     const isAll = old.type === 'Out' && leavesNothing(old);
     const had = isAll ? worthBefore(old) : 0;
     const worth = isAll && more < 0 && some(0.5) ? Math.max(0, had + old.raised + more) : null;
+    now.valued ||= worth !== null;
     if (worth !== null) now.raised = worth - had;
     else if (old.type === 'Out' && more < 0)
       now.raised = Math.max(old.raised + more, Math.min(old.raised, 0));
@@ -191,7 +260,7 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
       books: {
         assets,
         story: early
-          ? [...rest, { ...now, asset: homeOf(old.asset).id, soldOn: null }]
+          ? [...rest, { ...now, asset: homeOf(old.asset).id, soldOn: null, more: noMore }]
           : story.map((said) => (said === old ? now : said)),
       },
     };
@@ -212,21 +281,31 @@ function chooseStep(books: Books, family: string, { pick, some, next }: ReturnTy
   }
 
   /** What the asset held right before a sale, as it was recorded. */
-  function worthBefore({ asset: from, soldOn, ...sale }: Entry): number {
+  function worthBefore({ asset: from, soldOn, more, ...sale }: Entry): number {
     const at = story.findIndex((said) => said.is === 'entry' && said.id === sale.id);
     const { value, counted } = reckon(story.slice(0, at)).assets.get(from) ?? nothing;
     const later = counted.filter(({ date: on }) => soldOn !== null && on > soldOn);
-    return value - later.reduce((sum, { effect }) => sum + effect, 0);
+    return value + more.value - later.reduce((sum, { effect }) => sum + effect, 0);
   }
 
   function remove(old: Entry): Step {
+    const latest = Math.max(0, ...story.map((said) => (said.is === 'gone' ? said.at : 0)));
+    // What came in or went out of one of several that have become one since counts as new.
+    const left = ({ asset: from, type, amount: sum, date: on, valued }: Entry, place: number): Gone[] =>
+      valued ||
+      story.slice(place).some((said) => said.is === 'merge' && homeOf(said.into).id === homeOf(from).id)
+        ? []
+        : [{ is: 'gone', asset: from, type, amount: sum, date: on, at: latest + 1 }];
     const goes = (said: Said) =>
       said === old || (said.is === 'entry' && old.transfer !== null && said.transfer === old.transfer);
     return {
       name: 'delete_cashflow',
       args: { p_id: old.id },
       refusal: story.some((said) => goes(said) && homeOf(said.asset).closed) && 'asset_closed',
-      books: { assets, story: story.filter((said) => !goes(said)) },
+      books: {
+        assets,
+        story: story.flatMap((said, place) => (goes(said) ? left(said as Entry, place) : [said])),
+      },
     };
   }
 
@@ -363,13 +442,14 @@ function check({ assets, story }: Books, stored: Stored) {
       { id, value: own.value, cost: own.cost },
     );
     assert.ok(
-      Math.abs(quantity - own.quantity) < 1e-4,
+      Math.abs(quantity - own.quantity) < Math.max(1e-4, own.quantity / 1e6),
       `${id} holds ${quantity} in place of ${own.quantity}`,
     );
     // Only what is recorded against the order of the days can take more than was paid.
     const inOrder = story.every((said) => {
       if (said.is === 'merge') return said.into !== id;
-      return said.asset !== id || said.is !== 'entry' || (said.date <= day() && said.soldOn === null);
+      if (said.asset !== id || said.is !== 'entry') return true;
+      return said.date <= day() && said.soldOn === null && said.more.cost === 0;
     });
     assert.ok(!inOrder || cost >= 0, `${id} cost less than nothing`);
   }

@@ -567,6 +567,7 @@ function chooseStep(life: Life, categories: Record<string, string>, next: () => 
         }
         if (amount + later === owed(life, old)) return;
         openDebt(then, id).said = { amount, at: then.clock, on: then.today, byWallet: false };
+        then.dropped = then.dropped.filter(({ debt }) => debt !== id);
       },
     };
   }

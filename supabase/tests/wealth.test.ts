@@ -357,6 +357,53 @@ test('a purchase put right after a sale puts the gain of the sale right, and a d
   assert.deepEqual([await worth(gold)], ['21 / 10']);
 });
 
+test('what is typed anew for what was deleted is in the value that somebody has said since', async () => {
+  const home = await household();
+  const fund = await asset(home, { value: 500 });
+  const bank = await asset(home, { value: 500, category: 'Savings' });
+  const loan = await debt(home, 300);
+  const entry = { p_amount: 100, p_date: day(-8) };
+  const record = (type: string) =>
+    insert(home.owner, 'cashflows', { asset_id: bank, type, amount: 100, date: day(-8) });
+  const ways: [string, () => Promise<unknown>][] = [
+    ['money in', () => record('In')],
+    ['money out', () => record('Out')],
+    ['moved', () => db.call(home.owner, 'create_transfer', { ...entry, p_from: bank, p_to: fund })],
+    ['repaid', () => db.call(home.owner, 'pay_debt', { ...entry, p_liability: loan, p_asset: bank })],
+  ];
+  for (const [way, add] of ways) {
+    await add();
+    const [said, paid] = [await worth(bank), await worth(fund)];
+    for (const id of [bank, fund]) {
+      const [row] = await db.admin<{ value: number }>(
+        'select current_value as value from assets where id = $1',
+        [id],
+      );
+      await db.call(home.owner, 'revalue_asset', { p_asset: id, p_new_value: row!.value });
+    }
+    const [flow] = await db.admin<{ id: string }>(
+      'select id from cashflows where asset_id = $1 order by created_at desc limit 1',
+      [bank],
+    );
+    await db.call(home.owner, 'delete_cashflow', { p_id: flow!.id });
+    await add();
+    assert.deepEqual([await worth(bank), await worth(fund)], [said, paid], way);
+  }
+  await record('In'); // another one
+  assert.equal(await worth(bank), '400 / 400');
+
+  // Whoever is told that there is too little for it, and says first what there was, has not counted it yet.
+  const before = { p_liability: loan, p_amount: 190, p_date: day(-8), p_asset: bank };
+  const payment = await db.call<string>(home.owner, 'pay_debt', before);
+  await update(home.owner, 'liabilities', loan, { current_balance: 20 });
+  await db.call(home.owner, 'revalue_asset', { p_asset: bank, p_new_value: 200 });
+  await db.call(home.owner, 'delete_debt_payment', { p_id: payment });
+  await update(home.owner, 'liabilities', loan, { current_balance: 210 });
+  await db.call(home.owner, 'revalue_asset', { p_asset: bank, p_new_value: 390 });
+  await db.call(home.owner, 'pay_debt', before);
+  assert.deepEqual([await owed(loan), await worth(bank)], [20, '200 / 205']);
+});
+
 test('merged assets keep what was said of each', async () => {
   const home = await household();
   const flow = async (id: string, amount: number) =>

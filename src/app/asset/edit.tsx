@@ -13,7 +13,7 @@ import {
 import { AssetRemoval } from '@/assets/asset-removal';
 import { saveAsset } from '@/assets/asset-requests';
 import { useApp } from '@/core/app-state';
-import { formatForeign, useNumberFormat } from '@/core/number-format';
+import { useForeignMoney } from '@/core/foreign-money';
 import { useRecordForm } from '@/core/record-form';
 import type { Asset } from '@/core/records';
 import { RecordGate } from '@/household/record-gate';
@@ -95,9 +95,8 @@ function AssetEditForm({ asset }: { asset: Asset }) {
 
 function ForeignAmountHeld({ amount, currency }: { amount: number | null; currency: string }) {
   const t = useText();
-  const { locale } = useNumberFormat();
-  const { hideBalances, money } = useApp();
-  const held = amount === null ? '—' : hideBalances ? money(amount) : formatForeign(amount, currency, locale);
+  const foreignMoney = useForeignMoney();
+  const held = amount === null ? '—' : foreignMoney(amount, currency);
   return (
     <Field label={t('assetForm.fxHeld')} hint={t('assetForm.fxHeldHint')}>
       <Input value={held} editable={false} />

@@ -14,7 +14,7 @@ import {
 import { useApp } from '@/core/app-state';
 import { useDateFormat } from '@/core/date-pattern';
 import { demoCashflowById } from '@/core/demo-source';
-import { formatForeign, useNumberFormat } from '@/core/number-format';
+import { useForeignMoney } from '@/core/foreign-money';
 import { RecordGate } from '@/household/record-gate';
 import { useText } from '@/i18n/text';
 import {
@@ -67,7 +67,7 @@ function TxnPage({ entry }: { entry: CashflowDetail }) {
 function Facts({ entry }: { entry: CashflowDetail }) {
   const t = useText();
   const dateText = useDateFormat();
-  const { locale } = useNumberFormat();
+  const foreignMoney = useForeignMoney();
   const { assets, members } = useApp();
   const assetOf = (id: string | null) => assets.find((asset) => asset.id === id);
   const asset = assetOf(entry.asset_id);
@@ -83,7 +83,7 @@ function Facts({ entry }: { entry: CashflowDetail }) {
         !!entry.foreign_amount &&
           asset !== undefined && {
             label: t('txn.foreignAmount'),
-            value: formatForeign(entry.foreign_amount, asset.currency, locale),
+            value: foreignMoney(entry.foreign_amount, asset.currency),
             figure: true,
           },
         {

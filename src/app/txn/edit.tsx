@@ -12,7 +12,7 @@ import {
 } from '@/assets/txn-changes';
 import { entryRights, standingOf } from '@/assets/txn-rights';
 import { useApp, useMoneyDecimals } from '@/core/app-state';
-import { formatForeign, useNumberFormat } from '@/core/number-format';
+import { useForeignMoney } from '@/core/foreign-money';
 import { useDateFormat } from '@/core/date-pattern';
 import { useRead } from '@/core/read';
 import { useRecordForm } from '@/core/record-form';
@@ -75,7 +75,7 @@ function EditForm({ entry }: { entry: Cashflow }) {
   const leave = useLeaveScreen();
   const { refuse, refusalOf } = useRefusal<'amount' | 'date'>();
   const { assets, liveAssets, money } = useApp();
-  const { locale } = useNumberFormat();
+  const foreignMoney = useForeignMoney();
   const decimals = useMoneyDecimals();
   const { isLocked } = useLedgerLock();
   const { busy, write } = useWrite();
@@ -85,7 +85,7 @@ function EditForm({ entry }: { entry: Cashflow }) {
   const asset = mostHeld(entry.asset_id, assets, liveAssets) ?? null;
   const assetClosed = asset?.status === 'Closed';
   const { foreign_amount: quantity, foreign_follows: follows } = entry;
-  const foreign = quantity && !follows && asset ? formatForeign(quantity, asset.currency, locale) : null;
+  const foreign = quantity && !follows && asset ? foreignMoney(quantity, asset.currency) : null;
 
   async function save() {
     const checked = checkTxnEdit(entry, edit, {
