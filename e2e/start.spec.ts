@@ -116,6 +116,13 @@ test('a page left open while a new version came out gets it by itself, once, and
   expect(loads).toBe(1);
 
   await page.evaluate(() => sessionStorage.clear());
+  await openScreen(page, '/flow/account');
+  const arrive = await holdRequests(page, '**/rpc/hf_save_settings');
+  await page.getByRole('switch', { name: 'Count in Wealth cash flow' }).click();
+  await openScreen(page, '/tools/loan-guide');
+  await expect(page.getByText('Halcyra has been updated')).toBeVisible();
+  arrive();
+
   await openScreen(page, '/tools/loan');
   await field(page, 'Loan amount').fill('5000');
   await press(page, /^Understanding your loan/);

@@ -167,6 +167,9 @@ export function rehearse(platform: Platform) {
       await phone.press('Debt image');
       await phone.press('Upload from library');
       await phone.type('Debt name', 'Xe máy');
+      phone.device.online = false;
+      await phone.press('Save debt');
+      phone.device.online = true;
       await endAndStart();
       await phone.sees('Add debt');
       if (platform === 'ios') await phone.pullDown();

@@ -7,11 +7,17 @@ import { standAt } from '@/shell/jest-router';
 
 import { AppStandIn } from './app-stand-in';
 import { formsSent, takeLeftForm, useKeptState } from './kept-form';
+import { failed, succeeded } from './outcome';
 import type { Family } from './records';
 import { deviceKeys } from './storage';
 
 const mockTapped = jest.fn(async (): Promise<unknown> => null);
 jest.mock('./notices', () => ({ lastTappedNotice: () => mockTapped() }));
+const mockAsk = jest.fn();
+jest.mock('./server-functions', () => ({
+  ...jest.requireActual('./server-functions'),
+  ask: () => mockAsk(),
+}));
 
 // It began to listen when it was loaded.
 const listeners = jest.spyOn(AppState, 'addEventListener').mock.calls.map(([, listener]) => listener);
@@ -67,6 +73,20 @@ it('keeps a form that was refused, but none that may be stored', async () => {
     await typeAndLeave('Gold', async () => void formsSent())
   )();
   expect(await takeLeftForm('lan')).toBeNull();
+});
+
+it('keeps a form whose saving got no answer until the server tells that it is not stored', async () => {
+  for (const [answer, comesBack] of [
+    [succeeded('its id'), false],
+    [succeeded(), true],
+  ] as const) {
+    await (
+      await typeAndLeave('Gold', async () => formsSent()(['the try']))
+    )();
+    mockAsk.mockResolvedValueOnce(failed({ message: 'No connection' })).mockResolvedValueOnce(answer);
+    expect(await takeLeftForm('lan')).toBeNull();
+    expect((await takeLeftForm('lan')) !== null).toBe(comesBack);
+  }
 });
 
 it('keeps none where nothing was typed, for somebody else, or once its owner is back', async () => {

@@ -5,6 +5,7 @@ import { AppState, Platform } from 'react-native';
 import { useApp } from './app-state';
 import { BUILD } from './build';
 import { onDeparture } from './departure';
+import { ask } from './server-functions';
 import { deviceKeys, type LeftForm } from './storage';
 
 // A phone short of memory ends an app that is out of sight, as while its owner chooses a photo or looks an amount up. So
@@ -24,6 +25,8 @@ const forget = () => void leftForm.remove().catch(() => {});
 const open = new Set<OpenState>();
 /** Those whose records may be stored by now. */
 let sent: ReadonlySet<OpenState> = new Set();
+/** The keys of the tries to save them that got no answer. */
+let tries: readonly string[] = [];
 let left: LeftForm | null = null;
 /** It was typed in a sheet, which has not opened again yet. */
 let sheetWaits = false;
@@ -78,16 +81,23 @@ export function useKeptState<T>(name: string | undefined, begin: () => T) {
     if (!name) return undefined;
     const state = () => read(name);
     open.add(state);
-    return () => void open.delete(state);
+    return () => {
+      open.delete(state);
+      if (open.size === 0) tries = [];
+    };
   }, [name]);
   return [value, setValue] as const;
 }
 
-/** What the open forms hold may be stored from now on, and must not come back. Call what this returns once it is refused. */
-export function formsSent(): () => void {
+/**
+ * What the open forms hold may be stored from now on, and must not come back. Call what this returns once it is refused, or
+ * with the keys by which the server can tell whether it is stored.
+ */
+export function formsSent(): (unanswered?: readonly string[]) => void {
   sent = new Set(open);
   if (open.size > 0) forget(); // Somebody may have typed anew what was still waiting.
-  return () => {
+  return (unanswered = []) => {
+    if (sent.size > 0) tries = [...tries, ...unanswered];
     sent = new Set();
   };
 }
@@ -98,8 +108,8 @@ async function writeDown() {
   if (!last) return;
   const { userId, currency, path } = last;
   const texts = Object.fromEntries(states.map(({ name, text }) => [name, text]));
-  const form: LeftForm = { userId, currency, path, states: texts, since: Date.now(), version: BUILD.version };
-  await leftForm.write(form);
+  const [since, { version }] = [Date.now(), BUILD];
+  await leftForm.write({ userId, currency, path, states: texts, tries, since, version });
 }
 
 // In a browser the page stays, and other tabs would find it, too.
@@ -116,9 +126,13 @@ export async function takeLeftForm(userId: string): Promise<string | null> {
   if (!form) return null;
   const { lastTappedNotice } = await import('./notices');
   if (await lastTappedNotice()) return null; // It leads elsewhere. As after a link, the form waits for another start.
+  const isTheirs =
+    form.userId === userId && form.version === BUILD.version && Date.now() - form.since <= DAY_MS;
+  const asked = isTheirs ? form.tries.map((p_key) => ask('stored_answer', { p_key })) : [];
+  const answers = await Promise.all(asked);
+  if (answers.some(({ error }) => error)) return null; // Without a connection nobody can tell.
   forget();
-  if (form.userId !== userId || form.version !== BUILD.version || Date.now() - form.since > DAY_MS)
-    return null;
+  if (!isTheirs || answers.some(({ data }) => data !== null)) return null;
   left = form;
   sheetWaits = true;
   return form.path;

@@ -132,6 +132,8 @@ export type LeftForm = {
   path: string;
   /** Each state as JSON, by its name. */
   states: Readonly<Record<string, string>>;
+  /** The keys of the tries to save it that got no answer. */
+  tries: readonly string[];
   /** In milliseconds. */
   since: number;
   /** Another version of the app may have other fields. */
@@ -139,11 +141,13 @@ export type LeftForm = {
 };
 
 function fitLeftForm(stored: unknown): LeftForm | undefined {
-  const { userId, currency, path, states, since, version }: { [field: string]: unknown } = Object(stored);
+  const { userId, currency, path, states, tries, since, version }: { [field: string]: unknown } =
+    Object(stored);
   if (typeof userId !== 'string' || typeof currency !== 'string' || typeof path !== 'string')
     return undefined;
   if (typeof since !== 'number' || typeof version !== 'string') return undefined;
-  return { userId, currency, path, states: Object(states), since, version };
+  const keys = Array.isArray(tries) ? tries.filter((key) => typeof key === 'string') : [];
+  return { userId, currency, path, states: Object(states), tries: keys, since, version };
 }
 
 function storedNotifPrefs(key: string) {

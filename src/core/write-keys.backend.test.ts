@@ -120,10 +120,14 @@ test('a write whose answer was lost is stored once, and a later equal one is a n
 });
 
 test('a new record that somebody else deleted before the repeat is not said to be saved', async () => {
+  const plan = { p_name: 'Hoa', p_amount: 9 };
+  const subscription = { ...plan, p_id: null, p_cycle: 'monthly', p_next_due: '2026-01-05' };
   for (const [table, write] of [
     ['family_members', insert('Hoa')],
     ['assets', createAsset('Hoa')],
     ['hf_transactions', (await spend('Tin'))('Hoa')],
+    ['hf_budgets', () => order('hf_save_budget', plan)],
+    ['hf_subscriptions', () => order('hf_save_subscription', subscription)],
   ] as const) {
     await lose(write);
     await home.sql(`delete from ${table} as r where r::text like '%Hoa%'`);
@@ -132,6 +136,11 @@ test('a new record that somebody else deleted before the repeat is not said to b
     await given(write());
     expect(await count(table, 'Hoa')).toBe(1);
   }
+
+  // Nor does it keep out what the person has made of it.
+  await lose(insert('Sen 45'));
+  await home.sql("delete from family_members where name = 'Sen 45'");
+  await given(insert('Sen 54')());
 });
 
 test.each([

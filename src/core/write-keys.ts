@@ -41,6 +41,10 @@ onDeparture(() => {
   open = [];
 });
 
+/** By which the server can be asked whether it has stored what the form in front has sent, if no answer came. */
+export const unansweredKeys = (): string[] =>
+  open.flatMap(({ form, key, corrects }) => (form === formInFront() ? [key, ...corrects] : []));
+
 /** They only say how something is from now on. Sent again they do no harm, while a first answer may be true no more. */
 const SETS = /\/rpc\/(hf_)?(set_|import_set_|reset_|revalue_|archive_|cancel_|save_settings|edit_)/;
 
@@ -117,6 +121,11 @@ function withoutDevice(body: unknown): unknown {
 /** On a slow line the second tap on a switch must not overtake the first. */
 const inTurn = createQueue();
 
+let onTheirWay = 0;
+
+/** Whether anything is being saved, perhaps by a screen that has been left, as during an import. */
+export const isWriting = () => onTheirWay > 0;
+
 /** Sends writes to tables and server functions so that each is stored once. */
 export function storedOnce(transport: Transport): Transport {
   return async (input, options) => {
@@ -132,6 +141,7 @@ export function storedOnce(transport: Transport): Transport {
     headers.set('X-Today', today()); // The server takes it for "today": its own day may be another one.
     if (shownCurrency) headers.set('X-Base-Currency', shownCurrency);
     const send = () => transport(input, { ...options, headers });
+    onTheirWay += 1;
     try {
       const response = await (attempt ? send() : inTurn(send));
       const text = await response.text(); // An answer that breaks off is none.
@@ -142,6 +152,7 @@ export function storedOnce(transport: Transport): Transport {
       if (hasDecided(answer.status)) open = open.filter((write) => write !== attempt);
       return answer;
     } finally {
+      onTheirWay -= 1;
       if (attempt) attempt.running = false;
     }
   };

@@ -22,8 +22,8 @@ test('what an earlier run planned, listed, picked and shared goes with its perso
   ]);
   await deviceKeys.receiptTrip.write({ typed: 'Market', since: 1 });
   await deviceKeys.unansweredEntries.write('{}');
-  const form = { userId: 'lan', currency: 'VND', path: '/asset/new', states: {}, since: 1, version: '1' };
-  await deviceKeys.leftForm.write(form);
+  const form = { userId: 'lan', currency: 'VND', path: '/asset/new', states: {}, tries: [] };
+  await deviceKeys.leftForm.write({ ...form, since: 1, version: '1' });
   forgetPerson();
   while (
     device.planned.size > 0 ||

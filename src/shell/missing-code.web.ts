@@ -1,3 +1,5 @@
+import { isWriting } from '@/core/write-keys';
+
 // The code of a screen comes when it is first opened. The connection may be lost by then, or a newer version of the app
 // may have taken the place of this one, with other files.
 
@@ -67,10 +69,10 @@ const thisVersion = () => document.querySelector<HTMLScriptElement>('script[src*
 
 const reloadedVersions = () => sessionStorage.getItem(RELOADED)?.split(' ') ?? [];
 
-/** Each version begins anew once by itself, and only where nothing typed would be lost. */
+/** Each version begins anew once by itself, and only where nothing typed would be lost and no save cut off. */
 export function mayReload(): boolean {
   try {
-    return !isSomethingTyped() && !reloadedVersions().includes(thisVersion());
+    return !isWriting() && !isSomethingTyped() && !reloadedVersions().includes(thisVersion());
   } catch {
     return false; // Without a mark it could go round in a circle.
   }

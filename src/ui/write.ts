@@ -3,6 +3,7 @@ import { use, useRef, useState } from 'react';
 import { useApp } from '@/core/app-state';
 import { formsSent } from '@/core/kept-form';
 import { leavesOpen, type Outcome } from '@/core/outcome';
+import { unansweredKeys } from '@/core/write-keys';
 import type { TextKey } from '@/i18n/text';
 import { useFailedWrite } from '@/ui/failed-write';
 import { SheetHold } from '@/ui/sheet-hold';
@@ -51,7 +52,7 @@ export function useWrite(): Write {
   async function write<T>(send: () => Promise<Outcome<T>>, ending: Ending<T> = {}) {
     if (running.current) return false;
     running.current = true;
-    const refused = formsSent();
+    const notSaved = formsSent();
     setBusy(true);
     holdSheet?.(true);
     try {
@@ -59,7 +60,8 @@ export function useWrite(): Write {
       const open = outcome.error !== null && leavesOpen(outcome.error);
       setUnanswered(open);
       if (outcome.error) {
-        if (!open) refused();
+        const tries = open ? unansweredKeys() : [];
+        if (!open || tries.length > 0) notSaved(tries);
         failedWrite(outcome.error, ending.failure);
         // What was refused often rests on something that others have changed since.
         void refreshHousehold({ quiet: true });

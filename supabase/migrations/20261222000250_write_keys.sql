@@ -6,7 +6,7 @@
 -- writes and gives something ends with private.answered().
 --
 -- Who changes a new record after its answer got lost, and saves again, would have it twice. Such a write names the keys of the
--- tries before it: it is refused when one of them is stored, and otherwise none of them can be stored any more.
+-- tries before it: it is refused when what one of them stored is there, and otherwise none of them can be stored any more.
 
 -- An answer may hold a secret, such as the token of an invitation: only the key opens it, which stays with the app, and
 -- only for the person who wrote.
@@ -38,8 +38,9 @@ begin
   end if;
   with taken as (
     insert into private.write_keys (key_hash) select private.key_hash(key) from unnest(v_corrected) as key
-    on conflict do nothing returning 1
-  ) select count(*) < cardinality(v_corrected) into v_stored from taken;
+    on conflict do nothing returning key_hash
+  ) select bool_or(not private.is_gone(private.answer_to(key))) into v_stored from unnest(v_corrected) as key
+  where private.key_hash(key) not in (select key_hash from taken);
   if v_stored then perform private.refuse('earlier_try_stored'); end if;
 end $$;
 
@@ -74,18 +75,30 @@ begin
   return false;
 end $$;
 
+create function private.answer_to(p_key text) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select extensions.pgp_sym_decrypt(answer, p_key)::jsonb from private.write_keys
+  where key_hash = private.key_hash(p_key) and user_id = auth.uid()
+$$;
+
+-- Whether somebody has deleted the record that an answer names.
+create function private.is_gone(p_answer jsonb) returns boolean
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_id constant text := coalesce(jsonb_path_query_first(p_answer, '$.id'), p_answer) #>> '{}';
+begin
+  if v_id ~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$' then return not private.is_there(v_id::uuid); end if;
+  return false;
+end $$;
+
 -- What a write answered that is stored already: for direct writes the ids of the rows they reached. With p_left it has left a
 -- record behind, and is refused when somebody has deleted that since.
 create function public.stored_answer(p_key text, p_left boolean default false) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  v_answer constant jsonb := (select extensions.pgp_sym_decrypt(answer, p_key) from private.write_keys
-    where key_hash = private.key_hash(p_key) and user_id = auth.uid());
-  v_id constant text := coalesce(jsonb_path_query_first(v_answer, '$.id'), v_answer) #>> '{}';
+  v_answer constant jsonb := private.answer_to(p_key);
 begin
-  if p_left and v_id ~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$' and not private.is_there(v_id::uuid) then
-    perform private.refuse('deleted_since');
-  end if;
+  if p_left and private.is_gone(v_answer) then perform private.refuse('deleted_since'); end if;
   return v_answer;
 end $$;
 

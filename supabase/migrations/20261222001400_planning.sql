@@ -55,6 +55,7 @@ begin
   insert into public.hf_budget_categories (budget_id, category_id) select v_id, id from unnest(v_categories) as id;
   perform private.name_only_category(array[v_id]);
   perform private.touch(null, v_user);
+  perform private.answered(v_id);
 end $$;
 
 -- Removes a budget of the caller.
@@ -193,6 +194,7 @@ begin
     end if;
   end if;
   perform private.touch(null, v_user);
+  perform private.answered(v_id);
 end $$;
 
 -- Ends a subscription today, or lets it run on; the time between stays without payments.
