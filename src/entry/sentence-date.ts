@@ -117,6 +117,9 @@ const countedAgo = (pattern: string) =>
     return addDays(today, -units * (/tuan|week/.test(unit) ? 7 : 1));
   });
 
+/** "9 tháng 3"; among other words "6 tháng 2 hộp" is how long and how many. */
+const dayOfMonth = String.raw`(?<day>\d{1,2}) thang (?<month>\d{1,2})(?: nam (?<year>\d{4}))?(?!\w)`;
+
 const bills = 'nha|tro|phong|dien|nuoc|mang|hoc';
 /** "Mai đóng tiền nhà" is tomorrow, "Mai trả lại 200k" and "chị Mai mua áo" tell of a friend. */
 const due = (word: string, days: number) =>
@@ -151,9 +154,11 @@ const rules: readonly Rule[] = [
     /(?:\bngay )?(?<![\w/])(?<one>\d{1,2})\/(?<other>\d{1,2})(?:\/(?<year>\d{4}|\d{2}))?(?![\w/])/,
     dayAndMonth,
   ),
-  written(
-    /(?:\b(?:ngay|mung|mong) )?(?<![\w/.,-])(?<day>\d{1,2}) thang (?<month>\d{1,2})(?: nam (?<year>\d{4}))?(?!\w)/,
-    ({ day = '', month = '', year }, today) => dayIn(today, day, month, year),
+  ...[
+    String.raw`(?:^|\b(?:ngay|mung|mong) )${dayOfMonth}`,
+    String.raw`(?<![\w/.,-])${dayOfMonth}${saysNoMore}`,
+  ].map((pattern) =>
+    written(new RegExp(pattern), ({ day = '', month = '', year }, today) => dayIn(today, day, month, year)),
   ),
   (sentence, today, order) => {
     const [first, second] = order === 'dmy' ? [dayAndName, nameAndDay] : [nameAndDay, dayAndName];

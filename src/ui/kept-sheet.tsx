@@ -1,7 +1,9 @@
 import { useFocusEffect } from 'expo-router';
-import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { type ReactNode, use, useCallback, useEffect, useState } from 'react';
 
+import { useApp } from '@/core/app-state';
 import { ReturnedSheet, takeLeftSheet, usePlace } from '@/core/kept-form';
+import { CoveredContext } from '@/ui/covered';
 import { noteReturnedSheet } from '@/ui/open-forms';
 
 type KeptSheetProps = {
@@ -15,11 +17,14 @@ type KeptSheetProps = {
 /** Stands around a sheet with a form for something new, and opens it again when the phone ended the app meanwhile. */
 export function KeptSheet({ name, visible, onClose, children }: KeptSheetProps) {
   const path = usePlace();
+  const { householdKnown } = useApp();
+  // What was typed is in the household's currency, and no sheet opens above the lock.
+  const ready = !use(CoveredContext) && householdKnown;
   const [returned, setReturned] = useState(false);
   useFocusEffect(
     useCallback(() => {
-      if (name && takeLeftSheet(name, path)) setReturned(true);
-    }, [name, path]),
+      if (name && ready && takeLeftSheet(name, path)) setReturned(true);
+    }, [name, path, ready]),
   );
   useEffect(() => {
     if (returned) noteReturnedSheet();

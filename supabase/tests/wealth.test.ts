@@ -667,6 +667,12 @@ test('a corrected or deleted movement leaves alone what somebody has said since 
   // Typed anew, it is in what was said, too. Another one is not.
   await pay(500, day());
   assert.deepEqual([await owed(loan), await worth(bank)], [13_300, '19300 / 19300']);
+  const second = await pay(500, day());
+  assert.equal(await owed(loan), 12_800);
+  // Nor is it once somebody has said the balance without it, to begin anew.
+  await update(home.owner, 'liabilities', loan, { current_balance: 12_700 });
+  await db.call(home.owner, 'delete_debt_payment', { p_id: second });
+  await update(home.owner, 'liabilities', loan, { current_balance: 13_300 });
   await pay(500, day());
   assert.equal(await owed(loan), 12_800);
 });
