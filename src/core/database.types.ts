@@ -1359,6 +1359,7 @@ export type Database = {
       hf_user_settings: {
         Row: {
           data_currency: string | null;
+          import_categories: NonNullable<Json>;
           import_names: NonNullable<Json>;
           include_in_wealth: boolean;
           payday: number;
@@ -1368,6 +1369,7 @@ export type Database = {
         ComputedFields: never;
         Insert: {
           data_currency?: string | null;
+          import_categories?: NonNullable<Json>;
           import_names?: NonNullable<Json>;
           include_in_wealth?: boolean;
           payday?: number;
@@ -1376,6 +1378,7 @@ export type Database = {
         };
         Update: {
           data_currency?: string | null;
+          import_categories?: NonNullable<Json>;
           import_names?: NonNullable<Json>;
           include_in_wealth?: boolean;
           payday?: number;
@@ -2010,7 +2013,7 @@ export type Database = {
       };
       hf_family_flow_sharers: { Args: Record<PropertyKey, never>; Returns: string[] };
       hf_former_imports: { Args: Record<PropertyKey, never>; Returns: Json };
-      hf_import_names: { Args: { p_names: Json }; Returns: undefined };
+      hf_import_names: { Args: { p_categories?: Json; p_names: Json }; Returns: undefined };
       hf_import_set_opening: {
         Args: { p_balance: number; p_on: string; p_wallet: string };
         Returns: undefined;

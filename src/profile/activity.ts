@@ -61,13 +61,17 @@ export function activityText(
     return money(typeof value === 'number' ? value : 0);
   };
   const who = actor_name ?? unknown;
+  const isMerged = entity === 'assets' && word('into') !== '';
   return {
-    key: DONE.get(action) ?? DELETED.get(entity) ?? 'activityLog.deletedOther',
+    key: isMerged
+      ? 'activityLog.mergedAsset'
+      : (DONE.get(action) ?? DELETED.get(entity) ?? 'activityLog.deletedOther'),
     params: {
       who,
       entity,
       from: word('from') || who,
       to: word('to'),
+      into: word('into'),
       email: word('email'),
       name: action === 'account_unlink' ? word('member') : word('name'),
       amount: amount('amount'),

@@ -1,4 +1,4 @@
-import { textIn } from '@/core/field-of';
+import { fieldOf, textIn } from '@/core/field-of';
 import { isMissingFn } from '@/core/older-databases';
 import { type Outcome, succeeded } from '@/core/outcome';
 import { ask, order, send } from '@/core/server-functions';
@@ -31,32 +31,45 @@ export async function importTxns(
 /** What another app's file calls the wallets that took its entries, by their id. */
 export type ImportNames = ReadonlyMap<string, string>;
 
-/** What there is from before an import, by the ids of the wallets. */
+/** Which category took each one of the file: ids by kind and name. */
+export type ImportCategories = ReadonlyMap<string, string>;
+
+/** What there is from before an import, mostly by the ids of the wallets. */
 export type FormerImports = {
   names: ImportNames;
   /** The day of the first entry that an import brought. */
   since: ReadonlyMap<string, string>;
   /** The last day of the time that is in what somebody has said the wallet held. */
   said: ReadonlyMap<string, string>;
+  categories: ImportCategories;
 };
 
 export async function fetchFormerImports(): Promise<Outcome<FormerImports>> {
   const answer = await ask('hf_former_imports', {});
   if (answer.error && !isMissingFn(answer.error)) return answer;
-  const wallets = Object.entries(answer.data ?? {});
+  const wallets: object = Object(fieldOf(answer.data, 'wallets'));
   const textsOf = (name: string) =>
     new Map(
-      wallets.flatMap(([id, wallet]) => {
+      Object.entries(wallets).flatMap(([id, wallet]) => {
         const text = textIn(wallet, name);
         return text ? [[id, text] as const] : [];
       }),
     );
-  return succeeded({ names: textsOf('name'), since: textsOf('since'), said: textsOf('said') });
+  const categories: object = Object(fieldOf(answer.data, 'categories'));
+  return succeeded({
+    names: textsOf('name'),
+    since: textsOf('since'),
+    said: textsOf('said'),
+    categories: new Map(Object.entries(categories)),
+  });
 }
 
-/** Adds to the names. */
-export async function saveImportNames(names: ImportNames): Promise<Outcome> {
-  const answer = await order('hf_import_names', { p_names: Object.fromEntries(names) });
+/** Adds to what is remembered. */
+export async function saveImportNames(names: ImportNames, categories: ImportCategories): Promise<Outcome> {
+  const answer = await order('hf_import_names', {
+    p_names: Object.fromEntries(names),
+    p_categories: Object.fromEntries(categories),
+  });
   return isMissingFn(answer.error) ? succeeded() : answer;
 }
 

@@ -293,7 +293,9 @@ create table hf_user_settings (
   data_currency currency_code,  -- currency of this person's spending ledger
   seeded_at timestamptz,  -- starter categories were made
   -- What another app's file calls the wallets that took its entries, by their id. Nobody else may read a former name.
-  import_names jsonb not null default '{}'
+  import_names jsonb not null default '{}',
+  -- Which category took each one of the file: ids by kind and name.
+  import_categories jsonb not null default '{}'
 );
 
 create table hf_wallets (

@@ -813,12 +813,13 @@ end $$;
 
 create trigger release before delete on public.family_members for each row execute function private.release_member();
 
--- Every deleted asset, debt and goal leaves a line in the activity log.
+-- Every deleted asset, debt and goal leaves a line in the activity log; a merge tells itself where an asset has gone.
 create function private.log_deletion() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   v_old constant jsonb := to_jsonb(old);
 begin
+  if private.bulk() then return null; end if;
   perform private.log(old.family_id, 'delete', tg_table_name, case tg_table_name
     when 'assets' then jsonb_build_object('name', old.name, 'value', v_old -> 'current_value')
     when 'liabilities' then jsonb_build_object('name', old.name, 'balance', v_old -> 'current_balance')

@@ -212,6 +212,9 @@ begin
     from public.assets where id = any (v_all)) as merged
   where id = p_target;
   perform private.put_owners(v_family, p_target, v_owners);
+  perform private.log(v_family, 'delete', 'assets',
+    jsonb_build_object('name', name, 'value', current_value, 'into', v_target.name))
+  from public.assets where id = any (p_sources);
   delete from public.assets where id = any (p_sources);
   perform set_config('ledger.bulk', 'off', true);
 end $$;

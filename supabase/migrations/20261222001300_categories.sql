@@ -159,6 +159,9 @@ begin
   update public.hf_transactions set category_id = p_into where category_id = p_from;
   get diagnostics v_moved = row_count;
   update public.hf_subscriptions set category_id = p_into where category_id = p_from;
+  -- A newer file goes on where the former ones have gone.
+  update public.hf_user_settings
+  set import_categories = replace(import_categories::text, p_from::text, p_into::text)::jsonb where user_id = v_user;
 
   -- Each category stands in one budget of a scope: where the target has its place already, the source only leaves.
   if v_into.system_key is distinct from 'invest' then

@@ -92,29 +92,34 @@ begin
   return private.answered(coalesce(cardinality(v_added), 0));
 end $$;
 
--- Remembers which wallet took each one of a file, so that a newer file finds it under another name too.
-create function public.hf_import_names(p_names jsonb) returns void
+-- Remembers which wallet and which category took each one of a file, so that a newer file finds them under another name too.
+create function public.hf_import_names(p_names jsonb, p_categories jsonb default '{}') returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   v_user constant uuid := private.begin_spending();
 begin
   update public.hf_user_settings set import_names = import_names || (
     select coalesce(jsonb_object_agg(id, left(p_names ->> id::text, 60)), '{}')
-    from private.import_wallets() as id where p_names ->> id::text <> '')
+    from private.import_wallets() as id where p_names ->> id::text <> ''),
+    import_categories = import_categories || (
+    select coalesce(jsonb_object_agg(left(key, 80), category.id), '{}')
+    from jsonb_each_text(p_categories) join public.hf_categories as category on category.id::text = value
+    where coalesce(owner_id, v_user) = v_user)
   where user_id = v_user;
 end $$;
 
 -- What each wallet of the caller has to do with former files: what the last one called it, the day of the first entry that
--- one brought, and the last day of the time that is in what somebody said it held.
+-- one brought, and the last day of the time that is in what somebody said it held. Then the categories of these files.
 create function public.hf_former_imports() returns jsonb
 language sql stable security definer set search_path = '' as $$
-  select coalesce(jsonb_object_agg(wallet.id, jsonb_build_object(
-    'name', import_names ->> wallet.id::text,
-    'since', (select min(occurred_on) from public.hf_transactions
-      where wallet.id in (wallet_id, to_wallet_id) and imported_as is not null and import_names ? wallet.id::text),
-    'said', private.said_until(wallet.id))), '{}')
-  from public.hf_wallets as wallet join public.hf_user_settings on user_id = owner_id
-  where owner_id = auth.uid()
+  select jsonb_build_object('categories', import_categories, 'wallets', (
+    select coalesce(jsonb_object_agg(wallet.id, jsonb_build_object(
+      'name', import_names ->> wallet.id::text,
+      'since', (select min(occurred_on) from public.hf_transactions
+        where wallet.id in (wallet_id, to_wallet_id) and imported_as is not null and import_names ? wallet.id::text),
+      'said', private.said_until(wallet.id))), '{}')
+    from public.hf_wallets as wallet where owner_id = user_id))
+  from public.hf_user_settings where user_id = auth.uid()
 $$;
 
 -- Sets the balance at the end of a day; entries after it stay as they are, and count from then on.

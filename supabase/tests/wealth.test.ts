@@ -968,6 +968,10 @@ test('merged assets keep totals, closings, owners and the money behind each goal
 
   await db.call(home.owner, 'merge_assets', { p_target: target, p_sources: [source] });
   assert.equal(await worth(target), '1000 / 800');
+  // Nobody is to think that the money is gone.
+  assert.deepEqual(await db.admin('select details from activity_log where family_id = $1', [home.family]), [
+    { details: { name: 'Fund', value: 400, into: 'Fund' } },
+  ]);
   assert.deepEqual(
     await db.admin('select asset_id, value, principal from asset_snapshots where asset_id in ($1, $2)', [
       target,

@@ -1,3 +1,4 @@
+import type { ImportCategories } from '@/spending/import-requests';
 import { nameKey } from '@/spending/name-key';
 import type { Category, TxnKind } from '@/spending/records';
 
@@ -11,11 +12,13 @@ export function categoryKey(kind: TxnKind, name: string): string {
 
 /**
  * The ids of the person's categories: system ones by their key, all by `categoryKey` of their label, and the app's
- * own also by what they are called in its other languages.
+ * own also by what they are called in its other languages. Last come the names in former files: of categories that were
+ * renamed or merged since.
  */
 export async function categoryIdsByKey(
   myCategories: readonly Category[],
   labelOf: (category: Category) => string,
+  former: ImportCategories = new Map(),
 ): Promise<Map<string, string>> {
   const textsOf = await textsOfEveryLanguage();
   const ids = new Map<string, string>();
@@ -31,6 +34,10 @@ export async function categoryIdsByKey(
       for (const spelling of spellingsOf(name))
         // Nothing but signs is no name.
         if (/\p{L}/u.test(spelling)) add(categoryKey(category.kind, spelling), category);
+  for (const [key, id] of former) {
+    const category = myCategories.find((mine) => mine.id === id);
+    if (category) add(key, category);
+  }
   return ids;
 }
 

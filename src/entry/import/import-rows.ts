@@ -3,6 +3,7 @@ import { t } from '@/i18n/text';
 import { fetchCategories, saveCategory } from '@/spending/category-requests';
 import {
   fetchFormerImports,
+  type ImportCategories,
   type ImportRow,
   importSetOpening,
   importTxns,
@@ -88,9 +89,10 @@ async function landCategories(
   plan: MlPlan,
   ops: readonly MlOp[],
   myCategories: readonly Category[],
+  former: ImportCategories,
   signal: AbortSignal,
 ): Promise<Outcome<ReadonlyMap<string, string>>> {
-  const ids = await categoryIdsByKey(myCategories, (category) => categoryLabelOf(t, category));
+  const ids = await categoryIdsByKey(myCategories, (category) => categoryLabelOf(t, category), former);
   const needed = new Set(ops.map(({ kind, category }) => categoryKey(kind, category ?? '')));
   const missing = plan.categories.filter(({ kind, name }) => {
     const key = categoryKey(kind, name);
@@ -166,7 +168,7 @@ export async function importRows(
   const landed = await inTurn(used, signal, ({ land }) => land());
   if (landed.error) return landed;
   const walletIds = new Map(used.map(({ name }, at) => [name, landed.data[at] ?? '']));
-  const categoryIds = await landCategories(plan, kept, myCategories, signal);
+  const categoryIds = await landCategories(plan, kept, myCategories, former.data.categories, signal);
   if (categoryIds.error) return categoryIds;
 
   const rowOf = (op: MlOp): Omit<ImportRow, 'copy'> => ({
@@ -207,7 +209,11 @@ export async function importRows(
   const took = used.filter(
     ({ name, into }) => !into || filled.has(name) || !isSuccessor(name, into, formerNames),
   );
-  const named = await saveImportNames(new Map(took.map(({ name }) => [walletIds.get(name) ?? '', name])));
+  const keys = plan.categories.map(({ kind, name }) => categoryKey(kind, name));
+  const named = await saveImportNames(
+    new Map(took.map(({ name }) => [walletIds.get(name) ?? '', name])),
+    new Map(keys.map((key) => [key, categoryIds.data.get(key) ?? ''])),
+  );
   if (named.error) return named;
   // Another window may have stored some of them meanwhile.
   return succeeded({ imported, skipped: skipped + kept.length - imported, wallets: walletIds.size });

@@ -105,7 +105,7 @@ export const isSuccessor = (name: string, into: Wallet, names: ImportNames) =>
  */
 export function balanceRuleOf(
   { wallet, into }: MlLanding,
-  { names, since, said }: FormerImports,
+  { names, since, said }: Omit<FormerImports, 'categories'>,
   keeps?: boolean,
 ): BalanceRule {
   if (!into) return 'file';

@@ -4,7 +4,12 @@ import { given, startHousehold, type TestHousehold } from '@/core/jest-backend';
 import { addressOf } from '@/core/requests';
 import { today } from '@/core/today';
 import { t } from '@/i18n/text';
-import { ensureDefaultCategories } from '@/spending/category-requests';
+import {
+  ensureDefaultCategories,
+  fetchCategories,
+  mergeCategory,
+  saveCategory,
+} from '@/spending/category-requests';
 import { deleteTransaction, saveTransaction } from '@/spending/txn-requests';
 import { fetchWallets, rebalanceWallet, saveWallet } from '@/spending/wallet-requests';
 
@@ -149,6 +154,25 @@ test('a file of later days leaves what the wallet held before', async () => {
   const { skipped, balances } = await importFile([head, ...later].join('\n'));
   expect([skipped, balances.Monthly]).toEqual([1, 65]);
   expect((await importFile([head, ...former, ...later].join('\n'))).balances.Monthly).toBe(65);
+});
+
+test('a newer file fills the categories that took over or renamed those of a former one', async () => {
+  const head = 'Date;Category;Amount;Note;Wallet';
+  await importFile(`${head}\n01/08/2024;Crisps;-10;;Shelf\n01/08/2024;Sweets;-20;;Shelf`);
+  const categories = await given(fetchCategories());
+  const idOf = (wanted: string) =>
+    categories.find(({ name, system_key: key }) => (name ?? key) === wanted)!.id;
+  const [crisps, sweets] = [idOf('Crisps'), idOf('Sweets')];
+  await given(saveCategory({ id: sweets, kind: 'expense', name: 'Treats' }));
+  await given(mergeCategory(crisps, sweets));
+  await importFile(`${head}\n01/09/2024;crisps;-1;;Shelf\n01/09/2024;Sweets;-2;;Shelf`);
+  expect(await given(fetchCategories())).toHaveLength(categories.length - 1);
+  const spent = 'select sum(amount)::int as spent from hf_transactions where category_id = $1';
+  expect(await home.sql(spent, [sweets])).toEqual([{ spent: 33 }]);
+  // The app's own take over others, too.
+  await given(mergeCategory(sweets, idOf('other_transfer')));
+  await importFile(`${head}\n01/10/2024;Crisps;-3;;Shelf`);
+  expect(await home.sql(spent, [idOf('other_transfer')])).toEqual([{ spent: 36 }]);
 });
 
 test('a wallet keeps the balance that somebody gave it when the file does not know with what it began', async () => {

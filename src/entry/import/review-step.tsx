@@ -11,7 +11,7 @@ import { type Read, useRead } from '@/core/read';
 import { listed } from '@/i18n/listed';
 import { useText } from '@/i18n/text';
 import { useHf } from '@/spending/hf-provider';
-import type { FormerImports } from '@/spending/import-requests';
+import type { FormerImports, ImportCategories } from '@/spending/import-requests';
 import { useCategoryLabel } from '@/spending/labels';
 import { Chip } from '@/ui/badge';
 import { Button } from '@/ui/button';
@@ -77,7 +77,7 @@ function Review({
           <Text role="heading" aria-level={2} style={text.h3}>
             {t('flow.import.found', { count: numUpTo(file.rows.length) })}
           </Text>
-          {file.rows.length > 0 && <Summary plan={plan} />}
+          {file.rows.length > 0 && <Summary plan={plan} former={former.categories} />}
           <Issues issues={file.issues} />
           {plan.usesOutside && (
             <Text style={styles.note}>
@@ -111,7 +111,7 @@ function Review({
   );
 }
 
-function Summary({ plan }: { plan: MlPlan }) {
+function Summary({ plan, former }: { plan: MlPlan; former: ImportCategories }) {
   const t = useText();
   const labelOf = useCategoryLabel();
   const { numUpTo } = useNumberFormat();
@@ -119,7 +119,7 @@ function Summary({ plan }: { plan: MlPlan }) {
   // What the app's categories are called in its other languages has to be loaded.
   async function readIds(): Promise<Outcome<ReadonlyMap<string, string>>> {
     try {
-      return succeeded(await categoryIdsByKey(myCategories, labelOf));
+      return succeeded(await categoryIdsByKey(myCategories, labelOf, former));
     } catch (cause) {
       return failed({ message: String(cause) });
     }
