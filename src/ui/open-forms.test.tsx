@@ -41,7 +41,7 @@ it('closes the forms in front in which nothing was typed', async () => {
 });
 
 it('keeps a sheet that comes back once its household is known and the app unlocked', async () => {
-  const form = { userId: 'lan', currency: 'USD', path: '/', states: { wallet: '"Trip"' } };
+  const form = { userId: 'lan', currency: 'USD', path: '/', states: { wallet: '"Trip"' }, tries: [] };
   await deviceKeys.leftForm.write({ ...form, since: Date.now(), version: BUILD.version });
   expect(await takeLeftForm('lan')).toBe('/');
   const start = (locked: boolean, householdKnown: boolean) => (
