@@ -198,6 +198,11 @@ test.each<[string, string, Partial<TxnDraft>, number | undefined]>([
   expect(check(more)).toEqual({ ok: false, field, text, limit });
 });
 
+test('a foreign asset whose quantity nobody has said gives any', () => {
+  const sale = { type: 'Out', assetId: 'euros', foreign: { text: '20', currency: 'EUR' } } as const;
+  expect(check(sale)).toMatchObject({ ok: true });
+});
+
 test('closed books refuse a day, once the rest is right', () => {
   const lock = { isLocked: (date: string) => date <= '2025-02-28' };
   expect(check({ date: '2025-02-28' }, lock)).toMatchObject({ field: 'date', text: 'ledgerLock.addBlocked' });

@@ -52,6 +52,7 @@ test('live assets leave out the entries still to come', () => {
     asset('out', 950, 900),
     asset('even', 5, 5),
     asset('cents', 0.3, 0),
+    asset('dearer', 0, 0),
   ];
   const pending = pendingAdjust([
     flow('in', 'In', 100, 100),
@@ -60,6 +61,7 @@ test('live assets leave out the entries still to come', () => {
     flow('even', 'Out', 0.1, -0.1),
     flow('even', 'Out', 0.2, -0.2),
     flow('cents', 'In', 0.1, null),
+    { ...flow('dearer', 'Out', 120, -100), raised: 20 },
   ]);
   const live = applyPendingToAssets(assets, pending);
   expect(live.map((one) => [one.current_value, one.principal, one.value_adjustment])).toEqual([
@@ -67,6 +69,7 @@ test('live assets leave out the entries still to come', () => {
     [1000, 900, 100],
     [5, 5, 0],
     [0.2, 0, 0.2],
+    [100, 100, 0],
   ]);
   expect(live[2]).toBe(assets[2]);
   expect(applyPendingToAssets(assets, EMPTY_PENDING)).toBe(assets);

@@ -1,5 +1,5 @@
 import { isLedgerLocked, lastClosedDate, openingDateFor } from './ledger-lock';
-import { canCloseAsset, mergedOwnerIds, overdrawsAsset } from './value-rules';
+import { canCloseAsset, mergedOwnerIds, mostHeld, overdrawsAsset } from './value-rules';
 
 test('half a cent too much is no overdraw, and half a cent left over is nothing', () => {
   expect([100.004, 100.006].map((amount) => overdrawsAsset(100, amount))).toEqual([false, true]);
@@ -8,6 +8,12 @@ test('half a cent too much is no overdraw, and half a cent left over is nothing'
     false,
     false,
   ]);
+});
+
+test('a correction may take what is there today, or what is still to come', () => {
+  const worth = (current_value: number) => [{ id: 'a', current_value }];
+  expect(mostHeld('a', worth(50), worth(80))?.current_value).toBe(80);
+  expect(mostHeld('a', worth(80), worth(50))?.current_value).toBe(80);
 });
 
 test('merged assets belong to everybody who owned one of them', () => {

@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
 import { screen, waitFor } from '@testing-library/react-native';
 
@@ -7,6 +8,7 @@ import { HIDDEN_AMOUNT } from '@/core/number-format';
 import type { Family } from '@/core/records';
 import { fixToday } from '@/core/today';
 import { t } from '@/i18n/text';
+import { type AppLock, AppLockContext } from '@/shell/app-lock';
 import { openTestScreen } from '@/shell/jest-screen';
 import { budget, category, subscription, txn, wallet } from '@/spending/jest-rows';
 
@@ -23,13 +25,25 @@ const mockSubs = ['Music', 'Films'].map((name) => subscription(name, 90, '2030-0
 
 const overBy = (amount: string) => t('flow.remind.budgetOverBody', { name: t('flow.budget.total'), amount });
 
+beforeEach(async () => {
+  device.announced.length = 0;
+  await AsyncStorage.clear();
+});
 afterAll(() => fixToday());
 
-it('tells by how much a budget is over, and no price on the lock screen of a phone whose app is locked', async () => {
+it.each([
+  ['tells by how much a budget is over', null, '$40'],
+  ['tells no amount on the lock screen of a phone whose app is locked', { enabled: true }, HIDDEN_AMOUNT],
+])('%s', async (_, prefs, shown) => {
   fixToday('2030-03-10');
   await saveNotifPrefs('me', { ...DEFAULT_PREFS, enabled: true });
   const span = { from: '2030-01-01', readFrom: '2030-01-01', to: '9999-12-31' };
-  await openTestScreen(<FlowReminderWatcher />, {
+  const watcher = (
+    <AppLockContext value={{ prefs, covering: false } as AppLock}>
+      <FlowReminderWatcher />
+    </AppLockContext>
+  );
+  await openTestScreen(watcher, {
     app: { session: { user: { id: 'me' } } as Session, family: { id: 'f', base_currency: 'USD' } as Family },
     ledger: {
       wallets: [wallet('cash')],
@@ -38,7 +52,7 @@ it('tells by how much a budget is over, and no price on the lock screen of a pho
       txnWindow: { ...span, rows: [txn('2030-03-05', 140)], truncated: false, error: null },
     },
   });
-  await waitFor(() => expect(device.announced).toEqual([overBy('$40')]));
+  await waitFor(() => expect(device.announced).toEqual([overBy(shown)]));
   await waitFor(() => expect(JSON.stringify([...device.data])).toContain('Films'));
   expect(JSON.stringify([...device.data])).not.toContain('$90');
   // Paid before it was due.

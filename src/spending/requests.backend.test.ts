@@ -21,6 +21,7 @@ import {
   setCategoryWallets,
 } from './category-requests';
 import { importSetOpening, importTxns } from './import-requests';
+import { latestOf } from './latest-record';
 import { readLists } from './ledger-load';
 import {
   cancelSubscription,
@@ -228,6 +229,9 @@ test('budgets, funds and subscriptions', async () => {
   expect(budgets.find((budget) => budget.is_total)).toMatchObject({ amount: 500, category_ids: [] });
   const other = budgets.find((budget) => !budget.is_total);
   expect(new Set(other?.category_ids)).toEqual(new Set(two));
+  // A device that slept holds it as it was.
+  const held = other ? { ...other, amount: 8 } : null;
+  expect(await given(latestOf(held, fetchBudgets))).toEqual(other);
   await given(deleteBudget(other?.id ?? ''));
 
   const plan = { name: 'Boat', walletId: cash, target: 900, dueOn: null, icon: null, color: null };

@@ -35,10 +35,10 @@ async function household(currency = 'VND') {
       return user;
     },
     /** Somebody who was removed takes the place again that was theirs. */
-    async comeBack(user: string, member: string) {
+    async comeBack(user: string, member: string, role = 'full') {
       const token = await db.call<string>(anna, 'create_family_invite', {
         p_member_id: member,
-        p_family_role: 'full',
+        p_family_role: role,
         p_email: await one(`select email from auth.users where id = $1`, user),
       });
       const claims = { amr: [{ method: 'otp', timestamp: Date.now() / 1000 }] };
@@ -631,8 +631,11 @@ it('repays and raises a loan, and never lets it fall below zero', async () => {
   assert.deepEqual(await state(), [1300, 1000]);
 
   const borrowed = { p_kind: 'income', p_wallet_id: bank, category: 'borrow', p_amount: 300 };
-  const income = await save(anna, { ...borrowed, ...tied });
+  await db.admin('update liabilities set original_amount = 1000 where id = $1', [loan]);
+  const income = await save(anna, { ...repaid, ...tied, p_amount: 300 });
+  await save(anna, { ...borrowed, ...tied, p_id: income }); // it was no repayment
   assert.deepEqual(await state(), [1600, 1300]);
+  assert.equal(await home.one('select original_amount from liabilities where id = $1', loan), 1300);
   await db.call(anna, 'pay_debt', { p_liability: loan, p_amount: 1300, p_date: '2025-03-20' });
   assert.equal(await hintOf(remove(anna, income)), 'hf_debt_negative');
   assert.deepEqual(await state(), [1600, 0]);
@@ -1080,8 +1083,13 @@ describe('shared wallets', () => {
         await withLoan('debt_repay', 300),
         await withLoan('borrow', 50),
       ];
+      const changed = await invest();
       const member = await home.one<string>(`select id from family_members where user_id = $1`, ben);
       await db.call(home.anna, 'unlink_member_account', { p_member_id: member });
+      await db.admin('update hf_transactions set category_id = $1 where id = $2', [
+        await systemCategory('other_transfer'),
+        changed,
+      ]);
       if (way) {
         const elsewhere = { family_name: 'Elsewhere', my_display_name: 'Ben', p_base_currency: 'EUR' };
         await db.call(ben, 'create_family', elsewhere);
@@ -1090,9 +1098,9 @@ describe('shared wallets', () => {
       await home.comeBack(ben, member);
       // The rate is another one by now.
       if (way) await db.call(ben, 'hf_convert_my_spending', { p_rate: 0.11 });
-      assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[200, 200], 750]);
-      for (const entry of entries) await remove(ben, entry);
-      assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[0, 0], 1000]);
+      assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[300, 300], 750]);
+      for (const entry of [...entries, changed]) await remove(ben, entry);
+      assert.deepEqual([await home.worth(fund), await home.owed(loan)], [[100, 100], 1000]);
     });
 
   it('are as they were when somebody is removed by mistake', async () => {
@@ -1110,7 +1118,7 @@ describe('shared wallets', () => {
     await save(ben, { p_wallet_id: bank, p_amount: 5, p_goal_id: goal, p_goal_set: true });
     const invested = { category: 'invest', p_link_asset: true, p_asset_id: fund };
     await save(ben, { p_wallet_id: visa, p_amount: 10, ...invested });
-    await save(ben, { p_wallet_id: visa, p_amount: 20, p_occurred_on: day(5) });
+    const planned = await save(ben, { p_wallet_id: visa, p_amount: 20, p_occurred_on: day(5) });
     await transfer(ben, bank, visa, 30);
     await db.call(ben, 'pay_debt', { p_liability: card, p_amount: 45, p_interest: 5, p_date: day(-1) });
     const withdrawn = { p_asset_id: fund, p_amount: 50, p_date: day(-1), p_wallet_id: bank };
@@ -1141,6 +1149,12 @@ describe('shared wallets', () => {
       ),
     });
     assert.deepEqual([await home.worth(fund), await home.balance(bank)], [[1010, 1010], 465]);
+
+    // Whoever may only look at the household's debts has a card of their own, and goes on using it.
+    await remove(ben, planned);
+    await db.call(anna, 'unlink_member_account', { p_member_id: member });
+    await home.comeBack(ben, member, 'viewer');
+    await save(ben, { p_wallet_id: visa, p_amount: 15 });
   });
 
   it('keep what the entries of somebody who left were spent on', async () => {
@@ -1354,10 +1368,12 @@ describe('reconciling and importing', () => {
     ]);
     const lunch = { p_wallet_id: bank, p_amount: 300, p_occurred_on: day(-9) };
     const id = await save(anna, lunch); // 30, with a zero too many
-    const withdrawn = await db.call<string>(anna, 'wealth_withdraw_to_wallet', {
-      ...{ p_asset_id: fund, p_amount: 50, p_date: day(-8), p_note: null, p_contributor: null },
-      ...{ p_foreign_amount: null, p_value_before: null, p_wallet_id: cash },
-    });
+    const withdraw = (p_amount: number) =>
+      db.call<string>(anna, 'wealth_withdraw_to_wallet', {
+        ...{ p_asset_id: fund, p_amount, p_date: day(-8), p_note: null, p_contributor: null },
+        ...{ p_foreign_amount: null, p_value_before: null, p_wallet_id: cash },
+      });
+    const withdrawn = await withdraw(50);
     const reconcile = (wallet: string, actual: number, on: string) =>
       db.call(anna, 'hf_rebalance_wallet', { p_wallet: wallet, p_actual: actual, p_on: on });
     await reconcile(bank, 950, day(-5)); // 20 are still unexplained
@@ -1441,6 +1457,9 @@ describe('reconciling and importing', () => {
     assert.deepEqual(await gaps(cash), [505, -15]);
     await db.call(anna, 'delete_cashflow', { p_id: withdrawn });
     assert.deepEqual(await gaps(cash), [505, 5]);
+    const again = await withdraw(20);
+    assert.deepEqual(await gaps(cash), [505, -15]);
+    await db.call(anna, 'delete_cashflow', { p_id: again });
 
     // Whoever remembers what an adjustment was spent on does not take back what was said.
     const adjustment = await home.one<string>(
@@ -1490,6 +1509,16 @@ describe('reconciling and importing', () => {
     await home.wallet(anna, 'Box', 500, { p_id: box });
     await save(anna, { ...spent, p_wallet_id: box, p_occurred_on: day(-1) });
     assert.equal(await home.balance(box), 450);
+
+    // Nor does an earlier day that is put right take back what was said of a later one.
+    const tin = await home.wallet(anna, 'Tin', 500);
+    await save(anna, { ...spent, p_wallet_id: tin, p_occurred_on: day(-3) });
+    for (const [p_actual, p_on] of [
+      [450, day(-1)],
+      [480, day(-9)],
+    ])
+      await db.call(anna, 'hf_rebalance_wallet', { p_wallet: tin, p_actual, p_on });
+    assert.equal(await home.balance(tin), 450);
   });
 
   it('counts what was to come later and comes early, whatever the wallet was said to hold meanwhile', async () => {

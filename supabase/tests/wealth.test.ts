@@ -1457,6 +1457,15 @@ test('whoever is invited back finds the profile that they left', async () => {
   assert.equal(await come(), profile);
   const members = await db.admin('select 1 from family_members where family_id = $1', [home.family]);
   assert.equal(members.length, 2);
+
+  // Unless it has gone to another account.
+  await db.call(home.owner, 'unlink_member_account', { p_member_id: profile });
+  const other = await db.addPerson(`other${++people}@example.com`);
+  await db.admin(`update family_members set user_id = $1, family_role = 'full' where id = $2`, [
+    other,
+    profile,
+  ]);
+  assert.notEqual(await come(), profile);
 });
 
 test('a former owner who left does not come back by an invitation of their own', async () => {

@@ -32,8 +32,8 @@ test('an amount held never becomes an amount owed', () => {
   expect(withKind(bank, 'credit_card').opening).toBe('');
   const row = wallet('w', { kind: 'cash', opening_balance: 70 });
   const opened = walletFormOf(row, 0);
-  const card = { ...withKind(opened, 'credit_card'), opening: '30' };
-  expect(walletDetails(opened, card, row)).toMatchObject({ kind: 'credit_card', openingBalance: -30 });
+  const card = { ...withKind(opened, 'credit_card'), opening: '70' };
+  expect(walletDetails(opened, card, row)).toMatchObject({ kind: 'credit_card', openingBalance: -70 });
 });
 
 test('a wallet in use stays on its side of the credit cards', () => {
