@@ -7,7 +7,8 @@ import { deleteAsset, firstEntryDay } from './asset-requests';
 
 export function AssetRemoval({ asset }: { asset: Asset }) {
   const t = useText();
-  const { id, name } = asset;
+  const { id, name, status } = asset;
+  const needed = status === 'Closed' ? 'assetForm.deleteBlockedClosedMsg' : 'assetForm.deleteBlockedMsg';
 
   async function question() {
     const count = (await fetchAssetFlowDirs(id)).data?.size ?? 0;
@@ -23,7 +24,7 @@ export function AssetRemoval({ asset }: { asset: Asset }) {
     <RecordRemoval
       label={t('assetForm.deleteAsset')}
       firstNeeded={(lastClosed) => firstEntryDay(id, lastClosed)}
-      needed={{ title: 'assetForm.deleteBlockedTitle', message: 'assetForm.deleteBlockedMsg' }}
+      needed={{ title: 'assetForm.deleteBlockedTitle', message: needed }}
       question={question}
       onDelete={() => deleteAsset(asset)}
     />

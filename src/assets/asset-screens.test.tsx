@@ -78,20 +78,23 @@ test('a new name of an asset leaves its owners alone', async () => {
 });
 
 test.each([
-  ['2025-06-20', true],
-  ['2026-01-04', false],
-])('an asset in closed books is kept, and on %s they can be opened to delete it: %s', async (day, wayOut) => {
-  fixToday(day);
-  await openTestScreen(<AssetEdit />, {
-    app: { ...owner, assets: [fund], snapshots: [{ as_of: '2025-01-31' } as Snapshot] },
-    params: { id: 'fund' },
-  });
-  await press(t('assetForm.deleteAsset'));
-  const told = (text: string) => screen.queryByText(text, { exact: false }) !== null;
-  await waitFor(() => expect(told(t('assetForm.deleteBlockedMsg', { date: '31 Jan 2025' }))).toBe(true));
-  expect(told(t('ledgerLock.deleteWayOut', { date: '5 Jan 2025' }))).toBe(wayOut);
-  fixToday();
-});
+  ['2025-06-20', true, 'Active', 'assetForm.deleteBlockedMsg'],
+  ['2026-01-04', false, 'Closed', 'assetForm.deleteBlockedClosedMsg'],
+] as const)(
+  'an asset in closed books is kept, on %s with a way out: %s (%s)',
+  async (day, wayOut, status, why) => {
+    fixToday(day);
+    await openTestScreen(<AssetEdit />, {
+      app: { ...owner, assets: [{ ...fund, status }], snapshots: [{ as_of: '2025-01-31' } as Snapshot] },
+      params: { id: 'fund' },
+    });
+    await press(t('assetForm.deleteAsset'));
+    const told = (text: string) => screen.queryByText(text, { exact: false }) !== null;
+    await waitFor(() => expect(told(t(why, { date: '31 Jan 2025' }))).toBe(true));
+    expect(told(t('ledgerLock.deleteWayOut', { date: '5 Jan 2025' }))).toBe(wayOut);
+    fixToday();
+  },
+);
 
 test('closing a month long past sends no values, also of an asset that came while the page was open', async () => {
   const { change } = await openTestScreen(<CloseMonth />, {

@@ -73,11 +73,11 @@ jest.mock('@/reminders/flow-reminders', () => ({ refreshFlowReminders: () => {} 
 const member = { id: 'm', name: 'Lan', user_id: 'lan', family_role: 'full' } as FamilyMember;
 const nothing = () => {};
 
-function EntryRemoval({ from = null }: { from?: Asset | null }) {
+function EntryRemoval({ from = null, on = '2025-03-09' }: { from?: Asset | null; on?: string }) {
   const { write } = useWrite();
   const remove = useTxnRemoval(write, nothing);
   const ties = { asset: from, debt: null };
-  return <Button title="Remove" onPress={() => void remove(txn('2025-03-09', 5), ties)} />;
+  return <Button title="Remove" onPress={() => void remove(txn(on, 5), ties)} />;
 }
 
 function WalletArchiving({ of = wallet('cash') }: { of?: Wallet }) {
@@ -246,6 +246,12 @@ test('the question before an entry goes promises no change of a value that someb
   await openTestScreen(<EntryRemoval from={asset('fund', 5, said)} />, { app });
   await tap('Remove');
   expect(screen.getByText(t('txn.extraAssetKnown').trim(), { exact: false })).toBeTruthy();
+});
+
+test('the question before a scheduled entry goes promises no change of the balance', async () => {
+  await openTestScreen(<EntryRemoval on="2099-01-01" />, { app });
+  await tap('Remove');
+  expect(screen.getByText(t('flow.edit.deleteMsgScheduled', { amount: '5 ₫' }))).toBeTruthy();
 });
 
 test.each([

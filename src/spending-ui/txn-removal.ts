@@ -1,9 +1,11 @@
 import { useApp } from '@/core/app-state';
 import type { Asset, Liability } from '@/core/records';
+import { today } from '@/core/today';
 import { useText } from '@/i18n/text';
 import { isKnown } from '@/ledger/value-rules';
 import { useHf } from '@/spending/hf-provider';
 import type { Txn } from '@/spending/records';
+import { isScheduled } from '@/spending/totals';
 import { deleteTransaction } from '@/spending/txn-requests';
 import { useConfirm } from '@/ui/confirm';
 import { SYSTEM } from '@/ui/illustrations';
@@ -42,9 +44,8 @@ export function useTxnRemoval(
       .map((id) => walletById.get(id ?? ''))
       .find((wallet) => wallet?.liability_id);
     // A linked card follows its debt, and an entry made with a payment has no part in that.
-    return card && !txn.debt_payment_id
-      ? t('flow.edit.deleteMsgCard', { amount, card: card.name })
-      : t('flow.edit.deleteMsg', { amount });
+    if (card && !txn.debt_payment_id) return t('flow.edit.deleteMsgCard', { amount, card: card.name });
+    return t(isScheduled(txn, today()) ? 'flow.edit.deleteMsgScheduled' : 'flow.edit.deleteMsg', { amount });
   }
 
   return async (txn: Txn, ties: Tied) => {
