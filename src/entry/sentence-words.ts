@@ -385,6 +385,7 @@ export const QUICK_COST_WORDS = [
   'giúp việc',
   'osin',
   'nhân viên',
+  'nhân công',
   'thuế thu nhập',
   'nhận hàng',
   'nhận đồ',

@@ -206,8 +206,11 @@ const isReceipt = (words: readonly Word[], { at, amount }: FoundAmount) =>
   );
 
 /** What a market sells, and how: before anything else "ban" may also be a friend or a table. */
-const soldGoods = 'hang|rau|ca(?! phe)|thit|trung|gao|trai cay|vang';
-const measures = 'ky|ki|kg|con|bo|bao|thung|chi|cay|phan';
+const soldGoods = [
+  'hang|rau|ca(?! phe)|thit|trung|gao|lua|khoai|mia|vang|trai cay|xoai|buoi|sau rieng|mit|chuoi|cam|quyt|oi',
+  'chom chom|thanh long|du du|dua (?:hau|leo|xiem)|heo|lon|ga|vit|bo|trau|tom|cay|ve chai|phe lieu',
+].join('|');
+const measures = 'ky|ki|kg|ta|tan|gia|chuc|trai|con|bo|bao|thung|chi|cay|phan';
 const sale = new RegExp(
   String.raw`^(?:(?:đã|da|vừa|vua|mới|moi|tiền|tien) )?(?:bán|thu ti[eề]n|ban (?:${soldGoods}|\d+ (?:${measures}))) `,
   'i',
