@@ -89,6 +89,19 @@ it('keeps a form whose saving got no answer until the server tells that it is no
   }
 });
 
+it('holds up no start on a line that gives no answer', async () => {
+  await (
+    await typeAndLeave('Gold', async () => formsSent()(['the try']))
+  )();
+  mockAsk.mockReturnValueOnce(new Promise(() => {})).mockResolvedValueOnce(succeeded());
+  jest.useFakeTimers();
+  const taken = takeLeftForm('lan');
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(await taken).toBeNull();
+  jest.useRealTimers();
+  expect(await takeLeftForm('lan')).toBe('/asset/new');
+});
+
 it('keeps none where nothing was typed, for somebody else, or once its owner is back', async () => {
   await (
     await typeAndLeave('')

@@ -13,6 +13,8 @@ import { deviceKeys, type LeftForm } from './storage';
 
 const { leftForm } = deviceKeys;
 const DAY_MS = 86_400_000;
+/** How long a start waits to be told whether a form is stored; on a bad line that may take half a minute. */
+const PATIENCE_MS = 5000;
 
 type OpenState = () => Pick<LeftForm, 'userId' | 'currency' | 'path'> & {
   name: string;
@@ -120,6 +122,14 @@ if (Platform.OS !== 'web')
     if (state === 'active' && open.size > 0) forget();
   });
 
+async function inTime<T>(answer: Promise<T>): Promise<T | null> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<null>((resolve) => {
+    timer = setTimeout(resolve, PATIENCE_MS, null);
+  });
+  return Promise.race([answer, late]).finally(() => clearTimeout(timer));
+}
+
 /** The path of the screen on which this person was typing when the app ended; null unless that was lately. */
 export async function takeLeftForm(userId: string): Promise<string | null> {
   const form = await leftForm.read();
@@ -129,8 +139,9 @@ export async function takeLeftForm(userId: string): Promise<string | null> {
   const isTheirs =
     form.userId === userId && form.version === BUILD.version && Date.now() - form.since <= DAY_MS;
   const asked = isTheirs ? form.tries.map((p_key) => ask('stored_answer', { p_key })) : [];
-  const answers = await Promise.all(asked);
-  if (answers.some(({ error }) => error)) return null; // Without a connection nobody can tell.
+  const answers = await inTime(Promise.all(asked));
+  // Without a connection nobody can tell, and the form waits, too.
+  if (!answers || answers.some(({ error }) => error)) return null;
   forget();
   if (!isTheirs || answers.some(({ data }) => data !== null)) return null;
   left = form;

@@ -57,7 +57,7 @@ test('each space replaces its own reminders', async () => {
 });
 
 test.each([
-  // The only month to ask in; null stands for every month.
+  // The first month to ask in, of those that follow; null stands for every month.
   [new Date(2027, 0, 31, 20), '2027-01-31', 3],
   [new Date(2027, 1, 1, 8, 59), '2027-01-31', 3],
   [new Date(2027, 1, 1, 9), '2027-01-31', null],
@@ -67,8 +67,16 @@ test.each([
   jest.replaceProperty(Platform, 'OS', 'ios');
   jest.useFakeTimers({ now, doNotFake: ['setImmediate', 'nextTick'] });
   await planWealth({ ...on, addTxnWeekly: false }, { ...manager, closedPeriods: ['2026-11-30', closed] });
-  const trigger = month === null ? { type: 'monthly' } : { type: 'calendar', month };
-  expect([...device.planned.values()]).toMatchObject([{ ...trigger, day: 1, hour: 9, minute: 0 }]);
+  const triggers =
+    month === null
+      ? [{ type: 'monthly' }]
+      : Array.from({ length: 11 }, (_, later) => ({
+          type: 'calendar',
+          month: ((month - 1 + later) % 12) + 1,
+        }));
+  expect([...device.planned.values()]).toMatchObject(
+    triggers.map((trigger) => ({ ...trigger, day: 1, hour: 9, minute: 0 })),
+  );
 });
 
 test.each([

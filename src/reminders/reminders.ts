@@ -103,14 +103,14 @@ export type ReminderTexts = {
   channelName: string;
 };
 
-/** On the first of each month; whoever closes the books before it is due hears of it a month later. */
-function closingTime(hour: number, closedPeriods: readonly string[]): NoticeTime {
+/** On the first of each month; whoever closes the books before it is due hears of it from a month later on. */
+function closingTimes(hour: number, closedPeriods: readonly string[]): NoticeTime[] {
   const now = new Date();
   const day = localISODate(now);
   const next = now.getDate() === 1 && now.getHours() < hour ? day : shiftMonth(day, 1);
-  return isPeriodClosed(addDays(next, -1), closedPeriods)
-    ? { on: shiftMonth(next, 1), hour }
-    : { every: 'month', day: 1, hour };
+  if (!isPeriodClosed(addDays(next, -1), closedPeriods)) return [{ every: 'month', day: 1, hour }];
+  // No notice that repeats can leave out its next time: those of the rest of a year are planned one by one.
+  return Array.from({ length: 11 }, (_, index) => ({ on: shiftMonth(next, index + 1), hour }));
 }
 
 type Asked = {
@@ -125,13 +125,14 @@ export function rescheduleReminders(prefs: NotifPrefs, texts: ReminderTexts, per
   const { enabled, hour } = prefs;
   const plans: NoticePlan[] = [];
   if (prefs.monthClose && person.canClose)
-    plans.push({
-      id: 'lorimel-monthClose',
-      title: texts.monthCloseTitle,
-      body: texts.monthCloseBody,
-      route: 'monthClose',
-      when: closingTime(hour, person.closedPeriods),
-    });
+    for (const [index, when] of closingTimes(hour, person.closedPeriods).entries())
+      plans.push({
+        id: index === 0 ? 'lorimel-monthClose' : `lorimel-monthClose-${index}`,
+        title: texts.monthCloseTitle,
+        body: texts.monthCloseBody,
+        route: 'monthClose',
+        when,
+      });
   if (prefs.addTxnWeekly && person.canWrite)
     plans.push({
       id: 'lorimel-addTxn',
