@@ -39,8 +39,8 @@ onDeparture(() => {
 /** The path of the open screen; that of a tab begins with its space, as in "/(tabs)/goals". */
 export function usePlace(): string {
   const path = usePathname();
-  const [group = ''] = useSegments();
-  return group.startsWith('(') ? `/${group}${path}` : path;
+  const group = useSegments().at(0);
+  return group?.startsWith('(') ? `/${group}${path}` : path;
 }
 
 /** Within a sheet that has a name: whether it opened by itself, to go on with what had been typed there. */
