@@ -4,6 +4,7 @@ import {
   balanceChange,
   existedOn,
   heldOn,
+  knownSince,
   otherInTotal,
   otherOutTotal,
   realizedRows,
@@ -117,4 +118,12 @@ test('small figures of the cards', () => {
   const lateEvening = new Date(2025, 2, 9, 23, 30).toISOString();
   expect([existedOn(lateEvening, '2025-03-09'), existedOn(lateEvening, '2025-03-08')]).toEqual([true, false]);
   expect([existedOn(undefined, '2000-01-01'), existedOn('soon', '2000-01-01')]).toEqual([true, true]);
+});
+
+test('the books begin with their oldest wallet, or with an imported entry from before', () => {
+  const wallets = [wallet('cash', { created_at: '2025-03-09T05:00:00Z' }), wallet('bank')];
+  const entries = [txn('2025-04-01', 1), txn('2025-01-05', 1, { wallet_id: 'of somebody else' })];
+  expect(knownSince(wallets.slice(0, 1), entries)).toBe('2025-03-09');
+  expect(knownSince(wallets.slice(0, 1), [...entries, txn('2025-02-01', 1)])).toBe('2025-02-01');
+  expect(knownSince(wallets, entries)).toBe('');
 });

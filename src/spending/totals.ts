@@ -225,6 +225,18 @@ export function existedOn(createdAt: string | null | undefined, date: string): b
   return (dayOf(createdAt) ?? '') <= date;
 }
 
+/** The first day that these wallets tell of: that of the oldest one, or of an entry from before. */
+export function knownSince(wallets: readonly Wallet[], rows: readonly Txn[]): string {
+  let first = '9999';
+  const note = (date: string) => {
+    if (date < first) first = date;
+  };
+  for (const { created_at } of wallets) note(dayOf(created_at) ?? '');
+  const ids = new Set(wallets.map(({ id }) => id));
+  for (const { wallet_id, occurred_on } of rows) if (ids.has(wallet_id)) note(occurred_on);
+  return first;
+}
+
 export function balanceChange(now: number, before: number): number | null {
   return Number.isFinite(now) && Number.isFinite(before) ? exact(now - before) : null;
 }

@@ -117,8 +117,10 @@ test('the history tells how often and by how much a limit was passed', () => {
   const of = budget('b', 2000);
   const rows = [txn('2025-03-05', 2100), txn('2025-04-05', 2600), txn('2025-05-05', 2000)];
   const may = { start: '2025-05-01', end: '2025-05-31' };
-  expect(budgetHistory(of, [march, april, may], books([of], rows))).toEqual({
+  const before = { start: '2025-02-01', end: '2025-02-28' };
+  expect(budgetHistory(of, [before, march, april, may], books([of], rows), '2025-03-05')).toEqual({
     cycles: [
+      { ...before, spent: 0 },
       { ...march, spent: 2100 },
       { ...april, spent: 2600 },
       { ...may, spent: 2000 },

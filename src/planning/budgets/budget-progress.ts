@@ -130,10 +130,12 @@ export type BudgetHistory = {
   average: number;
 };
 
+/** `since` is the day on which the books begin: the cycles before it don't lower the average. */
 export function budgetHistory(
   budget: Budget,
   columns: readonly DateSpan[],
   books: BudgetBooks,
+  since: string,
 ): BudgetHistory {
   const progress = columns.map((column) => ({ column, now: progressIn(column, [budget], books)[0] }));
   const overspent = progress.flatMap(({ now }) => (now && isOver(now.spent, now.amount) ? -now.left : []));
@@ -143,6 +145,6 @@ export function budgetHistory(
     cycles,
     over: overspent.length,
     worst: Math.max(0, ...overspent),
-    average: columns.length > 0 ? exact(spent / columns.length) : 0,
+    average: exact(spent / Math.max(1, columns.filter(({ end }) => end >= since).length)),
   };
 }

@@ -76,6 +76,7 @@ test.each([
   ['one that lies ahead: all of it', '2025-03-01', '2025-03-28', '2025-02-01', 'week', 35.63],
   ['months: the running one by its share', '2025-02-01', '2025-04-30', '2025-03-31', 'cycle', 101.25],
   ['months, half of the last one', '2025-02-01', '2025-04-30', '2025-04-15', 'cycle', 81],
+  ['months, the books begun in the second', '2024-09-01', '2025-04-30', '2025-03-31', 'cycle', 101.25],
 ] as const)('the average of %s', (_, start, end, today, unit, average) => {
   const spent = [...rows.slice(0, 2), txn('2025-03-20', 100, { category_id: 'food' })];
   const asked = {
@@ -86,7 +87,8 @@ test.each([
     selected: null,
   } as const;
   const all = unit === 'week' ? spent : [...spent, rows[5]!];
-  expect(averageOf(all, { ...asked, range: { start, end } }, { unit, today, payday: 1 })).toBe(average);
+  const on = { unit, today, payday: 1, since: '2025-02-01' };
+  expect(averageOf(all, { ...asked, range: { start, end } }, on)).toBe(average);
 });
 
 test('a transfer between two wallets in view came in and went out', () => {

@@ -70,15 +70,17 @@ export function breakdownOf(rows: readonly Txn[], asked: Asked): Breakdown {
 
 /**
  * What the shown amount comes to in a week or pay cycle. Of a running period only what has passed counts, as nobody knows
- * yet what the rest will bring.
+ * yet what the rest will bring; and nothing from before the books began.
  */
 export function averageOf(
   rows: readonly Txn[],
   asked: Omit<Asked, 'buckets'>,
-  { unit, today, payday }: { unit: ChartBuckets['unit']; today: string; payday: number },
+  on: { unit: ChartBuckets['unit']; today: string; payday: number; since: string },
 ): number {
-  const { start, end } = asked.range;
-  const range = start <= today && today < end ? { start, end: today } : { start, end };
+  const { unit, today, payday, since } = on;
+  const { start } = asked.range;
+  const end = start <= today && today < asked.range.end ? today : asked.range.end;
+  const range = { start: start < since && since <= end ? since : start, end };
   const length = unit === 'week' ? rangeDays(range) / 7 : cycleShare(range, payday);
   return exact(breakdownOf(rows, { ...asked, range, buckets: [] }).shown / Math.max(1, length));
 }

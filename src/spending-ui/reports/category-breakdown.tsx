@@ -12,6 +12,7 @@ import { useCategoryItems, useCategoryParents } from '@/spending/labels';
 import type { PeriodRange } from '@/spending/periods';
 import type { CategoryKind, Txn } from '@/spending/records';
 import { useSystemIds } from '@/spending/system-categories';
+import { knownSince } from '@/spending/totals';
 import { BarColumns } from '@/ui/charts/bar-columns';
 import { DonutChart } from '@/ui/charts/donut-chart';
 import { EmptyState } from '@/ui/empty-state';
@@ -53,7 +54,7 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
   const t = useText();
   const router = useRouter();
   const { money } = useApp();
-  const { scopeIds: inView, payday } = useHf();
+  const { scope, scopeIds: inView, payday } = useHf();
   const parentOf = useCategoryParents();
   const viewOf = useCategoryView();
   const system = useSystemIds();
@@ -64,7 +65,8 @@ export function CategoryBreakdown(props: CategoryBreakdownProps) {
   const { shares, shown } = breakdown;
   const colorOf = (id: string | null) =>
     shares.lines.find((line) => line.categoryId === id)?.color ?? chartOther;
-  const average = averageOf(rows, asked, { unit: chart.unit, today: useToday(), payday });
+  const since = knownSince(scope, rows);
+  const average = averageOf(rows, asked, { unit: chart.unit, today: useToday(), payday, since });
 
   return (
     <>

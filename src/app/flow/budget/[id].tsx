@@ -20,6 +20,7 @@ import { budgetLook } from '@/spending/looks';
 import { presentRange, rangeForPreset } from '@/spending/periods';
 import { deleteBudget } from '@/spending/planning-requests';
 import type { Budget } from '@/spending/records';
+import { knownSince } from '@/spending/totals';
 import { DayGroups } from '@/spending-ui/day-groups';
 import { LedgerScreen } from '@/spending-ui/ledger-screen';
 import { HfGlyph } from '@/spending-ui/looks/look-glyph';
@@ -72,7 +73,7 @@ type BudgetPageProps = {
 function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   const t = useText();
   const errorText = useErrorText();
-  const { payday, budgets, error, reload } = useHf();
+  const { payday, budgets, walletById, error, reload } = useHf();
   const pull = useLedgerRefresh();
   const [editing, setEditing] = useState(false);
 
@@ -84,7 +85,9 @@ function BudgetPage({ budget, onDeleting }: BudgetPageProps) {
   // Without the payday or some of the entries, the figures say nothing.
   const problem = error ?? window.error;
   const books = useBudgetBooks(window.rows, budgets, today);
-  const history = budgetHistory(budget, cycleBuckets(range, payday), books);
+  const wallet = walletById.get(budget.wallet_id ?? '');
+  const since = knownSince(wallet ? [wallet] : [...walletById.values()], window.rows);
+  const history = budgetHistory(budget, cycleBuckets(range, payday), books, since);
   const counted = books.rows.filter((row) => budgetIncludes(budget, row, books));
   const actions = <BudgetActions budget={budget} onEdit={() => setEditing(true)} onDeleting={onDeleting} />;
   return (
