@@ -18,9 +18,9 @@ import type { FundProgress } from './fund-progress';
 export function fundStatus(
   t: Translate,
   money: (amount: number) => string,
-  { state, missing, perMonth, monthsLeft }: FundProgress,
+  { state, missing, spent, perMonth, monthsLeft }: FundProgress,
 ): string {
-  const amount = money(state === 'perMonth' ? (perMonth ?? 0) : missing);
+  const amount = money(state === 'perMonth' ? (perMonth ?? 0) : state === 'spent' ? spent : missing);
   return t(`flow.fund.${state}`, { amount, n: monthsLeft ?? 0 });
 }
 

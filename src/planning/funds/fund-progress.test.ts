@@ -1,4 +1,6 @@
-import { fundProgress, fundTotals } from './fund-progress';
+import { txn } from '@/spending/jest-rows';
+
+import { fundProgress, fundTotals, spentFrom } from './fund-progress';
 
 const today = '2025-03-10';
 
@@ -18,11 +20,27 @@ test.each([
   // Three times 33.33 would leave a cent missing.
   [100, '2025-06-10', 0, { monthsLeft: 3, perMonth: 33.34 }],
 ])('a fund of %p due %p with %p saved', (target_amount, due_on, saved, progress) => {
-  expect(fundProgress({ target_amount, due_on }, saved, today, 2)).toMatchObject(progress);
+  expect(fundProgress({ target_amount, due_on }, saved, today, 2, 0)).toMatchObject(progress);
 });
 
 test('what one fund has too much, or another less than nothing, hides nothing that the rest have or lack', () => {
   const due = { target_amount: 5, due_on: today };
-  const funds = [0.1, 0.2, 10, -3].map((saved) => fundProgress(due, saved, today, 2));
+  const funds = [0.1, 0.2, 10, -3].map((saved) => fundProgress(due, saved, today, 2, 0));
   expect(fundTotals(funds)).toEqual({ saved: 5.3, target: 20, perMonth: 17.7 });
+});
+
+test('a fund that was spent for its day, or some weeks before, lacks nothing', () => {
+  const entries = [
+    txn('2025-01-20', 60, { wallet_id: 'trip' }),
+    txn('2025-03-02', 30, { wallet_id: 'trip' }),
+    txn('2025-03-02', 500),
+    txn('2024-03-02', 500, { wallet_id: 'trip' }),
+  ];
+  const of = (due_on: string, wallet_id = 'trip') => {
+    const spent = spentFrom(entries, { wallet_id, due_on }, today);
+    return fundProgress({ target_amount: 100, due_on }, 0, today, 2, spent);
+  };
+  expect(of('2025-03-01')).toMatchObject({ state: 'spent', spent: 90 });
+  expect(of('2025-03-01', 'car')).toMatchObject({ state: 'dueMissing', missing: 100 });
+  expect(of('2025-03-20')).toMatchObject({ state: 'missing', missing: 100 });
 });

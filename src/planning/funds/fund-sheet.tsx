@@ -40,7 +40,8 @@ import {
   walletsForFund,
   withWallet,
 } from './fund-form';
-import { fundProgress } from './fund-progress';
+import { fundProgress, spentFrom } from './fund-progress';
+import { useFundEntries } from './use-fund-entries';
 import { useFundSaving } from './use-fund-saving';
 
 export const NEW_FUND = 'new fund';
@@ -215,16 +216,14 @@ function Outlook({ form: { target, hasDue, due, walletId } }: { form: FundForm }
   const { walletById, writableWallets } = useHf();
   const day = useToday();
   const decimals = useMoneyDecimals();
+  const entries = useFundEntries();
   if (target <= 0) return null;
   const saved = walletById.get(walletId ?? '')?.balance ?? 0;
   // An archived wallet takes no money, so nothing is asked for a month.
   const isOpen = walletId === null || writableWallets.some(({ id }) => id === walletId);
-  const progress = fundProgress(
-    { target_amount: target, due_on: hasDue && isOpen ? due : null },
-    saved,
-    day,
-    decimals,
-  );
+  const due_on = hasDue && isOpen ? due : null;
+  const spent = spentFrom(entries, { wallet_id: walletId, due_on }, day);
+  const progress = fundProgress({ target_amount: target, due_on }, saved, day, decimals, spent);
   return (
     <InfoBox tone="mint">
       <Text style={text.body}>{fundStatus(t, money, progress)}</Text>

@@ -18,9 +18,10 @@ import { colors, spacing } from '@/ui/theme';
 
 import { FundCard } from './fund-card';
 import type { FundDraft } from './fund-form';
-import { fundProgress, fundTotals } from './fund-progress';
+import { fundProgress, fundTotals, spentFrom } from './fund-progress';
 import { EMPTY_FUND, FundSheet } from './fund-sheet';
 import { FundTip } from './fund-tip';
+import { useFundEntries } from './use-fund-entries';
 
 /** The person's funds, how far they have filled up, and ways to add to one or begin another. */
 export function FundsPanel() {
@@ -64,12 +65,15 @@ function Funds({ onOpen, onContribute }: FundsProps) {
   const { funds, walletById, writableWallets } = useHf();
   const day = useToday();
   const decimals = useMoneyDecimals();
+  const entries = useFundEntries();
   const rows = funds.map((fund) => {
     const wallet = walletById.get(fund.wallet_id);
     // One that was archived or deleted takes no money, so nothing is asked for a month.
     const isOpen = wallet !== undefined && writableWallets.includes(wallet);
     const wanted = isOpen ? fund : { ...fund, due_on: null };
-    return { fund, wallet, isOpen, progress: fundProgress(wanted, wallet?.balance ?? 0, day, decimals) };
+    const spent = spentFrom(entries, fund, day);
+    const progress = fundProgress(wanted, wallet?.balance ?? 0, day, decimals, spent);
+    return { fund, wallet, isOpen, progress };
   });
   const totals = fundTotals(rows.map(({ progress }) => progress));
   const more = (

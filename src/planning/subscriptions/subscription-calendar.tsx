@@ -39,6 +39,8 @@ export function SubscriptionCalendar({ subs, prices, today }: SubscriptionLists 
 
   const dues = duesBetween(subs, prices, month, monthOf(month).end, today);
   const duesByDay = groupedBy(dues, (due) => due.date);
+  // It stays while another month shows.
+  const duesOfPicked = duesBetween(subs, prices, picked, picked, today);
   const weekdays = t('flow.weekdaysShort').split('|');
   const lookById = new Map(subs.map((subscription) => [subscription.id, lookOf(subscription)]));
   const title = t('flow.subs.monthTitle', { month: Number(month.slice(5, 7)), year: month.slice(0, 4) });
@@ -91,7 +93,7 @@ export function SubscriptionCalendar({ subs, prices, today }: SubscriptionLists 
           </View>
         ))}
       </View>
-      <DuesOfDay date={picked} dues={duesByDay.get(picked) ?? []} lookOf={lookOfDue} />
+      <DuesOfDay date={picked} dues={duesOfPicked} lookOf={lookOfDue} />
     </View>
   );
 }
