@@ -46,6 +46,10 @@ test('rights and amounts follow from the household and the person', () => {
   const value = standInValue({ session, family, members });
   expect(value).toMatchObject({ myRole: 'basic', canWrite: true, canManage: false, dataLoading: false });
   expect(value.me).toBe(members[0]);
+  // An entry that was deleted and typed anew is theirs to correct for a day from then on.
+  const entry = { created_by: 'me', created_at: '2025-03-09T12:00:00Z' };
+  const now = new Date().toISOString();
+  expect([entry, { ...entry, typed_at: now }].map(value.canEditEntry)).toEqual([false, true]);
   expect(plain(value.money(1234.5))).toBe('€1,234.5');
   expect(plain(value.money(10_250.89 / 2))).toBe('€5,125.45');
   expect(plain(value.money(1234.5, 'JPY'))).toMatch(/1,235/);

@@ -14,7 +14,16 @@ import { formatCompact, formatCurrency, HIDDEN_AMOUNT, roundTo } from './number-
 import type { BackendError, Outcome } from './outcome';
 import { applyPendingToAssets, applyPendingToLiabilities } from './pending';
 import type { Pulse } from './pulse';
-import type { Asset, FamilyMember, Goal, GoalAllocation, GoalInput, Liability, Role } from './records';
+import type {
+  Asset,
+  Cashflow,
+  FamilyMember,
+  Goal,
+  GoalAllocation,
+  GoalInput,
+  Liability,
+  Role,
+} from './records';
 import { remember } from './remember';
 import { canEditEntry, canManage, canWrite, isOwnerRole } from './roles';
 
@@ -66,7 +75,7 @@ export type AppValue = AppOperations &
     canWrite: boolean;
     canManage: boolean;
     isOwner: boolean;
-    canEditEntry: (entry: { created_by?: string | null; created_at?: string | null }) => boolean;
+    canEditEntry: (entry: Partial<Pick<Cashflow, 'created_by' | 'created_at' | 'typed_at'>>) => boolean;
     ownersOf: (assetId: string) => readonly string[];
     allocationsOf: (goalId: string) => readonly GoalAllocation[];
     /** Grows with every load that did not fail. */
@@ -101,7 +110,7 @@ export function createAppView(operations: AppOperations) {
     canEditEntry: ((entry) =>
       canEditEntry(
         role,
-        { createdBy: entry.created_by, createdAt: entry.created_at },
+        { createdBy: entry.created_by, createdAt: entry.typed_at ?? entry.created_at },
         userId,
       )) satisfies AppValue['canEditEntry'],
   }));

@@ -372,6 +372,7 @@ export type Database = {
           taken_from: number | null;
           transfer_group_id: string | null;
           type: 'In' | 'Out';
+          typed_at: string | null;
           updated_at: string;
           updated_by: string | null;
           value_before: number | null;
@@ -403,6 +404,7 @@ export type Database = {
           taken_from?: number | null;
           transfer_group_id?: string | null;
           type: 'In' | 'Out';
+          typed_at?: string | null;
           updated_at?: string;
           updated_by?: string | null;
           value_before?: number | null;
@@ -433,6 +435,7 @@ export type Database = {
           taken_from?: number | null;
           transfer_group_id?: string | null;
           type?: 'In' | 'Out';
+          typed_at?: string | null;
           updated_at?: string;
           updated_by?: string | null;
           value_before?: number | null;
@@ -509,6 +512,7 @@ export type Database = {
           liability_id: string;
           note: string | null;
           put_off_at: string | null;
+          typed_at: string | null;
           updated_at: string;
           updated_by: string | null;
         };
@@ -529,6 +533,7 @@ export type Database = {
           liability_id: string;
           note?: string | null;
           put_off_at?: string | null;
+          typed_at?: string | null;
           updated_at?: string;
           updated_by?: string | null;
         };
@@ -548,6 +553,7 @@ export type Database = {
           liability_id?: string;
           note?: string | null;
           put_off_at?: string | null;
+          typed_at?: string | null;
           updated_at?: string;
           updated_by?: string | null;
         };

@@ -11,6 +11,11 @@ type Stamps = {
   updated_by: string | null;
 };
 
+type EntryStamps = Stamps & {
+  /** When it was typed anew after it had been deleted; `created_at` then tells when it was recorded first. */
+  typed_at?: string | null;
+};
+
 export type Family = {
   id: string;
   name: string;
@@ -94,7 +99,7 @@ export type AssetContributor = { asset_id: string; member_id: string };
 type CashflowType = 'In' | 'Out';
 export type CashflowKind = 'Normal' | 'Transfer' | 'DebtPayment';
 
-export type Cashflow = Stamps & {
+export type Cashflow = EntryStamps & {
   id: string;
   asset_id: string;
   type: CashflowType;
@@ -176,7 +181,7 @@ export type Liability = Stamps & {
 
 export type DebtDirection = 'Payment' | 'Charge';
 
-export type DebtPayment = Stamps & {
+export type DebtPayment = EntryStamps & {
   id: string;
   liability_id: string;
   direction: DebtDirection;

@@ -49,7 +49,10 @@ export function removalQuestion(
   return t('txn.deleteBase', { extra });
 }
 
-type Entry = Pick<DebtPaymentDetail, 'created_by' | 'created_at' | 'date' | 'liability_id' | 'origin'>;
+type Entry = Pick<
+  DebtPaymentDetail,
+  'created_by' | 'created_at' | 'typed_at' | 'date' | 'liability_id' | 'origin'
+>;
 
 /** What the person may do with a movement. In closed books, or on a closed debt, it can be opened for its note alone. */
 export function movementRights(entry: Entry, household: LedgerRights): { edit: boolean; remove: boolean } {

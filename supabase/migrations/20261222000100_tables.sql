@@ -178,6 +178,7 @@ create table cashflows (
   began date,  -- was the opening of an asset that began then and was merged into an older one since
   part uuid,  -- the asset it was recorded with, where that has become one with others since
   created_at timestamptz not null default now(), created_by uuid default auth.uid(),
+  typed_at timestamptz,  -- when it was typed anew after a deletion: it counts as recorded when it was first
   updated_at timestamptz not null default now(), updated_by uuid
 );
 create index on cashflows (asset_id, date desc, created_at desc, id);
@@ -199,7 +200,7 @@ create table debt_payments (
   cashflow_id uuid unique references cashflows on delete set null,
   contributor_id uuid references family_members on delete set null,
   note text,
-  created_at timestamptz not null default now(), created_by uuid default auth.uid(),
+  created_at timestamptz not null default now(), created_by uuid default auth.uid(), typed_at timestamptz,
   updated_at timestamptz not null default now(), updated_by uuid
 );
 create index on debt_payments (liability_id, date desc, created_at desc, id);

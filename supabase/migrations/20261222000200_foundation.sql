@@ -88,11 +88,11 @@ begin
 end $$;
 
 -- A basic member changes only what they recorded themselves, for 24 hours.
-create function private.entry_rule(p_created_by uuid, p_created_at timestamptz) returns void
+create function private.entry_rule(p_created_by uuid, p_typed_at timestamptz) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   if private.my_role() = 'basic'
-    and (p_created_by is distinct from auth.uid() or p_created_at <= now() - interval '24 hours') then
+    and (p_created_by is distinct from auth.uid() or p_typed_at <= now() - interval '24 hours') then
     perform private.refuse('wealth_entry_locked');
   end if;
 end $$;

@@ -313,6 +313,7 @@ declare
   v_later_principal numeric := 0;
   v_sold_as_of date;         -- the day for which a sale says what the asset was worth
   v_known numeric := 0;      -- what a new entry did to the value already, since it was there when somebody said that
+  v_first timestamptz;       -- when it was recorded that is typed anew
 begin
   if private.bulk() then return case when tg_op = 'DELETE' then old else new end; end if;
   if tg_op = 'UPDATE' then
@@ -378,7 +379,11 @@ begin
 
   else
     if new.value_before is null then  -- Typed anew, it is as old as it was.
-      new.created_at := coalesce(private.typed_anew(new.type, v_asset.id, null, new.amount, new.date), new.created_at);
+      v_first := private.typed_anew(new.type, v_asset.id, null, new.amount, new.date);
+      if v_first is not null then
+        new.created_at := v_first;
+        new.typed_at := now();
+      end if;
       if private.known(new, 'value') then v_known := private.asset_effect(new); end if;
     end if;
     new.foreign_amount := nullif(new.foreign_amount, 0);
@@ -512,7 +517,9 @@ begin
   if old.liability_id is not null or old.kind = 'DebtPayment' then perform private.refuse('cashflow_of_debt'); end if;
   if not v_entry.from_wealth then perform private.refuse('hf_linked_cashflow'); end if;
   -- Nobody else can put right what went into one's own wallet, so it has no time limit.
-  if v_entry.owner_id is distinct from auth.uid() then perform private.entry_rule(old.created_by, old.created_at); end if;
+  if v_entry.owner_id is distinct from auth.uid() then
+    perform private.entry_rule(old.created_by, coalesce(old.typed_at, old.created_at));
+  end if;
 
   if (new.amount, new.date, new.contributor_id, new.value_before)
     is distinct from (old.amount, old.date, old.contributor_id, old.value_before) then
@@ -639,7 +646,10 @@ begin
     perform private.need_open(v_debt.family_id, new.date, v_closed_books);
     new.amount := private.need_amount(new.amount);
     if tg_op = 'INSERT' then v_first := private.typed_anew(new.direction, v_debt.id, null, new.amount, new.date); end if;
-    new.created_at := coalesce(v_first, new.created_at);
+    if v_first is not null then
+      new.created_at := v_first;
+      new.typed_at := now();
+    end if;
     -- What is recorded now counts, even if somebody said the balance while it waited for its turn. What is typed anew does not.
     v_counts := v_first is null
       and (new.created_at = now() or not private.known(new, v_debt.revalued_at, v_debt.revalued_on));

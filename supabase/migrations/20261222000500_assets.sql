@@ -296,7 +296,7 @@ begin
     if not v_entry.from_wealth then perform private.refuse('hf_linked_cashflow'); end if;
     if v_entry.owner_id <> auth.uid() then perform private.refuse('hf_withdraw_locked'); end if;
   end if;
-  if v_entry.id is null then perform private.entry_rule(v_flow.created_by, v_flow.created_at); end if;
+  if v_entry.id is null then perform private.entry_rule(v_flow.created_by, coalesce(v_flow.typed_at, v_flow.created_at)); end if;
 
   select id into v_movement from public.debt_payments where cashflow_id = p_id;
   perform private.drop_wealth_entry(p_id, v_movement);

@@ -71,7 +71,7 @@ begin
     and not (p_deletes and private.left_to_managers(entry))) then
     perform private.refuse('hf_debt_locked');
   end if;
-  perform private.entry_rule(v_movement.created_by, v_movement.created_at);
+  perform private.entry_rule(v_movement.created_by, coalesce(v_movement.typed_at, v_movement.created_at));
   return v_movement;
 end $$;
 

@@ -1310,6 +1310,16 @@ test('each role writes what it may, and nobody reaches a guarded column', async 
   assert.equal((await update(basic, 'cashflows', mine!.id, { amount: 20 })).length, 1);
   await db.admin(`update cashflows set created_at = now() - interval '25 hours' where id = $1`, [mine!.id]);
   assert.equal(await hintOf(update(basic, 'cashflows', mine!.id, { amount: 30 })), 'wealth_entry_locked');
+  // What somebody else has deleted and they type anew is their own entry of today, however old it counts as in the ledger.
+  await db.call(home.owner, 'delete_cashflow', { p_id: mine!.id });
+  const [again] = await insert(basic, 'cashflows', { ...flow, amount: 20 });
+  assert.equal((await update(basic, 'cashflows', again!.id, { amount: 30 })).length, 1);
+  await db.admin(`update debt_payments set created_at = now() - interval '25 hours' where id = $1`, [
+    repayment,
+  ]);
+  await db.call(full, 'delete_debt_payment', { p_id: repayment });
+  const repaid = await db.call<string>(basic, 'pay_debt', { p_liability: loan, p_amount: 1, p_date: day() });
+  await db.call(basic, 'edit_debt_payment', { p_id: repaid, p_amount: 2, p_date: day() });
   assert.equal((await update(home.owner, 'family_members', basicMember, { family_role: 'full' })).length, 1);
 });
 

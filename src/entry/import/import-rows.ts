@@ -12,20 +12,13 @@ import {
 import { categoryLabelOf } from '@/spending/labels';
 import { nameKey } from '@/spending/name-key';
 import type { Category, Wallet } from '@/spending/records';
-import { fetchWallets, saveWallet } from '@/spending/wallet-requests';
+import { archiveWallet, fetchWallets, saveWallet } from '@/spending/wallet-requests';
 import { ownCategories } from '@/spending/wallets';
 
 import { categoryIdFor, categoryIdsByKey, categoryKey, systemKeysOf } from './import-categories';
 import { dropExisting, numberCopies, readSavedTxns, savedEntries } from './import-duplicates';
 import { buildMoneyLoverPlan, type MlOp, type MlPlan } from './import-plan';
-import {
-  balanceRuleOf,
-  findOutsideWallet,
-  isSuccessor,
-  landingsOf,
-  type MlLanding,
-  takerOf,
-} from './import-wallets';
+import { balanceRuleOf, findOutsideWallet, isSuccessor, landingsOf, type MlLanding } from './import-wallets';
 import type { MlRow } from './money-lover-file';
 
 const BATCH = 500;
@@ -65,15 +58,21 @@ async function inTurn<Item, T>(
   return succeeded(answers);
 }
 
+/** A wallet that is there takes new entries only when it is not archived. */
+async function reopened({ id, archived_at }: Wallet): Promise<Outcome<string>> {
+  const { error } = archived_at ? await archiveWallet(id, false) : succeeded();
+  return error ? failed(error) : succeeded(id);
+}
+
 async function landWallet(landing: MlLanding): Promise<Outcome<string>> {
-  if (landing.into) return succeeded(landing.into.id);
+  if (landing.into) return reopened(landing.into);
   const { name, kind, wallet } = landing;
   return saveWallet({ id: null, name, kind, openingBalance: wallet.opening, formName: `import ${name}` });
 }
 
 /** The wallet that stands for all that are not in the file; it counts in no total. */
 async function landOutside(name: string, known: Wallet | undefined): Promise<Outcome<string>> {
-  if (known) return succeeded(known.id);
+  if (known) return reopened(known);
   return saveWallet({
     id: null,
     name,
@@ -137,14 +136,14 @@ export async function importRows(
   const formerNames = former.data.names;
   const plan = buildMoneyLoverPlan(rows, outside, systemKeysOf(myCategories));
 
-  const landings = landingsOf(plan.wallets, myWallets, separate, formerNames);
+  const landings = landingsOf(plan.wallets, myWallets, separate, formerNames, myArchived);
   const places = landings.map((landing) => ({
     name: landing.wallet.name,
     into: landing.into ?? undefined,
     land: () => landWallet(landing),
   }));
   if (plan.usesOutside) {
-    const into = await findOutsideWallet(myWallets, formerNames);
+    const into = await findOutsideWallet(myWallets, formerNames, myArchived);
     places.push({ name: outside, into, land: () => landOutside(outside, into) });
   }
 
@@ -160,11 +159,9 @@ export async function importRows(
   if (saved.error) return saved;
   const { kept, skipped } = dropExisting(plan.ops, savedEntries(saved.data, names));
 
-  // An archived wallet is not made anew for what stands in it.
+  // An archived wallet stays so for what stands in it.
   const filled = new Set(kept.flatMap(({ wallet, toWallet }) => [wallet, toWallet]));
-  const used = places.filter(
-    ({ name, into }) => into || filled.has(name) || !takerOf(name, myArchived, formerNames),
-  );
+  const used = places.filter(({ name, into }) => filled.has(name) || !into?.archived_at);
   const landed = await inTurn(used, signal, ({ land }) => land());
   if (landed.error) return landed;
   const walletIds = new Map(used.map(({ name }, at) => [name, landed.data[at] ?? '']));

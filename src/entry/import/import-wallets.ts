@@ -34,7 +34,10 @@ export function guessWalletKind(name: string): WalletKind {
 const freeWalletName = (name: string, taken: ReadonlySet<string>) =>
   freeName(name, taken, LONGEST_NAME, (attempt) => ` (Money Lover)${attempt === 1 ? '' : ` ${attempt}`}`);
 
-/** Where a wallet of the file goes: into one that is there, or into a new one. */
+/**
+ * Where a wallet of the file goes: into one that is there, or into a new one. An archived one comes back when the file has
+ * new entries for it: beside a new one it would hold the same money.
+ */
 export type MlLanding = {
   wallet: MlPlanWallet;
   /** The one of the same name, which the person may keep apart. */
@@ -50,6 +53,7 @@ export function landingsOf(
   myWallets: readonly Wallet[],
   separate: ReadonlySet<string>,
   names: ImportNames = new Map(),
+  archived: readonly Wallet[] = [],
 ): MlLanding[] {
   const taken = new Set(myWallets.map(({ name }) => nameKey(name)));
   const isNew = ({ name }: MlPlanWallet) => !taken.has(nameKey(name));
@@ -71,7 +75,7 @@ export function landingsOf(
     const apart = separate.has(wallet.name);
     const renamed = taker === same ? undefined : taker;
     const beside = isNew(wallet) ? undefined : madeBeside(wallet);
-    const into = renamed ?? beside ?? (apart ? undefined : same);
+    const into = renamed ?? beside ?? (apart ? undefined : same) ?? takerOf(wallet.name, archived, names);
     if (into) return { wallet, same, into };
     const name = isNew(wallet) ? wallet.name : freeWalletName(wallet.name, usedNames);
     usedNames.add(nameKey(name));
@@ -100,8 +104,9 @@ export const isSuccessor = (name: string, into: Wallet, names: ImportNames) =>
   !names.has(into.id) && [...names.values()].some((former) => nameKey(former) === nameKey(name));
 
 /**
- * The file knows best, unless somebody has said what the wallet held, it begins later than an earlier import, or knows
- * nothing of the starting balance that the wallet has, or of the wallet itself. `keeps` is what the person chose, if they did.
+ * The file knows best, unless somebody has said what the wallet held, or emptied it before they archived it, it begins later
+ * than an earlier import, or knows nothing of the starting balance that the wallet has, or of the wallet itself. `keeps` is
+ * what the person chose, if they did.
  */
 export function balanceRuleOf(
   { wallet, into }: MlLanding,
@@ -112,11 +117,12 @@ export function balanceRuleOf(
   const [former, known] = [since.get(into.id), said.get(into.id)];
   const isLater = former !== undefined && former < wallet.firstDate;
   const isOther = startsOtherwise(wallet, into, names) || isSuccessor(wallet.name, into, names);
-  const isKept = keeps ?? (known !== undefined || isLater || isOther);
+  const isEmptied = into.archived_at !== null && into.balance === 0;
+  const isKept = keeps ?? (known !== undefined || isLater || isOther || isEmptied);
   if (!isKept) return 'file';
   const goesOn = known
     ? former !== undefined && known < wallet.lastDate
-    : isLater || former === wallet.firstDate;
+    : isLater || isEmptied || former === wallet.firstDate;
   return goesOn ? 'goesOn' : 'today';
 }
 
@@ -124,9 +130,12 @@ export function balanceRuleOf(
 export async function findOutsideWallet(
   myWallets: readonly Wallet[],
   names: ImportNames = new Map(),
+  archived: readonly Wallet[] = [],
 ): Promise<Wallet | undefined> {
   const textsOf = await textsOfEveryLanguage();
-  return textsOf('flow.import.outsideWallet')
-    .map((name) => takerOf(name, myWallets, names) ?? sameNameWallet(name, myWallets))
-    .find(Boolean);
+  const texts = textsOf('flow.import.outsideWallet');
+  return [
+    ...texts.map((name) => takerOf(name, myWallets, names) ?? sameNameWallet(name, myWallets)),
+    ...texts.map((name) => takerOf(name, archived, names)),
+  ].find(Boolean);
 }

@@ -11,7 +11,7 @@ import {
   saveCategory,
 } from '@/spending/category-requests';
 import { deleteTransaction, saveTransaction } from '@/spending/txn-requests';
-import { fetchWallets, rebalanceWallet, saveWallet } from '@/spending/wallet-requests';
+import { archiveWallet, fetchWallets, rebalanceWallet, saveWallet } from '@/spending/wallet-requests';
 
 import { importRows } from './import-rows';
 import { parseMoneyLoverText } from './money-lover-file';
@@ -114,8 +114,40 @@ test('a newer file adds only what is new, also to wallets that were renamed or a
   const newer = [...file, '04/05/2024;Food;-1;;Pocket', '04/05/2024;Food;-2;;Old bank'];
   const { imported, skipped, balances } = await importFile(newer.join('\n'));
   expect({ imported, skipped }).toEqual({ imported: 2, skipped: 3 });
-  expect(balances).toMatchObject({ Purse: 69, 'Old bank': 43 });
+  // With new entries the archived wallet comes back: one made beside it would hold the same money.
+  expect(balances).toMatchObject({ Purse: 69, 'Former bank': 43 });
   expect(balances).not.toHaveProperty('Pocket');
+  expect(balances).not.toHaveProperty('Old bank');
+});
+
+test('an archived wallet that was empty goes on from there, and what was moved out of it does not come back', async () => {
+  const file = [
+    'Date;Category;Amount;Note;Wallet',
+    '01/04/2024;Initial Balance;50;;Moved',
+    '02/04/2024;Food;-5;;Moved',
+    '01/04/2024;Initial Balance;5;;Spent',
+    '02/04/2024;Food;-5;;Spent',
+  ];
+  await importFile(file.join('\n'));
+  const target = await given(saveWallet({ id: null, name: 'Target', kind: 'cash', openingBalance: 0 }));
+  const { wallets } = await given(fetchWallets(me));
+  const [moved, spent] = ['Moved', 'Spent'].map((wanted) => wallets.find(({ name }) => name === wanted)!.id);
+  const transfer = {
+    id: null,
+    kind: 'transfer',
+    amount: 45,
+    occurredOn: today(),
+    note: '',
+    tags: [],
+  } as const;
+  await given(saveTransaction({ ...transfer, walletId: moved!, toWalletId: target }));
+  await given(archiveWallet(moved!));
+  await given(archiveWallet(spent!));
+  const on = today().split('-').toReversed().join('/');
+  const { balances } = await importFile(
+    [...file, `${on};Food;-2;;Moved`, `${on};Salary;100;;Spent`].join('\n'),
+  );
+  expect(balances).toMatchObject({ Moved: -2, Target: 45, Spent: 100 });
 });
 
 test('importing again doubles nothing when a wallet was archived and made anew, or has come back', async () => {
@@ -125,19 +157,17 @@ test('importing again doubles nothing when a wallet was archived and made anew, 
     '02/05/2023;Food;-5;;Returning',
   ];
   await importFile(file.join('\n'));
-  await home.sql("update hf_wallets set archived_at = now() where name = 'Returning'");
-  const own = await given(saveWallet({ id: null, name: 'Returning', kind: 'cash', openingBalance: 0 }));
+  const { wallets } = await given(fetchWallets(me));
+  const former = wallets.find(({ name }) => name === 'Returning')!.id;
+  await given(archiveWallet(former));
+  await given(saveWallet({ id: null, name: 'Returning', kind: 'cash', openingBalance: 0 }));
   for (let time = 0; time < 2; time += 1)
     expect(await importFile(file.join('\n'))).toMatchObject({ imported: 0, balances: { Returning: 0 } });
-  await home.sql('delete from hf_wallets where id = $1', [own]);
+  await given(archiveWallet(former, false));
   const newer = [...file, '03/05/2023;Food;-1;;Returning'].join('\n');
-  expect(await importFile(newer)).toMatchObject({ imported: 1, balances: { Returning: 44 } });
-  await home.sql(
-    "update hf_wallets set archived_at = null, name = 'Returning (2)' where name = 'Returning' and archived_at is not null",
-  );
   expect(await importFile(newer)).toMatchObject({
-    imported: 0,
-    balances: { Returning: 44, 'Returning (2)': 45 },
+    imported: 1,
+    balances: { Returning: 0, 'Returning (2)': 44 },
   });
 });
 

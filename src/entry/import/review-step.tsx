@@ -89,12 +89,11 @@ function Review({
           )}
         </Card>
       </View>
-      {landingsOf(plan.wallets, myWallets, separate, former.names).map((landing) => (
+      {landingsOf(plan.wallets, myWallets, separate, former.names, archivedWallets).map((landing) => (
         <WalletCard
           key={landing.wallet.name}
           landing={landing}
           rule={balanceRuleOf(landing, former, kept.get(landing.wallet.name))}
-          archived={Boolean(takerOf(landing.wallet.name, archivedWallets, former.names))}
           said={landing.into ? former.said.get(landing.into.id) : undefined}
           separate={separate.has(landing.wallet.name)}
           onSeparate={(apart) => onSeparate(landing.wallet.name, apart)}
@@ -158,8 +157,6 @@ function Issues({ issues }: { issues: readonly MlIssue[] }) {
 type WalletCardProps = {
   landing: MlLanding;
   rule: BalanceRule;
-  /** Whether an earlier import filled one that the person has archived since. */
-  archived: boolean;
   /** Until when entries are in what somebody has said it held. */
   said: string | undefined;
   separate: boolean;
@@ -167,14 +164,15 @@ type WalletCardProps = {
   onKeep: (keeps: boolean) => void;
 };
 
-function WalletCard({ landing, rule, archived, said, separate, onSeparate, onKeep }: WalletCardProps) {
+function WalletCard({ landing, rule, said, separate, onSeparate, onKeep }: WalletCardProps) {
   const t = useText();
   const dateText = useDateFormat();
   const { numUpTo } = useNumberFormat();
   const { money } = useApp();
   const { wallet, same, into } = landing;
+  const isArchived = Boolean(into?.archived_at);
   // What an earlier import made beside it takes this one too, without a choice.
-  const known = into ?? same;
+  const known = isArchived ? same : (into ?? same);
   const choosing = same !== undefined && known === same;
 
   function note(): string {
@@ -182,7 +180,6 @@ function WalletCard({ landing, rule, archived, said, separate, onSeparate, onKee
     if (into && rule === 'today') return t('flow.import.keepNote', { amount: money(into.balance) });
     if (into)
       return t('flow.import.mergeNote', { amount: money(wallet.total), date: dateText(wallet.lastDate) });
-    if (archived) return t('flow.import.archivedWallet');
     if (landing.name === wallet.name) return t('flow.import.newWallet');
     return t('flow.import.separateNote', { name: landing.name });
   }
@@ -209,6 +206,7 @@ function WalletCard({ landing, rule, archived, said, separate, onSeparate, onKee
           <Chip label={t('flow.import.separate')} active={separate} onPress={() => onSeparate(true)} />
         </View>
       )}
+      {isArchived && <Text style={styles.note}>{t('flow.import.archivedWallet')}</Text>}
       {into && (
         <View style={styles.chips}>
           <Chip label={t('flow.import.fileBalance')} active={rule === 'file'} onPress={() => onKeep(false)} />
